@@ -24,6 +24,7 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "headless/Widgets.h"
+#include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
@@ -284,9 +285,41 @@ static bool isThere(std::string_view name) {  // if only under other screens
   }
 }
 
+static bool isAsking() {  // and does nothing else
+  constexpr ptrdiff_t mostLines = 6;
+  const std::string shown = headless::show();
+  const auto top = headless::topmost(shown);
+  return top.find("?\"") != top.npos && std::ranges::count(top, '\n') <= mostLines;
+}
+
+// Who talks to the player hides the menu: its buttons aren't gone, and nobody has to answer.
+static bool hidesMenu() {
+  const auto screens = headless::openScreens();
+  const auto menu = lookUp(screens, "NewMainMenuPanel", &headless::OpenScreen::name);
+  return PlayerInfo::me().id && FBManager::IsMainCity() && !(menu && menu->shown);
+}
+
+// To a question that can be cancelled people also say yes or no, and to whoever talks to them the number of an answer.
+static std::optional<headless::Spot> answerMeant(std::string_view line) {
+  const bool isNumber = headless::isNumber(line);
+  if (isNumber ? !hidesMenu() || isToPress(line) : line != "yes" && line != "no") return {};
+  auto answers = headless::meant("", headless::Use::press);
+  std::erase_if(answers, [](const headless::Spot& spot) { return headless::widget(spot.node).toggle; });
+  if (isNumber) {
+    constexpr size_t few = 4;  // more are the keys of a pad
+    for (size_t i = 0; i < answers.size() && answers.size() <= few; ++i)
+      if (line == str(i + 1)) return answers[i];
+    return {};
+  }
+  const std::string no = ScriptCallHost::phrase("CANCEL");
+  if (answers.size() != 2 || (answers[0].name == no) == (answers[1].name == no)) return {};
+  return answers[(answers[0].name == no) == (line == "yes")];
+}
+
 // Whoever only says what they want to press needn't say so. That goes before half a command ("look at them"),
 // before one that fails or means a button to the letter ("level 21"), and before what developers do.
 void Commands::runOrPress(std::string_view line) {
+  if ((chosen_ = answerMeant(line))) return run(find(pressing), str(pressing, ' ', chosen_->name));
   const Command* command = named(line);
   const bool isOffered = command && command < offered().data() + offered().size();
   const bool isWhole = command && command->takes.empty() == (line == command->name);
@@ -330,13 +363,6 @@ std::string_view Commands::pressAllButLast(std::string_view digits) {
   return digits;
 }
 
-static bool isAsking() {  // and does nothing else
-  constexpr ptrdiff_t mostLines = 6;
-  const std::string shown = headless::show();
-  const auto top = headless::topmost(shown);
-  return top.find("?\"") != top.npos && std::ranges::count(top, '\n') <= mostLines;
-}
-
 // Whoever looks at one thing doesn't mean another that is offered to them below; else they read which one it is.
 static std::string offeredThing(const headless::Covered& offer) {
   const std::string thing = headless::firstWords(*headless::widget(offer.spots[0].node).parent);
@@ -349,17 +375,12 @@ static std::string offeredThing(const headless::Covered& offer) {
   return thing;
 }
 
-// Who talks to the player hides the menu: its buttons aren't gone, and nobody has to answer.
-static bool hidesMenu() {
-  const auto screens = headless::openScreens();
-  const auto menu = lookUp(screens, "NewMainMenuPanel", &headless::OpenScreen::name);
-  return PlayerInfo::me().id && FBManager::IsMainCity() && !(menu && menu->shown);
-}
-
 // Whoever plays by hand needn't close first what lies over it, unless that asks them something. A thing to use at once
 // they read wherever they are, and use it without leaving.
 std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless::Use use) {
   constexpr int most = 5;
+  const std::string place = headless::placeName();
+  const int64_t map = headless::scene().mapId;
   for (int closed = 0;; ++closed) try {
       auto spots = headless::meant(name, use);
       if (closed && spots.size() > 1) tellChanges();  // before they are asked which one
@@ -382,6 +403,8 @@ std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless:
             str(name, " isn't here", what.substr(std::min(what.find(';'), what.size())),
                 "; back leads to the menu"));
       if (closed) tellChanges();
+      if (map != headless::scene().mapId)  // as its last window did
+        throw std::invalid_argument(str("You have left ", place, "."));
       if (closed && isAsking()) throw std::invalid_argument("(First answer that.)");
       throw;
     }
@@ -605,8 +628,13 @@ void Commands::settle() {
   constexpr int rounds = 20;  // a game may ask its servers again and again
   exchange();
   for (int round = 0; round < rounds; ++round) {
-    pass(0.25);
-    if (!exchange()) return;
+    bool mapLoads;  // what was told meanwhile is heard only then
+    do {
+      mapLoads = GameSceneManager::IsLoading();
+      if (mapLoads && !byHand_) headless::clock::set(Clock::Now() + 0.25);
+      pass(0.25);
+    } while (mapLoads);
+    if (!exchange() && !GameSceneManager::IsLoading()) return;
   }
 }
 
@@ -797,9 +825,10 @@ void Commands::look(std::string_view at) {
   heading_.clear();
   const size_t most = std::exchange(mostRows_, watch_.screens().size());  // all of them
   const auto screens = headless::screensIn(watch_.screens());
-  const bool isAll = traces || at == "all" || std::ranges::none_of(screens, isWindow);
+  const bool isAll = traces || at == "all", hasWindow = std::ranges::any_of(screens, isWindow);
   for (auto screen : screens)
-    if (!isEmpty(screen) && (traces || !headless::isPicture(screen)) && (isAll || isWindow(screen)))
+    if (!isEmpty(screen) &&
+        (isAll ? traces || !headless::isPicture(screen) : isTold(screen) && (!hasWindow || isWindow(screen))))
       out_ << asTold(screen, screen) << "\n";
   mostRows_ = most;
 }

@@ -33,6 +33,7 @@ class Commands {
   std::string whereabouts() const;                   // "Mon 23:50, The market town"
 
   StandIn& servers() { return servers_; }
+  bool exchange();  // of records between the game and its servers; true when there were any
 
   // What the last command did that acts in the game.
   const headless::Happened& happened() const { return happened_; }
@@ -108,7 +109,6 @@ class Commands {
   void passQuickly(double seconds);
   void pass(double seconds);  // by hand the servers' clock goes on with the game's; in plays only by wait()
   void settle();              // lets everything happen that the last command set off
-  bool exchange();            // of records between the game and its servers; true when there were any
   void nameScreens();         // those without a title, by what led there
   void recognizeMenus();
   std::string silentGains();

@@ -123,12 +123,15 @@ static bool foldsForFights(std::string_view menu) {
 // The menu hides while somebody talks, and folds up for a fight. Whoever plays knows it when it is back.
 void Commands::recognizeMenus() {
   const bool arrives = map_ != headless::scene().mapId, isHome = FBManager::IsCity();
+  const bool opensWindow = std::ranges::any_of(
+      happened_.shown, [](const std::string& screen) { return !isEmpty(screen) && !isMenu(screen); });
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
     const std::string name(headless::nameOf(happened_.shown[i]));
     std::string& before = happened_.before[i];
+    if (isEmpty(happened_.shown[i]) && opensWindow) hidden_[name] = before;  // for as long as that covers it
     if (arrives && !isHome && foldsForFights(name) && !before.empty()) hidden_[name] = before;
     else if (const auto known = hidden_.find(name);
-             known != hidden_.end() && (before.empty() || (arrives && isHome)))
+             known != hidden_.end() && (isEmpty(before) || (arrives && isHome)))
       before = known->second;
   }
   for (const std::string& screen : happened_.gone)

@@ -1,13 +1,19 @@
 #include "core/message.h"
 
+#include <deque>
+
+#include "core/For.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/Trail.h"
+#include "core/arrival.h"
 #include "core/codec.h"
 #include "core/lookUp.h"
 #include "core/print.h"
 #include "core/requests.h"
 #include "core/safeText.h"
+#include "core/timer.h"
+#include "host/GameSceneManager.h"
 #include "host/Networker.h"
 
 namespace {
@@ -38,12 +44,22 @@ struct Receivers {
   HandlerList<const void*> handlers;
 };
 
+struct Arrival {
+  const RecordType* type;
+  RecordType::Made record;
+  bool isWhole;
+  bool tellsMissed;
+  double time;
+};
+
 struct State {
   std::unordered_map<uint16_t, Receivers> receivers;
+  const Arrival* handled = nullptr;
   std::set<uint16_t> unheard;  // noted in the log
   bool hostSchemas = false;
 };
 ModuleState<State> state;
+AccountState<std::deque<Arrival>> kept;  // until the map is there
 
 Receivers* find(uint16_t id) { return lookUp(state->receivers, id); }
 
@@ -138,29 +154,75 @@ int64_t handlers() {
   return count;
 }
 
-Value hook(uint16_t id) {
-  if (!id) return {};
+namespace {
+
+Arrival arrived(const RecordType& type) {
+  auto record = type.make();
+  const bool isWhole = fillFromHost(type.shape, record.get());
+  return {&type, std::move(record), isWhole, Networker::NetIsConnection(), timer::time()};
+}
+
+bool hear(const Arrival& arrival) {
+  const RecordType& type = *arrival.type;
+  const uint16_t id = type.id;
+  const For now(state->handled, &arrival);  // another one may arrive in the middle
   requests::arrives(id);
   Receivers* receivers = find(id);
   const bool isHeard = receivers && !receivers->handlers.empty();
-  const RecordType* type = findRecord(id);
-  if (!isHeard && type && state->unheard.insert(id).second)
-    print("nobody hears " + std::string(type->name()));
-  if (!type || (!isHeard && !requests::awaits(id))) return requests::letGo(id), false;
+  if (!isHeard && state->unheard.insert(id).second) print("nobody hears " + std::string(type.name()));
+  if (!isHeard && !requests::awaits(id)) return requests::letGo(id), false;
 
-  Trail trail("message", type->name());
-  auto record = type->make();
-  const bool isWhole = fillFromHost(type->shape, record.get());
-  if (!isWhole) print_e("a record that is no " + std::string(type->name()) + " was refused");
-  const bool isHandled = isWhole && isHeard;
-  requests::take(*type, record.get(), isWhole, [&] {
+  Trail trail("message", type.name());
+  if (!arrival.isWhole) print_e("a record that is no " + std::string(type.name()) + " was refused");
+  const bool isHandled = arrival.isWhole && isHeard;
+  requests::take(type, arrival.record.get(), arrival.isWhole, [&] {
     if (!isHandled) return;
-    receivers->handlers.run(record.get());
+    receivers->handlers.run(arrival.record.get());
     requests::wasHeard(id);
     iochandler::emit(heard);
   });
   return isHandled;
 }
+
+// It lets the player in, or tells that all is known again which may have got lost with the old connection.
+bool endsTheOld(const Arrival& arrival) {
+  static const RecordType* const entry = findRecord("GS2U_RequestEnterMapResult");
+  return arrival.type == entry &&
+         (arrival.tellsMissed || !requests::saysNo(entry->shape, arrival.record.get()));
+}
+// The loading screen may wait for the first, and whoever is thrown out sees no other map.
+bool isHeardAtOnce(const Arrival& arrival) {
+  static constexpr std::string_view atOnce[] = {"GS2U_EnterMapResult", "GS2U_KickMe"};
+  return contains(atOnce, arrival.type->name());
+}
+
+}  // namespace
+
+void hearKept() {
+  while (!kept->empty()) {
+    const Arrival next = std::move(kept->front());
+    kept->pop_front();
+    hear(next);
+  }
+}
+
+Value hook(uint16_t id) {
+  if (!id) return {};
+  const RecordType* type = findRecord(id);
+  if (!type) return false;
+  Arrival arrival = arrived(*type);
+  // What the player owns has to be known before their first map shows.
+  const bool isOnTheWay = GameSceneManager::IsLoading() && GameSceneManager::mapId();
+  if (!isOnTheWay || endsTheOld(arrival)) hearKept();
+  else if (!isHeardAtOnce(arrival)) {
+    kept->push_back(std::move(arrival));
+    return !nilreg(id);
+  }
+  return hear(arrival);
+}
+
+double age() { return state->handled ? std::max(timer::time() - state->handled->time, 0.0) : 0; }
+bool tellsMissed() { return state->handled ? state->handled->tellsMissed : Networker::NetIsConnection(); }
 
 namespace {
 

@@ -4,12 +4,14 @@
 #include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/agreed.h"
+#include "core/arrival.h"
 #include "core/codec.h"
 #include "core/elsewhere.h"
 #include "core/helper.h"
 #include "core/late.h"
 #include "core/lookUp.h"
 #include "core/str.h"
+#include "host/GameSceneManager.h"
 #include "host/Networker.h"
 #include "host/Texts.h"
 
@@ -331,9 +333,14 @@ void ask(Packed record, const Awaited& awaited, After after) {
 
 // What has to be over first: of a kind one goes out at a time. Of those that are meant one by one, only the one that the
 // server may have refused holds back its like.
+// All that leads to another map is of one kind until it is answered: whoever pays for two gets one.
 const Request* before(const Packed& record, const Awaited& awaited) {
+  static const RecordType* const wayIn = findRecord("GS2U_RequestEnterMapResult");
+  const bool leadsAway = wayIn && awaited.reply == wayIn->id;
   return latestUnderWay([&](const Request& request) {
-    if (!request.awaited.costs || request.record.type != record.type) return false;
+    if (!request.awaited.costs) return false;
+    if (request.record.type != record.type)
+      return leadsAway && request.awaited.reply == awaited.reply && request.stage == waits;
     const bool isDoubted = request.stage == doubted;
     return (isDoubted && request.asks(record)) || !(awaited.each || (request.awaited.each && isDoubted));
   });
@@ -421,7 +428,7 @@ bool spend(Packed record, const Awaited& awaited, After after) {
 
 // They come in the order of the requests; late ones are taken for requests that have been given up.
 Request* findAnswered(uint16_t reply, const void* record) {
-  if (state->requests.empty() || Networker::NetIsConnection()) return nullptr;  // that tells what was missed
+  if (state->requests.empty() || tellsMissed()) return nullptr;
   Request* late = nullptr;
   for (Request& request : state->requests) {
     const auto isMine = request.awaited.answers;
@@ -449,14 +456,6 @@ Answered take(Request& request) {
   return answered;
 }
 
-// Nearly every answer tells it by a code of its own, or by its result.
-bool saysNo(const Shape& shape, const void* record) {
-  auto code = std::ranges::find_if(
-      shape.fields, [](std::string_view name) { return name.starts_with("m_err"); }, &Field::name);
-  const Field* told = code != shape.fields.end() ? &*code : shape.find("m_result");
-  return told && told->kind < Kind::f32 && wholeOf(*told, record);
-}
-
 // Whether news has told what the requests that await it have changed.
 bool takeNews(uint16_t id, const auto& isTold) {
   bool any = false;
@@ -475,6 +474,14 @@ bool takeNews(uint16_t id, const auto& isTold) {
 }  // namespace
 
 namespace requests {
+
+// Nearly every answer tells it by a code of its own, or by its result.
+bool saysNo(const Shape& shape, const void* record) {
+  auto code = std::ranges::find_if(
+      shape.fields, [](std::string_view name) { return name.starts_with("m_err"); }, &Field::name);
+  const Field* told = code != shape.fields.end() ? &*code : shape.find("m_result");
+  return told && told->kind < Kind::f32 && wholeOf(*told, record);
+}
 
 void arrives(uint16_t id) {
   static const RecordType* const refusal =
@@ -662,10 +669,15 @@ void clearcache() {
 }
 
 void update(double frameTime) {
+  const bool mapLoads = GameSceneManager::IsLoading();
+  if (!mapLoads) hearKept();
+  // A phone that has slept wakes with one long frame, and what was answered meanwhile comes with the next.
+  constexpr double longest = 1;
+  const double passed = mapLoads ? 0 : std::min(frameTime, longest);
   for (Request& request : state->requests) {
-    request.left -= frameTime;
+    request.left -= passed;
     if (request.isAhead) request.isAhead = Networker::NetIsConnection();
-    if (!request.place || !request.place->framesToSettle) continue;
+    if (mapLoads || !request.place || !request.place->framesToSettle) continue;
     --request.place->framesToSettle;
     request.place->settled = state->place;
   }

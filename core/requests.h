@@ -15,6 +15,7 @@ void letGo(uint16_t id);    // nobody is held up for it any longer
 // It may answer a request: what follows that runs after all who hear the record.
 void take(const RecordType& type, const void* record, bool isWhole, const Callback<>& handle);
 void wasHeard(uint16_t id);
+bool saysNo(const Shape& shape, const void* record);  // by its error code or result
 
 }  // namespace requests
 }  // namespace message

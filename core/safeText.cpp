@@ -6,10 +6,12 @@
 
 namespace {
 
+constexpr std::string_view colourEnd = "</color>";
+
 // How long the colour tag is that the text begins with; 0 without one.
 size_t colourTag(std::string_view text) {
-  constexpr std::string_view open = "<color=", close = "</color>";
-  if (text.starts_with(close)) return close.size();
+  constexpr std::string_view open = "<color=";
+  if (text.starts_with(colourEnd)) return colourEnd.size();
   if (!text.starts_with(open)) return 0;
   size_t end = open.size();
   while (end < text.size() && (text[end] == '#' || std::isalnum(static_cast<unsigned char>(text[end]))))
@@ -29,19 +31,24 @@ size_t control(std::string_view text) {
 std::string safeText(std::string_view text) {
   constexpr auto isPlain = [](unsigned char c) { return c >= ' ' && c != '<' && c != 127 && c != 0xC2; };
   std::string made;
+  int64_t open = 0;
   for (;;) {
     const auto plain = static_cast<size_t>(std::ranges::find_if_not(text, isPlain) - text.begin());
     made += text.substr(0, plain);
     text.remove_prefix(plain);
-    if (text.empty()) return made;
+    if (text.empty()) break;
     size_t dropped = control(text), kept = dropped ? 0 : 1;
     if (text[0] == '<' && !(kept = colourTag(text))) {
       dropped = 1;
       made += "＜";  // looks the same and opens no tag
+    } else if (text[0] == '<') {
+      open = text[1] == '/' ? std::max<int64_t>(open - 1, 0) : open + 1;
     }
     made += text.substr(0, kept);
     text.remove_prefix(dropped + kept);
   }
+  for (; open > 0; --open) made += colourEnd;  // or it would colour what follows
+  return made;
 }
 
 namespace {

@@ -11,12 +11,13 @@
 #include "core/message.h"
 #include "core/print.h"
 #include "host/Clock.h"
+#include "host/GameSceneManager.h"
 #include "host/Memory.h"
 
 namespace timer {
 namespace {
 
-// Calls that wait for their moment, in the order they came.
+// Calls that wait for their moment, in the order of these: after a pause many are due at once.
 class Waiting {
  public:
   explicit Waiting(const char* kind) : kind_(kind) {}
@@ -28,6 +29,9 @@ class Waiting {
   bool holds(std::string_view tag) { return find(tag); }
   void add(double at, Function<void()> run, std::string_view tag) {
     calls_.push_back({at, std::move(run), std::string(tag)});
+    if (running_) return;
+    const auto last = calls_.end() - 1;
+    std::rotate(std::ranges::upper_bound(calls_.begin(), last, at, {}, &Call::at), last, calls_.end());
   }
   void cancel(std::string_view tag) {
     Call* call = find(tag);
@@ -40,7 +44,8 @@ class Waiting {
   template <class IsDue>
   void run(IsDue isDue) {
     running_ = true;
-    for (size_t i = 0, count = calls_.size(); i < std::min(count, calls_.size()); ++i) {
+    const size_t count = calls_.size();
+    for (size_t i = 0; i < std::min(count, calls_.size()); ++i) {
       if (!calls_[i].run || !isDue(calls_[i].at)) continue;
       Call call = std::exchange(calls_[i], {});
       Trail trail(kind_, call.tag);
@@ -50,7 +55,9 @@ class Waiting {
         print_e(failure());
       }
     }
+    const bool hasMore = calls_.size() > count;
     std::erase_if(calls_, [](const Call& call) { return !call.run; });
+    if (hasMore) std::ranges::stable_sort(calls_, {}, &Call::at);
     running_ = false;
   }
 
@@ -129,13 +136,15 @@ void update(double frameTime) {
   if (state->clock == 0) state->clock = std::floor(Clock::Now());
   state->clock += frameTime;
   message::update(frameTime);
+  const bool mapIsThere = !GameSceneManager::IsLoading();  // until then nothing runs, but time passes
   if (!state->delays.empty())
     state->delays.run([=](double& left) {
-      if (left <= 0) return true;
+      if (left <= 0 && mapIsThere) return true;
       left -= frameTime;
       return false;
     });
-  if (!state->ofDay.empty()) state->ofDay.run([now = getDayTime()](double at) { return at <= now; });
+  if (mapIsThere && !state->ofDay.empty())
+    state->ofDay.run([now = getDayTime()](double at) { return at <= now; });
   state->sincePush += frameTime;
   if (state->sincePush > 1) {
     state->sincePush = 0;

@@ -7,6 +7,7 @@
 namespace headless {
 
 struct Engine {
+  double map = 0;                      // seconds that each map takes to load
   double loading = 0;                  // seconds until a screen that opens later is there
   double late = 0;                     // seconds that each animation takes longer
   bool reusesRows = false;             // a list that is filled anew hands out its rows in another order

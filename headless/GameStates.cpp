@@ -6,10 +6,12 @@
 #include "core/HandlerList.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/str.h"
 #include "core/timer.h"
 #include "headless/Battle.h"
 #include "headless/Buffs.h"
+#include "headless/Engine.h"
 #include "headless/Equipment.h"
 #include "headless/Frame.h"
 #include "headless/Networker.h"
@@ -33,6 +35,8 @@ namespace {
 struct State {
   std::string_view running;  // path of its module
   int64_t loading = 0;       // a map
+  double loaded = 0;         // when that is there
+  bool isCovered = false;    // until then, by the loading screen
   bool loadingGuide = false;
   bool loggedIn = false;
   Scene scene;
@@ -53,8 +57,18 @@ void enter(std::string_view module) {
   for (auto step : {"init_script", "init", "start"}) run(step);
 }
 
-void loaded() {
+// There is nothing to watch without an engine. The server may refuse, and nothing else leads out of there.
+void leaveGuide() {
+  constexpr double pause = 3;
+  if (state->scene.guide && !state->loading)
+    message::followPress([] { callFeature("FBManager.U2GS_RequestEnterMap"); }, {.otherwise = [] {
+                           timer::Delay(pause, leaveGuide, "leaveGuide");
+                         }});
+}
+
+void load() {
   if (!state->loading) return;
+  if (elapsed() < state->loaded) return ScriptCallHost::PostCallScriptFunction(load);
   if (state->scene.mapId != state->loading) startFight();
   state->scene.mapId = std::exchange(state->loading, 0);
   state->scene.guide = state->loadingGuide;
@@ -63,6 +77,7 @@ void loaded() {
   callFeature("UITriggerManager.hideInMainMenu");  // the figure has left the place where it stood
   const bool inCity = ScriptCallHost::GetCurrentSceneMapAI() == MapAi::mainCity;
   enter(inCity ? "gamestate/MainCityState" : "gamestate/BattleSceneState");
+  state->isCovered = false;
   if (!inCity) {  // the host's own screen of the fight, which features add buttons to once it is there
     UIScene battle = ScriptCallHost::TryOpenUIScene("BattleBasePanel", UISceneChainDef::MainBottomChain);
     if (battle) {
@@ -78,8 +93,7 @@ void loaded() {
   showBuffButton();
   callFeature("FourSeaEscortManager.CheckIfAutoGoEscort");
   callFeature("GuideManager.CheckGuideByMapId", {state->scene.mapId});
-  if (state->scene.guide)  // there is nothing to watch without an engine
-    ScriptCallHost::PostCallScriptFunction([] { callFeature("FBManager.U2GS_RequestEnterMap"); });
+  if (state->scene.guide) ScriptCallHost::PostCallScriptFunction(leaveGuide);
 }
 
 }  // namespace
@@ -122,6 +136,7 @@ void GameStates::BackToLogin() {
     }
     headless::net::leaveGameServer();
     state->loading = 0;
+    state->isCovered = false;
     state->scene = {.asked = std::move(state->scene.asked)};
     headless::tasks() = {};
     headless::equipment().worn.clear();
@@ -133,14 +148,17 @@ void GameStates::BackToLogin() {
 void GameSceneManager::LoadScene(int64_t mapId, bool guide, double x, double y) {
   startAt({x, y});
   state->loading = mapId;
+  state->loaded = headless::elapsed() + headless::engine.map;
+  state->isCovered = headless::engine.map > 0;
   state->scene.totalWave = state->scene.curWave = 0;
   state->loadingGuide = guide;
-  ScriptCallHost::PostCallScriptFunction(&headless::loaded);
+  ScriptCallHost::PostCallScriptFunction(headless::load);
 }
 void GameSceneManager::ChangeMap(int64_t, int64_t mapId) {
   callFeature("FBManager.U2GS_RequestEnterMap", {mapId});
 }
 int64_t GameSceneManager::mapId() { return state->scene.mapId; }
+bool GameSceneManager::IsLoading() { return state->isCovered; }
 bool GameSceneManager::IsGuideScene() { return state->scene.guide; }
 bool GameSceneManager::IsDemonSquareGuid() { return state->scene.demonSquareGuide; }
 bool GameSceneManager::IsBattleFieldGuide() { return state->scene.battlefieldGuide; }

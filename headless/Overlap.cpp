@@ -6,6 +6,7 @@
 #include "headless/Widgets.h"
 #include "host/UIManager.h"
 #include "screens/Asks.h"
+#include "screens/Rests.h"
 #include "screens/tabs.h"
 
 namespace headless {
@@ -109,10 +110,10 @@ std::set<std::string> openQuestions() {
   return all;
 }
 
-bool readFirst(UIScene screen) {
+bool readFirst(UIScene screen, Node button) {
   const auto isUnread = [=] {
     const auto question = dynamic_cast<const Asks*>(screen.script());
-    return question && question->isUnread();
+    return (question && question->isUnread()) || rests(button);
   };
   if (!isUnread()) return true;
   const auto before = openQuestions();

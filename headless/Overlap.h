@@ -15,8 +15,8 @@ std::string questionOn(UIScene scene);  // with answers to choose from; empty: i
 std::set<std::string> openQuestions();  // of all screens that show
 // The name of the screen that lies over this one, so that the player can't press it; empty: they can.
 std::string coveredBy(UIScene scene);
-// Whoever reads a question before they answer needs a moment. False: by then something else shows in its place.
-bool readFirst(UIScene screen);
+// Whoever reads what they press needs a moment where that has just changed. False: by then something else is asked.
+bool readFirst(UIScene screen, Node button = {});
 bool pressBack();  // the back key goes to the topmost screen that can be pressed; true: it had a use for it
 
 }  // namespace headless

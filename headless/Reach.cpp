@@ -313,7 +313,8 @@ void tap(Node part, std::string_view name) {
 }
 
 void readAndTap(Node part, std::string_view name) {
-  if (!readFirst(UIScene(screenOf(widget(part)).node.key())))
+  const Widget& button = *takesTap(widget(part));
+  if (!readFirst(UIScene(screenOf(button).node.key()), button.node) || !part)
     throw std::invalid_argument(str(name, " has gone: something else is asked by now"));
   tap(part, name);
 }
@@ -376,10 +377,13 @@ std::vector<Spot> calledAlike(
   return yields ? std::vector<Spot>() : spots;
 }
 
-// A tab that is chosen already would do nothing: the main screen's button of that name is meant.
+// A tab that is chosen already would do nothing: the main screen's button of that name is meant, unless that is one of
+// the chat's, which are called as its tabs are.
 bool isMeantBelow(std::span<const OpenScreen> onTop, std::span<const OpenScreen> covered, const Typed& name) {
   const auto above = nearest(onTop, name, isControl), below = nearest(covered, name, isControl);
+  const auto isOfChat = [](const Reached& one) { return screenOf(*one.widget).name == "Chat_MiniPanel"; };
   return below.fit == Fit::exact && areBesideTheMap(below) && !above.all.empty() &&
+         std::ranges::none_of(below.all, isOfChat) &&
          std::ranges::all_of(above.all, [](const Reached& one) { return isChosenTab(*one.widget); });
 }
 

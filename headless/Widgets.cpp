@@ -4,6 +4,7 @@
 #include "core/helper.h"
 #include "headless/Captions.h"
 #include "headless/Engine.h"
+#include "headless/Frame.h"
 #include "headless/Looks.h"
 #include "headless/Prefabs.h"
 #include "host/ItemCells.h"
@@ -28,6 +29,7 @@ struct Running {
   Callback<> end = {};
   std::string format = {};
   Node::Timer timer = Node::Timer::minutes;
+  int64_t frame = frameNumber();  // in which it was set
 };
 
 struct Slot {
@@ -273,8 +275,10 @@ void updateWidgets(double dt) {
   std::erase_if(state->running, [&](Running& what) {
     if (what.node.key() && !what.node) return true;
     if (what.kind == Running::animation && what.node && !what.node.isActive()) return true;  // it never ends
+    const bool counts = what.kind == Running::countDown;
+    if (counts && what.frame == frameNumber()) return false;  // it begins with the next
     what.left -= dt;
-    if (what.kind == Running::countDown) writeTimeLeft(what);
+    if (counts) writeTimeLeft(what);
     if (what.left > 0) return false;
     ended.push_back(what.end);
     return true;

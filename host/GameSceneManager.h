@@ -17,11 +17,13 @@ namespace GameSceneManager {
 // Loads a map and brings the player to that place. Once it has loaded, its game state runs.
 void LoadScene(int64_t mapId, bool guide, double x, double y);
 void ChangeMap(int64_t reason, int64_t mapId);  // asks the server to bring the player there
-int64_t mapId();                                // the loaded one; 0 before the first
-bool IsLoading();                               // the loading screen covers the game
-bool IsGuideScene();                            // the map that teaches the game
-bool IsDemonSquareGuid();                       // the demon square is shown as a guide, and so is
-bool IsBattleFieldGuide();                      // the battlefield
+int64_t mapId();                                // the loaded one; 0 before the first since the login
+// The loading screen covers the game, from within LoadScene until the map's state has begun. What the server tells
+// meanwhile is heard only then, but for GS2U_EnterMapResult: the loading screen waits for no other record.
+bool IsLoading();
+bool IsGuideScene();        // the map that teaches the game
+bool IsDemonSquareGuid();   // the demon square is shown as a guide, and so is
+bool IsBattleFieldGuide();  // the battlefield
 
 void SetBaseProp(Entity entity, std::string_view attribute, int64_t value);
 void CheckEntity(Entity entity);  // anew, whether it is friend or foe

@@ -1,37 +1,30 @@
 #include "screens/Asks.h"
 
-#include <algorithm>
-
 #include "core/ModuleState.h"
 #include "screens/Page.h"
+#include "screens/reading.h"
 
 namespace {
 
-constexpr double toRead = 0.4;
-
 struct Latest {
-  int64_t press = 0;
-  double rests = 0;  // seconds until whatever has opened since is read
+  double answer = -1;  // on any of them
 };
 ModuleState<Latest> latest;
 
 }  // namespace
 
-bool Asks::isUnread() const { return latest->rests > 0 && opened_ == latest->press; }
+bool Asks::isUnread() const { return !reading::hasBeenSince(answerBefore_); }
 bool Asks::takesPress() {
   if (isUnread()) return false;
-  *latest = {latest->press + 1, toRead};
+  answersItself();
   return true;
 }
+void Asks::answersItself() { latest->answer = reading::now(); }
 
 void Asks::opens(Page& screen) {
-  if (auto question = dynamic_cast<Asks*>(&screen)) question->opened_ = latest->press;
+  if (auto question = dynamic_cast<Asks*>(&screen)) question->answerBefore_ = latest->answer;
 }
 bool Asks::takesPress(Page& screen) {
   auto question = dynamic_cast<Asks*>(&screen);
   return !question || question->takesPress();
-}
-void Asks::pass(double seconds) {
-  constexpr double aPicture = 0.1;  // however long it stood still, the player has seen no more
-  latest->rests -= std::min(seconds, aPicture);
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 class Page;
 
@@ -18,16 +17,17 @@ class Asks {
   //   node.onPress(whileHere([this] { if (takesPress()) answer(); }));
   bool takesPress();
 
+  void answersItself();  // its time is over, and the player may be about to press it
+
   static void opens(Page& screen);  // also said by whoever asks the next question on the same screen
 
   // For the ground, which also asks screens that aren't such.
   static bool takesPress(Page& screen);
-  static void pass(double seconds);
 
  protected:
   Asks() = default;
   ~Asks() = default;
 
  private:
-  int64_t opened_ = 0;  // behind that press
+  double answerBefore_ = -1;  // it opened
 };

@@ -28,7 +28,7 @@ class Offers {
     erase_if(offers_, isOver);
     if (offers_.size() >= most) offers_.erase(offers_.begin());
     offers_.push_back({std::move(record), end});
-    if (ended && end < forever) timer::Delay(end - timer::time(), ended);
+    if (ended && end < forever) awaitEnd(end, ended);
   }
   bool empty() const { return !first(); }
   const Record* first() const {
@@ -96,6 +96,14 @@ class Offers {
   }
 
  private:
+  static void awaitEnd(
+      double end, const Callback<>& ended) {  // by the clock, which goes on while a phone sleeps
+    timer::Delay(std::clamp(end - timer::time(), 0., 1.), [end, ended] {
+      if (end <= timer::time()) ended();
+      else awaitEnd(end, ended);
+    });
+  }
+
   struct Answer {
     const void* yes = nullptr;  // the last one
     bool isOnItsWay = false, isHeard = false;

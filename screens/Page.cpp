@@ -10,9 +10,11 @@
 #include "core/elsewhere.h"
 #include "core/print.h"
 #include "core/timer.h"
+#include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/Asks.h"
+#include "screens/Rests.h"
 #include "screens/RowCells.h"
 #include "screens/Screen.h"
 #include "screens/Visited.h"
@@ -297,7 +299,12 @@ Trait Page::pressed(Function<void()> handler, bool leadsOut) {
     if (Asks::takesPress(*screen)) handler();
   };
   return {
-      .bind = [press = whileHere(press)](Node node) { node.onPress(press); },
+      .bind =
+          [press = whileHere(press)](Node node) {
+            node.onPress([press, node] {
+              if (!rests(node)) press();
+            });
+          },
       .quit = leadsOut ? handler : nullptr};
 }
 
@@ -414,6 +421,7 @@ struct Count {
 Trait Page::counting(std::string textKey, Function<double()> secondsLeft, Node::Timer timer, Callback<> end) {
   const auto count = std::make_shared<Count>();
   const Callback<> ended = [count, end] {
+    if (GameSceneManager::IsLoading()) return;  // the screen closes with the old map, or is drawn anew
     if (std::exchange(count->runs, false)) end();
   };
   auto draw = [=, this](Node node) {

@@ -12,6 +12,7 @@
 #include "screens/Followed.h"
 #include "screens/Visited.h"
 #include "screens/loading.h"
+#include "screens/reading.h"
 #include "screens/tabs.h"
 
 namespace {
@@ -170,7 +171,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         if (!isShown()) shows();
         break;
       case SceneStep::update:
-        if (!shown.empty() && this == shown.front()) Asks::pass(dt);  // one of them each frame
+        if (!shown.empty() && this == shown.front()) reading::pass(dt);  // one of them each frame
         update(dt);
         rests_ -= dt;
         if (isDatedOften_ && rests_ <= 0) {

@@ -50,6 +50,7 @@ int64_t leaving = 0, returning = 0;  // how often, one in another
 bool leavesForGood = false;
 int64_t lowest = 0;       // of the detours from which screens came back
 int64_t returns = 0;      // so often somebody was led back
+int64_t bringsBack = 0;   // the detour whose screens show again, one by one
 bool isReplaced = false;  // what closes makes room for itself: its tabs close with it, and open anew
 UIScene hides, shows;     // the one that is being left; that comes back
 constexpr int64_t none = INT64_MAX;
@@ -59,8 +60,32 @@ const detours::Step* step = nullptr;  // of the screen whose enable() or disable
 auto find(UIScene scene) { return std::ranges::find(state->left, scene, &Left::scene); }
 bool isLeft(UIScene scene) { return find(scene) != state->left.end(); }
 
+// What a screen closes as it hides, such as a picture behind it, is covered or left with it. It comes back with that
+// screen, and ends with it.
+struct TakenAlong {
+  UIScene what, by;
+};
+ModuleState<std::vector<TakenAlong>> takenAlong;
+
+std::vector<UIScene> takenBy(UIScene screen) {
+  std::vector<UIScene> all;
+  for (const auto& [what, by] : *takenAlong)
+    if (by == screen && what) all.push_back(what);
+  return all;
+}
+void closeForGood(UIScene scene);
+void closeTakenBy(UIScene screen) {
+  const std::vector<UIScene> all = takenBy(screen);
+  std::erase_if(*takenAlong, [=](const TakenAlong& one) { return one.by == screen; });
+  for (UIScene one : all) {
+    std::erase_if(state->left, [=](const Left& left) { return left.scene == one; });
+    closeForGood(one);
+  }
+}
+
 // Its script lives until the next frame, and hears nothing more.
 void closeForGood(UIScene scene, const Callback<>& close) {
+  closeTakenBy(scene);
   SceneScript* script = scene ? scene.script() : nullptr;
   close();
   if (script) script->run(SceneStep::disable, 0);
@@ -75,7 +100,10 @@ void hide(UIScene scene) {
 }
 
 // What is only covered is hidden already: it hears that the player goes away.
-bool isHere(UIScene scene) { return scene && (scene.isActive() || isCovered(scene)); }
+bool isHere(UIScene scene) {
+  return scene &&
+         (scene.isActive() || isCovered(scene) || std::ranges::count(*takenAlong, scene, &TakenAlong::what));
+}
 void goAwayFrom(UIScene scene) {
   const bool wasCovered = !scene.isActive();
   hide(scene);
@@ -83,13 +111,18 @@ void goAwayFrom(UIScene scene) {
   if (SceneScript* script = wasCovered ? scene.script() : nullptr) script->run(SceneStep::disable, 0);
 }
 
-// With its tabs: it neither hides nor shows those by itself then.
+// With its tabs, and with what it took along as it was covered: it neither hides nor shows those by itself then.
 void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
   std::vector<UIScene> together{scene};
-  for (size_t i = 0; i < together.size(); ++i)
+  auto add = [&](UIScene one) {
+    if (!std::ranges::count(together, one)) together.push_back(one);
+  };
+  for (size_t i = 0; i < together.size(); ++i) {
     for (bool shows : {true, false})
       for (UIScene tab : tabs::of(together[i], shows))
-        if (isHere(tab) && !std::ranges::count(together, tab)) together.push_back(tab);
+        if (isHere(tab)) add(tab);
+    for (UIScene one : takenBy(together[i])) add(one);
+  }
   ++latestGroup;
   std::erase_if(together, isLeft);
   for (UIScene one : together) state->left.push_back({one, one.name(), latestDetour, latestGroup, byItself});
@@ -131,6 +164,8 @@ void leaveOthers() {
 }
 void leaveCovered();
 void showOthers(int64_t detour) {  // from the lowest to the topmost
+  if (detour == bringsBack) return;
+  const For now(bringsBack, detour);
   while (true) {
     const auto next = std::find_if(state->left.rbegin(), state->left.rend(), [=](const Left& one) {
       return one.byItself && one.detour == detour;
@@ -238,8 +273,10 @@ void showCovered() {
       UIManager::ShowBeHideScene();
     }
     for (UIScene one : hidden)  // what its feature has hidden meanwhile doesn't come back
-      if (one && !one.isActiveSelf() && !isLeft(one) && !std::ranges::count(coverings->hidden, one))
+      if (one && !one.isActiveSelf() && !isLeft(one) && !std::ranges::count(coverings->hidden, one)) {
+        closeTakenBy(one);
         Visits::end(one);
+      }
   }
   if (guide->covers) hideTop(guide->fromChain, but);  // others had hidden more
 }
@@ -365,12 +402,17 @@ void closeCoveredTabs(UIScene screen) {
 }
 
 void close(UIScene screen) {
-  if (!screen || isTakenAlong(screen)) return;
+  if (!screen) return;
+  if (isTakenAlong(screen)) {
+    if (screen != step->screen) takenAlong->push_back({screen, step->screen});
+    return;
+  }
   const auto left = find(screen);
   const bool isLeft = left != state->left.end();
   if (screen == hides) {  // it always closes when it hides
     if (isLeft) state->left.erase(left);
   } else if (leaving) {
+    if (step && step->kind == Step::hides && step->screen) takenAlong->push_back({screen, step->screen});
     if (isLeft) return hide(screen);
     if (isHere(screen)) return leave(screen, false);
   } else if (isLeft) {
@@ -412,6 +454,10 @@ Step::Step(UIScene screen, Kind kind)
       isDetour(isCovered || screen == ::hides || screen == ::shows),
       before_(std::exchange(step, this)) {
   std::erase_if(coverings->hidden, [=](UIScene one) { return !one || one == screen; });
+  if (kind != hides)  // or somebody else has opened it
+    std::erase_if(*takenAlong, [=, this](const TakenAlong& one) {
+      return !one.what || one.by == screen || (one.what == screen && !isCovered);
+    });
   if (kind == hides && isCovered) coverings->hidden.push_back(screen);
 }
 Step::~Step() {

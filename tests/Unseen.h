@@ -8,3 +8,12 @@ void unseen(F happens) {
   happens();
   detours::uncover();
 }
+
+// The player goes elsewhere, and comes back.
+template <class F>
+void onADetour(F happens) {
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  happens();
+  way.back();
+}

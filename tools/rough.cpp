@@ -1,6 +1,6 @@
-// All plays on an engine as players have it: screens load late, animations end late, or never where they hide, lists
-// hand out rows again, a prefab lacks a node, an effect or model can't be loaded, and now and then a call fails. A press
-// that finds nothing is passed over. It fails on what no player should meet:
+// All plays on an engine as players have it: maps take up to ten seconds, screens load late, animations end late, or never
+// where they hide, lists hand out rows again, a prefab lacks a node, an effect or model can't be loaded, and now and then a
+// call fails. A press that finds nothing is passed over. It fails on what no player should meet:
 //
 //   crash    the game ends
 //   repeats  an error that the log holds for each frame
@@ -121,8 +121,14 @@ int main(int count, char** arguments) {
   walk::share(plays.size(), [&](size_t index) {
     way = plays[index];
     math::seed(1);
+    constexpr double maps[] = {3, 10, 0};
     headless::engine = {
-        .loading = 0.75, .late = 0.75, .reusesRows = true, .lacksOneIn = 60, .failsOneIn = 5000};
+        .map = maps[index % std::size(maps)],
+        .loading = 0.75,
+        .late = 0.75,
+        .reusesRows = true,
+        .lacksOneIn = 60,
+        .failsOneIn = 5000};
     Player().play(plays[index]);
   });
   return walk::printFound("left") != 0;

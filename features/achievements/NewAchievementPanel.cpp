@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "host/UITouchRotate.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/newDay.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/Prefabs/Attributes.h"
@@ -115,7 +116,8 @@ class Panel final : public PanelScript {
         {"Chosen/Attributes", copies(
                                   "Attribute", [this] { return attributesOf(chosen_); }, drawProperty)},
         {"Chosen/Btn_Wear", press(&Panel::wearOrTakeOff),
-         greyWhile([this] { return QueryAchiState(chosen_) == notOwned; })},
+         greyWhile([this] { return QueryAchiState(chosen_) == notOwned; }),
+         restsOnceChanged([this] { return QueryAchiState(chosen_) == worn; })},
         {"Chosen/Btn_Wear/Text", says([this] {
            return phrase(QueryAchiState(chosen_) == worn ? "Title_NewDesc2" : "Title_NewDesc1");
          })},

@@ -37,7 +37,9 @@ using namespace AiFridayMgr;
 namespace AiFridayHost {
 namespace {
 
-constexpr double patience = 30, longestWay = 60, pause = 30, askAgain = 10;  // seconds
+// Seconds. Those of the first two are counted as it plays: a phone that has slept brings no answer, and no map.
+constexpr int64_t patience = 30, longestWay = 60;
+constexpr double pause = 30, askAgain = 10;
 
 enum class Mode {
   chooses,   // by the map that the player stands on
@@ -52,7 +54,7 @@ enum class Mode {
 struct Reply {
   Subscription heard = {};
   bool came = false;
-  double until = 0;
+  int64_t until = 0;
 };
 
 // What a job has to know, and when to ask for it again.
@@ -72,7 +74,8 @@ struct Work {
   int64_t step = 0;
   int64_t tab = 0;   // whose settings count
   int64_t boss = 0;  // against which deaths count
-  double arrivesBy = 0, leavesBy = 0, restsUntil = 0;
+  int64_t arrivesBy = 0, leavesBy = 0;
+  double restsUntil = 0;
   Retry retry{askAgain};              // of what this step waits for
   std::unique_ptr<Reply> reply = {};  // that the next step waits for
   bool isWorthIt = false;             // it came to a fight, or whatever the job is for
@@ -91,7 +94,7 @@ struct Round {
   int64_t turn = 0;          // tells whether a job was sent elsewhere while it took a step
   int64_t tested = 0;        // the job that is asked whether it can be played
   bool asksToLeave = false;  // this step of the job wants the player out of the map
-  double answersBy = 0;
+  int64_t answersBy = 0;
 
   List<Asked> asked;
   std::set<int64_t> lostDungeons;
@@ -100,6 +103,7 @@ struct Round {
 struct State {
   List<Hosted> jobs;
   Round round;
+  int64_t seconds = 0;             // that it has played
   int64_t due = 0;                 // the job whose hours have begun
   std::set<int64_t> lostDungeons;  // of jobs, since the start, today
   double minute = 0;               // the last one
@@ -177,7 +181,7 @@ void forgetWait() {
 void work() {
   Round& round = now();
   if (round.work.reply && !round.work.reply->came) {
-    if (timer::time() >= round.work.reply->until) end(HostJob::nothingNow);
+    if (state->seconds >= round.work.reply->until) end(HostJob::nothingNow);
     return;
   }
   round.work.reply = {};
@@ -192,7 +196,7 @@ void work() {
   if (round.turn != turn || round.mode != Mode::works) return;
   if (!round.asksToLeave) round.work.leavesBy = 0;
   if (next <= 0) return end(next);
-  if (round.work.leavesBy && timer::time() >= round.work.leavesBy) return end(HostJob::nothingNow);
+  if (round.work.leavesBy && state->seconds >= round.work.leavesBy) return end(HostJob::nothingNow);
   if (std::exchange(round.work.step, next) != next) forgetWait();
   show(id);
 }
@@ -252,8 +256,8 @@ HostJob::Answer isAbleInTime(int64_t place) {
     round.answersBy = 0;
     return answer;
   }
-  if (!round.answersBy) round.answersBy = timer::time() + patience;
-  if (timer::time() < round.answersBy) return HostJob::later;
+  if (!round.answersBy) round.answersBy = state->seconds + patience;
+  if (state->seconds < round.answersBy) return HostJob::later;
   round.answersBy = 0;
   retryOf(jobAt(place)).failed();
   return HostJob::no;
@@ -444,6 +448,8 @@ void eachSecond() {
     Acting() { plays().acts = true; }
     ~Acting() { plays().acts = false; }
   } acting;
+  ++state->seconds;
+  if (inCity()) state->leaving.succeeded();
   if (now().mode == Mode::chooses) return choose();
   if (now().mode == Mode::mainTask) return goOnWithMainTask();
   eachMinute();
@@ -494,7 +500,7 @@ void atEnd(Callback<> call) {
 
 void await(uint16_t reply) {
   auto waits = std::make_unique<Reply>();
-  waits->until = timer::time() + patience;
+  waits->until = state->seconds + patience;
   waits->heard = message::subscribe(reply, [reply = waits.get()](const void*) { reply->came = true; });
   now().work.reply = std::move(waits);
 }
@@ -516,20 +522,22 @@ bool rested() { return timer::time() > now().work.restsUntil; }
 int64_t onceThere(bool isThere, int64_t next) {
   Round& round = now();
   if (isThere) return next;
-  if (!round.work.arrivesBy) round.work.arrivesBy = timer::time() + longestWay;
-  return timer::time() < round.work.arrivesBy ? round.work.step : 0;
+  if (!round.work.arrivesBy) round.work.arrivesBy = state->seconds + longestWay;
+  return state->seconds < round.work.arrivesBy ? round.work.step : 0;
 }
 bool mayAsk() { return now().work.retry.mayTry(); }
 bool leave() {
   Round& round = now();
   if (inCity()) {
     round.work.leavesBy = 0;
-    state->leaving.succeeded();
     return true;
   }
   round.asksToLeave = true;
-  if (!round.work.leavesBy) round.work.leavesBy = timer::time() + longestWay;
-  if (state->leaving.mayTry()) FBManager::U2GS_RequestEnterMap();
+  if (!round.work.leavesBy) round.work.leavesBy = state->seconds + longestWay;
+  if (state->leaving.isDue()) {
+    state->leaving.failed();  // until the player is in the city, whichever job asks
+    FBManager::U2GS_RequestEnterMap();
+  }
   return false;
 }
 

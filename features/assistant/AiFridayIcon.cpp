@@ -1,5 +1,6 @@
 #include "features/assistant/AiFridayHost.h"
 #include "features/assistant/HostJob.h"
+#include "host/GameSceneManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
@@ -27,7 +28,7 @@ class Icon final : public PanelScript {
     on(dotsChanged, [this] { redraw(); });
   }
   void secondUpdate() override {
-    if (IsHosted()) AiFridayHost::eachSecond();
+    if (IsHosted() && !GameSceneManager::IsLoading()) AiFridayHost::eachSecond();
   }
 
   static std::string doing() {

@@ -47,11 +47,14 @@ class Dialog final : public PanelScript, public Asks {
   }
   void awake() override { on(&Dialog::GS2U_HelperMopUpRet); }
   void enable() override {
+    if (hasEnded()) return Close();
     redrawsOn(pricesTold);
     on(sweepablesChanged, &Dialog::look);
     on(DemonicHuntingManager::countsChanged, &Dialog::look);
     look();
   }
+  // Whoever goes elsewhere ends the sweep of all.
+  bool hasEnded() const { return offer_.runs && !plays().sweeps; }
   // Runs come and go: on a new day, and while the player is away.
   void look() {
     const auto all = sweepables();
@@ -116,15 +119,18 @@ class Dialog final : public PanelScript, public Asks {
   }
   void pay(const SweepPlan& wanted) {
     auto prices = [this] { return std::pair(offer_.what.bought, offer_.what.free); };
-    PriceLadder::pay(
-        wanted.costs(),
-        whileHere(unlessChanged(
-            prices,
-            [this, wanted] {
-              isUnderWay_ = true;
-              sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
-            })),
-        wayBack());
+    auto goOn = whileHere(unlessChanged(prices, [this, wanted] {
+      isUnderWay_ = true;
+      sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
+    }));
+    auto agreed = unlessChanged(
+        [wanted] { return wanted.costs(); },
+        [this, wanted, goOn] { PriceLadder::pay(wanted.costs(), goOn, wayBack()); });
+    isUnderWay_ = true;  // until the shop has told what it takes now
+    renewPrices(wanted.goods(), whileHere([this, agreed] {
+                  isUnderWay_ = false;
+                  agreed();
+                }));
   }
   // Whoever is refused may want another number of runs.
   void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
@@ -142,6 +148,7 @@ class Dialog final : public PanelScript, public Asks {
  public:
   void Show(const SweepOffer& offer) {
     offer_ = offer;
+    if (hasEnded()) return Close();
     isUnderWay_ = usesCards_ = false;
     choose(offer.runs ? offer.runs : most());
     count_.turn(!offer.runs);

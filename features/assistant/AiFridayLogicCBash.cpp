@@ -77,7 +77,9 @@ class Run final : public PanelScript {
   }};
 
  public:
-  void Show(const DungeonSweep::Wanted& wanted) {
+  void Show(const Once<DungeonSweep::Wanted>& once) {
+    const DungeonSweep::Wanted wanted = once.take();
+    if (wanted.dungeons.empty()) return Close();  // another run has taken its place
     kind_ = wanted.kind;
     sweep_.begin(wanted);
   }

@@ -13,6 +13,7 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/tasks/TaskManager.h"
 
@@ -205,9 +206,10 @@ class Page final : public PanelScript {
     row.child("Rest").setActive(rest.count > 0);
     row.child("Rest/Cost").setInLineText(phrase("AutoExport122", rest.item, rest.count));
     row.child("Rest/Btn_Finish").setText(phrase("AssistantPlay_Text083"));
-    row.child("Rest/Btn_Finish").onPress(whileHere([this, finish = job.finishRest] {
+    row.child("Rest/Btn_Finish").onPress(whileHere([this, &job] {
       hasChosen_ = true;  // so that this job stays chosen while its state changes
-      if (finish) finish();
+      if (job.finishRest && job.restCosts)
+        pay(job.restCosts(), "AutoExport1248", unlessChanged(job.restCosts, job.finishRest), wayBack());
     }));
   }
   void remove(int64_t id) {

@@ -14,6 +14,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/hub/Rewards.h"
+#include "shared/dungeons/sweepTicket.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -38,13 +39,14 @@ AccountState<State> state;
 void takeDungeon(Sweepable& what, int64_t dungeonId) {
   what.dungeonId = dungeonId;
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
-  if (!row.CleanItem.empty()) what.ticket = {row.CleanItem[0][0], row.CleanItem[0][1]};
+  what.ticket = sweepTicket(dungeonId).value_or(Cost());
   what.gives = shownItems(row);
 }
 
 // The hardest dungeon of a tab that the player has mastered.
 bool fill(Sweepable& what, int64_t tab) {
   constexpr int64_t mastered = 3;
+  if (!AcquireManager::isOpenToday(tab)) return false;
   int64_t hardest = 0;
   for (const auto& dungeon : AcquireManager::dungeonsOf(tab))
     if (dungeon.m_star >= mastered) hardest = std::max(hardest, dungeon.m_dungeonID);
@@ -71,6 +73,7 @@ bool fillBoneYard(Sweepable& what) {
   return true;
 }
 bool fillArena(Sweepable& what) {
+  if (!ArenaManager::gate.isOpen()) return false;
   what.free = std::max<int64_t>(0, ArenaManager::GetCurArenaCount());
   what.buyable = ArenaManager::GetCanBuyArenaCount();
   what.ladder = ArenaManager::priceLadder;
@@ -88,6 +91,7 @@ bool fill(Sweepable& what) {
 
 struct Running {
   SweepPlan plan;
+  Cost tickets = plan.priceOfTickets(), potion = plan.priceOfPotion();  // what the player was told
   bool hasEnded = false;
 };
 using Sweep = std::shared_ptr<Running>;
@@ -117,12 +121,12 @@ Function<bool()> isWanted(const Sweep& sweep) {
 }
 void drink(const Sweep& sweep, Callback<> next) {
   if (!sweep->plan.needsPotion()) return next();
-  UseExpItem(sweep->plan.buysPotion(), true, isWanted(sweep), next);
+  UseExpItem(sweep->plan.buysPotion(), true, isWanted(sweep), next, sweep->potion);
 }
 void buyTickets(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingTickets();
   if (!missing) return next();
-  BuyItem(sweep->plan.what.ticket.item, missing, next, isWanted(sweep));
+  BuyItem(sweep->plan.what.ticket.item, missing, next, isWanted(sweep), sweep->tickets);
 }
 void useCards(const Sweep& sweep, Callback<> next) {
   if (sweep->plan.missingTickets()) {  // without tickets further runs are of no use
@@ -249,15 +253,27 @@ bool SweepPlan::needsPotion() const {
 bool SweepPlan::buysPotion() const {
   return what.dungeonId && needsPotion() && daySweep(AiFridayMgr::buysPotion).isOn() && !strongestPotion();
 }
+List<int64_t> SweepPlan::goods() const {
+  List<int64_t> all;
+  if (daySweep(buysTickets).isOn() && missingTickets()) all.push_back(what.ticket.item);
+  if (buysPotion()) all.push_back(commonPotion);
+  return all;
+}
+Cost SweepPlan::priceOfTickets() const {
+  const int64_t missing = daySweep(buysTickets).isOn() ? missingTickets() : 0;
+  return missing ? priceOf(what.ticket.item, missing).value_or(Cost()) : Cost();
+}
+Cost SweepPlan::priceOfPotion() const {
+  return buysPotion() ? priceOf(commonPotion).value_or(Cost()) : Cost();
+}
 PriceLadder::Costs SweepPlan::costs() const {
   PriceLadder::Costs costs = PriceLadder::price(what.ladder, what.bought, missingRuns());
   auto add = [&](const Cost& each, int64_t times) {
     if (const int64_t amount = math::product(each.count, times); amount > 0)
       costs[each.item] = math::sum(costs[each.item], amount);
   };
-  if (daySweep(buysTickets).isOn() && missingTickets())
-    add(priceOf(what.ticket.item, missingTickets()).value_or(Cost{}), 1);
-  if (buysPotion()) add(priceOf(commonPotion).value_or(Cost{}), 1);
+  add(priceOfTickets(), 1);
+  add(priceOfPotion(), 1);
   if (isPaid && !what.row.BindingNeed.empty()) add(flatCost(what.row.BindingNeed), runs);
   add(priceOfBosses(), 1);
   std::erase_if(costs, [](const auto& cost) { return cost.second <= 0; });

@@ -36,6 +36,10 @@ struct SweepPlan {
   bool lacksTickets() const;  // and buys none
   bool needsPotion() const;
   bool buysPotion() const;
+  List<int64_t> goods() const;  // that the shop has to sell for it
+  // Nothing where none is bought, or the shop hasn't told.
+  Cost priceOfTickets() const;
+  Cost priceOfPotion() const;
   PriceLadder::Costs costs() const;  // all of it
 };
 

@@ -39,12 +39,6 @@ bool hasThreeStars(const List<msg::ExtendDungeon>& dungeons, int64_t id) {
   });
 }
 
-Cost ticketOf(int64_t dungeonId) {
-  const auto& tickets = DungeonBaseNewData.Get(dungeonId).orEmpty().CleanItem;
-  if (tickets.empty()) return {};
-  return {tickets[0][0] ? tickets[0][0] : sweepItem, tickets[0][1]};
-}
-
 // Items that give stamina, those that give least first.
 struct Drink {
   int64_t item = 0, gives = 0, held = 0;
@@ -58,6 +52,13 @@ List<Drink> drinks() {
   }
   std::ranges::sort(all, {}, [](const Drink& drink) { return std::pair(drink.gives, drink.item); });
   return all;
+}
+std::optional<Drink> drinkForSale() {  // the usual one, if none is marked for buying
+  constexpr int64_t usual = 1101007;
+  const auto all = drinks();
+  if (auto marked = lookUpIf(all, &Drink::isBought)) return *marked;
+  const auto found = lookUp(all, usual, &Drink::item);
+  return found ? std::optional(*found) : std::nullopt;
 }
 int64_t staminaHeld() {
   int64_t sum = 0;
@@ -111,6 +112,7 @@ bool isMastered(DungeonKind kind, int64_t id) {
 void DungeonSweep::begin(const Wanted& wanted) {
   wanted_ = wanted;
   callsBoss_ = has(callsBoss);
+  knowsPrices_ = false;
   done_.clear();
   all_.clear();
   stage_ = runs;
@@ -142,17 +144,49 @@ bool DungeonSweep::hasRuns(int64_t id) const {
   if (isOfStory(wanted_.kind)) return CopyMapManager::DungeonLeftCond(id) > 0;
   return (wanted_.kind == secret ? SecretCopyManager::counts() : SeaOfAbyssManager::counts()).left() > 0;
 }
+int64_t DungeonSweep::staminaMissing(int64_t id) const {
+  return isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(id) - PlayerInfo::record().energy : 0;
+}
+// A run takes stamina and tickets, too: those that are there, or that the options buy for what is left then.
 bool DungeonSweep::canBuyRuns(int64_t id) const {
-  const auto canPay = [](const PriceLadder::Costs& price) {
-    return std::ranges::all_of(price, [](const auto& cost) {
-      return bool(PlayerInfo::checkCurrencyEnough(cost.first, cost.second));
-    });
+  PriceLadder::Costs costs;
+  if (isOfStory(wanted_.kind)) {
+    if (CopyMapManager::DungeonResetCount(id) <= 0) return false;
+    costs = CopyMapManager::resetPrice(id);
+  } else {
+    const int64_t tab = tabOf(wanted_.kind);
+    if (AcquireManager::runsForSale(tab) <= 0) return false;
+    costs =
+        PriceLadder::price(AcquireManager::seriesOf(tab), AcquireManager::countsOf(tab).m_buyFightCountDay);
+  }
+  const auto buy = [&costs](int64_t item, int64_t count) {
+    if (const auto price = priceOf(item, count))
+      costs[price->item] = math::sum(costs[price->item], price->count);
   };
-  if (isOfStory(wanted_.kind))
-    return CopyMapManager::DungeonResetCount(id) > 0 && canPay(CopyMapManager::resetPrice(id));
-  const int64_t tab = tabOf(wanted_.kind), bought = AcquireManager::countsOf(tab).m_buyFightCountDay;
-  return AcquireManager::runsForSale(tab) > 0 &&
-         canPay(PriceLadder::price(AcquireManager::seriesOf(tab), bought));
+  if (const int64_t missing = staminaMissing(id); missing > 0) {
+    const int64_t more = missing - staminaHeld();
+    const auto drink = more > 0 && has(buysStamina) ? drinkForSale() : std::nullopt;
+    if (!has(usesStamina) || (more > 0 && !drink)) return false;
+    if (drink) buy(drink->item, math::howMany(more, drink->gives));
+  }
+  if (const auto ticket = sweepTicket(id); ticket && !ticket->enough()) {
+    if (!has(buysSweepTickets)) return false;
+    buy(ticket->item, ticket->count - ticket->held());
+  }
+  return std::ranges::all_of(
+      costs, [](const auto& cost) { return bool(PlayerInfo::checkCurrencyEnough(cost.first, cost.second)); });
+}
+List<int64_t> DungeonSweep::goodsForMore() const {
+  std::set<int64_t> goods;
+  if (!has(buysTimes)) return {};
+  for (int64_t id : wanted_.dungeons) {
+    if (hasRuns(id)) return {};
+    if (const auto ticket = sweepTicket(id); ticket && !ticket->enough() && has(buysSweepTickets))
+      goods.insert(ticket->item);
+    if (const auto drink = drinkForSale(); drink && staminaMissing(id) > staminaHeld() && has(buysStamina))
+      goods.insert(drink->item);
+  }
+  return {goods.begin(), goods.end()};
 }
 int64_t DungeonSweep::nextDungeon() const {
   for (int64_t id : wanted_.dungeons)
@@ -165,6 +199,10 @@ int64_t DungeonSweep::nextDungeon() const {
 
 void DungeonSweep::nextRun(Next next) {
   if (stage_ == pauses) return chain_.stop();
+  if (const auto goods = goodsForMore(); !goods.empty() && !std::exchange(knowsPrices_, true)) {
+    chain_.ahead({[this](Next next) { nextRun(next); }});
+    return renewPrices(goods, next);
+  }
   dungeon_ = nextDungeon();
   if (!dungeon_) return end();
   List<Chain::Step> steps;
@@ -232,19 +270,13 @@ void DungeonSweep::use(int64_t itemId, int64_t count, Next next) {
 }
 
 void DungeonSweep::buyStamina(Next next) {
-  const int64_t cost = isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(dungeon_) : 0;
-  const int64_t missing = cost - PlayerInfo::record().energy - staminaHeld();
+  const int64_t missing = staminaMissing(dungeon_) - staminaHeld();
   if (missing <= 0 || !has(usesStamina) || !has(buysStamina)) return next();
-  constexpr int64_t usual = 1101007;  // the usual one, if none is marked for buying
-  const auto all = drinks();
-  auto bought = std::ranges::find_if(all, &Drink::isBought);
-  if (bought == all.end()) bought = std::ranges::find(all, usual, &Drink::item);
-  if (bought == all.end()) next();
-  else buy(bought->item, math::howMany(missing, bought->gives), next);
+  if (const auto drink = drinkForSale()) buy(drink->item, math::howMany(missing, drink->gives), next);
+  else next();
 }
 void DungeonSweep::drinkStamina(Next next) {
-  const int64_t cost = isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(dungeon_) : 0;
-  int64_t missing = cost - PlayerInfo::record().energy;
+  int64_t missing = staminaMissing(dungeon_);
   if (missing <= 0 || !has(usesStamina)) return next();
   if (missing > staminaHeld()) return end();
   List<Chain::Step> steps;
@@ -259,7 +291,7 @@ void DungeonSweep::drinkStamina(Next next) {
 }
 
 void DungeonSweep::buyTickets(Next next) {
-  const Cost ticket = ticketOf(dungeon_);
+  const Cost ticket = sweepTicket(dungeon_).value_or(Cost());
   if (has(buysSweepTickets) && !ticket.enough()) buy(ticket.item, ticket.count - ticket.held(), next);
   else next();
 }

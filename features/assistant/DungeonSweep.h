@@ -3,6 +3,7 @@
 
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/Chain.h"
+#include "screens/Once.h"
 #include "shared/gains/Gains.h"
 
 // Sweeps dungeons that the player chose, one run after the other, until nothing can be swept any more.
@@ -48,8 +49,10 @@ class DungeonSweep {
  private:
   bool has(SweepOption option) const { return contains(wanted_.options, int64_t{option}); }
   bool hasRuns(int64_t dungeonId) const;
-  bool canBuyRuns(int64_t dungeonId) const;
-  int64_t nextDungeon() const;  // 0: none
+  bool canBuyRuns(int64_t dungeonId) const;  // and sweep them
+  int64_t staminaMissing(int64_t dungeonId) const;
+  List<int64_t> goodsForMore() const;  // that the shop has to sell for further runs
+  int64_t nextDungeon() const;         // 0: none
   void end(int64_t error = 0);
 
   using Next = Callback<>;
@@ -76,11 +79,12 @@ class DungeonSweep {
   int64_t dungeon_ = 0;  // of this run
   bool went_ = false;    // the latest purchase or sweep
   bool callsBoss_ = false;
+  bool knowsPrices_ = false;
   List<DungeonRun> done_;
   Gains all_;
   Chain chain_;
 };
-inline const Screen<DungeonSweep::Wanted> AiFridayLogicCBash{
+inline const Screen<Once<DungeonSweep::Wanted>> AiFridayLogicCBash{
     .path = "ui/AiFriday/AiFridayLogicCBash", .chain = 2000};
 
 }  // namespace AiFridayMgr

@@ -13,6 +13,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
+#include "schema/SocialManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"

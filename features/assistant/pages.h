@@ -1,5 +1,6 @@
 #pragma once
 #include "features/assistant/AiFridayMgr.h"
+#include "shared/dungeons/sweepTicket.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/TabHost.h"
 
@@ -7,14 +8,13 @@
 namespace AiFridayMgr {
 
 enum Page : int64_t { chorePage = 1, dayPage, dungeonPage, jobPage };
-inline constexpr int64_t sweepItem = 1100029;
 inline constinit TabHost window{
     .name = "AiFridayBase",
     .chain = 1000,
     .leaves = "AiFridayBase_Close",
     .title = "AssistantPlay_Text001",
     .countsMoney = true,
-    .countsItem = sweepItem,
+    .countsItem = usualSweepTicket,
     .shown = OpenPreview};
 
 inline constexpr ServerValue rewardTaken{Variant_Type_DynamicPlayer, 26, 3, 3};  // today's

@@ -73,9 +73,6 @@ void learn(const ShopManager::Prices& prices) {
   iochandler::emit(pricesTold);
 }
 
-int64_t inEach(const msg::ShopGoodsRecord& goods) {  // purchase
-  return std::max<int64_t>(ShopManager::GetSaleItemIdAndNum(goods).count, 1);
-}
 Cost costOf(const msg::ShopGoodsRecord& goods, int64_t items) {
   return {
       ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods).id,
@@ -83,7 +80,7 @@ Cost costOf(const msg::ShopGoodsRecord& goods, int64_t items) {
 }
 int64_t mayBuy(const msg::ShopGoodsRecord& goods, int64_t wanted) {
   if (!goods.m_limitType) return wanted;
-  return std::min(wanted, math::product(ShopManager::leftToBuy(goods), inEach(goods)));
+  return std::min(wanted, math::product(ShopManager::leftToBuy(goods), ShopManager::inEachPurchase(goods)));
 }
 
 }  // namespace
@@ -116,7 +113,7 @@ Cost priceOfOne(int64_t itemId) {
   const auto goods = lookUp(state->goods, itemId);
   if (!goods) return priceOf(itemId).value_or(Cost{});
   const Cost purchase = costOf(*goods, 1);
-  return {purchase.item, math::howMany(purchase.count, inEach(*goods))};
+  return {purchase.item, math::howMany(purchase.count, ShopManager::inEachPurchase(*goods))};
 }
 
 void askForPrices() {
@@ -127,23 +124,51 @@ void askForPrices() {
   ShopManager::learnPrices(often, learn);
 }
 
-void BuyItem(int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted) {
+void renewPrices(const List<int64_t>& items, Callback<> then) {
+  if (items.empty()) return then();
+  ShopManager::Counts counts;
+  for (const int64_t item : items) counts[item] = 1;
+  auto told = [then](const ShopManager::Prices& prices) {
+    learn(prices);
+    then();
+  };
+  ShopManager::learnPrices(counts, told, then);
+}
+
+// The bag tells of it some time after the purchase.
+static void onceDelivered(
+    int64_t itemId, int64_t heldBefore, std::shared_ptr<const bool> waits, Callback<> then) {
+  constexpr double pause = 0.5;
+  timer::Delay(pause, [=] {
+    if (!*waits) return;
+    if (ItemBagBaseClass::GetItemCount(itemId) > heldBefore) then();
+    else onceDelivered(itemId, heldBefore, waits, then);
+  });
+}
+
+void BuyItem(
+    int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted, std::optional<Cost> most) {
   const auto waits = std::make_shared<bool>(true);
   const Callback<> once = [waits, then = std::move(then)] {
     if (std::exchange(*waits, false)) then();
   };
   timer::Delay(patience, [once] { once(); });
-  auto buy = [waits, isWanted, once, itemId, count](const ShopManager::Prices& prices) {
+  auto buy = [=](const ShopManager::Prices& prices) {
     learn(prices);
     if (!*waits) return;  // whoever wanted it has gone on
     if (!isWanted()) return once();
     const msg::ShopGoodsRecord& goods = prices.at(itemId).fd;
     const int64_t bought = mayBuy(goods, count);
     const Cost price = costOf(goods, bought);
-    if (bought <= 0 || !PlayerInfo::checkCurrencyEnough(price.item, price.count)) return once();
-    constexpr double delivery = 0.5;  // seconds until it lies in the bag
-    const Callback<> delivered = [once] { timer::Delay(delivery, [once] { once(); }); };
-    ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, delivered, {}, 0, once);
+    const bool isDearer = most && (price.item != most->item || price.count > most->count);
+    if (bought <= 0 || isDearer || !PlayerInfo::checkCurrencyEnough(price.item, price.count)) return once();
+    const Callback<> paid = [=, held = ItemBagBaseClass::GetItemCount(itemId)] {
+      auto& known = state->goods[itemId];
+      known.m_buyNum = math::sum(known.m_buyNum, ShopManager::purchasesFor(known, bought));
+      iochandler::emit(pricesTold);
+      onceDelivered(itemId, held, waits, once);
+    };
+    ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, paid, {}, 0, once);
   };
   ShopManager::pricesForNow({{itemId, count}}, buy, once);
 }
@@ -172,14 +197,15 @@ void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
   useNext();
 }
 
-void UseExpItem(bool buys, bool strongest, Function<bool()> isWanted, Callback<> then) {
+void UseExpItem(
+    bool buys, bool strongest, Function<bool()> isWanted, Callback<> then, std::optional<Cost> most) {
   const int64_t held = strongest ? strongestPotion() : 0, itemId = held ? held : commonPotion;
   auto use = [isWanted, itemId, then] {
     if (isWanted()) UseItem(itemId, 1, [then](bool) { then(); });
     else then();
   };
   if (ItemBagBaseClass::GetItemCount(itemId) || !buys) return use();
-  BuyItem(itemId, 1, use, isWanted);
+  BuyItem(itemId, 1, use, isWanted, most);
 }
 
 }  // namespace AiFridayMgr

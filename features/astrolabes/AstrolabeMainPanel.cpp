@@ -3,6 +3,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/RowCells.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -51,7 +52,8 @@ class MainPanel final : public PanelScript {
         {"Places", rows([] { return places; }, &MainPanel::drawPlace)},
         {"Tip", label("AstrolabeText14"), showsWhile([] { return !isComplete(selected()); })},
         {"Btn_Assist", showsWhile([] { return isComplete(selected()); }),
-         redPoint([] { return dotsOf(selected()).use; }), press([] { SendAssistOperationMsg(selected()); })},
+         redPoint([] { return dotsOf(selected()).use; }), press([] { SendAssistOperationMsg(selected()); }),
+         restsOnceChanged([] { return CheckIsAssist(selected()); })},
         {"Btn_Assist/Text",
          says([] { return phrase(CheckIsAssist(selected()) ? "AstrolabeText19" : "AstrolabeText18"); })},
         {"Effects", Trait{

@@ -3,6 +3,8 @@
 #include "schema/TheOmenManager.h"
 #include "shared/growth/Growth/Cost.h"
 
+struct DungeonBaseNewRow;
+
 // Hunting bosses without the hub.
 namespace TheOmenManager {
 
@@ -10,12 +12,23 @@ Found<List<msg::OmenBoss>> bossesOn(int64_t mapId);  // nothing until they were 
 void askBosses(int64_t kind);
 void hunt(int64_t mapId, int64_t bossId);   // nothing is asked first
 int64_t entryLevel(const BossMapRow& map);  // that it asks for
+struct Missing {                            // what the player hasn't reached: 0 is nothing
+  int64_t level = 0, vip = 0;
+  bool any() const { return level || vip; }
+};
+Missing missingFor(const BossMapRow& map);
 
-// Personal bosses.
 struct Ticket {
   Cost item = {}, money = {};  // either pays for an entry
+  bool asksMoney() const { return money.count > 0 && !(item.count > 0 && item.enough()); }
 };
+Ticket ticketOfLand(
+    int64_t mapId);  // of the cursed land: it takes the more, the more entries there were today
+
+// Personal bosses.
 Ticket ticketOf(int64_t dungeonId);
+List<const DungeonBaseNewRow*> personalBosses();
+Missing missingFor(const DungeonBaseNewRow& dungeon);
 bool isKnown(int64_t quickKind);
 void askRuns();
 void enterPersonalBoss(int64_t dungeonId);

@@ -8,19 +8,23 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
+#include "shared/screens/ItemCells.h"
 
 using ScriptCallHost::phrase;
 
 namespace TheOmenManager {
 namespace {
 
-// The level that a map's entry asks for is the player's, in the nest that of their VIP.
-int64_t myLevelFor(int64_t kind) { return kind == VIP ? VipManager::GetVipLv() : PlayerInfo::me().level; }
+// In the nest the level that a map asks for is that of the player's VIP.
+Missing missingFor(const BossMapRow& map, int64_t kind) {
+  if (kind != VIP) return TheOmenManager::missingFor(map);
+  return {.vip = entryLevel(map) <= VipManager::GetVipLv() ? 0 : entryLevel(map)};
+}
 
 template <class Row>
 void add(List<const BossMapRow*>& maps, const List<Row>& rows, int64_t kind) {
   for (const Row& row : rows)
-    if (bossMap(row.ID).kind == kind) maps.push_back(&row);
+    if (row.OpenControl == 1 && bossMap(row.ID).kind == kind) maps.push_back(&row);
 }
 
 List<MapBoss> bornOn(int64_t mapId) {  // until the server tells how they are
@@ -33,6 +37,7 @@ List<MapBoss> bornOn(int64_t mapId) {  // until the server tells how they are
 }  // namespace
 
 Controls MapsPage::controls() {
+  auto land = [this] { return kind_ == Exorcism ? ticketOfLand(map()) : Ticket(); };
   return {
       {"None", label("TheOmenMainPanel_None"), showsWhile([this] { return maps().empty(); })},
       {"Maps", copies("Map", &MapsPage::maps, &MapsPage::drawMap)},
@@ -49,6 +54,10 @@ Controls MapsPage::controls() {
        })},
       {"Btn_Buy", label("TheOmenMainPanel_Buy"), press([this] { buyRewards(wayBack()); }),
        showsWhile([this] { return kind_ == Exorcism && map() && sellsRewards(); })},
+      {"Ticket", costs([=] { return List<Cost>{land().item}; }),
+       showsWhile([=] { return land().item.count > 0; })},
+      {"Price", showsWhile([=] { return land().asksMoney(); }),
+       saysInLine([=] { return phrase("AutoExport122", land().money.item, land().money.count); })},
       {"Btn_Enter", label("TheOmenMainPanel_Enter"), press(&MapsPage::enter),
        showsWhile([this] { return map() != 0; })},
   };
@@ -70,8 +79,7 @@ void MapsPage::focus(BossAt at) {
   chosen = bossMap(at.mapId).kind == kind_ ? at : BossAt();
   if (!chosen.mapId && kind_ == VIP) chosen = GetVIPBestMapID();
   if (!chosen.mapId)
-    chosen.mapId =
-        lastOpen(maps(), [this](const BossMapRow& map) { return entryLevel(map) <= myLevelFor(kind_); });
+    chosen.mapId = lastOpen(maps(), [this](const BossMapRow& map) { return !missingFor(map, kind_).any(); });
   redraw();
 }
 
@@ -81,9 +89,7 @@ List<const BossMapRow*> MapsPage::maps() const {
     case Exorcism: add(maps, DemonLimitData.rows(), kind_); break;
     case GoldHouse:
     case WorldGoldHouse: add(maps, PantheonIslandData.rows(), kind_); break;
-    default:
-      add(maps, DemonData.rows(), kind_);
-      erase_if(maps, [](const BossMapRow* map) { return map->OpenControl != 1; });
+    default: add(maps, DemonData.rows(), kind_);
   }
   return maps;
 }
@@ -104,10 +110,7 @@ void MapsPage::drawBoss(Node row, const MapBoss& boss) {
 }
 
 void MapsPage::enter() {
-  const int64_t level = entryLevel(bossMap(map()).row.orEmpty());
-  if (level <= myLevelFor(kind_)) return huntFromHub(map(), chosen().bossId);
-  if (kind_ == VIP) say("VIP等级不足");
-  else say("Fam_Rule20", level);
+  if (!tells(missingFor(bossMap(map()).row.orEmpty(), kind_))) huntFromHub(map(), chosen().bossId, wayBack());
 }
 
 }  // namespace TheOmenManager

@@ -24,21 +24,14 @@ namespace {
 
 constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 25};
 
-List<const DungeonBaseNewRow*> dungeons() {
-  List<const DungeonBaseNewRow*> all;
-  for (const DungeonBaseNewRow& row : DungeonBaseNewData.rows())
-    if (row.Type == MapAi::personalBoss) all.push_back(&row);
-  return all;
-}
-
 // Personal bosses, as a tab of the hub.
 class Personal final : public HubPage {
  public:
   using HubPage::HubPage;
 
   void focus(BossAt at) override {
-    auto isOpen = [](const DungeonBaseNewRow& row) { return entryLevel(row) <= PlayerInfo::getLevel(); };
-    dungeon_ = at.mapId ? at.mapId : lastOpen(dungeons(), isOpen);
+    auto isOpen = [](const DungeonBaseNewRow& row) { return !missingFor(row).any(); };
+    dungeon_ = at.mapId ? at.mapId : lastOpen(personalBosses(), isOpen);
     redraw();
   }
   BossAt chosen() const override { return {dungeon_}; }
@@ -46,7 +39,7 @@ class Personal final : public HubPage {
  private:
   Controls controls() override {
     return {
-        {"Dungeons", copies("Dungeon", dungeons, &Personal::draw)},
+        {"Dungeons", copies("Dungeon", personalBosses, &Personal::draw)},
         {"Left", showsWhile([] { return isKnown(ofPersonalBosses); }),
          says([] { return phrase("PersonPage_Left", runs(ofPersonalBosses).left); })},
         {"Btn_More", label("PersonPage_More"), press(&Personal::buyRuns), showsWhile(sellsRuns)},
@@ -55,7 +48,7 @@ class Personal final : public HubPage {
         {"Chosen/Gains", itemCells([this] { return prizes(); })},
         {"Chosen/Ticket", costs([this] { return List<Cost>{ticketOf(dungeon_).item}; }),
          showsWhile([this] { return ticketOf(dungeon_).item.count > 0; })},
-        {"Chosen/Price", showsWhile([this] { return lacksTicket() && ticketOf(dungeon_).money.count > 0; }),
+        {"Chosen/Price", showsWhile([this] { return ticketOf(dungeon_).asksMoney(); }),
          says([this] { return phrase("PersonPage_Price", ticketOf(dungeon_).money.count); })},
         {"Chosen/Btn_Enter", label("TheOmenMainPanel_Enter"), press([this] { run(enterPersonalBoss); })},
         {"Chosen/Btn_Sweep", label("PersonPage_Sweep"),
@@ -92,12 +85,10 @@ class Personal final : public HubPage {
     for (const auto& reward : rewardsOf(dungeon())) cells.push_back(reward.item);
     return cells;
   }
-  bool lacksTicket() const { return !ticketOf(dungeon_).item.enough(); }
 
   bool mayEnter() {  // else it is said why not
-    const int64_t level = entryLevel(dungeon());
-    if (PlayerInfo::getLevel() < level) {
-      say("Fam_Rule20", level);
+    if (tells(missingFor(dungeon()))) {
+      return false;
     } else if (isKnown(ofPersonalBosses) && runs(ofPersonalBosses).left <= 0) {
       say("KSSY_Text2");
       buyRuns();
@@ -108,12 +99,8 @@ class Personal final : public HubPage {
   }
   void run(void (*how)(int64_t dungeon)) {  // fighting or not, it takes the same
     if (!mayEnter()) return;
-    auto go = [how, id = dungeon_] { how(id); };
-    const auto [item, money] = ticketOf(dungeon_);
-    const WayBack way = wayBack();
-    if (item.enough()) go();
-    else if (money.count > 0) pay(money, "TIPBUYG", go, way);
-    else afford({item}, "TIPBUYG", way);
+    enterFor(
+        ticketOf(dungeon_), [how, id = dungeon_] { how(id); }, wayBack());
   }
 
   static const List<List<int64_t>>& offer() {

@@ -26,7 +26,11 @@ bool isRed(int64_t kind);
 void looked(int64_t kind);  // puts out the red dot, as the player has looked
 
 // maps.cpp
-void huntFromHub(int64_t mapId, int64_t bossId);  // goes there from the hub, which offers what is missing
+// Goes there from the hub, which offers what is missing.
+void huntFromHub(int64_t mapId, int64_t bossId, const WayBack& way);
+bool tells(const Missing& missing);  // the player reads what they lack
+void enterFor(
+    const Ticket& ticket, Callback<> enter, const WayBack& way);  // pays with the item, else with money
 bool sellsRewards();
 void buyRewards(const WayBack& way);  // if they aren't sold, the player reads that there are none left
 inline constexpr std::string_view rewardsUsedUp = "TheOmenRewardsUsedUp";  // the hub offers to buy more
@@ -103,7 +107,7 @@ std::string totemText(int64_t totem);                          // what it adds, 
 int64_t totemPoints(const ElementTrialRow& area, int64_t totem);
 bool hasTotem(const msg::TrialArea& area);  // which adds to what its boss gives
 double nextTotems();                        // when they are drawn anew; 0: unknown
-void tellTrialScore();                      // once, after it has ended
+void tellTrialScore();                      // after it has ended, until the player has read it
 inline const Screen<> ElementTrialBattleInfoPanel{
     .path = "ui/TheOmenPanel/ElementTrialBattleInfoPanel",
     .chain = UISceneChainDef::BattleInfoChain,

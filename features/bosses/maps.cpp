@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
@@ -21,6 +22,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/ServerValue.h"
 
@@ -60,11 +62,12 @@ void tellRewards() {
 void requestEntry(int64_t mapId) { send(msg::U2GS_EnterDemonMap{bossMap(mapId).kind, mapId}); }
 
 // The cursed land and the nest are asked first: the answer leads in, or offers to buy what is missing.
-void enterCursed(int64_t mapId) {
-  auto goOn = [mapId] {
+void enterCursed(int64_t mapId, const WayBack& way) {
+  auto goOn = [mapId, way] {
     if (!TheOmenMainPanel.isOpen()) return;  // the player has left the screen
-    if (rewardsOn(mapId).left()) requestEntry(mapId);
-    else iochandler::emit(rewardsUsedUp);
+    if (!rewardsOn(mapId).left()) return iochandler::emit(rewardsUsedUp);
+    auto price = [mapId] { return ticketOfLand(mapId).money.count; };
+    enterFor(ticketOfLand(mapId), unlessChanged(price, [mapId] { requestEntry(mapId); }), way);
   };
   send(msg::U2GS_RequestMapCurse{mapId}, {.then = goOn});
 }
@@ -272,13 +275,38 @@ void hunt(int64_t mapId, int64_t bossId) {
   SetSelectMonster(bossId);
   requestEntry(mapId);
 }
-void huntFromHub(int64_t mapId, int64_t bossId) {
+void huntFromHub(int64_t mapId, int64_t bossId, const WayBack& way) {
   SetSelectMonster(bossId);
   switch (bossMap(mapId).kind) {
-    case Exorcism: enterCursed(mapId); break;
+    case Exorcism: enterCursed(mapId, way); break;
     case VIP: enterNest(mapId); break;
     default: requestEntry(mapId);
   }
+}
+
+Ticket ticketOfLand(int64_t mapId) {
+  constexpr ServerValue atLogin{Variant_Type_DynamicPlayer, 68}, since{Variant_Type_DynamicPlayer, 93};
+  enum Kind { item = 1, money };
+  const int64_t entry = std::max(atLogin(), since()) + 1;
+  int64_t factor = 1;
+  for (const auto& [lastEntry, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("DemonLConsCorr"))) {
+    factor = its;
+    if (entry <= lastEntry) break;
+  }
+  Ticket ticket;
+  for (const auto& [kind, id, usual] : rowsOf<3>(DemonLimitData.Get(mapId).orEmpty().Consume)) {
+    const int64_t count = math::product(usual, factor);
+    if (kind == item) ticket.item = {id, count};
+    if (kind == money) ticket.money = {CurrencyType::asItem(id), count};
+  }
+  return ticket;
+}
+void enterFor(const Ticket& ticket, Callback<> enter, const WayBack& way) {
+  const auto& [item, money] = ticket;
+  if (ticket.asksMoney())
+    pay(
+        money, "TIPBUYG", [enter](int64_t) { enter(); }, way);
+  else if (afford({item}, "TIPBUYG", way)) enter();
 }
 
 double nestExitTime() { return double(here->exitTime); }

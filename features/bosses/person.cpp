@@ -17,6 +17,7 @@
 #include "shared/dungeons/FBInfo.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/gains/Gains.h"
 #include "shared/guides/OpenUI.h"
@@ -63,6 +64,27 @@ Ticket ticketOf(int64_t dungeonId) {
   }
   return ticket;
 }
+List<const DungeonBaseNewRow*> personalBosses() {
+  List<const DungeonBaseNewRow*> all;
+  for (const DungeonBaseNewRow& row : DungeonBaseNewData.rows())
+    if (row.Type == MapAi::personalBoss && row.Oder.size() > 1 && row.Oder[1] <= row.MaxDiff)
+      all.push_back(&row);
+  return all;
+}
+Missing missingFor(const DungeonBaseNewRow& dungeon) {
+  auto missing = [&](EntryKind kind, int64_t reached) {
+    const auto asked = entryValues(dungeon, kind);
+    const int64_t most = asked.empty() ? 0 : std::ranges::max(asked);
+    return most > reached ? most : 0;
+  };
+  return {missing(EntryKind::level, PlayerInfo::getLevel()), missing(EntryKind::vip, VipManager::GetVipLv())};
+}
+bool tells(const Missing& missing) {
+  if (missing.level) say("Fam_Rule20", missing.level);
+  else if (missing.vip) say("VIP等级不足");
+  return missing.any();
+}
+
 bool CheckEnterPBEnoughCost(int64_t dungeonId, bool diamonds) {
   if (!DungeonBaseNewData.Get(dungeonId)) return false;
   const auto [item, money] = ticketOf(dungeonId);

@@ -6,6 +6,7 @@
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManagerPrivate.h"
+#include "host/Items.h"
 #include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -74,9 +75,12 @@ void askForTicket(int64_t dungeonId) {
   auto take = [dungeonId] {
     if (CheckEnterPBEnoughCost(dungeonId, state->diamonds)) U2GS_WorldBoss_quick_award(dungeonId);
   };
+  const auto [item, money] = ticketOf(dungeonId);
+  const std::string price =
+      phrase("PersonPage_QuickCost", ScriptCallHost::GetItemName(item.item), item.count, money.count);
   CommonNotice::Confirm(
       {.m_title = phrase("RotaryNewText6"),
-       .m_content = phrase("KSSY_Text17"),
+       .m_content = str(phrase("KSSY_Text17"), '\n', price),
        .m_toggleShow = true,
        .m_tips = phrase("KSSY_Text18"),
        .m_toggleIsOn = state->diamonds,

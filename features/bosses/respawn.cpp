@@ -14,6 +14,8 @@
 #include "schema/HolyWarRelicsManager.h"
 #include "schema/Host.h"
 #include "shared/dungeons/GameBattleManager.h"
+#include "shared/player/Me.h"
+#include "shared/player/VipManager.h"
 
 // Which kind a map is of, how strong its bosses are, and when they are back.
 namespace TheOmenManager {
@@ -178,6 +180,16 @@ List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses) {
 
 int64_t entryLevel(const BossMapRow& map) {
   return map.Entry.empty() || map.Entry[0].size() < 2 ? 0 : map.Entry[0][1];
+}
+
+Missing missingFor(const BossMapRow& map) {
+  enum Kind { byLevel = 1, byVip = 4 };
+  Missing missing;
+  for (const auto& [kind, least] : rowsOf<2>(map.Entry)) {
+    if (kind == byLevel && PlayerInfo::getLevel() < least) missing.level = std::max(missing.level, least);
+    if (kind == byVip && VipManager::GetVipLv() < least) missing.vip = std::max(missing.vip, least);
+  }
+  return missing;
 }
 
 std::string stateText(const MapBoss& boss) {

@@ -153,11 +153,11 @@ double nextTotems() {
 }
 
 void tellTrialScore() {
-  if (const auto score = std::exchange(state->score, {}))
+  if (const auto score = state->score)
     CommonNotice::Confirm(
         {.m_title = phrase("YuanSuShiLianText029"),
          .m_content = phrase("YuanSuShiLianText030", *score),
-         .m_btns = {{phrase("SURE"), {}, "Atlas00/H00_btn_da01"}},
+         .m_btns = {{phrase("SURE"), [] { state->score.reset(); }, "Atlas00/H00_btn_da01"}},
          .m_news = {{"trial score"}}});
 }
 

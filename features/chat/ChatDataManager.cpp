@@ -82,13 +82,16 @@ std::set<int64_t>& heard() {
 void LoadHistory(int64_t partner) {
   if (!partner || !state->loaded.insert(partner).second) return;
   state->isLoading = true;  // what is read isn't written again
-  eachLine(ChatFiles::read(file(partner)), [&](std::string_view line) {
+  const std::string written = ChatFiles::read(file(partner));
+  eachLine(written, [&](std::string_view line) {
     auto record = recordOf(line);
     // A damaged file may name others, or a public channel.
     if (record && record->m_channelID == NewChatManager::Channel_Private &&
         NewChatManager::GetChatTargetId(*record) == partner)
       guarded([&] { NewChatManager::CacheChatData(*std::move(record)); });
   });
+  if (!written.empty() && !written.ends_with('\n'))  // the game was ended as it wrote the last one
+    complain(ChatFiles::append(file(partner), "\n"));
   state->isLoading = false;
 }
 

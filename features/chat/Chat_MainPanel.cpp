@@ -107,9 +107,6 @@ class ChatPanel final : public PanelScript {
     *draft = composer_.draft();
     if (!isCovered()) iochandler::emit(NewChatManager::quickInputHides);
   }
-  WayBack wayBack() override {  // opens again without the link that it was first called with
-    return Chat_MainPanel.around({});
-  }
   void secondUpdate() override {
     if (std::exchange(waits_, GetChannelCD(channel_) > 0)) redraw();  // the button counts the seconds
   }
@@ -263,9 +260,10 @@ class ChatPanel final : public PanelScript {
     comesBackTo(visit.back);
     tabs_.SwitchToggle(GetDefaultChannel());
     composer_.write(*draft);
-    if (!visit.link) return;
+    const auto link = visit.link.take();
+    if (!link) return;
     tabs_.SwitchToggle(Channel_World);
-    composer_.insert(*visit.link);
+    composer_.insert(*link);
   }
 };
 

@@ -42,9 +42,11 @@ void Composer::clear() {
 }
 
 std::string Composer::source() const {
-  std::string text = shown();
-  if (size_t at = place(); at != text.npos) text.replace(at, link_.shown.size(), link_.tag);
-  return text;
+  const std::string text = shown();
+  const size_t at = place();
+  if (at == text.npos) return NewChatManager::withoutTags(text);
+  return NewChatManager::withoutTags(text.substr(0, at)) + link_.tag +
+         NewChatManager::withoutTags(text.substr(at + link_.shown.size()));
 }
 NewChatManager::ChatLink Composer::link() const {
   return place() == std::string::npos ? NewChatManager::ChatLink() : link_;

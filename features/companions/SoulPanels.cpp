@@ -5,6 +5,7 @@
 #include "features/companions/WingManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/drawSkill.h"
@@ -133,12 +134,13 @@ class GearPage final : public Page {
     row.child("Score").setText(piece.m_score);
     Tips::reg(row.child("Icon"), {.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score});
     row.child("Btn_Wear/Text").setText(phrase("SpiritPanel_Wear"));
-    row.child("Btn_Wear").onPress(whileHere([this, piece] {
-      if (growth_.spirit.level() < piece.m_lvLimit) say("GrowthPanel_NeedsSpirit", piece.m_lvLimit);
-      else if (PlayerInfo::me().level < gear().levelFor(piece.m_part))
-        say("GrowthPanel_NeedsPlayerLevel", gear().levelFor(piece.m_part));
-      else growth_.ask(wear, {.m_uid = piece.m_uid});
-    }));
+    onPressOnceRead(row.child("Btn_Wear"), str(piece.m_uid), whileHere([this, piece] { putOn(piece); }));
+  }
+  void putOn(const SpiritGear::Piece& piece) {
+    if (growth_.spirit.level() < piece.m_lvLimit) say("GrowthPanel_NeedsSpirit", piece.m_lvLimit);
+    else if (PlayerInfo::me().level < gear().levelFor(piece.m_part))
+      say("GrowthPanel_NeedsPlayerLevel", gear().levelFor(piece.m_part));
+    else growth_.ask(wear, {.m_uid = piece.m_uid});
   }
 
   static constexpr int64_t recipes = 5;  // their page

@@ -1,6 +1,7 @@
 #include "features/constellations/Guards.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/growth/Growth/Growth.h"
 
 using namespace XZManager;
@@ -71,7 +72,7 @@ class Panel final : public PanelScript {
     row.child("BattleValue").setText(GetGuardBattleValueByData(id, type));
     row.child("WithoutStars")
         .setText(phrase("XZGuardPanel_WithoutStars", GetGuardExcludeIncreaseBattleValueByData(id, type)));
-    row.onPress([place = place_, id] { ReqUpGuard(place, id); });
+    onPressOnceRead(row, str(id), [place = place_, id] { ReqUpGuard(place, id); });
   }
 
   Place place_;

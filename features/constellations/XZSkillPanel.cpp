@@ -4,6 +4,7 @@
 #include "features/constellations/Souls.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/growth/Growth/Growth.h"
@@ -50,11 +51,12 @@ class Panel final : public PanelScript {
     cell.setGrey(!hole.m_isOpen);
     cell.setRedPoint(
         IsUnlockSkillHolePosRedPoint(position) || (hole.m_isOpen && !hole.owner && IsWearSkillRedPoint()));
-    cell.onPress(whileHere([this, hole] {
-      if (!hole.m_isOpen) offerHole(hole.m_pos);
-      else if (hole.owner) ReqUnloadSkill(hole.m_pos);
-      else fill(hole.m_pos);
-    }));
+    onPressOnceRead(cell, str(hole.owner), whileHere([this, hole] { tap(hole); }));
+  }
+  void tap(const SkillSlot& hole) {
+    if (!hole.m_isOpen) offerHole(hole.m_pos);
+    else if (hole.owner) ReqUnloadSkill(hole.m_pos);
+    else fill(hole.m_pos);
   }
   void fill(int64_t position) {
     const auto all = offers();

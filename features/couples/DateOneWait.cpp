@@ -1,5 +1,6 @@
 #include "core/timer.h"
 #include "features/couples/CPDateManager.h"
+#include "host/GameSceneManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/Asks.h"
@@ -127,6 +128,7 @@ class EnteringPanel final : public Waiting {
     after(
         patience,
         [this] {
+          if (GameSceneManager::IsLoading()) return;  // they are on their way
           say("网络信号不加，无法进入地图");
           Close();
         },

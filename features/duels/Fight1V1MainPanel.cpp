@@ -200,7 +200,7 @@ class MainPanel final : public PanelScript, Matching {
  public:
   void Show(const Opened& opened) {
     comesBackTo(opened.back);
-    if (opened.again && auto_.isOn() && !wait_) match();
+    if (opened.again.take() && auto_.isOn() && !wait_) match();
   }
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/duels/Fight1V1Manager.h"
+#include "screens/Once.h"
 #include "screens/Seat.h"
 #include "screens/detours.h"
 
@@ -23,7 +24,7 @@ inline Seat<Matching> matching;
 
 struct Opened {
   Callback<> back = {};
-  bool again = false;
+  Once<bool> again = {};  // the next rival is looked for
 };
 inline const Screen<Opened> Fight1V1MainPanel{
     .path = "ui/1V1Panel/Fight1V1MainPanel", .name = "1V1MainPanel", .chain = UISceneChainDef::QilingChain};

@@ -2,6 +2,7 @@
 #include <cstdint>
 
 #include "config/UISceneChainDef.h"
+#include "screens/Once.h"
 #include "screens/Screen.h"
 
 // The market where players sell to each other.
@@ -12,6 +13,7 @@ struct Opened {
   int64_t itemId = 0, uid = 0;  // a piece to sell
   int64_t findId = 0;           // an item whose category shows
   bool collectsMoney = false;
+  Once<bool> asks = true;  // for the price of the piece, or for the money
 };
 inline const Screen<Opened> BoursePanel{
     .path = "ui/BoursePanel/BoursePanel", .chain = UISceneChainDef::BoursePanelChain, .later = true};

@@ -80,6 +80,7 @@ class Panel final : public PanelScript {
     const int64_t sought = isPiece ? opened.itemId : sells ? 0 : opened.findId;
     list_.lookAt(sought ? find(sought) : Category{});
     tabs_.SwitchToggle(sells ? selling : buying);
+    if (!opened.asks.take()) return;
     if (opened.itemId && opened.uid) offer(opened.itemId, opened.uid);
     else if (opened.collectsMoney) BourseGetBank.Open();
   }

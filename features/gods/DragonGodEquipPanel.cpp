@@ -61,7 +61,7 @@ class EquipPanel final : public PanelScript {
     const auto all = DragonGodPanelManager::listed(DRAGON_EQUIP);
     id_ = typeOf(visit.id) == DRAGON_EQUIP ? visit.id : all.empty() ? 0 : all[0];
     arrange();
-    visit.opened();
+    visit.opened.take()();
   }
 };
 

@@ -340,9 +340,10 @@ class Panel final : public PanelScript, HeroView {
     choose(type, visit.id);
     types_.SwitchToggle(type);
     if (visit.place) holy_.choose(visit.id, visit.place);
-    if (visit.card) ItemBagBaseClass::SendUseItemMessage(visit.card, 1);
-    else if (visit.raises && level_.isShown()) autoUp.turn(true);
-    visit.opened();
+    const GodWish wish = visit.wish.take();
+    if (wish.card) ItemBagBaseClass::SendUseItemMessage(wish.card, 1);
+    else if (wish.raises && level_.isShown()) autoUp.turn(true);
+    wish.opened();
   }
 };
 

@@ -4,6 +4,7 @@
 #include "config/UISceneChainDef.h"
 #include "schema/DragonGodPanelManager.h"
 #include "schema/ItemBagBaseClass.h"
+#include "screens/Once.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
 #include "shared/attributes/PropertyList.h"
@@ -128,13 +129,16 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
 
 // The gods' screen: at that kind, tab and god; 0 leaves the choice to the screen.
 enum GodTab : int64_t { levelsTab = 1, starsTab, weaponsTab, holyTab };
+struct GodWish {
+  bool raises = false;  // goes on to raise the god by itself
+  int64_t card = 0;     // an item that wakes the god
+  Callback<> opened = {};
+};
 struct GodVisit {
   int64_t type = MAIN_HERO, tab = 0, id = 0;
   Callback<> back = {};
-  bool raises = false;  // goes on to raise the god by itself
-  int64_t card = 0;     // an item that wakes the god
-  int64_t place = 0;    // of its holy equipment
-  Callback<> opened = {};
+  int64_t place = 0;  // of its holy equipment
+  Once<GodWish> wish = {};
 };
 struct HeroView {
   virtual void uiShow(bool shows) = 0;  // hides while a film plays
@@ -147,7 +151,8 @@ inline const Screen<GodVisit> DragonGodHeroPanel{
     .later = true};
 struct EquipVisit {
   int64_t id = 0;
-  Callback<> back = {}, opened = {};
+  Callback<> back = {};
+  Once<Callback<>> opened = {};
 };
 inline const Screen<EquipVisit> DragonGodEquipPanel{
     .path = "ui/DragonGodPanel/DragonGodEquipPanel",

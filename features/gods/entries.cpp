@@ -32,8 +32,7 @@ void OpenDragonGodHeroPanel(
        .tab = tab,
        .id = id,
        .back = std::move(back),
-       .raises = raises,
-       .opened = std::move(opened)});
+       .wish = {{.raises = raises, .opened = std::move(opened)}}});
 }
 
 void OpenDragonGodEquipPanel(int64_t id, Callback<> back, bool /*raises*/, Callback<> opened) {
@@ -75,8 +74,7 @@ void useActivationCard(const msg::BagItemRecord& card, Callback<> leave) {
       {.type = item.UseType == ofSecondGod ? LUE_HERO : MAIN_HERO,
        .tab = levelsTab,
        .id = item.UseParam1,
-       .raises = true,
-       .card = card.m_id});
+       .wish = {{.raises = true, .card = card.m_id}}});
 }
 
 Value GetDragonTransformSkillId(int64_t id) {

@@ -252,7 +252,8 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
       then = [god, type = slotOf(row)] { DragonGodNewWeaponSelectPanel.Open({god, type}); };
   }
   leaveForGood(leave);
-  DragonGodHeroPanel.Open({.tab = GetNewWeaponIsOpen() ? int64_t{weaponsTab} : 0, .id = god, .opened = then});
+  DragonGodHeroPanel.Open(
+      {.tab = GetNewWeaponIsOpen() ? int64_t{weaponsTab} : 0, .id = god, .wish = {{.opened = then}}});
 }
 
 // ---- holy equipment ----

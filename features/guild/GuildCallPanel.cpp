@@ -1,4 +1,6 @@
+#include "core/helper.h"
 #include "core/timeText.h"
+#include "core/timer.h"
 #include "features/guild/GuildManager.h"
 #include "host/Texts.h"
 #include "screens/Asks.h"
@@ -40,7 +42,10 @@ class Panel final : public PanelScript, public Asks {
   }
   void awake() override { on(GuildManager::hasLeft, &Panel::Close); }
   void secondUpdate() override {
-    if (isCalled() && --left_ <= 0) {
+    if (isCalled()) left_ = math::round(end_ - timer::time());
+    if (isCalled() && left_ <= 0) {
+      constexpr int64_t late = -2;  // the phone has slept, and the others are gone
+      if (left_ <= late) return Close();
       call_.cancel();
       return SureFun();
     }
@@ -68,12 +73,14 @@ class Panel final : public PanelScript, public Asks {
   static constexpr int64_t answerTime = 10;
   GuildCall call_;
   GameBattleManager::CallPrice price_;
+  double end_ = 0;
   int64_t left_ = answerTime;
 
  public:
   void Show(const GuildCall& call) {
     call_ = call;
     price_ = {};
+    end_ = timer::time() + answerTime;
     left_ = answerTime;
     refresh();
   }

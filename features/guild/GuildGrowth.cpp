@@ -2,8 +2,10 @@
 #include "core/helper.h"
 #include "features/guild/GuildPages.h"
 #include "host/Texts.h"
+#include "screens/Rests.h"
 #include "screens/Visited.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
@@ -71,9 +73,14 @@ class Buildings final : public Page, public Visited {
     raise.setGrey(!nextLevel(building).can());
     raise.setRedPoint(GuildLevelUpSingleRedPoint(building));
     raise.child("Text").setText(phrase("Guild_Build"));
-    raise.onPress([building] {
+    onPressOnceRead(raise, str(level), [building] {
       if (const Raise step = nextLevel(building); !step.can()) return CommonNotice::UpFloatText(step.why);
-      send(msg::U2GS_GuildBuildingLevelUp{building}, until(levels));
+      // Another officer may have raised it meanwhile, and the guild would pay for the level after that.
+      send(
+          msg::U2GS_GetMyGuildInfo{},
+          After{unlessChanged(
+              [building] { return GetBuildLevel(building); },
+              [building] { send(msg::U2GS_GuildBuildingLevelUp{building}, until(levels)); })});
     });
   }
 };

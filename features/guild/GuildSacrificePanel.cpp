@@ -68,14 +68,19 @@ class SacrificePanel final : public PanelScript, public Visited {
     const int64_t kind = row.ID - firstGift, left = giftsLeft(row.ID);
     const Cost need = needOf(row);
     node.child("Name").setText(CW::W(colours[kind], phrase(str("Guild_Gift", kind + 1))));
-    node.child("Left").setText(phrase("Guild_GiftsLeft", left));
+    const bool isForMe = isForGiver(row.ID);
+    const auto vip = vipForGift(row.ID);
+    node.child("Left").setText(
+        isForMe ? phrase("Guild_GiftsLeft", left)
+        : vip   ? phrase("Guild_GiftForVip", *vip)
+                : phrase("VIP等级不足"));
     showItemCells(node.child("Needs"), {costCell(need.item, need.count, need.held())});
     drawAwards(node, row);
-    drawButton(node.child("Btn_Give"), "Guild_Give", row.ID, need, std::min<int64_t>(left, 1));
+    drawButton(node.child("Btn_Give"), "Guild_Give", row.ID, need, isForMe ? std::min<int64_t>(left, 1) : 0);
     const bool takesDiamonds = need.item == CurrencyItem::boundDiamonds;
     const int64_t held = math::sum(need.held(), takesDiamonds ? PlayerInfo::purse().gold : 0),
                   all = need.count > 0 ? std::min(left, held / need.count) : left;
-    drawButton(node.child("Btn_GiveAll"), "Guild_GiveAll", row.ID, need, all > 1 ? all : 0);
+    drawButton(node.child("Btn_GiveAll"), "Guild_GiveAll", row.ID, need, isForMe && all > 1 ? all : 0);
   }
   void drawButton(Node button, std::string_view text, int64_t id, Cost need, int64_t times) {
     need.count = math::product(need.count, times);

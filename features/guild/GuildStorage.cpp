@@ -79,8 +79,8 @@ class Storage final : public Page {
       coins_ = amount;
       redraw();
     });
-    auto submitted = whileHere([this, way = wayBack()](int64_t) {  // however they leave the pad
-      const int64_t amount = std::exchange(coins_, 0);
+    auto submitted = whileHere([this, way = wayBack()](int64_t amount) {  // however they leave the pad
+      coins_ = 0;
       redraw();
       if (amount > 0)
         CommonNotice::SimpleConfirm(

@@ -33,8 +33,9 @@ void GS2U_GuildDungeonRank(const msg::GS2U_GuildDungeonRank& news) {
   inside().ranks = news;
   iochandler::emit(dungeonsChanged);
 }
+void askForDungeons(Awaited how = {}) { send(msg::U2GS_GetGuildDungeonInfo{}, how); }
 void GS2U_GetGuildDungeonBoxResult(const msg::GS2U_GetGuildDungeonBoxResult& reply) {
-  if (!succeeded(reply.m_result, "Guild_BoxTaken")) return;
+  if (!succeeded(reply.m_result, "Guild_BoxTaken")) return askForDungeons(quietly);  // somebody else has it
   if (auto dungeon = find(reply.m_dungeonID)) {
     const int64_t me = PlayerInfo::me().id;
     dungeon->m_award_list[reply.m_index - 1].m_playerID = me;
@@ -88,7 +89,6 @@ bool IsShowCopyMapTips() {
   return _GuildBaseData() && !inside().dungeons.m_boxDungeonIDList.empty() && !IsApplyLimitTime();
 }
 
-static void askForDungeons() { send(msg::U2GS_GetGuildDungeonInfo{}); }
 static const Hears nextDay{VariantDataSetInfo::settled, [] {
                              if (GuildCopyMapPanel.isThere()) askForDungeons();
                            }};

@@ -194,7 +194,24 @@ Cost needOf(const GuildSacrificeRow& row) {
 }
 int64_t giftsLeft(int64_t id) {
   const auto& counts = ScriptCallHost::GetGlobalSetupTextParam2("GuildBaseSacrifice");
-  return (counts.empty() ? 0 : counts[0][id - firstGift]) + GetLv2ScrificeCount(id) - given(id);
+  const int64_t most = (counts.empty() ? 0 : counts[0][id - firstGift]) + GetLv2ScrificeCount(id);
+  return std::max<int64_t>(most - given(id), 0);  // another guild may have allowed more
+}
+std::optional<int64_t> vipForGift(int64_t id) {
+  constexpr struct {
+    int64_t gift, vipFunction, level;
+  } forVips[] = {{firstGift + 1, 3022, 4}, {firstGift + 2, 3023, 8}};
+  for (const auto& [gift, function, level] : forVips) {
+    if (gift != id) continue;
+    if (VipManager::GetVipFunData(function) > 0) return level;
+    const auto next = VipManager::GetNextVipData(function);
+    return next ? std::optional(next->vipLevel) : std::nullopt;
+  }
+  return 0;
+}
+bool isForGiver(int64_t id) {
+  const auto vip = vipForGift(id);
+  return vip && *vip <= VipManager::GetVipLv();
 }
 bool IsInFeteList(int64_t id) {
   return inside().info && std::ranges::any_of(inside().info->m_feteList, [id](const auto& taken) {
@@ -223,13 +240,12 @@ void GodAwardItems(const List<int64_t>& boxes) {
   iochandler::emit(redPoints);
 }
 
+bool giftsAreOpen() { return opens(ofGifts); }
 bool GuildJiSiRedPoint() {
   const bool gave = std::ranges::any_of(giftsToday, [](const ServerValue& gifts) { return gifts() != 0; });
-  return !looked(theGifts) && !gave && opens(ofGifts);
+  return !looked(theGifts) && !gave && giftsAreOpen();
 }
-bool GuildJiSiBoxRedPoint() {
-  return opens(ofGifts) && PlayerInfo::haveGuild() && _GuildBaseData() && anyBoxWaits();
-}
+bool GuildJiSiBoxRedPoint() { return giftsAreOpen() && _GuildBaseData() && anyBoxWaits(); }
 const StrengthHint hint{{.group = 16, .functionId = ofGifts, .causes = {{36, GuildJiSiBoxRedPoint}}}};
 bool IsShowSacrificeTips() {
   constexpr int64_t forAll = 2, forSecondVip = 6, forThirdVip = 14;  // gifts in a day

@@ -157,8 +157,8 @@ void SetOpenGivenTime() {
   iochandler::emit(redPoints);
 }
 bool isHaveNewGivenMsg() {
-  return inside().info && double(inside().info->m_last_give_time) > inside().giftsSeen &&
-         !GuideManager::IsLock(ofWishes);
+  const double seen = inside().giftsSeen > timer::time() ? 0 : inside().giftsSeen;  // the clock was wrong
+  return inside().info && double(inside().info->m_last_give_time) > seen && !GuideManager::IsLock(ofWishes);
 }
 bool WishRedPoint() {
   return !looked(theWishes) && wishesToday() == 0 && PlayerInfo::haveGuild() &&

@@ -169,7 +169,9 @@ const Handlers handlers{
 // since a login may load the city again, which closes all screens.
 void lookBack() {
   constexpr double soon = 1;
-  if (state->hasArrived || !FBManager::IsMainCity() || GuideManager::IsLock(functionId)) return;
+  const bool isInCity =
+      FBManager::IsMainCity() && GameSceneManager::mapId() && !GameSceneManager::IsGuideScene();
+  if (state->hasArrived || !isInCity || GuideManager::IsLock(functionId)) return;
   state->hasArrived = true;
   timer::Delay(soon, [] {
     state->looksBack = true;

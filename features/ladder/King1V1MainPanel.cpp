@@ -49,7 +49,9 @@ class MainPanel final : public PanelScript, public Visited {
   }
   void enable() override {
     on(changed, &MainPanel::follow);
-    send(msg::U2GS_GetKing1v1UI{}, {.then = whileHere(&MainPanel::fightOn)});
+    send(msg::U2GS_GetKing1v1UI{}, {.then = whileHere(&MainPanel::fightOn), .otherwise = whileHere([this] {
+                                                                              opened_.fightsOn.take();
+                                                                            })});
     if (const int64_t page = tabs_.GetOnIndex()) tabs_.SwitchToggle(page);  // others had hidden both
   }
   void gone() override {
@@ -68,8 +70,7 @@ class MainPanel final : public PanelScript, public Visited {
   }
   // Only by then are the fights known that are left after the last one.
   void fightOn() {
-    if (std::exchange(opened_.fightsOn, false) && tabs_.GetOnIndex() == regularStage)
-      RegularSeason1V1MainPanel.Open(true);
+    if (opened_.fightsOn.take() && tabs_.GetOnIndex() == regularStage) RegularSeason1V1MainPanel.Open(true);
   }
   void turnKnockout(bool on) {
     if (on && isKnockout()) return Peakedness1V1MainPanel.Open();

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "features/ladder/King1V1Manager.h"
+#include "screens/Once.h"
 #include "screens/Page.h"
 #include "shared/notices/CommonNotice.h"
 
@@ -31,7 +32,7 @@ void forgetPair();
 
 // The main screen, and its page for the regular stage.
 struct Opened {
-  bool fightsOn = false;  // matching goes on by itself
+  Once<bool> fightsOn = {};  // matching goes on by itself
   Callback<> back = {};
 };
 inline const Screen<Opened> King1V1MainPanel{

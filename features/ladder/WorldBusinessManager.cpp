@@ -7,6 +7,7 @@
 #include "core/timeText.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/auction/SalePage.h"
+#include "features/guild/auction/SeenGoods.h"
 #include "features/ladder/King1V1ManagerPrivate.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -106,13 +107,20 @@ const Handlers handlers{GS2U_cluster_auction_goods, GS2U_cluster_auction_bid, GS
 class LotsPage final : public SalePage {
  public:
   using SalePage::SalePage;
+  void end() { goods_.areOld(); }
 
  private:
   Controls controls() override {
-    return {{"Goods", rows([] { return sale->m_goods_list.size(); }, &LotsPage::draw)}};
+    return {{"Goods", rows([this] { return goods_.of(sale->m_goods_list).size(); }, &LotsPage::draw)}};
+  }
+  void enable() override { on(&LotsPage::GS2U_cluster_auction_goods); }
+  void GS2U_cluster_auction_goods(const msg::GS2U_cluster_auction_goods& all) {
+    if (all.m_open_action != ofLadder) return;
+    goods_.areTold();
+    redraw();
   }
   void draw(Node row, int64_t index) {
-    const auto& goods = sale->m_goods_list[index];
+    const auto& goods = goods_.seen()[index];
     const int64_t id = goods.m_goods_id;
     drawGoods(
         row, goods,
@@ -134,6 +142,8 @@ class LotsPage final : public SalePage {
                    .m_extra_gold = extra});
              }});
   }
+
+  SeenGoods<msg::AuctionGoods, &msg::AuctionGoods::m_goods_id> goods_;
 };
 
 class Panel final : public PanelScript {
@@ -167,6 +177,7 @@ class Panel final : public PanelScript {
     if (next.day == next_.day && next.isOpen() == lots_.isShown()) return;
     next_ = next;
     if (next.isOpen()) send(msg::U2GS_cluster_auction_goods{ofLadder});
+    if (!next.isOpen()) lots_.end();
     lots_.turn(next.isOpen());
     redraw();
   }

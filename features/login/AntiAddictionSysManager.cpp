@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "core/timeText.h"
 #include "host/GameConfigManager.h"
@@ -29,6 +30,7 @@ constexpr int64_t grownUp = 18;
 struct State {
   std::optional<int64_t> age;
   Limits limits;
+  int64_t timesTold = 0;
   std::set<int64_t> loginSwitches;
   Callback<> waiting;    // for a gate
   Subscription leaving;  // the time runs in which a player who may play no longer can still read why
@@ -74,6 +76,7 @@ bool refusePayment(std::string content) {
 // The server
 
 void GS2U_game_fcm_info(const msg::GS2U_game_fcm_info& info) {
+  ++state->timesTold;
   Limits& limits = state->limits;
   limits = {
       info.m_monthly_recharge,
@@ -144,6 +147,9 @@ bool RechargeRemind(int64_t amount, Callback<> pay) {
   }
   return letThrough();
 }
+
+void paid(int64_t amount) { state->limits.monthRecharge = math::sum(state->limits.monthRecharge, amount); }
+int64_t timesTold() { return state->timesTold; }
 
 void ClearSuccessCallBack() { state->waiting = nullptr; }
 

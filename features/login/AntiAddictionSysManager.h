@@ -30,6 +30,8 @@ enum Switch : int64_t {
 // The gates: they tell the player and answer true, or let the action run and answer false.
 bool LoginRemind(Callback<> login);
 bool RechargeRemind(int64_t amount, Callback<> pay);
+void paid(int64_t amount);  // counts for the month until the server tells the limits anew
+int64_t timesTold();        // so often it has
 void ClearSuccessCallBack();
 void ReturnLogin();
 // Tells why, and counts down. The player leaves when the time is up, whatever became of the dialog.

@@ -26,8 +26,15 @@ msg::MailHead* find(int64_t id) { return lookUp(box->mails, id, &msg::MailHead::
 void mark(int64_t id, int64_t state) {
   if (auto mail = find(id); mail && mail->m_state < state) mail->m_state = state;
 }
+// Its neighbour shows in its place: the next newer one, if there is any.
 void remove(int64_t id) {
-  erase_if(box->mails, [=](const msg::MailHead& mail) { return mail.m_mailID == id; });
+  auto& mails = box->mails;
+  const auto gone = std::ranges::find(mails, id, &msg::MailHead::m_mailID);
+  if (gone == mails.end()) return;
+  const bool wasChosen = chosen().orEmpty().m_mailID == id;
+  const int64_t place = std::max<int64_t>(gone - mails.begin() - 1, 0);
+  mails.erase(gone);
+  if (wasChosen) box->chosen = mails.empty() ? 0 : mails[place].m_mailID;
 }
 
 // What still waits in the box to be taken.
@@ -116,7 +123,7 @@ void GS2U_MailOneKeyOpRet(const msg::GS2U_MailOneKeyOpRet& reply) {
 void GS2U_MailDeleteNotify(const msg::GS2U_MailDeleteNotify&) {
   constexpr int64_t most = 100;
   if (box->mails.size() < most) return;
-  box->mails.pop_back();
+  remove(box->mails.back().m_mailID);
   tell();
 }
 

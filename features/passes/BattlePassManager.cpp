@@ -33,13 +33,11 @@ bool isRunning() {
 }  // namespace
 
 Found<msg::ActivityBaseRecord> season() {
-  const auto all = PromotionCenterManager::ofKind(ofSeasons);
-  if (all.empty()) return {};
-  const auto latest = PromotionCenterManager::activity(*(all.end() - 1));
-  return latest->m_glory_badge.m_reward_list.empty() ? nullptr : latest;
+  const auto current = PromotionCenterManager::current(ofSeasons);
+  return current.orEmpty().m_glory_badge.m_reward_list.empty() ? nullptr : current;
 }
 Found<msg::ActivityBaseRecord> selling() {
-  if (isRunning()) return season();
+  if (IsOpen()) return season();
   say("该活动已结束!");
   return {};
 }
@@ -223,7 +221,7 @@ void buyTier(int64_t number, const WayBack& way) {
   if (!sold || !selling()) return;
   if (costsMoney(*sold)) {
     if (const auto product = RechargerManager::offer(sold->m_recharge_coin))
-      RechargerManager::Pay(product->item);
+      RechargerManager::payWhile([] { return bool(selling()); }, product->item);
     return;
   }
   auto offered = [number] {

@@ -15,6 +15,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
+#include "shared/start/TimeManager.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace DayGiftRechargeManager {
@@ -26,9 +27,9 @@ constexpr std::string_view family = "NDAY_BUY";  // of products
 using Bought = decltype(msg::GS2U_DailyPackageRet::m_list)::value_type;
 struct Known {
   std::map<int64_t, Bought> packs;
+  bool isFreeTaken = false;  // on the server's day
 };
 AccountState<Known> state;
-DayState<bool> freeTaken;
 
 const Bought* bought(int64_t pack) { return lookUp(state->packs, pack); }
 
@@ -106,7 +107,7 @@ static bool anyIs(State state) {
   return false;
 }
 bool boughtToday() { return !runsForSeven() && anyIs(State::taken); }
-bool isFreeTaken() { return *freeTaken; }
+bool isFreeTaken() { return state->isFreeTaken; }
 bool isRed() { return !isFreeTaken() || anyIs(State::waits); }
 
 void request() { send(msg::U2GS_DailyPackageReq{}); }
@@ -115,8 +116,10 @@ bool mayBuy(int64_t pack) {
   return pack == sevenDays ? !runsForSeven() && !boughtToday() : stateOf(pack) == State::forSale;
 }
 void buy(int64_t pack) {
-  if (!mayBuy(pack)) return;  // it has come while the player was reading
-  if (const auto product = productOf(pack)) RechargerManager::Pay(product->item);
+  auto isOffered = [pack] {
+    return mayBuy(pack) && gate.isOpenOrSays();  // it may have come while the player was reading
+  };
+  if (const auto product = productOf(pack)) RechargerManager::payWhile(isOffered, product->item);
 }
 
 namespace {
@@ -124,7 +127,7 @@ namespace {
 void GS2U_DailyPackageRet(const msg::GS2U_DailyPackageRet& reply) {
   for (const Bought& pack : reply.m_list) {
     state->packs.insert_or_assign(pack.m_pack_id, pack);
-    if (pack.m_pack_id == freeGift) *freeTaken = !pack.m_award_days.empty();
+    if (pack.m_pack_id == freeGift) state->isFreeTaken = !pack.m_award_days.empty();
   }
   RechargerManager::ownedIsKnown(family);
   iochandler::emit(changed);
@@ -132,6 +135,7 @@ void GS2U_DailyPackageRet(const msg::GS2U_DailyPackageRet& reply) {
 void GS2U_DailyPackageAwardRet(const msg::GS2U_DailyPackageAwardRet& reply) { refused(reply.m_err_code); }
 const Handlers handlers{GS2U_DailyPackageRet, GS2U_DailyPackageAwardRet};
 
+const Hears newDay{TimeManager::serverDayBegins, [] { state->isFreeTaken = false; }};
 // At the login and each new day: until the server has told, a gift waits.
 const Hears day{VariantDataSetInfo::settled, [] {
                   if (gate.isOpen()) send(msg::U2GS_DailyPackageReq{}, quietly);

@@ -9,13 +9,13 @@
 #include "shared/screens/SharedScreens.h"
 
 using namespace DayGiftRechargeManager;
-using CommonUI::GetNumber;
+using RechargerManager::priceText;
 using ScriptCallHost::phrase;
 
 namespace {
 
 bool offersAll() { return mayBuy(sevenDays); }  // ahead of the day's first purchase
-std::string sevenPrice() { return GetNumber(productOf(sevenDays).orEmpty().discount_price); }
+std::string sevenPrice() { return priceText(productOf(sevenDays).orEmpty().discount_price); }
 
 class Panel final : public PanelScript {
   Controls controls() override {
@@ -36,7 +36,7 @@ class Panel final : public PanelScript {
         {"Seven/Btn_More", pressableWhile(offersAll),
          press([] { DayGiftRechargeExtraRewardPanel.Open(sevenDays); })},
         {"Seven/WorthText", label("DailyBag_Text7")},
-        {"Seven/Worth", says([] { return phrase("DailyBag_Text8", GetNumber(priceOfAll())); }),
+        {"Seven/Worth", says([] { return phrase("DailyBag_Text8", priceText(priceOfAll())); }),
          showsWhile(isForSale)},
         {"Seven/Price", says([] { return phrase("DailyBag_Text9", sevenPrice()); }), showsWhile(isForSale)},
         {"Seven/Btn_Buy", label("DailyBag_Text10"), showsWhile(isForSale), greyWhile(boughtToday),
@@ -62,10 +62,10 @@ class Panel final : public PanelScript {
     const auto product = productOf(pack);
     const State state = stateOf(pack);
     row.child("Title").setText(phrase(told.Name));
-    row.child("Worth").setText(phrase("DailyBag_Text5", GetNumber(double(told.Cost) / 100)));
+    row.child("Worth").setText(phrase("DailyBag_Text5", priceText(double(told.Cost) / 100)));
     showItemCells(row.child("Items"), rewardsOf(pack));
     row.child("Btn_Buy").setActive(state == State::forSale && product);
-    row.child("Btn_Buy").setText(phrase("DailyBag_Text6", GetNumber(product.orEmpty().discount_price)));
+    row.child("Btn_Buy").setText(phrase("DailyBag_Text6", priceText(product.orEmpty().discount_price)));
     row.child("Btn_Buy").onPress([pack] {
       if (offersAll()) DayGiftRechargeExtraRewardPanel.Open(pack);
       else buy(pack);
@@ -95,10 +95,10 @@ class ExtraPanel final : public PanelScript {
          })},
         {"Hint", label("DailyBag_Text12")},
         {"Text", label("DailyBag_Text13")},
-        {"Worth", says([] { return phrase("DailyBag_Text14", GetNumber(priceOfAll())); })},
+        {"Worth", says([] { return phrase("DailyBag_Text14", priceText(priceOfAll())); })},
         {"Price", says([] { return phrase("DailyBag_Text15", sevenPrice()); })},
         {"Btn_BuyDay", showsWhile([this] { return pack_ != sevenDays && productOf(pack_); }),
-         says([this] { return phrase("DailyBag_Text16", GetNumber(productOf(pack_)->discount_price)); }),
+         says([this] { return phrase("DailyBag_Text16", priceText(productOf(pack_)->discount_price)); }),
          press([this] { buy(pack_); })},
         {"Btn_BuySeven", label("DailyBag_Text17"), showsWhile([] { return bool(productOf(sevenDays)); }),
          press([] { buy(sevenDays); })},

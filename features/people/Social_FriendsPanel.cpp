@@ -1,3 +1,4 @@
+#include "core/lookUp.h"
 #include "core/timeText.h"
 #include "features/chat/ChatDataManager.h"
 #include "features/chat/ChatLines.h"
@@ -34,6 +35,12 @@ class FriendsPanel final : public PanelScript, public Visited {
         {"Btn_Mail/Text", label("Social_Mail")},
         {"People", copies("Person", &FriendsPanel::people, &FriendsPanel::drawPerson)},
         {"Nobody", label("Social_Nobody"), showsWhile([this] { return people().empty(); })},
+        {"Btn_GiveStamina", label("Social_GiveStamina"), showsWhile(&FriendsPanel::showsFriends), press([] {
+           send(msg::U2GS_GiveStaminaOneKey{});
+           say("Social_StaminaGiven");
+         })},
+        {"Btn_TakeStamina", label("Social_TakeStamina"), showsWhile(&FriendsPanel::showsFriends),
+         press([] { send(msg::U2GS_oneKeyGetStamina{}); })},
         {"Talk", showsWhile(talks)},
         {"Talk/Name", says([this] { return nameOf(partner_); })},
         {"Talk/Lines", copies("Line", &FriendsPanel::lines, &FriendsPanel::drawLine)},
@@ -78,6 +85,7 @@ class FriendsPanel final : public PanelScript, public Visited {
     if (std::exchange(hasNews_, false)) redraw();
   }
   void Quit() { Back(); }
+  bool showsFriends() const { return tabs_.GetOnIndex() != talksTab && !GetFriendList().empty(); }
 
   List<Partner> people() const {
     if (tabs_.GetOnIndex() == talksTab) return contacts();
@@ -87,12 +95,12 @@ class FriendsPanel final : public PanelScript, public Visited {
     return friends;
   }
   static std::string nameOf(int64_t playerId) {
-    for (const Partner& one : contacts())
-      if (one.playerId == playerId) return NewChatManager::safe(one.name);
-    return NewChatManager::safe(GetFriendName(playerId));
+    if (const auto friendly = FindFriend(playerId)) return NewChatManager::safe(friendly->m_playerName);
+    const auto known = lookUp(contacts(), playerId, &Partner::playerId);
+    return known ? NewChatManager::safe(known->name) : "";
   }
   void drawPerson(Node row, const Partner& one) {
-    row.child("Name").setText(NewChatManager::safe(one.name));
+    row.child("Name").setText(nameOf(one.playerId));
     row.child("Level").setText(one.level ? str("Lv.", one.level) : "");
     auto friendly = FindFriend(one.playerId);
     row.child("Away").setActive(friendly && friendly->m_offlineTime);

@@ -3,6 +3,7 @@
 #include "core/timeText.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "host/Texts.h"
+#include "screens/Rests.h"
 #include "screens/tabs.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
@@ -127,11 +128,11 @@ void ActivityPage::draw(Node node, const Button& button, Function<const Button*(
   node.setText(button.text);
   node.setRedPoint(button.red && !drawn_.isOver);
   node.setPressable(button.press && !drawn_.isOver);
-  node.onPress(whileHere([this, pressed = std::move(pressed)] {
-    if (isOver()) return say("PromotionPage_Over");
-    Callback<> press = pressed()->press;
-    press();
-  }));
+  onPressOnceRead(node, str(button.price), whileHere([this, pressed = std::move(pressed)] {
+                    if (isOver()) return say("PromotionPage_Over");
+                    Callback<> press = pressed()->press;
+                    press();
+                  }));
 }
 
 Callback<> ActivityPage::paid(int64_t currency, int64_t price, Callback<> then) {

@@ -46,6 +46,7 @@ class ActivityPage : public PanelScript {
     std::string text = {};  // none: there is no button
     Callback<> press = {};  // none: it is grey
     bool red = false;
+    int64_t price = 0;  // once it is another, the button rests until the player can have read that
   };
   struct Line {
     std::string text = {}, progress = {};

@@ -125,6 +125,18 @@ List<int64_t> ofKind(int64_t type) {
   return ids;
 }
 
+Found<Activity> current(int64_t type) {
+  enum Turn { over, toCome, runs };
+  const double now = timer::time();
+  auto turnOf = [=](const Activity& one) {
+    return double(one.m_endTime) < now ? over : now < double(one.m_startTime) ? toCome : runs;
+  };
+  Found<Activity> best;
+  for (const int64_t id : ofKind(type))
+    if (auto told = activity(id); !best || turnOf(*told) >= turnOf(*best)) best = told;
+  return best;
+}
+
 Found<Player> GetActivePlayerInfoByID(int64_t id) { return toldPlayer(id); }
 Player* toldPlayer(int64_t id) { return lookUp(state->players, id); }
 

@@ -21,6 +21,8 @@ inline constexpr std::string_view changed = "PromotionsChanged";  // after "GS2U
 
 Found<Activity> activity(int64_t id);
 List<int64_t> ofKind(int64_t type);  // their ids, in the order in which they came
+// The one that counts where a kind shows one: what runs now, else what is to come, else what was. Of several the last.
+Found<Activity> current(int64_t type);
 Found<Player> GetActivePlayerInfoByID(int64_t id);
 Player* toldPlayer(int64_t id);    // for answers that change it; nothing before the server told of it
 const Player& player(int64_t id);  // an empty one when the server told nothing

@@ -20,10 +20,7 @@ constexpr int64_t type = 116;
 constexpr std::string_view resets = "YYHD_shouchongchongzhi2", notBegun = "YYHD_shouchongchongzhi6",
                            isClosed = "YYHD_shouchongchongzhi7";
 
-Found<Activity> running() {
-  const List<int64_t> ids = ofKind(type);
-  return ids.empty() ? nullptr : activity(ids[ids.size() - 1]);
-}
+Found<Activity> running() { return current(type); }
 int64_t most(const Activity& reset) {
   return reset.m_firstRechargeRest.empty() ? 0 : reset.m_firstRechargeRest[0].m_max_times;
 }

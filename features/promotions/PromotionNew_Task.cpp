@@ -244,7 +244,7 @@ class Panel final : public ActivityPage {
     const int64_t price = all[next - 1].m_value;
     return {
         {str(phrase("PromotionPage_Draw"), " ", priceText(CurrencyType::gold, price)),
-         paid(CurrencyType::gold, price, does(Action::draw, next))}};
+         paid(CurrencyType::gold, price, does(Action::draw, next)), false, price}};
   }
   static std::string priceText(int64_t currency, int64_t price) {
     return str(GetNumberString(price), " ", ScriptCallHost::GetItemName(CurrencyType::asItem(currency)));

@@ -85,9 +85,9 @@ const Hears nextDay{VariantDataSetInfo::settled, [] {
                     }};
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
-  for (const Activity& activity : list.m_activity_list)
-    if (activity.m_type == kind && !isOver(activity))
-      send(msg::U2GS_GetDungeonLoveInfo{activity.m_id}, quietly);
+  const auto isBattle = [](const Activity& told) { return told.m_type == kind && !isOver(told); };
+  if (std::ranges::any_of(list.m_activity_list, isBattle))
+    ScriptCallHost::PostCallScriptFunction(askAgain);  // which one counts is known by then
 }
 
 void GS2U_DungeonLoveRet(const msg::GS2U_DungeonLoveRet& reply) {
@@ -131,10 +131,8 @@ const Hears rooms{SquardManager::changed, [] {
 }  // namespace
 
 Found<Activity> running() {
-  Found<Activity> latest;
-  for (int64_t id : ofKind(kind))
-    if (auto told = activity(id); !isOver(*told)) latest = told;
-  return latest;
+  const auto told = current(kind);
+  return told && !isOver(*told) ? told : nullptr;
 }
 const msg::GS2U_DungeonLoveRet& standing() { return state->standing; }
 

@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
          countsDown("ContinuousChargePanel_Left", secondsLeft, Node::Timer::hours, &Panel::redraw)},
         {"Btn_Buy", showsWhile([] { return secondsLeft() > 0 && continuousProduct(); }),
          says([] { return RechargerManager::priceText(continuousProduct()->discount_price); }),
-         press([] { RechargerManager::Pay(continuousProduct()->item); })},
+         press(buyContinuous)},
         {"Btn_Claim", label("AwardItem_Get"), showsWhile([] { return nextOffer().waits; }), redPoint(true),
          press([] { claim(ofContinuous); })},
     };

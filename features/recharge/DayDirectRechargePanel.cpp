@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
         isFree || !product ? ScriptCallHost::phrase("AwardItem_Get") : priceText(product->discount_price));
     if (isFree)
       button.onPress([] { FirstOrDayRechargeManager::claim(FirstOrDayRechargeManager::ofDaySale); });
-    else if (product) button.onPress([item = product->item] { Pay(item); });
+    else if (product) button.onPress([number] { buyDayPack(number); });
   }
 };
 

@@ -37,9 +37,7 @@ class Panel final : public PanelScript {
     const auto product = RechargerManager::offer(gift.DirectPurchase);
     showItemCells(row.child("Items"), CommonUI::awards(gift.Reward));
     row.child("Btn_Buy").setText(RechargerManager::priceText(product->discount_price));
-    row.child("Btn_Buy").onPress([item = product->item] {
-      if (!HasFirstRecharge()) RechargerManager::Pay(item);
-    });
+    row.child("Btn_Buy").onPress([item = product->item] { buyFirst(item); });
   }
   static List<TaskShown> days() {
     List<TaskShown> days;

@@ -54,6 +54,9 @@ bool hasTakenContinuous() { return repeated() == rewardTaken; }
 // ---- the first recharge ----
 
 bool HasFirstRecharge() { return firstMade() == 1; }
+void buyFirst(std::string_view item) {
+  RechargerManager::payWhile([] { return !HasFirstRecharge() && firstGate.isOpenOrSays(); }, item);
+}
 int64_t GetFirstChargeDay() {
   if (!firstMadeAt()) return HasFirstRecharge() ? firstDays : 1;
   const double lastSecond = std::ceil(timer::time()) - 1;  // midnight itself still belongs to the day before
@@ -128,6 +131,10 @@ static Value CheckContinuousChargeBtnHide() {
 }
 Found<PlatformInterface::PayItem> continuousProduct() {
   return RechargerManager::offer(rebateData.Get(RechargerManager::GetPlatformID()).orEmpty().DirectPurchase2);
+}
+void buyContinuous() {
+  if (const auto product = continuousProduct())
+    RechargerManager::payWhile([] { return continuousGate.isOpenOrSays(); }, product->item);
 }
 
 // ---- the screens ----

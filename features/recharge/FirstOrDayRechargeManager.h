@@ -27,6 +27,7 @@ inline constexpr std::string_view changed = "RechargeRewardsChanged";
 inline constexpr int64_t firstDays = 3;
 inline constexpr ServerValue firstMade{Variant_Type_FixedPlayer, 13, 0, 0};
 bool HasFirstRecharge();
+void buyFirst(std::string_view item);
 int64_t GetFirstChargeDay();
 bool CurDayFirstRewardHasGetted(int64_t day);
 bool CanGetCurDayFirstReward(int64_t day);
@@ -56,6 +57,7 @@ struct NextOffer {
 };
 NextOffer nextOffer();
 Found<PlatformInterface::PayItem> continuousProduct();
+void buyContinuous();
 
 inline const Screen<Callback<>> FirstChargePanel{
     .path = "ui/FirstRechargePanel/FirstChargePanel", .chain = UISceneChainDef::FirstRechargeChain};

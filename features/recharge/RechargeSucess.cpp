@@ -1,4 +1,4 @@
-#include "features/recharge/RechargeManager/RechargeManager.h"
+#include "features/recharge/RechargeManager/RechargerManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/PopupManager.h"
@@ -14,22 +14,27 @@ class Panel final : public PanelScript {
         {"Btn_Quit", quits(&Panel::quit)},
         {"Title", label("RechargeSucess_Title")},
         {"Text", says([this] {
-           const int64_t diamonds = promised(item_);
-           return diamonds ? ScriptCallHost::phrase("RechargeSucess_Diamonds", diamonds)
-                           : ScriptCallHost::phrase("RechargeSucess_Text");
+           return paid_.diamonds ? ScriptCallHost::phrase("RechargeSucess_Diamonds", paid_.diamonds)
+                                 : ScriptCallHost::phrase("RechargeSucess_Text");
          })},
     };
   }
   void enable() override { PopupManager::SetLockObj(scene()); }
   void quit() {
+    isRead_ = true;
+    hasRead();  // the next card waits ahead of what others show
     Close();
     PopupManager::CheckNext();
   }
+  void destroy() override {
+    if (!isRead_) showPaidSoon();
+  }
 
-  std::string item_;
+  Paid paid_;
+  bool isRead_ = false;
 
  public:
-  void Show(const msg::GS2U_NewRechargeResult2& result) { item_ = result.m_itemid; }
+  void Show(const Paid& paid) { paid_ = paid; }
 };
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "schema/Host.h"
 #include "schema/PlayerInfo.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -87,7 +88,7 @@ class Panel final : public PanelScript {
         {"Shops", copies(
                       "Shops/Shop", [this] { return shopsOn(shop().Paging1); }, &Panel::drawShop)},
         {"Btn_Refresh", label("Shop_Refresh"), press(&Panel::Refresh),
-         showsWhile([this] { return shop().RefShow == 1; })},
+         showsWhile([this] { return shop().RefShow == 1; }), restsOnceChanged([this] { return offered(); })},
         {"None", label("Shop_None"), showsWhile([this] { return goods_.empty(); })},
         {"Goods", rows([this] { return goods_.size(); }, &Panel::draw)},
     };
@@ -227,6 +228,11 @@ class Panel final : public PanelScript {
     letChoose(stock_, goods, {.bought = bought, .failed = again, .way = wayBack()});
   }
 
+  std::string offered() const {
+    std::string all;
+    for (const auto& goods : stock_.goods) all += str(goods.m_shopDataID, ' ');
+    return all;
+  }
   void Refresh() { send(msg::U2GS_ShopRefresh{stock_.shopId}); }
   void GS2U_ShopRefreshAck(const msg::GS2U_ShopRefreshAck& reply) {
     constexpr int64_t lacksBoundDiamonds = 144008;

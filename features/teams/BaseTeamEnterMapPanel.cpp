@@ -1,7 +1,6 @@
 #include "core/timeText.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/teams/BaseTeamManager.h"
-#include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
@@ -26,7 +25,7 @@ class Panel final : public PanelScript, public Visited, public Asks {
         {"Text", label("organize_team85")},
         {"Time",
          countsDown(
-             "{0}:{1}", [this] { return ends_ - timer::time(); }, Node::Timer::minutes, &Panel::Close)},
+             "{0}:{1}", [] { return voteEnds() - timer::time(); }, Node::Timer::minutes, &Panel::Close)},
         {"Members/Member", hidden()},
         {"Members", copies(
                         "Members/Member", [] { return team().member; }, drawMember)},
@@ -68,13 +67,11 @@ class Panel final : public PanelScript, public Visited, public Asks {
   }
 
   Target target_;
-  double ends_ = 0;
   bool asks_ = false;  // whether to merge runs
 
  public:
   void Show(Target target) {
     target_ = target;
-    ends_ = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Team_Set"));
     cancel("leader");
     if (isLeader())
       after(

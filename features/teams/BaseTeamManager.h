@@ -10,6 +10,7 @@
 #include "host/Callback.h"
 #include "host/Node.h"
 #include "schema/BaseTeamManager.h"
+#include "screens/Once.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
 #include "shared/screens/gates.h"
@@ -102,6 +103,7 @@ extern Cooldown sendTalk, call, prompt, askForLead;  // the first for a line tha
 
 void startEnter();
 void replyEnter(bool agrees);  // no, if there is no way from here
+double voteEnds();             // when time is up
 // How many runs that member merges into this one; 0: hasn't agreed yet.
 int64_t agreedRuns(int64_t playerId);
 inline constexpr std::string_view agreed = "BaseTeam_Agreed";  // somebody has
@@ -146,7 +148,7 @@ inline Seat<PartyView> partyView;
 
 struct TeamVisit {
   Callback<> back = {};
-  Target target = {};  // what the player came for
+  Once<Target> target = {};  // what the player came for
 };
 inline const Screen<TeamVisit> BaseTeamPanel{
     .path = "ui/BaseTeamPanel/BaseTeamPanel",

@@ -215,11 +215,12 @@ class Panel final : public PanelScript, public TeamView {
  public:
   void Show(const TeamVisit& visit) {
     comesBackTo(visit.back);
-    if (visit.target.map && !team().teamID) {
-      chooseTarget(visit.target);
+    const Target target = visit.target.take();
+    if (target.map && !team().teamID) {
+      chooseTarget(target);
       if (teams_.isShown()) reqRefreshMain();  // the list has asked for teams with the last target
     }
-    if (visit.target.map && isLeader()) Set(goal, visit.target.map, visit.target.boss);
+    if (target.map && isLeader()) Set(goal, target.map, target.boss);
     choosePage();
   }
 };

@@ -8,6 +8,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/unlessChanged.h"
@@ -181,12 +182,13 @@ class Panel final : public PanelScript {
       say("AutoExport1248");
       return GetItemWayManger::show(money, wayBack());
     }
+    auto ask = unlessChanged(standing, [id = assistant.m_id] { send(msg::U2GS_invite_team_assistant{id}); });
     CommonNotice::confirmOnceADay(
         "AssistantInvite",
         {.m_content = phrase("TeamAuto22", money, amount, CW::safe(assistant.m_ui_info.m_name)),
          .m_tips = phrase("AutoExport884"),
          .m_btns = cancelOrSure()},
-        unlessChanged(standing, [id = assistant.m_id] { send(msg::U2GS_invite_team_assistant{id}); }));
+        whileHere([this, cost = Cost{type, amount}, ask] { pay(cost, "AutoExport1248", ask, wayBack()); }));
   }
   void GS2U_invite_team_assistant_result(const msg::GS2U_invite_team_assistant_result& reply) {
     refused(reply.m_result);

@@ -15,7 +15,7 @@ namespace BaseTeamManager {
 
 void openTeamPanel(Callback<> back, int64_t map, int64_t boss) {
   if (!SeaFightManager::EnterOtherTeamCheck()) return;
-  if (gate.isOpen()) return BaseTeamPanel.Open({std::move(back), {map, boss}});
+  if (gate.isOpen()) return BaseTeamPanel.Open({std::move(back), Target{map, boss}});
   say("FUNCTION_NO");
   back();
 }

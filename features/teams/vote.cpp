@@ -1,3 +1,4 @@
+#include "core/arrival.h"
 #include "core/handler.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
@@ -6,6 +7,7 @@
 #include "features/teams/team.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "host/HostTaskManager.h"
+#include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -22,7 +24,8 @@ namespace {
 
 struct Vote {
   std::map<int64_t, int64_t> runs;  // of those who agreed
-  double offered = 0;               // when the player was last shown how to get in
+  double ends = 0;
+  double offered = 0;  // when the player was last shown how to get in
 };
 AccountState<Vote> state;
 
@@ -30,6 +33,8 @@ void answer(bool agrees) { send(msg::U2GS_replyEnterTeamMap{agrees}); }
 
 void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
   state->runs.clear();
+  state->ends = timer::time() - message::age() + double(ScriptCallHost::GetGlobalSetupParam("Team_Set"));
+  if (state->ends < timer::time()) return;   // while a map was loading
   const int64_t target = team().target.map;  // none for whoever has left meanwhile
   if (!target || !FBManager::isCanEnterMap(target, false)) return answer(false);
   if (team().member.size() <= 1) return answer(true);
@@ -91,6 +96,7 @@ void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
 void startEnter() { send(msg::U2GS_startEnterTeamMap{}); }
 void replyEnter(bool agrees) { answer(agrees && FBManager::isCanEnterMap(team().target.map)); }
 
+double voteEnds() { return state->ends; }
 int64_t agreedRuns(int64_t playerId) {
   if (auto voted = lookUp(state->runs, playerId)) return *voted;
   auto member = lookUp(team().member, playerId, &msg::TeamMember::m_id);

@@ -3,6 +3,7 @@
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/player/VipManager.h"
+#include "shared/start/TimeManager.h"
 
 using CommonNotice::VipPower;
 using ScriptCallHost::phrase;
@@ -19,6 +20,7 @@ class Panel final : public PanelScript {
         {"Btn_Go", label("VipPowerPanel_Go"), press(&Panel::go)},
     };
   }
+  void awake() override { on(TimeManager::newDay, &Panel::Close); }  // there may be more of it by now
   std::string text() const {
     if (power_.refineLevel) return phrase("VipPowerPanel_Level", power_.refineLevel);
     const auto next = VipManager::GetNextVipData(power_.vipFunction);

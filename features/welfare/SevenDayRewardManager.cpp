@@ -54,7 +54,7 @@ struct State {
 };
 AccountState<State> state;
 
-int64_t today() { return math::floor((timer::time() - state->firstDay) / 86400) + 1; }
+int64_t today() { return timer::daysBetween(state->firstDay, timer::time()) + 1; }
 int64_t lastDay() { return state->start + days - 1; }
 
 const Entry& told(std::string_view index) {

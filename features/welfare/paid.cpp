@@ -26,6 +26,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/gates.h"
 
 // What those are given who pay: month cards, VIPs, the growth fund, awards for recharging. Beside them gift codes and
 // the reminder to bind a phone.
@@ -84,10 +85,11 @@ void GS2U_sendMonthlyCardInfo(const msg::GS2U_sendMonthlyCardInfo& all) {
   state->cards = all;
   tellChange();
 }
+constexpr Gate cardsGate{.switchId = 6};
 const WelfarePage cards{
     {.kind = monthCards,
      .name = "LoginGiftMainPanel_MonthCards",
-     .switchId = 6,
+     .switchId = cardsGate.switchId,
      .awards = cardAwards,
      .taken =
          [](int64_t id) {
@@ -97,7 +99,8 @@ const WelfarePage cards{
      .take =
          [](int64_t id, const WayBack&) {
            if (hasCard(id)) take(monthCards, id);
-           else if (const auto product = cardForSale(id)) RechargerManager::Pay(product->item);
+           else if (const auto product = cardForSale(id))
+             RechargerManager::payWhile([] { return cardsGate.isOpenOrSays(); }, product->item);
          },
      .leadsToRecharge = true}};
 

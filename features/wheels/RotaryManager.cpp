@@ -82,27 +82,31 @@ bool isRed(const Wheel& wheel) {
 
 // Ways to them
 
-List<MainMenuEntry::Button> button(Found<Wheel> wheel) {
-  if (!wheel) return {};
-  return {
-      {.text = wheel->m_title,
-       .icon = iconOf(wheel->m_pic_list),
-       .red = isRed(*wheel),
-       .press =
-           [id = wheel->m_id] {
-             if (auto wheel = running(id)) open(*wheel, {});
-           },
-       .effect = double(wealthTime(wheel->m_id)) > timer::time()}};
+template <class Is>
+List<MainMenuEntry::Button> buttons(Is is) {
+  List<MainMenuEntry::Button> all;
+  for (const Wheel& wheel : state->running)
+    if (!isOver(wheel) && is(wheel))
+      all.push_back(
+          {.text = wheel.m_title,
+           .icon = iconOf(wheel.m_pic_list),
+           .red = isRed(wheel),
+           .press =
+               [id = wheel.m_id] {
+                 if (auto wheel = running(id)) open(*wheel, {});
+               },
+           .effect = double(wealthTime(wheel.m_id)) > timer::time()});
+  return all;
 }
 const MainMenuEntry wheelEntry{
     {.name = "RotaryBtn", .gate = gate, .area = MainMenuEntry::activities, .buttons = [] {
-       return button(first([](const Wheel& wheel) {
+       return buttons([](const Wheel& wheel) {
          return !standsInHub(wheel) && wheel.m_type != slotMachine && wheel.m_type != newLottery;
-       }));
+       });
      }}};
 const MainMenuEntry slotEntry{
     {.name = "SlotMachineBtn", .gate = slotGate, .area = MainMenuEntry::activities, .buttons = [] {
-       return button(firstOf(slotMachine));
+       return buttons([](const Wheel& wheel) { return wheel.m_type == slotMachine; });
      }}};
 
 List<HubEntry> inHub() {
@@ -308,7 +312,7 @@ void spin(int64_t id, int64_t turns, const WayBack& around) {
   if (!running(id)) return say("YYHD_kfkh26");  // it has ended meanwhile
   auto price = [id] { return TurnPrice::of(wheel(id)); };
   auto turn = [id, turns] { send(msg::U2GS_rouletteDraw{id, turns}); };
-  price().pay(turns, "RotaryTickets", unlessChanged(price, turn), around);
+  price().pay(turns, {"RotaryTickets"}, unlessChanged(price, turn), around);
 }
 
 // Its shop and its store

@@ -41,13 +41,17 @@ std::string TurnPrice::text() const {
   return only ? phrase("RotaryNewText14", icon(*only), amount(*only)) : "";
 }
 
-void TurnPrice::pay(int64_t turns, std::string_view mark, Callback<> paid, const WayBack& around) const {
+void TurnPrice::pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, const WayBack& around) const {
   if (!ticket && !money) return print("消耗道具数据异常，请检查配置");
   if (!ticket) return ::pay(money->times(turns), "货币不足", paid, around);
   if (money && both) return ::pay({ticket->times(turns), money->times(turns)}, {}, paid, around);
 
+  using namespace VariantDataSetInfo;
+  const auto [name, isOfMonth] = asksNoMore;
+  const auto asks = isOfMonth ? IsNewDayOfMonth : IsOneNewDay;
+  const auto settle = isOfMonth ? setDayOfMonthAsOld : SetDayVariableAsOld;
   const int64_t lacking = turns - ticket->held() / ticket->count;
-  if (lacking <= 0 || (money && !VariantDataSetInfo::IsNewDayOfMonth(mark))) return paid();
+  if (lacking <= 0 || (money && !asks(name))) return paid();
   if (!money)
     return ShopManager::OpenQuickBuyNShopId(
         ticket->item,
@@ -58,8 +62,8 @@ void TurnPrice::pay(int64_t turns, std::string_view mark, Callback<> paid, const
        .currencyType = CurrencyType::ofItem(money->item),
        .unitPrice = money->count,
        .callback =
-           [paid, mark = std::string(mark)](bool asksNoMore) {
-             if (asksNoMore) VariantDataSetInfo::setDayOfMonthAsOld(mark);
+           [paid, settle, name = std::string(name)](bool isSettled) {
+             if (isSettled) settle(name);
              paid();
            },
        .leave = around.leave,

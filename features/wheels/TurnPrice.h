@@ -16,5 +16,9 @@ struct TurnPrice {
   std::string text() const;  // with inline items
   // The player pays for so many turns, or is led to where they get what they lack. Before money buys missing tickets
   // they are asked, unless they wanted to hear no more of it that day.
-  void pay(int64_t turns, std::string_view mark, Callback<> paid, const WayBack& around) const;
+  struct Mark {
+    std::string_view name;
+    bool isOfMonth = false;  // devices hold it by the day of the month
+  };
+  void pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, const WayBack& around) const;
 };

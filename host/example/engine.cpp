@@ -252,6 +252,7 @@ void GameStates::BackToLogin() {
     callFeature("FBManager.SwitchAccount");
     message::clearcache();
     servers.talks = false;
+    map = 0;
     enter("LoginState");
   });
 }

@@ -140,10 +140,15 @@ List<msg::EquipmentRecord> GemArtifact::gems() const {
   return fitting;
 }
 void GemArtifact::select(Mode mode, std::string_view none) {
+  spared_.clear();
+  choose(mode, none);
+}
+void GemArtifact::choose(Mode mode, std::string_view none) {
   const Mode before = std::exchange(mode_, mode);
   chosen_.clear();
-  if (const auto fitting = gems(); !fitting.empty()) chosen_ = {fitting[0].m_equipmentID};
-  else {
+  if (const auto fitting = gems(); !fitting.empty()) {
+    if (const int64_t first = fitting[0].m_equipmentID; !spared_.contains(first)) chosen_ = {first};
+  } else {
     mode_ = before;
     say(none);
   }
@@ -158,7 +163,8 @@ void GemArtifact::drawGem(Node row, const msg::EquipmentRecord& gem) {
   row.child("Chosen").setActive(chosen_.contains(id));
   row.onPress(whileHere([=, this] {
     if (mode_ == inlay) chosen_ = {id};
-    else if (!chosen_.insert(id).second) chosen_.erase(id);
+    else if (chosen_.insert(id).second) spared_.erase(id);
+    else chosen_.erase(id), spared_.insert(id);
     redraw();
   }));
 }
@@ -201,6 +207,6 @@ void GemArtifact::confirm() {
 void GemArtifact::fed() {
   if (mode_ != feed || !chosen_.empty()) return redraw();  // the player goes on with others
   mode_ = detail;
-  if (!GemBagBaseScript::GetGemList().empty()) select(feed, {});
+  if (!GemBagBaseScript::GetGemList().empty()) choose(feed, {});
   else redraw();
 }

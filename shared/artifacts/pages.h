@@ -84,6 +84,7 @@ class GemArtifact final : public ArtifactPage {
   void drawGem(Node row, const msg::EquipmentRecord& gem);
   void tap(int64_t slot);
   void select(Mode mode, std::string_view none);
+  void choose(Mode mode, std::string_view none);
   List<msg::EquipmentRecord> gems() const;
   void remove();
   void confirm();
@@ -91,6 +92,7 @@ class GemArtifact final : public ArtifactPage {
   int64_t slot_ = 0;
   Mode mode_ = overview;
   std::set<int64_t> chosen_;
+  std::set<int64_t> spared_;  // the player has taken them out since the list opened
 };
 
 // Three emblems, each of which opens the slot after it.

@@ -23,9 +23,6 @@ constexpr std::string_view asksNoMore = "SellItemPanel_Precious";
 const Screen<BreakDown> SellItemPanel{
     .path = BreakDown::screen, .name = "SellItemPanel", .chain = 130, .layer = 2};
 
-std::string warning(int64_t itemId) {
-  return phrase("SellItemPanel_Warning", GetIconSprite::GetItemName(itemId));
-}
 bool isInUse(int64_t id) {  // older pieces stay in the bag while somebody wears them
   return EquipBagBaseScript::isEquipBody(id) || EquipBagBaseScript::isOnFetter(id) ||
          ArtiBagBaseScript::GetBattleIndexAndPos(id);
@@ -64,7 +61,9 @@ void sell(int64_t id) {
     return std::pair(now ? now->m_amount : 0, now && isSellable(*now));
   };
   CommonNotice::confirmOnceADay(
-      str(asksNoMore), {.m_content = warning(stack->m_cfg_id)}, unlessChanged(forSale, [id] { send({id}); }));
+      str(asksNoMore),
+      {.m_content = phrase("SellItemPanel_Warning"), .m_itemId = GetIconSprite::cell(*stack)},
+      unlessChanged(forSale, [id] { send({id}); }));
 }
 
 void openSelling() {
@@ -77,7 +76,8 @@ void openSelling() {
            },
        .changed = str(itemsChanged),
        .precious = [](const ItemCellData& item) { return IsSeniorItem(item.m_id); },
-       .warning = [](const ItemCellData& item) { return warning(item.m_itemId); },
+       .warning = [](const ItemCellData&) { return phrase("SellItemPanel_Warning"); },
+       .showsPrecious = true,
        .dayMark = str(asksNoMore),
        .ask = send,
        .titleKey = "SellItemPanel_Sell",

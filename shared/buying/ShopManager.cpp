@@ -134,8 +134,8 @@ void pricesForNow(const Counts& counts, Callback<const Prices&> told, Callback<>
   };
   askForPrices(counts, Asks::inOneShop, forNow, failed);
 }
-void learnPrices(const Counts& counts, Callback<const Prices&> told) {
-  askForPrices(counts, Asks::whatIsSold, byItem(told), {});
+void learnPrices(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
+  askForPrices(counts, Asks::whatIsSold, byItem(told), failed);
 }
 void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> told, Callback<> failed) {
   askForPrices(counts, Asks::inBothShops, keeps(told), failed);
@@ -190,7 +190,7 @@ void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choi
   auto now = [shopId = stock.shopId, chosen = Told{stock.time, goods}] { return byNow(shopId, chosen); };
   auto send = [shopId = stock.shopId, now, goods, bought = choice.bought,
                failed = choice.failed](int64_t count) {
-    const int64_t items = math::product(GetSaleItemIdAndNum(goods).count, count);
+    const int64_t items = math::product(inEachPurchase(goods), count);
     return buy(
         {{shopId, now().time, goods.m_shopDataID, count}}, [items, bought] { bought(items); }, failed);
   };
@@ -245,8 +245,11 @@ Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods) {
   return {currency.m_currencyType, currency.m_price, currency.m_oldPrice};
 }
 
+int64_t inEachPurchase(const msg::ShopGoodsRecord& goods) {
+  return std::max<int64_t>(GetSaleItemIdAndNum(goods).count, 1);
+}
 int64_t purchasesFor(const msg::ShopGoodsRecord& goods, int64_t items) {
-  return math::howMany(items, std::max<int64_t>(GetSaleItemIdAndNum(goods).count, 1));
+  return math::howMany(items, inEachPurchase(goods));
 }
 int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
   Cost cost = GetBuyCostIdAndPriceAndOldPrice(goods);

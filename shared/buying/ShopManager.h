@@ -28,7 +28,7 @@ void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> 
 // For whoever buys at once or not at all: the player still buys at the prices that they have seen.
 void pricesForNow(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
 // For whoever only wants to know: of those that are sold. The player hears nothing of the others.
-void learnPrices(const Counts& counts, Callback<const Prices&> told);
+void learnPrices(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
 // Buys them without a window, once the prices are told and the player has agreed: in that shop, or where each is
 // sold quickly. Each purchase makes all prices old.
 void OpenQuickBuyMoreNShopId(
@@ -47,8 +47,8 @@ struct Cost {
   bool operator==(const Cost&) const = default;
 };
 Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods);
-int64_t purchasesFor(
-    const msg::ShopGoodsRecord& goods, int64_t items);  // so many: each may give a whole pack
+int64_t inEachPurchase(const msg::ShopGoodsRecord& goods);  // so many items: it may be a whole pack
+int64_t purchasesFor(const msg::ShopGoodsRecord& goods, int64_t items);
 int64_t GetTotalCost(
     const msg::ShopGoodsRecord& goods, int64_t purchases = 1);  // with the discounts still due
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods);           // of a good with a limit

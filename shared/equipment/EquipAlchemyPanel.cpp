@@ -1,4 +1,3 @@
-#include "core/lookUp.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
@@ -73,12 +72,14 @@ class EquipAlchemyPanelScript final : public PanelScript {
 
   void smeltChosen() const {
     const List<int64_t> ids{chosen_.begin(), chosen_.end()};
-    const auto precious = lookUpIf(ids, ItemBagBaseClass::IsSeniorItem);
-    if (!precious) return smelt(ids);
+    List<ItemCellData> precious;
+    for (const BagItemRecord& item : items_)
+      if (chosen_.contains(item.m_id) && ItemBagBaseClass::IsSeniorItem(item.m_id))
+        precious.push_back(cellOf(item));
+    if (precious.empty()) return smelt(ids);
     CommonNotice::confirmOnceADay(
         "EquipAlchemyPanel_Precious",
-        {.m_content = phrase(
-             "EquipAlchemyPanel_Warning", GetIconSprite::GetItemName(GetItemById(*precious)->m_cfg_id))},
+        {.m_content = phrase("EquipAlchemyPanel_Warning"), .m_itemId = precious},
         [ids] {  // but for what has left the bag meanwhile
           List<int64_t> here = ids;
           erase_if(here, [](int64_t id) { return ItemBagBaseClass::bagOf(id) != BagType::BagNormal; });
@@ -86,13 +87,15 @@ class EquipAlchemyPanelScript final : public PanelScript {
         });
   }
 
+  static ItemCellData cellOf(const BagItemRecord& item) {
+    const auto piece = GetEquipData(item.m_id);
+    return piece ? GetIconSprite::cell(*piece) : GetIconSprite::cell(item);
+  }
   void drawItem(Node row, int64_t index) {
     const BagItemRecord& item = items_[index];
     Node icon = row.child("Icon");
     clearCells(icon);
-    auto piece = GetEquipData(item.m_id);
-    auto cell = piece ? GetIconSprite::cell(*piece) : GetIconSprite::cell(item);
-    GetIconSprite::CreateItem(icon, cell).frame.onPress(whileHere([this, id = item.m_id] {
+    GetIconSprite::CreateItem(icon, cellOf(item)).frame.onPress(whileHere([this, id = item.m_id] {
       if (!chosen_.erase(id)) chosen_.insert(id);
       redraw();
     }));

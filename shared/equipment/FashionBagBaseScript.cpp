@@ -7,6 +7,7 @@
 #include "host/Equipment.h"
 #include "host/Items.h"
 #include "schema/EquipMessage.h"
+#include "schema/Host.h"
 #include "schema/PropertiesCalculator.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/growth/Growth/addCost.h"
@@ -79,13 +80,13 @@ static bool isMine(const msg::GS2U_EquipmentUpdate& news) {
   return request && news.m_equipment.m_equipmentID == request->m_equipmentID;
 }
 void raise(int64_t id) { send(msg::U2GS_FashionAddQuality{id}, when<isMine>()); }
-int64_t takes(int64_t itemId) {
+Cost fragmentsOf(int64_t itemId) {
   const auto fragment = lookUp(ConfigSplit::fashions().Fashion2Fragment, itemId);
-  return fragment ? ScriptCallHost::GetItemUseParam2(*fragment) : 0;
+  return fragment ? Cost{*fragment, std::max<int64_t>(ItemData.Get(*fragment).orEmpty().UseParam2, 1)}
+                  : Cost();
 }
 void make(int64_t itemId) {
-  const auto& fragments = ConfigSplit::fashions().Fashion2Fragment;
-  if (auto found = lookUp(fragments, itemId)) send(msg::U2GS_EquipSynt{*found});
+  if (const Cost fragments = fragmentsOf(itemId); fragments.count) send(msg::U2GS_EquipSynt{fragments.item});
 }
 bool suits(int64_t id) {
   const auto fashion = GetFashionDataById(id);

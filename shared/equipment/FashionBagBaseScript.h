@@ -25,10 +25,10 @@ bool owns(int64_t itemId);
 bool FashionCanAddQuality();  // one of them, and the player can pay it
 Raise next(int64_t id);       // its next grade
 void raise(int64_t id);
-int64_t takes(int64_t itemId);  // so many fragments
-void make(int64_t itemId);      // of these
-bool suits(int64_t id);         // the player's career can wear it
-void wear(int64_t id);          // or takes it off
+void make(int64_t itemId);  // of these:
+Cost fragmentsOf(int64_t itemId);
+bool suits(int64_t id);  // the player's career can wear it
+void wear(int64_t id);   // or takes it off
 
 // From the server's messages.
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);

@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/attributes/PropertiesManager.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
@@ -22,7 +23,8 @@ class Panel final : public PanelScript {
         {"Fashions", copies("Fashion", &Panel::owned, &Panel::drawFashion)},
         {"Made", showsWhile(RedPoint::FashionActive),
          copies("MadeFashion", RedPoint::fashionsToMake, &Panel::drawMade)},
-        {"Btn_Wear", press([this] { wear(chosen_); }), showsWhile([this] { return suits(chosen_); })},
+        {"Btn_Wear", press([this] { wear(chosen_); }), showsWhile([this] { return suits(chosen_); }),
+         restsOnceChanged([this] { return isWorn(chosen_); })},
         {"Btn_Wear/Text", says([this] {
            return phrase(isWorn(chosen_) ? "PlayerFashionPanel_TakeOff" : "PlayerFashionPanel_Wear");
          })},
@@ -59,7 +61,10 @@ class Panel final : public PanelScript {
   }
 
   static void drawMade(Node button, int64_t itemId) {
-    button.child("Text").setText(phrase("PlayerFashionPanel_Make", GetIconSprite::GetItemName(itemId), takes(itemId)));
+    const Cost fragments = fragmentsOf(itemId);
+    button.child("Text").setText(phrase(
+        "PlayerFashionPanel_Make", GetIconSprite::GetItemName(itemId), fragments.count,
+        GetIconSprite::GetItemName(fragments.item), fragments.held()));
     button.setRedPoint(true);
     button.onPress([itemId] { make(itemId); });
   }

@@ -3,25 +3,40 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
+#include "core/lookUp.h"
 #include "core/timer.h"
 #include "host/HostGuideManager.h"
+#include "schema/FBManager.h"
 #include "schema/GuideManager.h"
+#include "screens/PanelScript.h"
 #include "screens/detours.h"
 #include "shared/guides/GuideManagerPrivate.h"
 #include "shared/guides/GuideTask.h"
+#include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
+#include "shared/notices/PopupManager.h"
 
 // Guides. Which functions are open stands in openFunctions.cpp.
 namespace GuideManager {
 namespace {
 
+struct Turn {  // of a guide, until the one that runs has ended and nothing lies above the main menu
+  int64_t guide = 0;
+  int64_t functionId = 0;  // it shows a function that has opened
+  bool isLast = false;
+  Callback<> starts = {};  // in place of the guide alone
+};
+using Turns = std::vector<Turn>;
+
 struct State {
   std::set<int64_t> finished;
-  List<int64_t> waiting;  // until the one that runs has ended
-  int64_t unlock = 0;     // a function that the main menu has yet to show
+  Turns waiting;
+  Turn ofFunction;     // the one that began last, unless it was the last time
+  int64_t unlock = 0;  // a function that the main menu has yet to show
   bool conquered = false;
 };
 AccountState<State> state;
+MapState<Turns> waitingHere;  // for guides that point at what is on this map
 
 ModuleState<bool> hides;  // all guides, for testers
 
@@ -33,6 +48,53 @@ void MainCopyMapForGuide(const msg::GS2U_MainCopyMapForGuide& news) {
   state->conquered = news.m_conqState >= conquered;
 }
 bool m_conqState() { return state->conquered; }
+
+int64_t endOf(int64_t step) {
+  const auto guide = GuideData.Get(step);
+  return guide && guide->last_ID ? guide->last_ID : step;
+}
+bool runs(int64_t guideId) {
+  return HostGuideManager::OnGuide() && endOf(HostGuideManager::GetGuideId()) == endOf(guideId);
+}
+void await(Turns& waiting, Turn turn) {
+  if (!lookUp(waiting, turn.guide, &Turn::guide)) waiting.push_back(std::move(turn));
+}
+
+// Its buttons can be switched off, or have yet to come. Some functions have none.
+bool canBeSeen(int64_t functionId) {
+  const auto isIts = [=](const MainMenuEntry* entry) { return entry->told.gate.functionId == functionId; };
+  auto entries = MainMenuEntry::all() | std::views::filter(isIts);
+  return entries.empty() || std::ranges::any_of(entries, [](const MainMenuEntry* entry) {
+           return guarded([&] { return !entry->buttons().empty(); });
+         });
+}
+bool isWanted(const Turn& turn) {
+  return !GuideTask::passes(turn.guide) && !(turn.functionId && state->finished.contains(endOf(turn.guide)));
+}
+bool startFirst(Turns& waiting) {
+  for (size_t place = 0; place < waiting.size();) {
+    if (waiting[place].functionId && !canBeSeen(waiting[place].functionId)) {
+      ++place;
+      continue;
+    }
+    const Turn turn = std::move(waiting[place]);
+    waiting.erase(waiting.begin() + place);
+    if (!isWanted(turn)) continue;
+    if (turn.functionId) state->ofFunction = turn.isLast ? Turn() : turn;
+    if (turn.starts) turn.starts();
+    else ExecGuide(turn.guide);
+    return true;
+  }
+  return false;
+}
+
+// The guide of a function closes with the old map: unless it was followed to its end, it has another turn.
+void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
+  if (reply.m_result) return;
+  const Turn last = std::exchange(state->ofFunction, {});
+  if (last.guide && !state->finished.contains(endOf(last.guide)))
+    await(state->waiting, {.guide = last.guide, .functionId = last.functionId, .isLast = true});
+}
 
 bool Show(int64_t guideId) {
   if (guideId) ExecGuide(guideId);
@@ -58,7 +120,7 @@ void CheckFinishTask(int64_t guideId) {
 void CheckOpenUIByName(std::string_view screenKey) {
   constexpr std::pair<std::string_view, int64_t> guides[] = {{"tcfb", 1011}, {"dkfp", 1010}};
   for (auto [key, guide] : guides)  // each has the number of the function that it shows
-    if (key == screenKey && !IsLock(guide)) Show(guide);
+    if (key == screenKey && !IsLock(guide)) execInTurn(guide);
 }
 
 void showSkills() {
@@ -73,7 +135,7 @@ void CheckGuideByMapId(int64_t mapId) {
   GuideTask::GuideFromServer(1700);
 }
 
-const Handlers handlers{GS2U_sendGuideList_netcallback, MainCopyMapForGuide};
+const Handlers handlers{GS2U_sendGuideList_netcallback, MainCopyMapForGuide, GS2U_RequestEnterMapResult};
 
 void InitMsg() { handlers.reg(); }  // they stay bound after a logout
 void Init() {
@@ -95,13 +157,13 @@ void ExecGuide(int64_t guideId) {
   HostGuideManager::ShowGuide(guideId);
 }
 void execInTurn(int64_t guideId) {
-  auto endOf = [](int64_t step) {
-    const auto guide = GuideData.Get(step);
-    return guide && guide->last_ID ? guide->last_ID : step;
-  };
-  if (!HostGuideManager::OnGuide() || endOf(HostGuideManager::GetGuideId()) == endOf(guideId))
-    ExecGuide(guideId);
-  else if (!contains(state->waiting, guideId)) state->waiting.push_back(guideId);
+  if (!HostGuideManager::OnGuide() || runs(guideId)) ExecGuide(guideId);
+  else await(state->waiting, {guideId});
+}
+void execHereInTurn(int64_t guideId, Callback<> starts) {
+  if (!starts) starts = [guideId] { ExecGuide(guideId); };
+  if (!HostGuideManager::OnGuide() || runs(guideId)) starts();
+  else await(*waitingHere, {.guide = guideId, .starts = std::move(starts)});
 }
 void DelayExecGuide(int64_t guideId, double seconds) {
   if (!*hides) HostGuideManager::DelayShowGuide(guideId, seconds);
@@ -113,29 +175,32 @@ void CallAction(int64_t functionId) {
   int64_t guide = 0;
   for (const auto& row : GuideData.rows())
     if (row.trigger == functionOpens && row.trigger_openfun == functionId) guide = row.ID;
-  // While another runs its task would never end, and it may point at a button that is covered.
-  const bool waits = HostGuideManager::OnGuide() || !MainMenuManager::NewMainMenuPanel.isOpen();
-  if (guide && waits) state->waiting.push_back(guide);
-  else Show(guide);
+  if (!guide || runs(guide)) return;
+  await(state->waiting, {.guide = guide, .functionId = functionId});
+  if (MainMenuManager::NewMainMenuPanel.isOpen()) goOnWithGuides();  // else it would point at what is covered
 }
 void goOnWithGuides() {
-  if (state->waiting.empty() || HostGuideManager::OnGuide()) return;
-  const int64_t next = state->waiting[0];
-  state->waiting.erase(state->waiting.begin());
-  Show(next);
+  if (HostGuideManager::OnGuide() || (state->waiting.empty() && waitingHere->empty())) return;
+  const bool isCovered =
+      !PopupManager::isFree() || std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
+  if (!isCovered && !startFirst(*waitingHere)) startFirst(state->waiting);
 }
 
 void ShowSkillTableGuide(int64_t guideId, bool atOnce) {
-  showSkills();
   constexpr double untilTheyShow = 2.5;
-  if (atOnce) ExecGuide(guideId);
-  else
+  execHereInTurn(guideId, [=] {
+    showSkills();
+    if (atOnce) return ExecGuide(guideId);
     timer::Delay(
-        untilTheyShow, [guideId] { ExecGuide(guideId); }, "ShowSkillTableGuide");
+        untilTheyShow, [guideId] { execHereInTurn(guideId); }, "ShowSkillTableGuide");
+  });
 }
 
 bool FinishedInServer(int64_t guideId) { return state->finished.contains(guideId); }
-void FinishiCur() { HostGuideManager::FinishCur(); }
+void FinishiCur() {
+  state->ofFunction = {};
+  HostGuideManager::FinishCur();
+}
 bool OnGuide() { return HostGuideManager::OnGuide(); }
 bool IsSpeaking() { return HostGuideManager::IsSpeaking(); }
 bool Hide() { return *hides; }

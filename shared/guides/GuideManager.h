@@ -38,7 +38,8 @@ inline const Screen<> GuildTeamMainPanel{
 
 // Guides. None starts while they are hidden.
 void ExecGuide(int64_t guideId);
-void execInTurn(int64_t guideId);  // once the one that runs is over
+void execInTurn(int64_t guideId);                              // once the one that runs is over
+void execHereInTurn(int64_t guideId, Callback<> starts = {});  // the same, but on no other map
 void DelayExecGuide(int64_t guideId, double seconds);
 void CallAction(int64_t functionId);  // that function has come up in the main menu
 void goOnWithGuides();                // with those that waited for the one that ran

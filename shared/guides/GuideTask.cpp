@@ -106,7 +106,7 @@ const struct {
     {{1170}, [](int64_t) { return growthOf(WhatGrows::Mount).isOwned(1210400); }},
     {{1220}, [](int64_t) { return growthOf(WhatGrows::Pet).isOwned(1290400); }},
     {{1350}, [](int64_t) { return !FBManager::m_isConqBox(); }},
-    {{1370}, [](int64_t) { return std::exchange(state->onceShown, true); }},
+    {{1370}, [](int64_t) { return state->onceShown; }},
     {{1400}, [](int64_t) { return !ItemBagBaseClass::GetItemCount(102001010); }},
     {{1480}, [](int64_t) { return !HostTaskManager::CanGetActiveReward(3000025); }},
     {{1490}, [](int64_t) { return info().enterCount <= 0; }},
@@ -155,13 +155,20 @@ void showStart() {
   PlayerPrefs::Save();
 }
 
+// The one that the server names, then that of the task: the story waits for it.
+void showInTurn(int64_t named, int64_t ofTask) {
+  auto endOf = [](int64_t guide) { return GuideData.Get(guide).orEmpty().last_ID; };
+  if (named) GuideManager::execInTurn(named);
+  if (ofTask && (!named || endOf(named) != endOf(ofTask))) GuideManager::execInTurn(ofTask);
+}
+
 void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
   const message::Anywhere begins;  // the guide starts on whatever map the player is by now
   auto ended = std::move(state->reply);
   const int64_t ofTask = std::exchange(state->ofTask, 0);
   if (ofTask) showAllButtons();
   if (reply.m_guide_id == gameStart) showStart();
-  else if (int64_t guide = reply.m_guide_id ? reply.m_guide_id : ofTask) GuideManager::execInTurn(guide);
+  else if (reply.m_guide_id || ofTask) showInTurn(reply.m_guide_id, ofTask);
   // No guide starts: screens that were hidden for it come back.
   else if (!GuideManager::OnGuide()) detours::uncover();
 }
@@ -180,7 +187,8 @@ bool askServer(int64_t guideId) {
 bool OnGuideContinue(int64_t) { return true; }
 
 bool OnShowGuide(int64_t guideId) {
-  constexpr int64_t story = 6;
+  constexpr int64_t story = 6, showsOnce = 1370;
+  if (guideId == showsOnce) state->onceShown = true;
   int64_t change = ScriptCallHost::GetGuideChangeUI(guideId);
   if (change == story) iochandler::emit(storyShown);
   else if (change) showAllButtons();
@@ -214,6 +222,13 @@ bool isLearned(int64_t guideId) {
   if (GuideManager::Hide()) return true;
   auto lesson = std::ranges::find_if(lessons, [=](const auto& one) { return contains(one.guides, guideId); });
   return lesson != std::end(lessons) && guarded([&] { return lesson->learned(guideId); });
+}
+
+bool passes(int64_t guideId) {
+  if (!isLearned(guideId)) return false;
+  const auto task = lookUp(state->waiting, GuideData.Get(guideId).orEmpty().last_ID);
+  if (task && !state->reported.contains(*task)) setGuideDone(*task);
+  return true;
 }
 
 // The server may name the start of the game again and again: the guide for which the story waits then plays all the same.

@@ -1,3 +1,6 @@
+#include <memory>
+
+#include "core/elsewhere.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -61,8 +64,9 @@ class Panel final : public PanelScript {
   }
   void useIt() {
     const Push push = *push_;
-    done(push);
-    use(push);
+    const auto isHeldBack = std::make_shared<bool>();  // the last one is still being used
+    message::followPress([&] { use(push); }, {.otherwise = [=] { *isHeldBack = true; }});
+    if (!*isHeldBack) done(push);
   }
 
   std::optional<Push> push_;

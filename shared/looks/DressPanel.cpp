@@ -1,11 +1,13 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/Visited.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/looks/DressManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/DayMarks.h"
+#include "shared/screens/ItemCells.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/Sections.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -26,7 +28,8 @@ class Panel final : public PanelScript, public Visited {
         {"Btn_Quit", press(&Panel::Back)},
         {"List", copies(
                      "Item", [this] { return all().shown(); }, &Panel::drawItem)},
-        {"Btn_Wear", press([=, this] { all().wear(chosen_, !isWorn()); }), showsWhile(isMine)},
+        {"Btn_Wear", press([=, this] { all().wear(chosen_, !isWorn()); }), showsWhile(isMine),
+         restsOnceChanged(isWorn)},
         {"Btn_Wear/Text", says([=] { return phrase(isWorn() ? "Dress_TakeOff" : "Dress_Wear"); })},
         {"Album/Level", says([this] { return str(all().album().level, "/", all().album().most); })},
         {"Album/Exp", says([this] { return str(all().album().exp, "/", all().album().fullExp); }),
@@ -34,6 +37,7 @@ class Panel final : public PanelScript, public Visited {
         {"Album/Btn_Feed", press(&Panel::feed), showsWhile([this] { return !all().spare().empty(); }),
          redPoint([this] { return VariantDataSetInfo::IsOneNewDay(all().kind.mark); })},
         {"Album/Btn_Feed/Text", label("Dress_Feed")},
+        {"Album/Food", costs([this] { return all().spare(); })},
         {"Attributes",
          Trait{
              .draw =

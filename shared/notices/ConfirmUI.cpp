@@ -60,9 +60,12 @@ class Panel final : public PanelScript, public Asks {
     });
   }
   void passes() {
-    if (asked_.isOver && asked_.isOver()) return Answer({});
+    const bool isOver = asked_.isOver && asked_.isOver();
+    if (isOver || (asked_.AutoClose > 0 && secondsLeft_ <= 0)) {
+      answersItself();
+      return Answer(isOver ? Callback<>() : asked_.func2);
+    }
     if (asked_.AutoClose <= 0) return;
-    if (secondsLeft_ <= 0) return Answer(asked_.func2);
     closeTime_ = phrase("Task_optimization15", secondsLeft_--);
     redraw();
   }

@@ -1,4 +1,5 @@
 #include <deque>
+#include <set>
 
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
@@ -23,6 +24,7 @@ namespace {
 
 struct State {
   std::deque<ConfirmShowInfo> news;  // with questions that nobody pressed for
+  std::set<std::string> cameBack;    // the kinds of those that had been on their way, or showed
   std::optional<std::string> asked;  // the question that isn't answered yet: the kind of news, else ""
 };
 AccountState<State> state;
@@ -66,6 +68,16 @@ void tellNews() {
   CommonNotice::NewConfirm.Open(std::move(next));
 }
 
+// Unless news of that kind has come since.
+void waitAgain(const ConfirmShowInfo& question, bool isNext) {
+  const std::string& kind = question.m_news->kind;
+  const auto isOfKind = [&](const ConfirmShowInfo& one) { return one.m_news->kind == kind; };
+  if (std::ranges::any_of(state->news, isOfKind) && !state->cameBack.contains(kind)) return;
+  std::erase_if(state->news, isOfKind);
+  state->news.insert(isNext ? state->news.begin() : state->news.end(), question);
+  state->cameBack.insert(kind);
+}
+
 // A question with what it is about, a toggle and its buttons.
 class Dialog : public PanelScript, public Asks {
   Controls controls() override {
@@ -99,8 +111,9 @@ class Dialog : public PanelScript, public Asks {
   }
 
   void secondUpdate() override {
+    if (isLongOver()) return End();
     if (!secondsLeft_ || question_.m_btns.empty()) return;
-    if (*secondsLeft_ <= 0) return Answer(0);
+    if (*secondsLeft_ <= 0) return timeIsOver();
     secondsShown_ = (*secondsLeft_)--;
     drawButton(Instantiate(child("Buttons"), child("Button"), 0), question_.m_btns[0], 0);
   }
@@ -134,8 +147,15 @@ class Dialog : public PanelScript, public Asks {
                                            : std::numeric_limits<double>::infinity();
     if (left < std::numeric_limits<double>::infinity()) after(left, &Dialog::timeIsOver, timeTag);
   }
+  // What nobody pressed for has ended while the phone slept. Its countdown would have answered by now.
+  bool isLongOver() const {
+    constexpr double toAnswer = 2;
+    return question_.m_news &&
+           timer::time() > question_.m_news->until + (question_.m_countDown ? toAnswer : 0);
+  }
   void timeIsOver() {
-    if (question_.m_countDown && !question_.m_btns.empty()) Answer(0);
+    answersItself();
+    if (question_.m_countDown && !question_.m_btns.empty() && !isLongOver()) Answer(0);
     else End();
   }
   void End() {
@@ -222,9 +242,11 @@ class Lasting final : public Dialog {
  public:
   void Show(const ConfirmShowInfo& question) {
     const std::string kind = question.m_news ? question.m_news->kind : "";
-    if (question.m_news && state->asked.value_or(kind) != kind)  // both were on their way here
-      return CommonNotice::askOnceFree(question);
-    if (news_ && !question.m_news) state->news.push_front(*news_);
+    if (question.m_news && state->asked.value_or(kind) != kind) {  // both were on their way here
+      waitAgain(question, false);
+      return tellNewsSoon();
+    }
+    if (news_ && !question.m_news) waitAgain(*news_, true);
     forget();
     if (question.m_news) news_ = question;
     state->asked = kind;
@@ -238,6 +260,7 @@ class Lasting final : public Dialog {
 void CommonNotice::askOnceFree(ConfirmShowInfo news) {
   const std::string& kind = news.m_news->kind;
   std::erase_if(state->news, [&](const ConfirmShowInfo& one) { return one.m_news->kind == kind; });
+  state->cameBack.erase(kind);
   if (state->asked == kind && NewConfirm.isOpen()) return NewConfirm.Open(std::move(news));
   state->news.push_back(std::move(news));
   tellNews();

@@ -8,6 +8,7 @@
 #include "core/handler.h"
 #include "core/print.h"
 #include "core/timer.h"
+#include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "screens/Visited.h"
 
@@ -27,12 +28,6 @@ struct State {
 };
 AccountState<State> state;
 
-bool isFree() {
-  return !state->opens && !state->isAwaited && std::ranges::none_of(state->shown, [](UIScene shown) {
-    return shown && (shown.isActive() || isCovered(shown));
-  });
-}
-
 void cardHasGone() {
   state->hasCard = false;
   auto& pages = state->waiting[EItemGot];
@@ -47,6 +42,13 @@ void OnLoad() {
       windowCloses, +[](const Value&) { CheckNext(); });
 }
 }  // namespace
+
+bool isFree() {
+  if (GameSceneManager::IsLoading()) return false;  // it would close with the old map
+  return !state->opens && !state->isAwaited && std::ranges::none_of(state->shown, [](UIScene shown) {
+    return shown && (shown.isActive() || isCovered(shown));
+  });
+}
 
 void PushWindow(PopType type, Callback<> open, Callback<Dropped> dropped) {
   if (!open) return print_e(str("弹出调用空:", type));

@@ -3,6 +3,7 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
+#include "core/timer.h"
 #include "host/GameSceneManager.h"
 #include "host/GameSettingManager.h"
 #include "host/GameStates.h"
@@ -90,6 +91,11 @@ void GS2U_marqueeAnnounce(const msg::GS2U_marqueeAnnounce& announce) {
   ShowMarqueeNotice(announce.m_announce, announce.m_playTimes);
 }
 
+// The host's own words stay while a map loads; a screen of ours would close with the old one.
+void showOnMap(Callback<> show) {
+  if (GameSceneManager::IsLoading()) timer::Delay(0, std::move(show));
+  else show();
+}
 void GS2U_KickMe(const msg::GS2U_KickMe& kick) {
   enum Reason : int64_t { endsGame = 143002, needsUpdate = 143007, changesCareer = 143009 };
   std::string text = errorText(kick.m_reason);
@@ -97,13 +103,13 @@ void GS2U_KickMe(const msg::GS2U_KickMe& kick) {
   switch (kick.m_reason) {
     case endsGame: return GameSceneManager::ExitGame(kick.m_reason);
     case needsUpdate: return ScriptCallHost::BeginUpdateResource(kick.m_reason);
-    case changesCareer: return CareerChangeManager::OpenBackSignInTips();
+    case changesCareer: return showOnMap(CareerChangeManager::OpenBackSignInTips);
     case 143001:  // these lead back to the login
     case 143003:
     case 143004:
     case 143005:
     case 143006: return ScriptCallHost::ShowGoLogin(text);
-    default: return ShowPopupNotice(text);
+    default: return showOnMap([text] { ShowPopupNotice(text); });
   }
 }
 

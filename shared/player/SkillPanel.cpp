@@ -1,6 +1,7 @@
 #include "core/lookUp.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/growth/drawSkill.h"
 #include "shared/menu/MainMenuTipManager.h"
 #include "shared/notices/say.h"
@@ -63,7 +64,7 @@ class Panel final : public PanelScript, public View {
                 : phrase("SkillPanel_Empty"));
     cell.setGrey(!isOpen);
     cell.setRedPoint(isEmpty(place));
-    cell.onPress(whileHere([=, this] { put(place); }));
+    onPressOnceRead(cell, str(boundTo(place)), whileHere([=, this] { put(place); }));
   }
   // What has a button already doesn't want an empty one, too, unless the player has just picked it: the next skill
   // takes it.

@@ -3,6 +3,7 @@
 #include "config/VariantDef.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/arrival.h"
 #include "core/bit.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -10,7 +11,6 @@
 #include "core/timeText.h"
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
-#include "host/Networker.h"
 #include "host/PlatformToGame.h"
 #include "host/PlayerPrefs.h"
 #include "screens/Followed.h"
@@ -147,10 +147,20 @@ void take(const Set& set, bool isFullSet) {
   take(type, set.m_big_list, isFullSet, big, [](const msg::VariantValue&) {});
 }
 
-// The server begins a day by telling all its counts. It does so as well for whoever logs in or was cut off.
+// The server begins a day by telling all its counts. It does so as well for whoever logs in or was cut off. Whether a day
+// has begun in the latter's absence shows by its number, which is asked for next.
+AccountState<bool> wasCutOff;
+AccountState<double> begunAt;
 bool beginsDay(const msg::GS2U_VariantDataSetAll& set) {
   if (set.m_variant_type != daily || !std::exchange(*knowsDay, true)) return false;
-  return FBManager::map().id && !Networker::NetIsConnection();
+  *wasCutOff = message::tellsMissed();
+  constexpr double hour = 3600;  // within which it tells the same day again
+  return FBManager::map().id && !*wasCutOff && std::abs(timer::time() - *begunAt) > hour;
+}
+void beginDay() {
+  *begunAt = timer::time();
+  AnyModuleState::renewDay();
+  onmsg(TimeManager::serverDayBegins);
 }
 
 void callBack() {
@@ -188,10 +198,7 @@ void Init(const msg::GS2U_VariantDataSet& set) {
 }
 
 void Reset(const msg::GS2U_VariantDataSetAll& set) {
-  if (beginsDay(set)) {
-    AnyModuleState::renewDay();
-    onmsg(TimeManager::serverDayBegins);
-  }
+  if (beginsDay(set)) beginDay();
   const auto before = *told;
   std::erase_if(*told, [&](const auto& value) {
     return value.first.first == set.m_variant_type && !contains(outlive, value.first);
@@ -347,7 +354,8 @@ void GS2U_ServerInfo(const msg::GS2U_ServerInfo& server) {
 }
 
 void ServerTime(const msg::GS2U_ServerTime& time) {
-  state->info.Service_State_Day = time.m_serverDay;
+  const int64_t before = std::exchange(state->info.Service_State_Day, time.m_serverDay);
+  if (std::exchange(*wasCutOff, false) && before && before < time.m_serverDay) beginDay();
   onmsg(dayTold);
   FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }

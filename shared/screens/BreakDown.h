@@ -24,6 +24,7 @@ struct BreakDown {
   Function<bool(const ItemCellData&)> preselected = {};     // is chosen as the screen opens
   Function<bool(const ItemCellData&)> precious = {};        // is asked about first
   Function<std::string(const ItemCellData&)> warning = {};  // in these words, about the first of them
+  bool showsPrecious = false;                               // all of them, beside the warning
   std::string dayMark = {};                                 // the player may ask not to be asked again today
   Function<List<ItemCellData>(const List<int64_t>& ids)> gives;
   Function<void(const List<int64_t>& ids)> ask;  // sends the request

@@ -1,6 +1,5 @@
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
-#include "core/lookUp.h"
 #include "core/message.h"
 #include "host/PlayerPrefs.h"
 #include "host/SFXManager.h"
@@ -66,6 +65,9 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
   void enable() override {
     keep(seat.take(*this));
+    on(ItemBagBaseClass::itemsChanged, [this] {  // perhaps after the answer
+      if (told_.items) items_ = told_.items();
+    });
     if (!told_.items) return;
     follow();
     items_ = told_.items();
@@ -174,13 +176,15 @@ class BreakDownPanel final : public PanelScript, public Done {
       if (awaited->contains(line)) wentOut();
       else (*awaited)[line] = last;  // this request was held back, so the last one still waits for its answer
     };
-    auto precious = lookUpIf(items_, [&](const ItemCellData& item) {
-      return told_.precious && chosen_.contains(item.m_id) && told_.precious(item);
+    List<ItemCellData> precious = items_;
+    erase_if(precious, [this](const ItemCellData& item) {
+      return !told_.precious || !chosen_.contains(item.m_id) || !told_.precious(item);
     });
-    if (!precious || !VariantDataSetInfo::IsOneNewDay(told_.dayMark)) return ask();
+    if (precious.empty() || !VariantDataSetInfo::IsOneNewDay(told_.dayMark)) return ask();
     CommonNotice::Confirm(
         {.m_title = phrase("Yingqin_text100"),
-         .m_content = told_.warning ? told_.warning(*precious) : std::string(),
+         .m_content = told_.warning ? told_.warning(precious[0]) : std::string(),
+         .m_itemId = told_.showsPrecious ? precious : List<ItemCellData>(),
          .m_toggleShow = true,
          .m_tips = phrase("AutoExport2107"),
          .m_btns = {

@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/Children.h"
+#include "screens/Rests.h"
 #include "shared/notices/Chat.h"
 #include "shared/screens/gates.h"
 
@@ -38,7 +39,7 @@ void showTipsButtons(Node parent, const List<TipsButton>& buttons, const Callbac
         : wears               ? "Atlas00/H00_btn_da03"
                               : "Atlas00/H00_btn_da01");
     node.setRedPoint(button.showRedPoint);
-    node.onPress([func = button.func, close] {
+    onPressOnceRead(node, button.name, [func = button.func, close] {
       func();
       close();
     });

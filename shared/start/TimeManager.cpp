@@ -4,6 +4,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/arrival.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/timeText.h"
@@ -23,8 +24,9 @@ constexpr std::string_view everySecond[] = {
     "AccomplishmentManager.ShowAccomplishAchieve",
     "TreasureHuntManager.TimeUpdate",
     "HolyArmorManager.RequestAAAA",
-    "FindWayManager.secondUpdate",
 };
+// It counts how long the player stands about, but not while the phone sleeps.
+constexpr std::string_view everySecondOfPlay[] = {"FindWayManager.secondUpdate"};
 constexpr std::string_view everyMinute[] = {"AntiAddictionSysManager.Update"};
 
 // A tick runs at most once a frame. What a long frame leaves over is dropped, or caught up on in the next.
@@ -42,7 +44,7 @@ struct Day {
 };
 struct State {
   std::optional<Day> today;
-  Tick ticks[2] = {{0.2, everyFifth, false}, {1, everySecond, true}};
+  Tick ticks[3] = {{0.2, everyFifth, false}, {1, everySecond, true}, {1, everySecondOfPlay, false}};
 };
 const Followed day{newDay, Followed::asOpened};
 // Activities begin and end on a minute, and "5 minutes ago" lasts for one.
@@ -67,12 +69,23 @@ void Updata(double frameTime) {
   Day before = std::exchange(state->today, today).value_or(today);
   if (before.isOfServer != today.isOfServer) before = today;
   const bool isMidnight = before.ofCalendar != today.ofCalendar;
-  if (isMidnight) AnyModuleState::renewDay();
+  if (isMidnight) message::hearKept(), AnyModuleState::renewDay();
   if (isMidnight || (before.ofServer != today.ofServer && before.opened == today.opened))
     iochandler::emit(newDay);
   if (before.minute != today.minute) iochandler::emit(newMinute);
   for (Tick& tick : state->ticks) pass(tick, frameTime);
   pass(minute->tick, frameTime);
+}
+
+constexpr int64_t lag = 10;  // of the server, until its day has begun
+AccountState<std::map<std::string, Callback<>, std::less<>>> waiting;  // for the next day, by their tags
+void runIn(int64_t seconds, std::string_view tag, Callback<> call) {
+  waiting->insert_or_assign(std::string(tag), std::move(call));
+  const auto run = [tag = std::string(tag)] {
+    if (const auto call = waiting->extract(tag)) call.mapped()();
+  };
+  timer::CancelDelay(tag);
+  timer::Delay(static_cast<double>(seconds), run, tag);
 }
 
 // The server's day may begin later than that of the device's calendar, or at another hour.
@@ -81,20 +94,13 @@ bool serverHasTold = false;  // while screens ask anew
 const Hears begins{serverDayBegins, [] { *serverTells = true; }};
 const Hears settled{VariantDataSetInfo::settled, [] {
                       if (!std::exchange(*serverTells, false)) return;
+                      for (const auto& [tag, call] : std::map(*waiting)) runIn(0, tag, call);
                       const For now(serverHasTold, true);
                       iochandler::emit(newDay);
                     }};
 
 void OnLoad() { timer::setTick(Updata); }
 
-}  // namespace
-
-namespace {
-constexpr int64_t lag = 10;  // of the server, until its day has begun
-void runIn(int64_t seconds, std::string_view tag, Callback<> call) {
-  timer::CancelDelay(tag);
-  timer::Delay(static_cast<double>(seconds), std::move(call), tag);
-}
 }  // namespace
 
 void ZeroPointReset(std::string_view tag, Callback<> call) {

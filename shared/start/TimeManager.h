@@ -13,7 +13,8 @@ inline constexpr std::string_view newDay = "NewDay";
 // Event: the server begins its next day. What it has told of the last one counts no more; the new counts follow.
 inline constexpr std::string_view serverDayBegins = "ServerDayBegins";
 
-// Runs it 10 seconds after the next midnight. The same tag again takes its place.
+// Runs it 10 seconds after the next midnight, or once the server has told its next day, if that comes first. The same tag
+// again takes its place.
 void ZeroPointReset(std::string_view tag, Callback<> call);
 // The same for a screen's enable(), which midnight runs again: that doesn't put it off by a day. It runs in the next frame
 // where the server has just told its new day.

@@ -155,7 +155,10 @@ class Panel final : public PanelScript {
     });
     on(&Panel::GS2U_ItemSynt);
   }
-  void disable() override { effects_.end(); }
+  void disable() override {
+    effects_.end();
+    hold_.pressed = false;
+  }
   void update(double dt) override {
     if (int64_t by = hold_.update(dt)) {
       times_ = possible(times_ + by);

@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/RowCells.h"
 #include "shared/artifacts/ArtifactFilterPanel.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -32,7 +33,8 @@ class Panel final : public PanelScript {
         {"Seats", copies("Seat", seats, &Panel::drawSeat)},
         {"Name", says([this] { return GetIconSprite::GetItemName(id_); })},
         {"BattleValue", says([this] { return GetTreasureBattleValue(id_); })},
-        {"Btn_Wear", press(&Panel::Wear), showsWhile([this] { return bool(GetTreasureByCfgid(id_)); })},
+        {"Btn_Wear", press(&Panel::Wear), showsWhile([this] { return bool(GetTreasureByCfgid(id_)); }),
+         restsOnceChanged([this] { return isWorn(); })},
         {"Btn_Wear/Text", says([this] { return phrase(isWorn() ? "Talisman_TakeOff" : "Talisman_Wear"); })},
         {"RealmItems", itemCells([this] {
            List<ItemCellData> cells;

@@ -16,18 +16,20 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Open", label("TaskPanel_Open"), press(&Panel::Turn)},
         {"Btn_Chapters", label("TaskPanel_Chapters"), press([] { TaskManager::OpenTaskChapterPanel(); }),
-         redPoint(TaskManager::GetGuildTaskRedPoint)},
+         redPoint(waits)},
         {"Tasks", showsWhile([this] { return unfolded_; })},
         {"Tasks/Task", hidden()},
         {"Tasks", copies("Tasks/Task", TaskManager::held, drawTask)},
     };
   }
+  static bool waits() { return TaskManager::GetGuildTaskRedPoint() || TaskManager::hasBountyDraw(); }
+
   void enable() override {
     redrawsOn(TaskManager::changed);
     on(GuideTask::storyShown, [this] { Fold(false); });  // a guide is about a task
   }
   void lookAgain() override {  // a new day lights it
-    child("Btn_Chapters").setRedPoint(TaskManager::GetGuildTaskRedPoint());
+    child("Btn_Chapters").setRedPoint(waits());
   }
 
   void Turn() {

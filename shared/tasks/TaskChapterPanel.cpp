@@ -1,5 +1,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -25,21 +27,29 @@ class Panel final : public PanelScript {
         {"Bounties", showsWhile([this] { return tabs_.GetOnIndex() == bountyPage; })},
         {"Bounties/Done", says([] { return bountiesDone(); })},
         {"Bounties/Awards", itemCells(bountyAwards)},
-        {"Bounties/Btn_Draw", label("TaskLottery_Title"),
-         showsWhile([] { return TaskManager::bountyDraws() > 0; }),
-         redPoint([] { return TaskManager::bountyDraws() > 0; }),
-         press([] { TaskManager::TaskLotteryPanel.Open(); })},
+        {"Bounties/Btn_Draw", label("TaskLottery_Title"), showsWhile(TaskManager::hasBountyDraw),
+         redPoint(TaskManager::hasBountyDraw), press([] { TaskManager::TaskLotteryPanel.Open(); })},
+        {"Bounties/Btn_FinishAll", showsWhile([] { return TaskManager::restOfBounties().count > 0; }),
+         says([] {
+           return ScriptCallHost::phrase("TaskPanel_FinishBounties", TaskManager::restOfBounties().count);
+         }),
+         press([this] {
+           using namespace TaskManager;
+           pay(restOfBounties(), "AutoExport1248", unlessChanged(restOfBounties, finishBounties), wayBack());
+         })},
         {"Guild", showsWhile([this] { return tabs_.GetOnIndex() == guildPage; })},
         {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
            return !HostTaskManager::GetCurrentGuildTaskSchedule() && !HostTaskManager::GetGuildTask();
          }),
          press([] { send(msg::U2GS_AcceptGuildTask{}); })},
         {"Guild/Btn_Finish", says([] { return ScriptCallHost::phrase("TaskPanel_Finish", price()); }),
-         showsWhile(&Panel::hasGuildTask), press([] { TaskManager::CompleteGuildTask(1, price()); })},
+         showsWhile(&Panel::hasGuildTask), restsOnceChanged(price),
+         press([] { TaskManager::CompleteGuildTask(1, price()); })},
         {"Guild/Btn_FinishAll", says([] {
            return ScriptCallHost::phrase("TaskPanel_FinishAll", TaskManager::GetDuanReaminData().price);
          }),
-         showsWhile(&Panel::hasGuildTask), press([] {
+         showsWhile(&Panel::hasGuildTask),
+         restsOnceChanged([] { return TaskManager::GetDuanReaminData().price; }), press([] {
            auto now = TaskManager::GetDuanReaminData();
            TaskManager::CompleteGuildTask(now.left, now.price);
          })},
@@ -55,7 +65,8 @@ class Panel final : public PanelScript {
       bool (*redPoint)() = nullptr;
     };
     for (const Tab& tab :
-         {Tab{"TaskPanel_Story"}, Tab{"TaskPanel_Bounties", TaskManager::bounties.functionId},
+         {Tab{"TaskPanel_Story"},
+          Tab{"TaskPanel_Bounties", TaskManager::bounties.functionId, TaskManager::hasBountyDraw},
           Tab{"TaskPanel_Guild", TaskManager::guildTasks.functionId, TaskManager::GetGuildTaskRedPoint},
           Tab{"TaskPanel_Others"}})
       tabs_.AddToggle(

@@ -62,7 +62,7 @@ void ShowChapterAnim(const TaskRow& task) {
 
 void ShowGuide(const TaskRow& task) {
   if (task.guide_finishtask > 0 && !GuideTask::isLearned(task.guide_finishtask))
-    GuideManager::ExecGuide(task.guide_finishtask);
+    GuideManager::execInTurn(task.guide_finishtask);
 }
 
 void finishedStory(int64_t taskId) {
@@ -252,6 +252,16 @@ bool GetGuildTaskRedPoint() {
 }
 
 int64_t currentBounty() { return bountyOfToday(); }
+Cost restOfBounties() {  // the host holds the current one
+  constexpr int64_t ofADay = 20, price = 10;
+  const int64_t left = HostTaskManager::GetBountyTask() ? ofADay + 1 - currentBounty() : 0;
+  return {CurrencyItem::boundDiamonds, std::max<int64_t>(0, left) * price};
+}
+void finishBounties() {
+  constexpr int64_t all = 1;
+  if (const auto task = HostTaskManager::GetBountyTask())
+    send(msg::U2GS_BountyTaskFastFinish{.m_type = all, .m_task_id = task->id}, until(currentBounty));
+}
 int64_t bountyDraws() { return draws(); }
 void offerBountyDraw() {
   PopupManager::PushWindow(PopupManager::ECustom2, [] { TaskLotteryPanel.Open(); });

@@ -4,6 +4,7 @@
 #include "schema/TaskManager.h"
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
+#include "shared/growth/Growth/Cost.h"
 #include "shared/screens/gates.h"
 
 // The player's tasks: what happens when the host tells that one changed or is done, and the screens that show
@@ -63,6 +64,8 @@ inline const Screen<> TaskPanel{.path = "ui/TaskPanel/TaskPanel", .chain = 200};
 inline const Screen<bool> MainMenutaskPanel{
     .path = "ui/TaskPanel/MainMenutaskPanel", .chain = 98};  // folded?
 int64_t currentBounty();                                     // of today, counted from 1
+Cost restOfBounties();                                       // what finishing them all at once costs
+void finishBounties();
 
 // What bounties have earned: one draw for every five of them. It comes by itself after the fifth.
 inline constexpr int64_t bountiesOfDraw = 5;
@@ -70,6 +73,7 @@ inline const Screen<> TaskLotteryPanel{
     .path = "ui/TaskLotteryPanel/TaskLotteryPanel", .chain = 105, .layer = 1};
 inline constexpr std::string_view drawsChanged = "SetTaskLotteryBtnAble";
 int64_t bountyDraws();  // that are left
+inline bool hasBountyDraw() { return bountyDraws() > 0; }
 void offerBountyDraw();
 inline const Screen<ChapterVisit> TaskChapterPanel{.path = "ui/TaskPanel/TaskChapterPanel", .chain = 204};
 inline const Screen<TurnIn> TurnInEquipmentPanel{

@@ -170,7 +170,7 @@ TEST_F(Program, WhoeverPlaysByHandOnlyNamesWhatTheyPress) {
   EXPECT_NE(failureOf("pres bag").find("there is press"), std::string::npos);
 
   EXPECT_NE(failureOf("open it").find("nothing is called open it"), std::string::npos);
-  run({"level 30", "couples", "propose", "go there", "what is here"});
+  run({"level 30", "wait 2", "next", "couples", "propose", "go there", "what is here"});
   told();
   game.run("not today");
   EXPECT_EQ(told(), "What is here is closed\n") << "the menu is back, and well known";
@@ -794,6 +794,33 @@ TEST_F(Program, WhoeverLooksSeesTheWindowBeforeThem) {
   EXPECT_EQ(failureOf("bagg").find("the menu"), std::string::npos) << "there is none";
 }
 
+TEST_F(Program, PeopleAnswerYesNoOrByNumber) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run(
+      {"server sends gain([[11, 50]])", "shops", "buy herbs", "buy", "no", "expect text Herbs", "buy",
+       "yes"});
+  EXPECT_NE(told().find("* Bought!"), std::string::npos);
+  run({"back", "back", "go thief", "2"});
+  EXPECT_NE(told().find("* The guard gives him soup"), std::string::npos);
+  run({"chat"});
+  told();
+  game.run("world");
+  EXPECT_EQ(told(), "That is chosen already.\n") << "and not the microphone below";
+}
+
+TEST_F(Program, AnOfferThatWindowsCoverIsToldOnce) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"mail", "take all"});
+  EXPECT_NE(told().find("The offer"), std::string::npos);
+  run({"daily", "wings", "card album", "back"});
+  EXPECT_EQ(told().find("The offer"), std::string::npos);
+  run({"close", "expect no text [Close]"});
+}
+
 TEST_F(Program, WhatIsGoneIsNamedWhole) {
   game.run("play first");
   game.traces = false;
@@ -937,6 +964,7 @@ TEST_F(Program, WhoeverWinsADungeonMayTryTheNextOne) {
        "expect text Win the one before it first.", "press Easy", "press Challenge", "win",
        "expect text First victory", "press Leave", "press Challenge", "expect text The deep den", "win",
        "press Leave", "press Challenge", "expect text You have no runs left today."});
+  EXPECT_EQ(failureOf("leave"), "You have left The deep den.");
 }
 
 TEST_F(Program, WhatCommandsBringIsToldOneByOneAndInWords) {

@@ -5,6 +5,7 @@
 #include "core/start.h"
 #include "core/str.h"
 #include "core/timer.h"
+#include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Log.h"
 #include "headless/Networker.h"
@@ -128,6 +129,15 @@ TEST_F(Messages, ASilentServerHoldsThePlayerUpForAWhileOnly) {
   tick(2);
   EXPECT_FALSE(headless::net::waiting());
   EXPECT_FALSE(floatTexts().empty());
+}
+
+TEST_F(Messages, APhoneThatSleptHearsTheAnswerWithTheNextFrame) {
+  std::string followed;
+  send(msg::U2GS_MopUpCopyMap{5}, {[&] { followed += "then"; }, [&] { followed += "otherwise"; }});
+  headless::frame(300);
+  receive(msg::GS2U_MopUpCopyMapResult{});
+  EXPECT_EQ(followed, "then");
+  EXPECT_EQ(floatTexts(), "");
 }
 
 // Costs something, and its answer doesn't tell what it is about.
@@ -302,6 +312,18 @@ TEST_F(Messages, WhoeverPressesBeforeTheLastOneIsOverIsToldSo) {
   floatTexts();
   reset(5);
   EXPECT_EQ(floatTexts(), "The last one isn't over yet.");
+}
+
+TEST_F(Messages, WhoeverIsOnTheWayToAMapPaysForNoOther) {
+  send(msg::U2GS_EnterCopyMap{5});
+  message::holdNobodyUp();
+  send(msg::U2GS_EnterExceCopyMap{6});
+  EXPECT_EQ(sentNames(), Names{"U2GS_EnterCopyMap"});
+  EXPECT_EQ(floatTexts(), "The last one isn't over yet.");
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 3});
+  floatTexts();
+  send(msg::U2GS_EnterExceCopyMap{6});
+  EXPECT_EQ(sentNames(), Names{"U2GS_EnterExceCopyMap"});
 }
 
 TEST_F(Messages, WhatIsBoughtOnceAConnectionIsBackGoesOutOnce) {

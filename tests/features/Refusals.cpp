@@ -65,6 +65,7 @@ constexpr struct {
 } changes[] = {
     // What may be otherwise by now is asked anew.
     {"GS2U_ElementTrialBuyCurseRet",      "sends U2GS_getDemonsRedPoint"},
+    {"GS2U_GetGuildDungeonBoxResult",     "sends U2GS_GetGuildDungeonInfo"},
     {"GS2U_HelperMopUpRet",               "sends U2GS_GetArenaPlayerInfo, sends U2GS_DungeonBoneYardInfo, "
                                           "sends U2GS_ActiveExtendDungeonInfo"},
     {"GS2U_ManorDeclareWarRet",           "sends U2GS_GetManorInfo"},

@@ -39,6 +39,18 @@ TEST_F(Questions, ADoubleTapAnswersOnlyTheFirst) {
   EXPECT_EQ(did, "paid");
 }
 
+TEST_F(Questions, APressElsewhereMakesNoneRead) {
+  CommonNotice::ShowConfirmNotice("beside it?", does("other"), {}, "no", "fine");
+  ask("first?", [this] { ask("second?", does("second")); });
+  const auto tap = [](std::string_view screen, std::string_view button) {
+    headless::tapAgain(headless::findScreen(screen).child(button));
+  };
+  tap("NewConfirm", "Buttons/1");
+  tap("ConfirmUI", "Btn_Sure");
+  tap("NewConfirm", "Buttons/1");
+  EXPECT_EQ(did, "other");
+}
+
 TEST_F(Questions, AStandstillGivesNoTimeToRead) {
   ask("first?", [this] { ask("second?", does("second")); });
   tapAgain("yes");
@@ -62,6 +74,36 @@ TEST_F(Questions, OneThatRunsOutGoesOn) {
   tapAgain("yes");
   tick(1);
   EXPECT_EQ(did, "went=0");
+}
+
+// A finger that is on its way to the first one may come too late.
+TEST_F(Questions, OneThatFollowsWhenTimeIsOverIsReadFirst) {
+  const struct {
+    std::string_view screen, text;
+    Callback<> ask;
+  } cases[] = {
+      {"ConfirmUI", "Text",
+       [this] {
+         CommonNotice::ShowConfirmNotice("first?", does("first"), {}, "no", "yes", 1);
+         CommonNotice::ShowConfirmNotice("second?", does("second"), {}, "no", "yes");
+       }},
+      {"NewConfirm", "Content", [this] {
+         CommonNotice::Confirm(
+             {.m_content = "first?",
+              .m_countDown = 1,
+              .m_btns = {{"no", [this](bool) { ask("second?", does("second")); }}, {"yes", does("first")}}});
+       }}};
+  for (const auto& [screen, text, ask] : cases) {
+    SCOPED_TRACE(screen);
+    did.clear();
+    ask();
+    tick();
+    while (read(screen, text) == "first?") headless::frame(0.0625);
+    tapAgain("yes");
+    EXPECT_EQ(did, "");
+    press(screen, "yes");
+    EXPECT_EQ(did, "second");
+  }
 }
 
 }  // namespace

@@ -24,6 +24,10 @@ TEST_F(OffersTest, EachWaitsUntilItIsTakenOrItsTimeHasPassed) {
   EXPECT_EQ(ended, 1);
   EXPECT_EQ(offers.take(), "fight");
   EXPECT_TRUE(offers.empty());
+  offers.add("rest", timer::time() + 600, [&] { ++ended; });
+  timer::set_cur_ser_time(timer::time() + 600);  // while the phone slept
+  tick(2);
+  EXPECT_EQ(ended, 2);
 }
 
 TEST_F(OffersTest, OfFarTooManyTheLastStay) {

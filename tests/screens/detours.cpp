@@ -7,6 +7,7 @@
 #include "host/UIManager.h"
 #include "schema/AshuraManager.h"
 #include "schema/GameMessageManager.h"
+#include "screens/Once.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "screens/leaveForGood.h"
@@ -15,6 +16,7 @@
 #include "shared/screens/TabHost.h"
 #include "shared/start/TimeManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 // A museum: whoever looks at a painting may go to the shop and come back.
 namespace {
@@ -104,6 +106,7 @@ SCREEN(sculpture, Sculpture)
 struct Room {
   int64_t number = 0;
   Callback<> back = {};
+  Once<bool> rings = {};  // a bell
 };
 class Exhibit final : public PanelScript {
   Controls controls() override {
@@ -115,10 +118,19 @@ class Exhibit final : public PanelScript {
   void Show(const Room& room) {
     number_ = room.number;
     comesBackTo(room.back);
+    if (room.rings.take()) heard += "bell ";
   }
 };
 const Screen<Room> exhibit{.path = "tests/ExhibitPanel", .chain = 300};
 SCREEN(exhibit, Exhibit)
+
+// Its catalogue closes with it.
+class Catalogues final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Catalogues::Close)}}; }
+  void disable() override { guide.Close(); }
+};
+const Screen<> catalogues{.path = "tests/CataloguePanel", .chain = 300};
+SCREEN(catalogues, Catalogues)
 
 // Is put away once it is full.
 class Book final : public PanelScript {
@@ -240,6 +252,17 @@ TEST_F(Detours, OpenAnewWhatTheHostHasClosedMeanwhile) {
   EXPECT_FALSE(headless::findScreen("PaintingPanel"));
   comeBack();
   EXPECT_EQ(read("PaintingPanel", "Page"), "2");
+}
+
+TEST_F(Detours, DontRepeatWhatAScreenHasDoneOnce) {
+  exhibit.Open({.number = 3, .rings = true});
+  EXPECT_EQ(news(), "bell ");
+  onADetour([] {
+    exhibit.Open({.number = 7, .rings = true});
+    exhibit.Close();
+  });
+  EXPECT_EQ(read("ExhibitPanel", "Room"), "3");
+  EXPECT_EQ(news(), "bell ") << "of the other room";
 }
 
 TEST_F(Detours, DontBringBackWhatHasHiddenItself) {
@@ -686,7 +709,54 @@ TEST_F(Detours, AreNoneForWhatIsOnlyCovered) {
   hall.Close();  // such as the guild's screen, for somebody who is out of it
   banner.Close();
   tick();
-  EXPECT_FALSE(isOpen("PaintingPanel") || isOpen("HallPanel")) << "a tab doesn't come back alone";
+  for (auto screen : {"HallPanel", "HallBGPanel", "PaintingPanel"})
+    EXPECT_FALSE(isOpen(screen)) << screen << " doesn't come back alone";
+}
+
+TEST_F(Detours, BringBackNothingThatStoodBehindAScreen) {
+  const struct {
+    const char* what;
+    void (*ends)();
+  } cases[] = {
+      {"it closes", [] { unseen([] { hall.Close(); }); }},
+      {"it hides", [] { unseen([] { ScriptCallHost::TryHideUIScene("HallPanel"); }); }},
+      {"it closes while the player is elsewhere",
+       [] {
+         detours::cover(0);
+         onADetour([] {
+           detours::uncover();
+           EXPECT_FALSE(ScriptCallHost::UIIsOpenByName("HallBGPanel"));
+           hall.Close();
+         });
+       }},
+  };
+  for (const auto& [what, ends] : cases) {
+    SCOPED_TRACE(what);
+    hall.Open(1);
+    EXPECT_TRUE(isOpen("HallBGPanel"));
+    ends();
+    EXPECT_FALSE(isOpen("HallPanel") || isOpen("HallBGPanel"));
+    tick();
+  }
+}
+
+TEST_F(Detours, LeaveWhatIsCoveredBeneathWhatCoversIt) {
+  hall.Open(1);
+  banner.Open();
+  onADetour([] {});
+  EXPECT_TRUE(isOpen("BannerPanel"));
+  EXPECT_FALSE(isOpen("HallPanel") || isOpen("HallBGPanel"));
+  banner.Close();
+  EXPECT_TRUE(isOpen("HallPanel") && isOpen("HallBGPanel"));
+}
+
+TEST_F(Detours, BringBackNoDialogWithoutItsScreen) {
+  catalogues.Open();
+  guide.Open();
+  onADetour([] {});
+  EXPECT_TRUE(isOpen("CataloguePanel") && isOpen("GuidePanel2"));
+  onADetour([] { catalogues.Close(); });
+  EXPECT_FALSE(isOpen("CataloguePanel") || isOpen("GuidePanel2"));
 }
 
 }  // namespace

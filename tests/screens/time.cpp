@@ -1,4 +1,7 @@
 #include "core/timer.h"
+#include "headless/Engine.h"
+#include "headless/Frame.h"
+#include "schema/FBManager.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "tests/Game.h"
@@ -59,6 +62,26 @@ TEST_F(Time, CountsOnWhateverIsDrawnAnew) {
   EXPECT_EQ(ended, "constant until ") << "each ends once";
   hourglass.Open();
   EXPECT_EQ(read("HourglassPanel", "Constant"), "10") << "it opened anew";
+}
+
+TEST_F(Time, LosesAPauseOnce) {
+  until = timer::time() + 100;
+  money(1, 5);
+  headless::frame(60);  // the phone has slept, and the screen is drawn anew as it wakes
+  EXPECT_EQ(read("HourglassPanel", "Until"), "40");
+  tick(39);
+  EXPECT_EQ(ended, "constant ");
+  tick(2);
+  EXPECT_EQ(ended, "constant until ");
+}
+
+TEST_F(Time, EndsNothingWhileAMapLoads) {
+  headless::engine.map = 30;
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  tick(31);
+  EXPECT_EQ(ended, "") << "whatever that leads to belongs to the old map";
+  EXPECT_FALSE(isOpen("HourglassPanel"));
+  headless::engine = {};
 }
 
 TEST_F(Time, DrawsAloneWhatLives) {

@@ -16,7 +16,10 @@
 #include "features/assistant/HostJob.h"
 #include "headless/Battle.h"
 #include "headless/Captions.h"
+#include "headless/Clock.h"
 #include "headless/ConfigManager.h"
+#include "headless/Engine.h"
+#include "headless/Frame.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/player/Currencies.h"
@@ -43,12 +46,14 @@ bool giveCards() {
 }
 
 // Some hours of the assistant, with jobs and settings by chance, servers that refuse or are silent, bosses that are
-// dead or too strong, lost connections, and a player who stops it now and then.
+// dead or too strong, maps that take their time, lost connections, a phone that sleeps, and a player who stops it now and
+// then.
 class World {
  public:
   World(uint32_t seed, bool tells) : tells_(tells), source_(seed) {
     walk::way = str("world ", seed);
     math::seed(seed);
+    headless::engine.map = seed % 2 ? 3 : 0;
   }
 
   void play() {
@@ -144,12 +149,14 @@ class World {
         str("it plays", all, isThrifty_ ? ", thriftily" : "", isDeadly_ ? ", among deadly bosses" : "",
             isDeserted_ ? ", where bosses are dead" : ""));
     StartHost(jobs_);
+    played_ = true;
     sent_.clear();  // it tries all at once
     changedAt_ = timer::time();
   }
 
   void happen() {
     if (oneIn(40)) run("lose connection");
+    if (oneIn(40)) sleep();
     if (oneIn(15) && !seen_.empty()) refuse(*std::next(seen_.begin(), below(seen_.size())));
     if (oneIn(60)) {
       note("all is answered again");
@@ -164,6 +171,15 @@ class World {
       note("the player stops it");
       StopHost();
     }
+  }
+  void sleep() {  // a phone wakes with one long frame, or with a short one behind which its clock has jumped
+    constexpr double nap = 300;
+    note("the phone sleeps");
+    headless::clock::set(Clock::Now() + nap);
+    const bool isLong = oneIn(2);
+    if (!isLong) timer::set_cur_ser_time(timer::time() + nap);
+    headless::frame(isLong ? nap : 1.0 / 16);
+    overSince_ += nap;
   }
   void refuse(const std::string& request) {
     std::string answer;  // silence

@@ -9,6 +9,8 @@
 //   keyless   a screen on which the device's back key has no use
 //   twice     a request that goes out once more when its button is pressed again ahead of the answer, here or
 //             anywhere in a play
+//   quick     a second tap on the same place, 0.2 s after the first, spends something that nobody has read yet
+//   both      two buttons of a screen, tapped 0.2 s apart, spend more than one after the other
 //   lost      a red dot of the main menu that leads to a screen without one
 //   hidden    a screen with a red dot behind a button of the main menu without one
 //   under     a screen that opens beneath one that was there before
@@ -45,6 +47,7 @@
 #include "tools/walk/Copy.h"
 #include "tools/walk/ends.h"
 #include "tools/walk/questions.h"
+#include "tools/walk/quick.h"
 #include "tools/walk/seen.h"
 #include "tools/walk/situations.h"
 
@@ -115,15 +118,34 @@ class Walk {
         press(button, all);
       });
       if (!lives) tell("crash", button.name(), to);
-      if (isFound("asks", button.name()))
-        inCopy([&] {
-          way = to;
-          pressTwice([&] { headless::press(button.screen, button.path); });
-        });
+      if (!isFound("asks", button.name())) continue;
+      inCopy([&] {
+        way = to;
+        pressTwice([&] { headless::press(button.screen, button.path); });
+      });
+      inCopy([&] {
+        way = to;
+        tapTwice(game_, button);
+      });
     }
+    for (const Button& one : here)
+      for (const Button& other : here) tapBothOnce(one, other);
   }
 
  private:
+  void tapBothOnce(const Button& one, const Button& other) {
+    if (one == other || one.screen != other.screen || !isFound("spends", one.name()) ||
+        !isFound("asks", other.name()))
+      return;
+    const std::string both = str(rows(one.name()), ' ', rows(other.path));
+    if (isFound("tried", both)) return;
+    tell("tried", both);
+    const std::string to = str(way, way.ends_with(':') ? " " : ", ", "press ", one.name());
+    inCopy([&] {
+      way = str(to, ", press ", other.name());
+      tapBoth(game_, one, other);
+    });
+  }
   void press(const Button& button, const std::set<Button>& known) {
     const auto before = shownScreens();
     const bool wasMarked = isMarked(button);
@@ -137,6 +159,9 @@ class Walk {
     for (const auto& key : now.textless)
       if (isKey(key)) tell("text", key);
     if (!now.sent.empty()) tell("asks", button.name());
+    for (const std::string& request : now.sent)
+      if (findRecord(std::string_view(request).substr(0, request.find('(')))->awaited.costs)
+        tell("spends", button.name());
     if (now.nothing()) return wasMarked ? void() : tell("dead", button.name());
     tell("alive", button.name());
     if (!caption.empty()) inCopy([&] { compareDots(caption, before); });
@@ -300,7 +325,8 @@ constexpr std::string_view always[] = {"crash", "endless", "error", "text",   "s
 // These depend on the way there: a walk from other plays may meet them elsewhere.
 constexpr std::string_view sometimes[] = {"refused",    "jump",     "detour", "covered",  "midnight",
                                           "news",       "late",     "offer",  "question", "price",
-                                          "connection", "spending", "hours",  "order",    "held"};
+                                          "connection", "spending", "hours",  "quick",    "both",
+                                          "order",      "held"};
 
 // The findings that somebody should look at, and what they rest on.
 Findings faults() {

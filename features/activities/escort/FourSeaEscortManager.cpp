@@ -322,8 +322,15 @@ int64_t freeRefreshes() {
   return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyFreeRNum") - done);
 }
 enum Wanted : int64_t { anyCart, bestCart };
+static bool mayHaveLeft() {
+  const bool may = underWay<msg::U2GS_StartConvoy>().has_value();
+  if (may) say("Login_notOver");
+  return may;
+}
 // The request is held back until the last one is answered: the player may want to keep the cart that comes.
-void refreshQuality() { send(msg::U2GS_refreshQuality{anyCart}); }
+void refreshQuality() {
+  if (!mayHaveLeft()) send(msg::U2GS_refreshQuality{anyCart});
+}
 Best best() {
   const int64_t price = GetGlobalSetupParam("Convoy_Orange_God", 30);
   return {GetGlobalSetupParam("ConvoyRVip"), {CurrencyItem::boundDiamonds, price}};
@@ -335,14 +342,18 @@ bool hasBest() {
          });
 }
 void takeBest(const WayBack& way) {
-  auto isDue = [] { return !hasBest() && !isUnderWay(); };
+  if (mayHaveLeft()) return;
+  auto isDue = [] { return escortsLeft() > 0 && !hasBest() && !isUnderWay(); };
   auto take = [] { send(msg::U2GS_refreshQuality{bestCart}, until([] { return convoy().m_award_id; })); };
   if (isDue()) pay(best().price, "GoldDeficiency", unlessChanged(isDue, take), way);
 }
 static bool isInsured(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_insured != 0; }
-void insure() { send(msg::U2GS_InsureConvoy{}, when<isInsured>()); }
+void insure() {
+  if (!mayHaveLeft()) send(msg::U2GS_InsureConvoy{}, when<isInsured>());
+}
 static bool hasStarted(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_start_time != 0; }
 void start() {
+  if (underWay<msg::U2GS_refreshQuality>()) return say("Login_notOver");  // nobody has seen the next cart yet
   const bool isBorder = convoy().m_isBorder == 1;
   const int64_t npc = isBorder ? GetOutsideEscortMapNpcId() : GetEscortMapNpcId();
   send(msg::U2GS_StartConvoy{npc, isBorder}, when<hasStarted>());

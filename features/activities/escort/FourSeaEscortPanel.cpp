@@ -3,6 +3,7 @@
 #include "host/Activities.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -31,27 +32,31 @@ class CartPanel final : public PanelScript {
         {"UnderWay", showsWhile([] { return isUnderWay(); }), label("Convoy_Whole_Text30")},
         {"Btn_Refresh", showsWhile(waits),
          says([] { return phrase("FourSeaEscortPanel_Refresh", freeRefreshes()); }),
-         greyWhile([] { return freeRefreshes() <= 0 || hasBest(); }), press([] {
+         greyWhile([] { return escortsLeft() <= 0 || freeRefreshes() <= 0 || hasBest(); }), press([] {
+           if (!mayStart()) return;
            if (hasBest()) say("FourSeaEscortPanel_HasBest");
            else if (freeRefreshes() > 0) refreshQuality();
            else say("FourSeaEscortPanel_NoRefresh");
-         })},
+         }),
+         restsOnceChanged([] { return convoy().m_award_id; })},
         {"Btn_Best", showsWhile([=] { return waits() && !hasBest(); }), says([] {
            const Cost price = best().price;
            return phrase(
                "FourSeaEscortPanel_Best", price.count,
                PlayerInfo::getCoinNameByType(CurrencyType::ofItem(price.item)));
          }),
-         greyWhile(needsVip), press([this] {
+         greyWhile([] { return escortsLeft() <= 0 || needsVip(); }), press([this] {
+           if (!mayStart()) return;
            if (needsVip()) say("FourSeaEscortPanel_Vip", best().vipLevel);
            else takeBest(wayBack());
          })},
         {"Btn_Insure", showsWhile([=] { return waits() && !isInsured(); }),
-         label("FourSeaEscortPanel_Insure"), press(insure)},
+         label("FourSeaEscortPanel_Insure"), greyWhile([] { return escortsLeft() <= 0; }), press([] {
+           if (mayStart()) insure();
+         })},
         {"Btn_Start", showsWhile(waits), label("FourSeaEscortPanel_Start"),
          greyWhile([] { return escortsLeft() <= 0; }), press([] {
-           if (escortsLeft() > 0) FourSeaEscortManager::start();
-           else say("FourSeaEscortPanel_NoneLeft");
+           if (mayStart()) FourSeaEscortManager::start();
          })},
     };
   }
@@ -60,6 +65,10 @@ class CartPanel final : public PanelScript {
     sendToGetConvoyInfo();
   }
 
+  static bool mayStart() {  // today, else the player learns why not
+    if (escortsLeft() <= 0) say("FourSeaEscortPanel_NoneLeft");
+    return escortsLeft() > 0;
+  }
   static bool needsVip() { return VipManager::GetVipLv() < best().vipLevel; }
   static bool isInsured() { return convoy().m_insured == 1; }
 };

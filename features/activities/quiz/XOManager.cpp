@@ -36,6 +36,7 @@ struct Bet {
 };
 struct State {
   msg::GS2U_RequestXOInfoRet info{.m_server_type = 1};
+  int64_t played = 0;  // the start of the last one that has told its result
   List<msg::XOPlayer> ranks;
   std::map<int64_t, int64_t> betCounts;  // how many have bet on each option; known for one question only
   std::map<int64_t, Bet> bets;           // the player's own, by question
@@ -160,6 +161,7 @@ void GS2U_XOExitAreaRet(const msg::GS2U_XOExitAreaRet& reply) {
 void GS2U_XOResult(const msg::GS2U_XOResult& news) {
   if (!isHere()) return;
   theRoom->result = news;
+  state->played = state->info.m_start_time;
   theRoom->leavesAt = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 60));
   XOVictoryPanel.Open();
   AiFridayHost::XOFinish();
@@ -200,6 +202,7 @@ const MapRule rooms{{.ais = {MapAi::quiz}, .entered = arrived}};
 
 int64_t start_time() { return unlessOver(state->info.m_start_time); }
 int64_t end_time() { return unlessOver(state->info.m_end_time); }
+bool isPlayed() { return start_time() && start_time() == state->played; }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
 void RequestOpenPanel(Callback<> back, bool opensPanel) {

@@ -18,6 +18,7 @@ inline constexpr std::string_view changed = "XOChanged";  // any of what follows
 
 int64_t start_time();  // of today's; 0 as long as nothing is known of it
 int64_t end_time();
+bool isPlayed();  // to its end, which may come earlier
 int64_t enterLevel();
 void RequestOpenPanel(Callback<> back = {}, bool opensPanel = true);
 void ReqEnterMap();

@@ -40,7 +40,6 @@ namespace {
 constexpr ServerValue foughtToday{Variant_Type_DynamicPlayer, 72};
 constexpr ServerValue ownChallenges{Variant_Type_FixedPlayer, 129};
 
-constexpr Gate gate{.functionId = 6};
 constexpr int64_t freeChallenges = 3010;  // a VIP function
 constexpr int64_t sweeps = 2;             // among the kinds of sweeps
 

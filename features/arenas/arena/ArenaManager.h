@@ -6,10 +6,12 @@
 #include "host/Callback.h"
 #include "host/Pattern.h"
 #include "shared/player/ServerValue.h"
+#include "shared/screens/gates.h"
 
 // A ladder of single fights. A rank is held by a player, or by a robot as long as none has taken it.
 namespace ArenaManager {
 
+inline constexpr Gate gate{.functionId = 6};
 void OpenArenaMainPanel(Callback<> back = {});
 
 // For today. Both may be below 0.

@@ -232,7 +232,7 @@ void BattleFieldState(int64_t bosses, int64_t chests) {
   taught().chests = chests;
   if (bosses > 0 && !std::exchange(taught().sawBoss, true)) {
     GameSoundNoticeManager::PlayBossRenovateNoticeSound();
-    GuideManager::ExecGuide(bossGuide);
+    GuideManager::execHereInTurn(bossGuide);
   }
   iochandler::emit(changed);
 }

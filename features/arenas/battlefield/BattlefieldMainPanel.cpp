@@ -219,7 +219,8 @@ class MainPanel final : public PanelScript, public Visited {
   void enter(int64_t mapId) {
     if (!mayEnter(mapId)) return;
     const Map map = quota(mapId);
-    if (map.m_num > 0 && map.m_numGuild >= map.m_num) return say("BattleField_GuildLimit2");
+    const bool isFull = map.m_num > 0 && map.m_numGuild >= map.m_num;
+    if (isFull && boundTo() != mapId) return say("BattleField_GuildLimit2");  // else their place may be kept
     if (boundTo() || isClosed()) return goTo(mapId);
     std::string question = phrase("Battlefield_Desc1", nameOf(mapId));
     if (map.m_num > 0) question += "\n\n" + phrase("BattleField_GuildLimit1", map.m_num);

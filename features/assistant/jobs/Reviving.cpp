@@ -34,14 +34,22 @@ int64_t priceOf(const ReviveRow& way) {
 
 }  // namespace
 
-void revive(bool onTheSpot) {
-  enum Way : int64_t { paid = 2, usual };
-  int64_t chosen = 0;
+// The map's way of that type, if the player can pay it; 0: none.
+enum ReviveType : int64_t { paid = 2, usual };
+static int64_t wayOf(ReviveType type) {
+  int64_t found = 0;
   for (int64_t id : MapsettingData.Get(FBManager::map().id).orEmpty().ReviveID) {
     const ReviveRow& way = ReviveData.Get(id).orEmpty();
-    const bool canPay = onTheSpot && way.ReviveType == paid && way.ReviveConsume.size() > 1 &&
-                        PlayerInfo::checkCurrencyEnough(way.ReviveConsume[1], priceOf(way));
-    if (canPay || (way.ReviveType == usual && !chosen)) chosen = id;
+    const bool canPay =
+        type == usual ||
+        (way.ReviveConsume.size() > 1 && PlayerInfo::checkCurrencyEnough(way.ReviveConsume[1], priceOf(way)));
+    if (way.ReviveType == type && canPay && (type == paid || !found)) found = id;
   }
+  return found;
+}
+
+bool canPayRevival() { return wayOf(paid) != 0; }
+void revive(bool onTheSpot) {
+  const int64_t onSpot = onTheSpot ? wayOf(paid) : 0, chosen = onSpot ? onSpot : wayOf(usual);
   if (chosen && state->retry.mayTry()) send(msg::U2GS_PlayerReborn{.m_reviveID = chosen});
 }

@@ -4,5 +4,6 @@
 // A player who died in a hunt gets up again: on the spot, if they want to pay for that and can, else as the map
 // has it. Asked for once, and again after a while.
 void revive(bool onTheSpot);
+bool canPayRevival();  // on the spot
 
 inline constexpr ServerValue paidRevivals{Variant_Type_DynamicPlayer, 7};  // of today

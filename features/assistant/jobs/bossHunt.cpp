@@ -131,24 +131,14 @@ bool waitsForBoss(const Hunt& hunt) {
   return hunt.staysOnMap || !general(AiFridayMgr::leavesDeadBosses).isOn() || !SettingIsOn(leavesWithoutBoss);
 }
 
-// An entry into the cursed land costs the more, the more there were today.
 bool canPayLand(int64_t mapId) {
-  constexpr ServerValue atLogin{Variant_Type_DynamicPlayer, 68}, since{Variant_Type_DynamicPlayer, 93};
   constexpr int64_t little = 200;
-  enum Kind { item = 1, money };
-  const int64_t entry = std::max(atLogin(), since()) + 1;
-  int64_t factor = 1;
-  for (const auto& [lastEntry, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("DemonLConsCorr"))) {
-    factor = its;
-    if (entry <= lastEntry) break;
-  }
-  for (const auto& [kind, id, usual] : rowsOf<3>(DemonLimitData.Get(mapId).orEmpty().Consume)) {
-    const int64_t count = math::product(usual, factor);
-    if (kind == item && ItemBagBaseClass::GetItemCount(id) >= count) return true;
-    if (kind != money || !SettingIsOn(paysLand)) continue;
-    if (!PlayerInfo::checkCurrencyEnough(id, count)) say("AutoExport1248");
-    else if (!SettingIsOn(paysLittle) || count < little) return true;
-  }
+  const auto [item, money] = ticketOfLand(mapId);
+  if (item.item && item.enough()) return true;
+  if (!money.item || !SettingIsOn(paysLand)) return false;
+  if (PlayerInfo::checkCurrencyEnough(money.item, money.count))
+    return !SettingIsOn(paysLittle) || money.count < little;
+  say("AutoExport1248");
   return false;
 }
 
@@ -213,6 +203,8 @@ int64_t choose(const Hunt& hunt) {
 
 int64_t travel(const Hunt& hunt) {
   const Target& boss = state->target;
+  if (gaveUp(hunt.job)) return ends;
+  if (gaveUp(hunt.job, boss.id)) return leavesMap;
   if (!isOn(boss.mapId)) {
     if (!leave()) return travels;
     // Once the entry has been paid for there may be too little for another one.
@@ -232,7 +224,7 @@ int64_t fight(const Hunt& hunt) {
   if (gaveUp(hunt.job, boss.id)) return leavesMap;
   if (BattleManager::isLocalPlayerDead() && !GameSettingManager::AutomaticResurrection()) {
     const bool pays = SettingIsOn(revivesOnTheSpot);
-    if (!hunt.staysOnMap || !pays) revive(pays);  // there the host pays for it
+    if (!hunt.staysOnMap || !pays || !canPayRevival()) revive(pays);  // there the host pays for it
     return fights;
   }
   if (lives(boss)) return fights;

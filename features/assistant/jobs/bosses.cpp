@@ -120,7 +120,7 @@ const HostJob job{
            return AiFridayHost::ask(askRuns);
          },
      .asksAnew = askRuns,
-     .targets = personalBosses,
+     .targets = soloBosses,
      .fightsAt = fights,
      .revives = [] { return true; }}};
 

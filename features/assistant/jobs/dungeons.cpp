@@ -61,8 +61,9 @@ bool hasCard(int64_t tab) {
 }
 bool canPlay(int64_t tab, bool begins) {
   ofTab(tab);
-  return dungeonOf(tab) && (countsOf(tab).left() > 0 || hasCard(tab) ||
-                            ((!begins || SettingIsOn(beginsForBuyable)) && mayBuy(tab)));
+  return isOpenToday(tab) && dungeonOf(tab) &&
+         (countsOf(tab).left() > 0 || hasCard(tab) ||
+          ((!begins || SettingIsOn(beginsForBuyable)) && mayBuy(tab)));
 }
 int64_t nextTab(bool begins = false) {  // 0: none
   for (const Target& target : chosen(id))
@@ -160,8 +161,9 @@ List<Target> tabs() {
 }
 HostJob::Answer done() {
   if (!info.isTold()) return info.ask();
-  const bool isLeft =
-      std::ranges::any_of(chosen(id), [](const Target& target) { return countsOf(target.id).left() > 0; });
+  const bool isLeft = std::ranges::any_of(chosen(id), [](const Target& target) {
+    return isOpenToday(target.id) && countsOf(target.id).left() > 0;
+  });
   return isLeft ? HostJob::no : HostJob::yes;
 }
 

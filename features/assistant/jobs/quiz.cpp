@@ -19,7 +19,8 @@ HostJob::Answer able() {
   if (!info.isTold()) return info.ask();
   const int64_t start = XOManager::start_time();
   const double now = timer::time();
-  return start && double(start) <= now && now < double(XOManager::end_time()) ? HostJob::yes : HostJob::no;
+  const bool runs = start && double(start) <= now && now < double(XOManager::end_time());
+  return runs && !XOManager::isPlayed() ? HostJob::yes : HostJob::no;
 }
 
 void answer() {

@@ -25,7 +25,18 @@ using namespace DemonSquareManager;
 namespace {
 
 constexpr int64_t id = 3;
-enum Step : int64_t { usesCard = 1, buysRun, buysPasses, merges, asks, enters, arrives, fights, leaves };
+enum Step : int64_t {
+  usesCard = 1,
+  buysRun,
+  buysPasses,
+  merges,
+  asks,
+  enters,
+  arrives,
+  fights,
+  leaves,
+  ends
+};
 enum Options : int64_t { passes = 4, merging };
 
 struct State {
@@ -156,10 +167,8 @@ int64_t play(int64_t at) {
     case fights:
       if (!inCity() && !*isOver) return at;
       [[fallthrough]];
-    default:
-      if (!leave()) return at;
-      RequestDemonSquareData();
-      return HostJob::done;
+    case leaves: return leave() ? ask(ends) : at;
+    default: return HostJob::done;  // by now it is known how many runs are left
   }
 }
 

@@ -73,18 +73,10 @@ List<Target> demons(bool across) {
   }
   return sorted(std::move(all));
 }
-bool mayEnter(const BossMapRow& map) {
-  enum Kind { byLevel = 1, byVip = 4 };
-  return std::ranges::all_of(map.Entry, [](const auto& entry) {
-    const auto [kind, least] = columns<2>(entry);
-    if (kind == byLevel) return PlayerInfo::getLevel() >= least;
-    return kind != byVip || VipManager::GetVipLv() >= least;
-  });
-}
 List<Target> islands(int64_t mostType) {
   List<Target> all;
   for (const PantheonIslandRow& map : PantheonIslandData.rows())
-    if (map.OpenControl == 1 && typeOf(map) >= 1 && typeOf(map) <= mostType && mayEnter(map))
+    if (map.OpenControl == 1 && typeOf(map) >= 1 && typeOf(map) <= mostType && !missingFor(map).any())
       addBosses(all, map, Told::withServer);
   return sorted(std::move(all));
 }
@@ -131,19 +123,12 @@ List<Target> worldBosses() {
   return all;
 }
 
-List<Target> personalBosses() {
+List<Target> soloBosses() {
   List<Target> all;
-  for (const DungeonBaseNewRow& dungeon : DungeonBaseNewData.rows()) {
-    if (dungeon.Type != MapAi::personalBoss || dungeon.Oder.size() < 2 || dungeon.Oder[1] > dungeon.MaxDiff ||
-        dungeon.MonsterShow.empty())
-      continue;
-    auto meets = [&](EntryKind kind, int64_t reached) {
-      return std::ranges::all_of(entryValues(dungeon, kind), [=](int64_t asked) { return asked <= reached; });
-    };
-    if (!meets(EntryKind::level, PlayerInfo::getLevel()) || !meets(EntryKind::vip, VipManager::GetVipLv()))
-      continue;
-    Target boss{.id = dungeon.ID, .mapId = dungeon.ID, .level = GetBossLevel(dungeon.ID, 0)};
-    boss.text = lineOf(boss, dungeon.MonsterShow[0]);
+  for (const DungeonBaseNewRow* dungeon : personalBosses()) {
+    if (dungeon->MonsterShow.empty() || missingFor(*dungeon).any()) continue;
+    Target boss{.id = dungeon->ID, .mapId = dungeon->ID, .level = GetBossLevel(dungeon->ID, 0)};
+    boss.text = lineOf(boss, dungeon->MonsterShow[0]);
     all.push_back(std::move(boss));
   }
   std::ranges::stable_sort(all, std::greater(), &Target::level);

@@ -8,6 +8,6 @@ List<HostJob::Target> ownIslands();
 List<HostJob::Target> allIslands();
 List<HostJob::Target> cursedBosses();
 List<HostJob::Target> worldBosses();
-List<HostJob::Target> personalBosses();  // by their dungeons
+List<HostJob::Target> soloBosses();  // by their dungeons
 
 void aimAt(int64_t monster);  // unless the engine shows that the player fights it

@@ -51,26 +51,14 @@ int64_t playBounties(int64_t /*at*/) {
   if (givesWay()) return HostJob::gaveWay;
   return workOn(HostTaskManager::GetBountyTask());
 }
-Cost restOfBounties() {  // the host holds the current one
-  constexpr int64_t price = 10;
-  if (!HostTaskManager::GetBountyTask()) return Cost{CurrencyItem::boundDiamonds};
-  return {CurrencyItem::boundDiamonds, std::max<int64_t>(0, bountiesOfADay + 1 - bounty()) * price};
-}
-void finishBounties() {
-  constexpr int64_t all = 1;
-  if (auto task = HostTaskManager::GetBountyTask())
-    send(
-        msg::U2GS_BountyTaskFastFinish{.m_type = all, .m_task_id = task->id}, until([] { return bounty(); }));
-}
-
 const HostJob bounties{
     {.id = 1,
      .able = canPlayBounties,
      .step = playBounties,
      .eachMinute = drinkPotion,
      .done = [] { return bountiesLeft() == HostJob::no ? HostJob::yes : HostJob::no; },
-     .restCosts = restOfBounties,
-     .finishRest = finishBounties}};
+     .restCosts = TaskManager::restOfBounties,
+     .finishRest = TaskManager::finishBounties}};
 
 // The guild's tasks are a chain with a reward for each of its parts.
 

@@ -27,10 +27,7 @@ struct State {
 };
 AccountState<State> state;
 
-Found<PromotionCenterManager::Activity> activity() {  // the latest
-  const List<int64_t> all = PromotionCenterManager::ofKind(kind);
-  return all.empty() ? nullptr : PromotionCenterManager::activity(all.back());
-}
+Found<PromotionCenterManager::Activity> activity() { return PromotionCenterManager::current(kind); }
 Found<msg::BornBoss> boss() {
   const auto& bosses = activity().orEmpty().m_bossList;
   return bosses.empty() ? nullptr : &bosses[0];

@@ -226,7 +226,9 @@ void open(ChatVisit visit) { Chat_MainPanel.onLayer(isInRoom() ? aboveRoom : 0).
 }  // namespace
 
 void OpenMainPanel(Callback<> back) { open({.back = std::move(back)}); }
-void showInChat(const ChatLink& link, Callback<> back) { open({.back = std::move(back), .link = link}); }
+void showInChat(const ChatLink& link, Callback<> back) {
+  open({.back = std::move(back), .link = std::optional(link)});
+}
 void OpenMiniPanel() { Chat_MiniPanel.Open(); }
 
 void SetServerTeamOpen(bool on) {

@@ -9,6 +9,7 @@
 #include "host/Callback.h"
 #include "host/Node.h"
 #include "schema/NewChatManager.h"
+#include "screens/Once.h"
 #include "screens/Screen.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/Chat.h"
@@ -55,6 +56,7 @@ void MarkLastSendTime(int64_t channel);                  // also once the player
 void SetWeddingSayFlag(bool on);                         // only the game itself listens in the wedding hall
 bool OnWeddingSay();                                     // then says so
 void SwitchNotCheckInfo(bool off);                       // for testers: no word filter
+std::string withoutTags(std::string text);               // of links: who types one has nothing to lead to
 
 // A line for all that is sent again and again, every half minute while the main screen shows.
 struct Repeated {
@@ -180,7 +182,7 @@ void SetServerTeamOpen(bool on);  // moves those that are open already
 
 struct ChatVisit {
   Callback<> back = {};
-  std::optional<ChatLink> link = {};
+  Once<std::optional<ChatLink>> link = {};
 };
 inline const Screen<ChatVisit> Chat_MainPanel{
     .path = "ui/Communication/Chat_MainPanel", .chain = 110, .later = true};

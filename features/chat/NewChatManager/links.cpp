@@ -43,6 +43,22 @@ Kind kindOf(const ChatRecord& line) {
   return none;
 }
 
+}  // namespace
+
+std::string withoutTags(std::string text) {
+  for (bool isClean = false; !isClean;) {  // what stood around a tag may make another one
+    isClean = true;
+    for (auto [tag, kind] : tags)
+      if (const size_t at = text.find(tag); at != text.npos) {
+        text.erase(at, tag.size());
+        isClean = false;
+      }
+  }
+  return text;
+}
+
+namespace {
+
 std::string mapName(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().NameString; }
 std::string placeName(int64_t mapId, int64_t x, int64_t z) {
   return phrase("{0}<{1},{2}>", mapName(mapId), math::floor(double(x) / 100), math::floor(double(z) / 100));

@@ -8,6 +8,7 @@
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/RowCells.h"
 #include "shared/activities/PromotionTag.h"
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
@@ -184,7 +185,7 @@ class CardPanel final : public PanelScript {
            const auto price = cardPrice();
            return price ? cells({*price}) : List<ItemCellData>();
          })},
-        {"Btn_Buy", press([this] { buyCard(wayBack()); })},
+        {"Btn_Buy", press([this] { buyCard(wayBack()); }), restsOnceChanged([] { return card().ends; })},
         {"Btn_Buy/Text", label("Lovers_BuyCard")},
         {"Btn_Ask", press(askForCard)},
         {"Btn_Ask/Text", label("Lovers_AskForCard")},

@@ -16,6 +16,7 @@
 #include "shared/player/DayMarks.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/gates.h"
+#include "shared/start/TimeManager.h"
 
 using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
@@ -24,10 +25,10 @@ namespace {
 
 struct State {
   Card card;
+  bool tookToday = false;                  // on the server's day
   bool isAsked = false, isBought = false;  // by the partner
 };
 AccountState<State> state;
-DayState<bool> tookToday;
 
 MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
 void changed() { iochandler::emit(cardChanged); }
@@ -81,7 +82,10 @@ const MainMenuEntry boughtEntry{
 
 const Hears parted{CouplingManager::parted, [] {  // what the two had ends with them
                      *state = {};
-                     *tookToday = false;
+                     changed();
+                   }};
+const Hears newDay{TimeManager::serverDayBegins, [] {
+                     state->tookToday = false;
                      changed();
                    }};
 
@@ -113,13 +117,13 @@ void GS2U_CPMonthCardRequestResponse(const msg::GS2U_CPMonthCardRequestResponse&
 void GS2U_CPMonthCardInfoSync(const msg::GS2U_CPMonthCardInfoSync& news) {
   enum Taken : int64_t { once = 2, today = 4 };
   state->card = {news.m_expire_time, news.m_expire_time_pair, bool(news.m_award_info & once)};
-  *tookToday = news.m_award_info & today;
+  state->tookToday = news.m_award_info & today;
   changed();
 }
 void GS2U_CPMonthCardAward(const msg::GS2U_CPMonthCardAward& reply) {
   if (refused(reply.m_err_code)) return;
   if (reply.m_award_type == atOnce) state->card.tookOnce = true;
-  else *tookToday = true;
+  else state->tookToday = true;
   changed();
 }
 
@@ -130,7 +134,7 @@ const Handlers cardHandlers{
     GS2U_CPMonthCardAward};
 
 bool Card::lasts() const { return double(ends) > timer::time(); }
-bool Card::tookToday() const { return *LoversManager::tookToday; }
+bool Card::tookToday() const { return state->tookToday; }
 const Card& card() { return state->card; }
 
 bool cardIsOpen() { return cardGate.isOpen(); }

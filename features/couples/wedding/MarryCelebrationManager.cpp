@@ -76,11 +76,16 @@ List<std::string> bookedText() {
 // ---- the marks of the main menu ----
 
 std::string markKey() { return str("celebration", PlayerInfo::me().id); }
-void setOrderdCelebration(bool on) { PlayerPrefs::SetInt(markKey(), on); }
+std::string markedTimeKey() { return markKey() + "Time"; }
+void setOrderdCelebration(bool on) {
+  PlayerPrefs::SetInt(markKey(), on);
+  PlayerPrefs::SetInt(markedTimeKey(), couple().m_ceremonyBeginTime);
+}
 bool bOrderCelebration() {
-  if (couple().m_state == CouplingManager::married) return PlayerPrefs::GetInt(markKey()) == 1;
-  setOrderdCelebration(false);
-  return false;
+  const bool isMarried = couple().m_state == CouplingManager::married;
+  const bool isNews = PlayerPrefs::GetInt(markedTimeKey()) != couple().m_ceremonyBeginTime;
+  if (!isMarried || isNews) setOrderdCelebration(isMarried);  // another phone has heard of the booking
+  return PlayerPrefs::GetInt(markKey()) == 1;
 }
 
 void showNews();

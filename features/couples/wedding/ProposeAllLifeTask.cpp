@@ -11,6 +11,7 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/growth/Growth/addCost.h"
 #include "shared/models/ModelManager.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/Me.h"
@@ -79,7 +80,10 @@ class TaskPanel final : public PanelScript {
     return costs;
   }
   void submit() {
-    if (!done_ && afford(needs(), {}, wayBack())) send(msg::U2GS_SubmitLoveTask{step_});
+    if (done_) return;
+    auto isOpen = [this] { return std::pair(step_, done_); };
+    pay(needs(), {}, whileHere(unlessChanged(isOpen, [this] { send(msg::U2GS_SubmitLoveTask{step_}); })),
+        wayBack());
   }
   double wait() const { return std::max(mayCall_ - timer::time(), 0.0); }
 

@@ -155,7 +155,8 @@ void propose(int64_t playerId) {
 }
 int64_t secondsToWait() {
   const int64_t pause = GetGlobalSetupParam("DQ_waiting2", 120);
-  return std::max<int64_t>(PlayerPrefs::GetInt(timeKey()) + pause - int64_t(timer::time()), 0);
+  const int64_t since = int64_t(timer::time()) - PlayerPrefs::GetInt(timeKey());
+  return since < 0 ? 0 : std::max<int64_t>(pause - since, 0);  // the clock was wrong
 }
 
 static const Spot places[]{

@@ -12,6 +12,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/VariantDataSetInfo.h"
+#include "shared/start/TimeManager.h"
 
 using ScriptCallHost::phrase;
 
@@ -27,7 +28,7 @@ struct State {
   bool isAnswered = false, isListed = false;
 };
 AccountState<State> state;
-DayState<std::map<int64_t, msg::Retrievable>> missed;  // by id; the next day has others
+AccountState<std::map<int64_t, msg::Retrievable>> missed;  // by id
 
 void tell() { iochandler::emit(changed); }
 
@@ -74,6 +75,10 @@ void GS2U_ResourseFindBackResult(const msg::GS2U_ResourseFindBackResult& reply) 
   }
 }
 const Handlers handlers{GS2U_ResourseFindBackData, GS2U_ResourseFindBackResult};
+const Hears newDay{TimeManager::serverDayBegins, [] {  // it has others
+                     missed->clear();
+                     tell();
+                   }};
 
 // Rewards follow both.
 const Hears level{PlayerInfo::levelled, [] { iochandler::emit(changed); }};

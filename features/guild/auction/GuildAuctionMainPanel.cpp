@@ -2,6 +2,7 @@
 #include "core/timer.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/auction/SalePage.h"
+#include "features/guild/auction/SeenGoods.h"
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
@@ -11,7 +12,6 @@
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
-#include "shared/screens/KeptOrder.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
 
@@ -27,8 +27,8 @@ struct LotsPage final : SalePage {
   Controls controls() override {
     return {
         {"None", label("GuildAuctionMainPanel_None"),
-         showsWhile([this] { return lotsOf(activity_).empty(); })},
-        {"Lots", rows(&LotsPage::count, &LotsPage::draw)},
+         showsWhile([this] { return lots_.of(lotsOf(activity_)).empty(); })},
+        {"Lots", rows([this] { return lots_.seen().size(); }, &LotsPage::draw)},
         {"Pot", says([this] {
            return phrase("GuildAuctionMainPanel_Pot", GetRredictDividend(activity_).value_or(0));
          })},
@@ -44,12 +44,8 @@ struct LotsPage final : SalePage {
          })},
     };
   }
-  int64_t count() {
-    shown_ = order_.of(lotsOf(activity_), &msg::AuctionLot::m_ga_id);
-    return shown_.size();
-  }
   void draw(Node row, int64_t index) {
-    const auto& lot = shown_[index];
+    const auto& lot = lots_.seen()[index];
     const int64_t left = lot.m_ac_type == inPieces ? math::difference(lot.m_max_buy, lot.m_cur_buy) : 1,
                   id = lot.m_ga_id;
     const bool sold = isGone(lot), isSingle = lot.m_ac_type == whole;
@@ -74,8 +70,7 @@ struct LotsPage final : SalePage {
 
   static constexpr int64_t money = CurrencyType::gold;
   int64_t activity_ = defence;
-  KeptOrder order_;  // others bid and buy all the time
-  List<msg::AuctionLot> shown_;
+  SeenGoods<msg::AuctionLot, &msg::AuctionLot::m_ga_id> lots_;
 };
 
 // The dragon city's auction comes in rounds.
@@ -92,7 +87,7 @@ struct CityPage final : SalePage {
         {"Closes", showsWhile(&CityPage::isOpen),
          countsDown(
              "GuildAuctionMainPanel_Closes", &CityPage::untilClose, Node::Timer::hours, &CityPage::redraw)},
-        {"Goods", rows([this] { return told().m_goods_list.size(); }, &CityPage::drawRow)},
+        {"Goods", rows([this] { return goods_.of(told().m_goods_list).size(); }, &CityPage::drawRow)},
         {"Share", showsWhile([this] { return told().m_has_bonus; }),
          says([this] { return phrase("GuildAuctionMainPanel_Share", told().m_player_bonus); })},
     };
@@ -102,6 +97,12 @@ struct CityPage final : SalePage {
     U2GS_auction_group_notify();
     if (group_) U2GS_auction_group(group_);
     on(&CityPage::GS2U_auction_group_notify);
+    on(&CityPage::GS2U_auction_group);
+  }
+  void GS2U_auction_group(const msg::GS2U_auction_group& told) {
+    if (told.m_group_id != group_) return;
+    goods_.areTold();
+    redraw();
   }
   // Opens on the round of now, else on the first one that is told.
   void GS2U_auction_group_notify(const msg::GS2U_auction_group_notify& round) {
@@ -110,7 +111,10 @@ struct CityPage final : SalePage {
     if (!group_ || (isNow && !chosen_)) choose(round.m_group_id);
   }
   void choose(int64_t group) {
-    group_ = group;
+    if (std::exchange(group_, group) != group) {
+      goods_.forget();
+      goods_.areOld();
+    }
     U2GS_auction_group(group);
     redraw();
   }
@@ -128,7 +132,7 @@ struct CityPage final : SalePage {
     }));
   }
   void drawRow(Node row, int64_t index) {
-    const auto& goods = told().m_goods_list[index];
+    const auto& goods = goods_.seen()[index];
     const int64_t group = group_, id = goods.m_goods_id;
     drawGoods(
         row, goods,
@@ -141,6 +145,7 @@ struct CityPage final : SalePage {
 
   int64_t group_ = 0;
   bool chosen_ = false;  // by the player
+  SeenGoods<msg::AuctionGoods, &msg::AuctionGoods::m_goods_id> goods_;
 };
 
 class Panel final : public PanelScript {
@@ -176,13 +181,16 @@ class Panel final : public PanelScript {
 
   void GS2U_RequestGAInfoRet(const msg::GS2U_RequestGAInfoRet& reply) {
     if (reply.m_err_code) return;
-    lots_.order_.forget();
+    lots_.lots_.areTold();
     redraw();
   }
 
   void open(int64_t activity) {
     looked(activity);
-    lots_.activity_ = activity;
+    if (std::exchange(lots_.activity_, activity) != activity) {
+      lots_.lots_.forget();
+      city_.goods_.areOld();
+    }
     lots_.turn(activity != dragonCity);
     city_.turn(activity == dragonCity);
     if (activity != dragonCity) U2GS_GetGaTotalCurr(activity);
@@ -196,6 +204,8 @@ class Panel final : public PanelScript {
  public:
   void Show(const Opened& opened) {
     comesBackTo(opened.back);
+    lots_.lots_.areOld();
+    city_.goods_.areOld();
     tabs_.SwitchToggle(opened.activity);
   }
 };

@@ -109,6 +109,10 @@ const List<msg::AuctionLot>& lotsOf(int64_t activity) { return hall(activity).lo
 bool isGone(const msg::AuctionLot& lot) {
   return lot.m_ac_type == inPieces ? lot.m_cur_buy >= lot.m_max_buy : lot.m_ac_type == whole && lot.m_bought;
 }
+void setGone(msg::AuctionLot& lot) {
+  lot.m_bought = true;
+  lot.m_cur_buy = lot.m_max_buy;
+}
 int64_t nextBid(const msg::AuctionLot& lot) {
   return std::min(math::sum(lot.m_min_cost, math::product(lot.m_times, lot.m_add_cost)), lot.m_max_cost);
 }
@@ -150,6 +154,10 @@ const msg::GS2U_auction_group& group(int64_t id) {
 bool isGone(const msg::AuctionGoods& goods) {
   return goods.m_limit == inPieces ? goods.m_limit_amount >= goods.m_item_amount
                                    : goods.m_limit == whole && goods.m_sold;
+}
+void setGone(msg::AuctionGoods& goods) {
+  goods.m_sold = true;
+  goods.m_limit_amount = goods.m_item_amount;
 }
 
 void sort(List<msg::AuctionGoods>& list) {

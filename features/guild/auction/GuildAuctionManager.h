@@ -33,6 +33,7 @@ bool CheckTheFuncIsOpen();
 enum Sold : int64_t { whole, inPieces };                // how a lot is, by the server's number
 const List<msg::AuctionLot>& lotsOf(int64_t activity);  // those still on sale first
 bool isGone(const msg::AuctionLot& lot);
+void setGone(msg::AuctionLot& lot);
 int64_t nextBid(const msg::AuctionLot& lot);
 
 // Once they are paid, the pot is taxed and goes to all who took part.
@@ -60,6 +61,7 @@ const List<Round>& AuctionTimeData();
 void U2GS_auction_group_notify();  // asks for them
 const msg::GS2U_auction_group& group(int64_t id);
 bool isGone(const msg::AuctionGoods& goods);
+void setGone(msg::AuctionGoods& goods);
 void sort(List<msg::AuctionGoods>& goods);  // what is on sale first, and of that what the player leads
 void update(List<msg::AuctionGoods>& goods, const msg::AuctionGoodsChange& change);
 inline constexpr std::string_view hasBid = "AutoExport1480", hasBought = "AutoExport1481";  // texts

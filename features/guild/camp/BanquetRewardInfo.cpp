@@ -35,14 +35,17 @@ class CampInfo final : public PanelScript {
                "BanquetRewardInfo_Envelopes", GuildManager::envelopeGoldToday(),
                GuildManager::envelopeGoldLimit());
          })},
-        {"Feast/Points", says([] { return phrase("BanquetRewardInfo_Points", treatPoints()); })},
-        {"Feast/Awards/Award", hidden()},
-        {"Feast/Awards", copies("Feast/Awards/Award", GetRewardByWorldLevel, drawAward)},
         {"Feast/Btn_Drink", label("BanquetRewardInfo_Drink"), press(OpenDrinkPanel)},
         {"Feast/Btn_Fire", label("BanquetRewardInfo_Fire"), redPoint(IsFirstTimeActive), press([this] {
            ConfirmMoveToFire();
            redraw();
          })},
+
+        // Awards can be taken until the fight is over.
+        {"Treats", showsWhile([] { return feastLeft() > 0 || bossIsFought(); })},
+        {"Treats/Points", says([] { return phrase("BanquetRewardInfo_Points", treatPoints()); })},
+        {"Treats/Awards/Award", hidden()},
+        {"Treats/Awards", copies("Treats/Awards/Award", GetRewardByWorldLevel, drawAward)},
 
         {"Boss", showsWhile([] { return feastLeft() == 0 && bossIsFought(); })},
         {"Boss/Left",

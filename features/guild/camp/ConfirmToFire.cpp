@@ -5,7 +5,7 @@
 
 namespace {
 
-// The player has left the fire. Once they have answered, they are led back without a word for that day.
+// The player has left the fire. Once they have gone back, they are led there without a word for that day.
 class Panel final : public PanelScript, public Asks {
   bool onEscKeyDown() override {
     answer(false);
@@ -19,8 +19,10 @@ class Panel final : public PanelScript, public Asks {
     };
   }
   void answer(bool goesBack) {
-    VariantDataSetInfo::SetDayVariableAsOld("ConfirmToFire");
-    if (goesBack) GuildStationManager::ConfirmMoveToFire();
+    if (goesBack) {
+      VariantDataSetInfo::SetDayVariableAsOld("ConfirmToFire");
+      GuildStationManager::ConfirmMoveToFire();
+    }
     Close();
   }
 };

@@ -25,6 +25,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/TweenBtnSoundManager.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -142,8 +143,9 @@ void drink(int64_t kind) {
     BanquetRewardInfo.Open();
     OpenDrinkPanel();
   };
-  if (afford(allCosts(row->DrinkCost), "BanquetDrinkPanel_Short", {leave, back}))
-    send(msg::U2GS_GuildCampDrink{.m_type = kind}, until(allDrinks));
+  auto order = [kind] { send(msg::U2GS_GuildCampDrink{.m_type = kind}, until(allDrinks)); };
+  pay(allCosts(row->DrinkCost), "BanquetDrinkPanel_Short",
+      unlessChanged([kind] { return drinks(kind); }, order), {leave, back});
 }
 
 namespace {

@@ -1,4 +1,5 @@
 #include "config/columns.h"
+#include "core/Hears.h"
 #include "core/ModuleState.h"
 #include "core/Subscription.h"
 #include "core/handler.h"
@@ -19,6 +20,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/Screens.h"
+#include "shared/start/TimeManager.h"
 
 using ScriptCallHost::phrase;
 
@@ -123,14 +125,17 @@ void ReadyBossShow() {
 }
 
 void watchPhases() {
+  if (!camp->times) return;
   constexpr std::string_view tags[] = {"Guild_Feast_Open", "Guild_BossPush_Open", "Guild_BossPush_Close"};
   const int64_t turns[] = {camp->times->start, camp->times->boss, camp->times->end + 1};
   for (size_t i = 0; i < std::size(tags); ++i) {
-    timer::CancelDelay(tags[i]);
-    if (const double wait = double(turns[i]) - timer::time(); wait > 0)
-      timer::Delay(std::max(wait, 1.0), tellOfPhase, tags[i]);
+    const auto turn = double(turns[i]);
+    timer::CancelTimeFunc(tags[i]);
+    if (turn > timer::time() && timer::IsSameDate(turn, timer::time()))
+      timer::timeFunc(timer::getDayTime(turn), tellOfPhase, tags[i]);
   }
 }
+static const Hears nextDay{TimeManager::newDay, watchPhases};
 
 // Ranks
 

@@ -1,12 +1,12 @@
 #include "features/guild/envelopes/RedEnvelopes.h"
 
 #include "core/ModuleState.h"
+#include "core/arrival.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "features/guild/GuildManager.h"
 #include "features/vip/VipMainManager.h"
-#include "host/Networker.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
@@ -91,7 +91,7 @@ void leaveForCamp() {
   const auto all = std::exchange(red->waiting, {});
   forgetAll();
   for (const msg::RedEnvelope& envelope : all)
-    if (envelope.m_type == ofCamp && red->known.insert(envelope.m_id).second)
+    if (envelope.m_type != ofWedding && red->known.insert(envelope.m_id).second)
       red->waiting.push_back(envelope);
   tellEnvelopes();
 }
@@ -132,7 +132,7 @@ void closeLists() {  // they would lie over what opens next
 }
 
 void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
-  if (Networker::NetIsConnection()) forgetAll();  // they come again
+  if (message::tellsMissed()) forgetAll();  // they come again
   for (const auto& envelope : news.m_red_Envelope) {
     if (envelope.m_type == ofWealth && envelope.m_sender_name == PlayerInfo::me().name) continue;
     if (red->known.insert(envelope.m_id).second) red->waiting.push_back(envelope);

@@ -17,7 +17,7 @@ Found<msg::RedEnvelope> GetOneRedData(int64_t place = 0);
 void RemoveRedData(int64_t id);
 void PushRedPackge();   // shows those that wait, wherever the player is
 void RefreshRedShow();  // offers them anew, also on any map that the player enters
-void leaveForCamp();    // those of elsewhere stay behind
+void leaveForCamp();    // those of a wedding stay behind
 void OpenOpenRed(const msg::RedEnvelope& envelope);
 void take(int64_t id, std::string_view command = {});
 bool isAnswered(const msg::RedEnvelope& envelope);  // by the reply that is being handled; it may come late

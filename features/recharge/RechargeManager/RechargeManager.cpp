@@ -21,6 +21,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
@@ -37,11 +38,19 @@ ModuleState<Platforms> platforms;
 // Seconds until the platform's window shows, and until news of a purchase.
 constexpr double untilShown = 3, untilNews = 10;
 using Until = std::map<std::string, double, std::less<>>;  // by item: not sold again before that time
+struct Begun {
+  std::string what;      // is held back with it
+  int64_t open = 0;      // payments without a result: a bank or a parent may still agree
+  int64_t diamonds = 0;  // of a pack, with the bonus that the player saw
+  int64_t money = 0;
+  int64_t limits = 0;  // of minors, as they were told by then
+};
 struct State {
   // Items, and families where one of them excludes the others:
-  Until paying;                                          // items whose payment has just begun
-  Until bought;                                          // bought items of which the server hasn't told yet
-  std::map<std::string, int64_t, std::less<>> promised;  // the diamonds of packs that were paid for
+  Until paying;                                     // items whose payment has just begun
+  Until bought;                                     // bought items of which the server hasn't told yet
+  std::map<std::string, Begun, std::less<>> begun;  // the last payment of an item
+  List<Paid> unread;                                // the player hasn't closed their cards yet
 };
 AccountState<State> state;
 
@@ -118,34 +127,66 @@ std::string_view boughtWith(const PayItem& product) {
   return family && family->oneHoldsOthers ? family->code : std::string_view(product.item);
 }
 
-}  // namespace
+bool isPack(const PayItem& product) { return product.item_code.empty(); }  // bought again and again
 
-bool Pay(std::string_view item) {
+void begin(const PayItem& product) {
+  Begun& begun = state->begun[product.item];
+  begun = {
+      .what = std::string(boughtWith(product)),
+      .open = begun.open + 1,
+      .money = math::ceil(product.discount_price),
+      .limits = AntiAddictionSysManager::timesTold()};
+  if (isPack(product)) begun.diamonds = math::sum(product.amount, bonusOf(product.item).diamonds);
+  holdBack(state->paying, begun.what, untilShown);
+}
+bool isPending(std::string_view what) {
+  return std::ranges::any_of(
+      state->begun, [=](const auto& begun) { return begun.second.what == what && begun.second.open > 0; });
+}
+
+bool start(const PayItem& product) {
+  if (host::Platform() == "WindowsEditor") rechargeAsTester(product);
+  if (paysInBrowser()) {
+    begin(product);
+    openChargePage(product.item);
+    return true;
+  }
+  return !AntiAddictionSysManager::RechargeRemind(math::ceil(product.discount_price), [product] {
+    begin(product);
+    PlatformInterface::Pay(product.item, product.name_utf8, "cash", 1, product.discount_price);
+  });
+}
+
+bool pay(const std::string& item, const Function<bool()>& isOffered, bool hasAgreed) {
   constexpr int64_t withoutPayments = 10900;
   if (GetPlatformID() == withoutPayments) {
     say("该版本不能充值");
     return false;
   }
   const PayItem* found = findProduct(item);
-  if (!found) return false;
+  if (!found || (isOffered && !isOffered())) return false;
   const PayItem product = *found;
   if (isHeldBack(state->paying, boughtWith(product))) return false;
   if (isHeldBack(state->bought, boughtWith(product))) {
     say("Login_notOver");
     return false;
   }
-  if (product.item_code.empty())
-    state->promised[product.item] = math::sum(product.amount, bonusOf(product.item).diamonds);
-  if (host::Platform() == "WindowsEditor") rechargeAsTester(product);
-  if (paysInBrowser()) {
-    holdBack(state->paying, boughtWith(product), untilShown);
-    openChargePage(product.item);
-    return true;
-  }
-  return !AntiAddictionSysManager::RechargeRemind(math::ceil(product.discount_price), [product] {
-    holdBack(state->paying, boughtWith(product), untilShown);
-    PlatformInterface::Pay(product.item, product.name_utf8, "cash", 1, product.discount_price);
-  });
+  if (hasAgreed || isPack(product) || !isPending(boughtWith(product))) return start(product);
+  // Nobody may ever tell that the player has given it up, so it isn't locked.
+  auto offer = [item, what = std::string(boughtWith(product))] {
+    const PayItem* now = findProduct(item);
+    return std::pair(isPending(what), now ? now->discount_price : 0);
+  };
+  CommonNotice::SimpleConfirm(
+      phrase("Recharge_Pending"), unlessChanged(offer, [=] { pay(item, isOffered, true); }));
+  return false;
+}
+
+}  // namespace
+
+bool Pay(std::string_view item) { return pay(std::string(item), {}, false); }
+void payWhile(const Function<bool()>& isOffered, std::string_view item) {
+  pay(std::string(item), isOffered, false);
 }
 
 // The player reads what the card gives for the days that they have missed.
@@ -161,18 +202,35 @@ void BuyFoverCard(int64_t id) {
       back > 0 ? phrase(id == big ? "ZhongShenKa_makeSure04" : "ZhongShenKa_makeSure02", back)
                : phrase(id == big ? "ZhongShenKa_makeSure03" : "ZhongShenKa_makeSure01");
   CommonNotice::SimpleConfirm(question, [id] {
-    if (LifeCardManager::isOwned(id)) return say("LifeCardPanel_Owned");
-    if (auto product = offer(id == big ? "FOREVER_CARD2" : "FOREVER_CARD1")) Pay(product->item);
+    auto isOffered = [id] {
+      if (LifeCardManager::isOwned(id)) say("LifeCardPanel_Owned");
+      return !LifeCardManager::isOwned(id) && LifeCardManager::gate.isOpenOrSays();
+    };
+    if (auto product = offer(id == big ? "FOREVER_CARD2" : "FOREVER_CARD1"))
+      payWhile(isOffered, product->item);
   });
 }
 
 void ownedIsKnown(std::string_view family) { state->bought.erase(std::string(family)); }
 
-int64_t promised(std::string_view item) {
-  const auto told = lookUp(state->promised, item);
-  if (told) return *told;
-  const auto pack = lookUp(packs(), item, &PayItem::item);
-  return pack ? pack->amount : 0;
+// The store's window may have put the game to sleep: then its map loads anew, and takes the card along.
+static void showPaid() {
+  if (state->unread.empty()) return;
+  PopupManager::PushWindow(
+      PopupManager::EOldLvUp,
+      [] {
+        if (!state->unread.empty() && !RechargeSucess.isThere()) RechargeSucess.Open(state->unread[0]);
+      },
+      [](PopupManager::Dropped) { showPaidSoon(); });
+}
+void showPaidSoon() {
+  constexpr std::string_view tag = "RechargeSucess";
+  timer::CancelDelay(tag);
+  timer::Delay(1, showPaid, tag);
+}
+void hasRead() {
+  if (!state->unread.empty()) state->unread.erase(state->unread.begin());
+  showPaid();
 }
 
 void showRechargePanel(Callback<> back) {
@@ -187,23 +245,32 @@ namespace {
 
 // ---- the server ----
 
-void openRechargeScuessPanel(const msg::GS2U_NewRechargeResult2& result) {
-  const PayItem* product = findProduct(result.m_itemid);
-  if (!product) return;
-  const Family* family = familyOf(product->item_code);
+void openRechargeScuessPanel(const PayItem& product, const Begun& begun) {
+  const Family* family = familyOf(product.item_code);
   if (family && family->paid) return family->paid();
-  PopupManager::PushWindow(PopupManager::EOldLvUp, [result] { RechargeSucess.Open(result); });
+  state->unread.push_back({begun.diamonds});
+  showPaid();
 }
 
 void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   constexpr int64_t silent[] = {145005, 145006};
   print(str("recharge result ", result.m_code, " of ", result.m_itemid));
   const PayItem* product = findProduct(result.m_itemid);
-  if (product) state->paying.erase(std::string(boughtWith(*product)));
-  if (result.m_code == 0 && product && !product->item_code.empty())
+  Begun begun;
+  if (product) {
+    state->paying.erase(std::string(boughtWith(*product)));
+    if (const auto last = lookUp(state->begun, product->item)) {
+      begun = *last;
+      last->open = result.m_code == 0 && !isPack(*product) ? 0 : std::max<int64_t>(begun.open - 1, 0);
+      last->diamonds = 0;  // the next one may have another bonus
+    }
+  }
+  if (result.m_code == 0 && product && !isPack(*product))
     holdBack(state->bought, boughtWith(*product), untilNews);
   if (result.m_code == 0) {
-    guarded([&] { openRechargeScuessPanel(result); });
+    if (begun.open > 0 && begun.limits == AntiAddictionSysManager::timesTold())
+      AntiAddictionSysManager::paid(begun.money);
+    if (product) guarded([&] { openRechargeScuessPanel(*product, begun); });
     iochandler::emit("ShowGrowthFundBtn");
   } else if (!contains(silent, result.m_code) && ErrorMessageData.Get(result.m_code)) {
     refused(result.m_code);  // results without a text were shown by the platform

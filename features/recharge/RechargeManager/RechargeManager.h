@@ -22,6 +22,8 @@ inline constexpr std::string_view listed = "ProductsListed";  // the event: othe
 // Begins the payment of an item; the game server tells later whether it was paid. False: it hasn't begun, for
 // example because the same one has just begun.
 bool Pay(std::string_view item);
+// The same for what may be sold out or switched off by the time the player agrees: `isOffered` then tells them so.
+void payWhile(const Function<bool()>& isOffered, std::string_view item);
 inline constexpr std::string_view answered = "ioc_NewRechargeResult";  // the event then, paid or not
 inline constexpr std::string_view paidAsTester = "PaidAsTester";       // with the tester's command that pays
 void ownedIsKnown(std::string_view family);                            // the next of it may be bought
@@ -41,8 +43,7 @@ struct Bonus {
   bool isFirst = false;  // each pack gives more when it is bought for the first time
 };
 Bonus bonusOf(std::string_view item);
-int64_t promised(std::string_view item);  // by the pack, as the player saw it when they paid
-std::string priceText(double money);
+std::string priceText(double money);  // in full, as the store takes it
 
 // The VIP screen: where the player recharges, or its first page. Back runs when the player has closed it.
 void showRechargePanel(Callback<> back = {});
@@ -52,7 +53,8 @@ void GoVipPanel(const WayBack& way = {});
 inline constexpr int64_t dayPacks = 4;
 const List<msg::DayDirectPack>& dayDirectPacks();
 bool isDayPackTaken(int64_t number);  // from 1
-bool CheckHide();                     // its entrance
+void buyDayPack(int64_t number);
+bool CheckHide();  // its entrance
 void openDayDirectPanel(Callback<> back = {});
 inline constexpr std::string_view dayDirectChanged = "DayDirectChanged";
 
@@ -68,7 +70,10 @@ bool ShowSOYMainRedPoint();
 int64_t ReturnId_HasSOYRewardCanGet();  // 0: none
 bool ShowSOYRedPointById(int64_t id);
 
-inline const Screen<msg::GS2U_NewRechargeResult2> RechargeSucess{
+struct Paid {
+  int64_t diamonds = 0;  // that the player saw when they paid; 0: nobody knows
+};
+inline const Screen<Paid> RechargeSucess{
     .path = "ui/VipPanel/RechargeSucessPanel",
     .name = "RechargeSucess",
     .chain = UISceneChainDef::RechargeScuessChain,

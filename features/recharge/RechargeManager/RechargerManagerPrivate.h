@@ -29,4 +29,7 @@ void updatePayList(const std::vector<PayItem>& items);  // as the platform tells
 void requestPayList();
 void relist();  // items or prices of our own have changed
 
+void hasRead();  // that it is paid: until then the card comes back on the next map
+void showPaidSoon();
+
 }  // namespace RechargerManager

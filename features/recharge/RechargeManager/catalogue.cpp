@@ -9,7 +9,6 @@
 #include "schema/Host.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
-#include "shared/screens/CommonUI/Cells.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::phrase;
@@ -239,7 +238,11 @@ Bonus bonusOf(std::string_view item) {
   const bool isFirst = place < 63 && !(PlayerInfo::record().rechargeflag >> place & 1) && rebate->first > 0;
   return {isFirst ? rebate->first : std::max<int64_t>(rebate->rebate, 0), isFirst};
 }
-std::string priceText(double money) { return phrase("Currency_type") + CommonUI::GetNumber(money); }
+std::string priceText(double money) {
+  const double exact = GetPreciseDecimal(money, 2);  // stores tell small fractions, and sums have them
+  const int64_t whole = math::floor(exact);
+  return phrase("Currency_type") + (exact == double(whole) ? str(whole) : str(exact));
+}
 
 namespace {
 

@@ -25,6 +25,10 @@ AccountState<State> state;
 
 const List<msg::DayDirectPack>& dayDirectPacks() { return state->packs; }
 bool isDayPackTaken(int64_t number) { return state->taken.at(number - 1) == 1; }
+void buyDayPack(int64_t number) {
+  if (const auto product = offer(str("DIRECT_BUY", number)))
+    payWhile([] { return gate.isOpenOrSays(); }, product->item);
+}
 bool CheckHide() {
   if (!FirstOrDayRechargeManager::CurDayFirstRewardHasGetted(1)) return true;
   for (int64_t number = 1; number <= dayPacks; ++number)

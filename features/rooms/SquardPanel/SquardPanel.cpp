@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
@@ -54,7 +55,7 @@ class Room final : public PanelScript {
     Node kick = node.child("Btn_Kick");
     kick.setActive(IsLeader() && id != me());
     kick.child("Text").setText(ScriptCallHost::phrase("Squard_Kick"));
-    kick.onPress([=] { send(msg::U2GS_KickRoomPlayer{id}); });
+    onPressOnceRead(kick, str(id), [=] { send(msg::U2GS_KickRoomPlayer{id}); });  // the next one moves up
   }
 
   void awake() override {

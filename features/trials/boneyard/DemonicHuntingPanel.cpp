@@ -5,6 +5,7 @@
 #include "shared/buying/FunctionGates.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/sweepTicket.h"
 #include "shared/gains/GetItemShowManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -89,9 +90,9 @@ class HuntingPanel final : public PanelScript {
   }
 
   static void sweepAll() {
-    const auto& ticket = GetDungeon()->CleanItem;
-    if (ticket.empty()) return;
-    AcquireManager::OneKeyKillBtnClick([ticket = Cost{ticket[0][0], ticket[0][1]}] {
+    const auto ticket = sweepTicket(mapID);
+    if (!ticket) return;
+    AcquireManager::OneKeyKillBtnClick([ticket] {
       const auto hub = AcquireManager::way();
       const int64_t left = counts().left(), more = runsForSale();
       return AcquireManager::OneKeyKillRecord{
@@ -101,7 +102,7 @@ class HuntingPanel final : public PanelScript {
           .m_curCount = left,
           .m_remainTime = more,
           .m_bought = counts().m_buyFightCountDay,
-          .m_cleanItem = ticket,
+          .m_cleanItem = *ticket,
           .m_callBossNum = waves() * (left + more),
           .m_callBossCost = bossPrice(),
           .m_leave = hub.leave,

@@ -6,7 +6,7 @@
 #include "schema/FBManager.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/dungeons/sweepTicket.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -27,10 +27,7 @@ class SweepPanel final : public PanelScript, public Asks {
         {"Btn_Close", press(&SweepPanel::Close)},
         {"Text_Title", label("BaiGuiBaseDesc05")},
         {"Text_Desc", label("BaiGuiBaseDesc06")},
-        {"Ticket", itemCells([] {
-           return List<ItemCellData>{
-               costCell(ticket().item, ticket().count, ItemBagBaseClass::GetItemCount(ticket().item))};
-         })},
+        {"Ticket", costs([] { return List<Cost>{ticket()}; })},
         {"Text_Bosses", label("BaiGuiBaseDesc08")},
         {"Tog_Bosses", onWhile(callsBosses), saysInLine([this] {
            return ScriptCallHost::phrase(
@@ -46,13 +43,7 @@ class SweepPanel final : public PanelScript, public Asks {
   }
   void awake() override { bosses_.Init(waves(), 1, waves()); }
 
-  struct Ticket {
-    int64_t item = 0, count = 0;
-  };
-  static Ticket ticket() {
-    const auto& cost = GetDungeon()->CleanItem;
-    return cost.empty() ? Ticket() : Ticket{cost[0][0], cost[0][1]};
-  }
+  static Cost ticket() { return sweepTicket(mapID).value_or(Cost()); }
   static int64_t price(int64_t bosses) { return bosses * bossPrice().count; }
   static std::string callsKey() { return str("DemonicHunting", PlayerInfo::me().id, timer::ServerDay()); }
   static bool callsBosses() { return PlayerPrefs::GetInt(callsKey()) == 1; }

@@ -42,7 +42,13 @@ const AcquireManager::HubTab hubTab{
      .screen = "SeaOfAbyssPanel",
      .open = [](int64_t) { NoticeOpenSeaOfAbyssPanel(); },
      .type = MapAi::seaOfAbyss,
-     .sweep = [](int64_t dungeonId) { sweep(dungeonId); }}};
+     .sweep = [](int64_t dungeonId) { sweep(dungeonId); },
+     .bossPrice =
+         [](int64_t dungeonId) {
+           const auto& price = OrnamentDungeonData.Get(dungeonId).orEmpty().CallBossConsume;
+           return price.empty() ? Cost() : flatCost(price);  // some have no boss to call
+         },
+     .sweepWithBoss = [](int64_t dungeonId) { sweep(dungeonId, true); }}};
 
 const Handlers handlers{GS2U_DungeonOrnamentInfoRet, GS2U_OrnamentSweepRet};
 

@@ -12,7 +12,6 @@
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
 #include "host/GuildCamp.h"
-#include "host/HostGuideManager.h"
 #include "host/HostTaskManager.h"
 #include "host/Items.h"
 #include "host/LocalPlayer.h"
@@ -28,6 +27,7 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/growth/Growth/Cost.h"
+#include "shared/guides/GuideManager.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/CurrencyItem.h"
@@ -209,7 +209,7 @@ void OpenGuardPushItemPanel() {
   PushItemManager::AddGuardPush(guardian, canBeActivated);
   PushItemManager::holdBack(false);
   PushItemManager::Open();
-  HostGuideManager::ShowGuide(guide);
+  GuideManager::execHereInTurn(guide);
 }
 
 void EnterDemonSquareCopyAfter(int64_t) {

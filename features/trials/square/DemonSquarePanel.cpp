@@ -96,7 +96,9 @@ class SquarePanel final : public PanelScript {
       buyRuns();
       return false;
     }
-    if (!runs().merges() || !runs().CheckMerger(false)) runs().ResetMergeState();
+    runs().count = std::min(runs().count, runs().most());  // on a new day fewer may be left than were merged
+    const bool hasChosen = runs().merge > MergedRuns::chosen;  // else the player has yet to say how many
+    if (!hasChosen || !runs().CheckMerger(false)) runs().ResetMergeState();
     redraw();
     if (passesMissing() <= 0) return true;
     offerPasses(goOn);

@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/player/Me.h"
@@ -38,7 +39,8 @@ class BattlePanel final : public PanelScript {
          press([] {
            if (battle().rides) leaveChariot();
            else board();
-         })},
+         }),
+         restsOnceChanged([] { return battle().rides; })},
     };
   }
   void enable() override {

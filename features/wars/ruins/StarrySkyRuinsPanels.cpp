@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/activities/Schedule.h"
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -67,7 +68,7 @@ class MapsPanel final : public PanelScript {
   void drawFollowed(Node row, StarrySkyRuinsManager::Kind kind, int64_t id, bool follows) {
     const Node button = row.child("Btn_Follow");
     button.setText(phrase(follows ? "StarrySkyRuinsPanel_Followed" : "StarrySkyRuinsPanel_Follow"));
-    button.onPress([=, map = shown_.mapId] { follow(map, kind, id, !follows); });
+    onPressOnceRead(button, str(id, follows), [=, map = shown_.mapId] { follow(map, kind, id, !follows); });
     row.child("Chosen").setActive(id == shown_.id);
   }
 

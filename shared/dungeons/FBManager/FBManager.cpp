@@ -3,6 +3,7 @@
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/arrival.h"
 #include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/message.h"
@@ -135,7 +136,7 @@ bool queues(const msg::GS2U_RequestEnterMapResult& reply) {
 
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   guarded([] { Talents::EnterResult(); });
-  const bool reconnected = Networker::NetIsConnection();
+  const bool reconnected = message::tellsMissed();
   if (reconnected && !resume(reply)) return;
   if (!reply.m_result && (!reconnected || reply.m_mapDataID != map().id)) {
     guarded([] { PopupManager::ClearAll(); });

@@ -5,6 +5,7 @@
 #include "config/UISceneChainDef.h"
 #include "core/List.h"
 #include "schema/CopyMapManager.h"
+#include "screens/Once.h"
 #include "screens/Screen.h"
 
 // The ways into the dungeons; back follows when the player closes their screens.
@@ -81,7 +82,7 @@ inline const Screen<> SoulLinkPanel{
 inline const Screen<> PlotMainPanel{
     .path = "ui/FBPanel/MainLinePanel/PlotMainPanel", .chain = 140, .later = true};
 struct ChapterShown {
-  bool openedByTrigger = false;  // at the gate of the dungeon
+  Once<bool> openedByTrigger = {};  // at the gate of the dungeon
 };
 inline const Screen<ChapterShown> MainLineMainPanel{
     .path = "ui/FBPanel/MainLinePanel/MainLineMainPanel", .chain = 141, .later = true};

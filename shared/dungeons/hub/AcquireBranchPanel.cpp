@@ -1,4 +1,5 @@
 #include "core/lookUp.h"
+#include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -12,6 +13,7 @@
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/dungeons/hub/Rewards.h"
+#include "shared/dungeons/sweepTicket.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -149,14 +151,21 @@ class BranchPanel final : public PanelScript {
     auto ticket = sweepTicket(dungeon().ID);
     if (!ticket) return say("扫荡券id未配置");
     const int64_t held = ItemBagBaseClass::GetItemCount(ticket->item);
-    auto sure = [enough = held >= ticket->count, id = dungeon_->ID] {
-      if (enough || payTicket(id)) AcquireManager::sweep(id);
+    const Cost boss = tab_->bossPrice ? tab_->bossPrice(dungeon_->ID) : Cost();
+    auto sure = [=, enough = held >= ticket->count, id = dungeon_->ID, tab = tab_](bool callsBoss) {
+      if (!enough && !payTicket(id)) return;
+      if (callsBoss && boss.count > 0)
+        pay(
+            boss, "AutoExport1248", [=] { tab->sweepWithBoss(id); }, way());
+      else AcquireManager::sweep(id);
     };
     CommonNotice::Confirm(
         {.m_title = phrase("Chongwu_NewDesc36"),
          .m_content = phrase("Chongwu_NewDesc37"),
          .m_itemId = ticket->item,
          .m_itemCount = Prefabs::getCostStr(ticket->count, held),
+         .m_toggleShow = boss.count > 0,
+         .m_tips = phrase("AcquireBranchPanel_Boss", ScriptCallHost::GetItemName(boss.item), boss.count),
          .m_btns = noOrYes("NewMiaoShuDesc06", "NewMiaoShuDesc07", sure)});
   }
   void sweepAll() {

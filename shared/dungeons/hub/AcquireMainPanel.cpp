@@ -6,6 +6,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
+#include "shared/dungeons/sweepTicket.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/SharedScreens.h"

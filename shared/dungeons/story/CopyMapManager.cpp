@@ -4,6 +4,7 @@
 #include <set>
 
 #include "config/MapAi.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -114,6 +115,7 @@ namespace {
 void askAnew() {
   if (!state->chapters.empty()) send(msg::U2GS_GetMainCopyMapInfo{}, quietly);
 }
+const Hears newDay{TimeManager::serverDayBegins, askAnew};
 void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
   for (msg::Chapter chapter : told.m_chapterInfoList) {
     std::ranges::sort(chapter.m_dungeonInfoList, {}, &msg::DungeonProgress::m_dungeonID);

@@ -1,10 +1,8 @@
 #include "shared/dungeons/story/Dungeons.h"
 
 #include "config/MapAi.h"
-#include "config/columns.h"
 #include "host/Texts.h"
 #include "screens/Children.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/Buying.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -13,6 +11,7 @@
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/EliteCopyManager.h"
+#include "shared/dungeons/sweepTicket.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/PromptPanel.h"
 #include "shared/notices/say.h"
@@ -74,6 +73,7 @@ Controls DungeonPage::controls() {
       {"Btn_Award", label("FB_Award"), press([this] { FBManager::U2GS_GainConqAward(id_, 1); }),
        showsWhile([this] { return CopyMapManager::conquestAward(id_) == CopyMapManager::ready; })},
       {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&DungeonPage::sweep)},
+      {"Tickets", costs([this] { return costOfSweeping(id_); })},
       {"Btn_Challenge", label("Chongwu_NewDesc23"), press(&DungeonPage::challenge)},
   };
 }
@@ -116,23 +116,22 @@ void DungeonPage::sweep() {
       isElite() ? EliteCopyManager::CheckDungeonPass(id_) : CopyMapManager::DungeonStar(id_) == 3;
   if (!knowsIt) return say(isElite() ? "NewMiaoShuDesc22" : "Chongwu_NewDesc21");
   if (!canRun()) return;
-  const auto& ticket = row().CleanItem;
-  if (ticket.empty() || ItemBagBaseClass::GetItemCount(ticket[0][0]) >= ticket[0][1]) {
+  const auto ticket = sweepTicket(id_);
+  if (!ticket || ticket->enough()) {
     const int64_t runs = isElite() ? runsToSweep() : 1;
     return runs > 1 ? sweepSeveral(runs) : CopyMapManager::U2GS_MopUpCopyMap(id_);
   }
   say("Fuben_BaseDesc9");
   const WayBack way = around();
-  GetItemWayManger::show(ticket[0][0], way);
+  GetItemWayManger::show(ticket->item, way);
 }
 
 int64_t DungeonPage::runsToSweep() const {  // that the player can pay for
   int64_t runs = CopyMapManager::DungeonLeftCond(id_);
   if (const int64_t energy = CommonUI::ConsumeEnergy(id_); energy > 0)
     runs = std::min(runs, PlayerInfo::record().energy / energy);
-  for (const auto& cost : row().CleanItem)
-    if (const auto [ticket, count] = columns<2>(cost); count > 0)
-      runs = std::min(runs, ItemBagBaseClass::GetItemCount(ticket) / count);
+  if (const auto ticket = sweepTicket(id_); ticket && ticket->count > 0)
+    runs = std::min(runs, ticket->held() / ticket->count);
   return runs;
 }
 void DungeonPage::sweepSeveral(int64_t runs) const {

@@ -2,6 +2,7 @@
 #include "schema/FBManager.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/sweepTicket.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
 #include "shared/screens/SharedScreens.h"
@@ -21,6 +22,10 @@ class Panel final : public PanelScript, public Asks {
            left_ = count_.value();
            count_.turn(false);
            next();
+         })},
+        {"Tickets", costs([this] {
+           const int64_t chosen = count_.isShown() ? count_.value() : 0;
+           return costOfSweeping(sweep_.dungeonId, left_ > 0 ? left_ : chosen);
          })},
         {"Btn_Stop", label("ECSweepPanel_Stop"), showsWhile([this] { return left_ > 0; }),
          press([this] { end(); })},
@@ -59,7 +64,7 @@ class Panel final : public PanelScript, public Asks {
   List<Gains> given_;  // by each run
   Gains told_;         // by the answer of now
   int64_t left_ = 0;   // of those that were asked for
-  MiniNumberPad count_{*this, "Count"};
+  MiniNumberPad count_{*this, "Count", [this] { redraw(); }};
 
  public:
   void Show(const CommonNotice::Sweep& sweep) {

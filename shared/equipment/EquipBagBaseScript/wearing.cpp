@@ -58,8 +58,10 @@ void takeOff(int64_t id) {
 void wearOn(bool isRefused) {
   const auto asked = ::asked<msg::U2GS_ChangePlayerEquip>();
   if (const auto wish = asked ? lookUp(*wishes, asked->m_equipIndex) : nullptr) {
+    const int64_t worn = wornAt(asked->m_equipIndex);
     wish->tries = 0;
-    if (isRefused) *wish = {.piece = asked->m_equipmentID ? wish->before : wornAt(asked->m_equipIndex)};
+    if (isRefused) *wish = {.piece = asked->m_equipmentID ? wish->before : worn};
+    else if (worn != asked->m_equipmentID) *wish = {.piece = worn};  // the server has chosen
   }
   goOn();
 }

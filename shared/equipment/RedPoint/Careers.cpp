@@ -1,8 +1,6 @@
 #include "config/indices.h"
 #include "core/lookUp.h"
 #include "schema/GetIconSprite.h"
-#include "schema/Host.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/FashionBagBaseScript.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/growth/Growth/Cost.h"
@@ -41,9 +39,8 @@ List<int64_t> fashionsToMake() {
     auto ofCareer = lookUp(fashions.Career2FashionList, career);
     if (!ofCareer) continue;
     for (int64_t fashion : *ofCareer) {
-      auto fragment = lookUp(fashions.Fashion2Fragment, fashion);
-      const int64_t held = fragment ? ItemBagBaseClass::GetItemCount(*fragment) : 0;
-      if (held && held >= ItemData.Get(*fragment).orEmpty().UseParam2 && !FashionBagBaseScript::owns(fashion))
+      const Cost fragments = FashionBagBaseScript::fragmentsOf(fashion);
+      if (fragments.count && fragments.enough() && !FashionBagBaseScript::owns(fashion))
         all.push_back(fashion);
     }
   }

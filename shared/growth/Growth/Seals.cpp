@@ -16,6 +16,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 
 using msg::Seal;
@@ -187,7 +188,12 @@ void Seals::separate(int64_t uid) const {
   if (const auto seal = find(uid))
     CommonNotice::SimpleConfirm(
         phrase("Seal_AskSeparate", GetIconSprite::GetItemName(seal->m_cfg_id)),
-        [this, uid] { kind.separate({.m_uid = uid}); });
+        unlessChanged(
+            [this, uid] {  // it may be worn by then
+              const auto seal = find(uid);
+              return seal && !seal->m_isEquipOn;
+            },
+            [this, uid] { kind.separate({.m_uid = uid}); }));
 }
 
 bool Seals::CheckMainMenuRedPoint() const {

@@ -316,14 +316,15 @@ List<int64_t> sealsFor(const Recipe& recipe, int64_t times) {
   }
   return all;
 }
-// Those of them that the player wears, or has raised, each with its item.
-List<std::pair<int64_t, int64_t>> preciousSeals(const Recipe& recipe, int64_t times) {
+// Those of them that the player wears, or has raised.
+List<ItemCellData> preciousSeals(const Recipe& recipe, int64_t times) {
   const List<int64_t> spent = sealsFor(recipe, times);
-  List<std::pair<int64_t, int64_t>> all;
+  List<ItemCellData> all;
   for (const Material& material : recipe.materials)
     if (const Seals* seals = stockOf(material.kind).seals)
       for (int64_t id : material.seals())
-        if (contains(spent, id) && !seals->isAsItCame(id)) all.push_back({id, material.id});
+        if (contains(spent, id) && !seals->isAsItCame(id) && !lookUp(all, id, &ItemCellData::m_id))
+          all.push_back(Seals::cellOf(seals->find(id).orEmpty()));
   return all;
 }
 void request(const Recipe& recipe, const Order& order) {
@@ -377,9 +378,10 @@ static void askForBound(const Recipe& recipe, const Order& order) {
 void compose(const Recipe& recipe, const Order& order) {
   const auto precious = preciousSeals(recipe, order.times);
   if (precious.empty()) return askForBound(recipe, order);
-  CommonNotice::SimpleConfirm(
-      phrase("SyntheticMainPanel_Precious", GetIconSprite::GetItemName(precious[0].second)),
-      ofSameSeals(recipe, order, askForBound));
+  CommonNotice::Confirm(
+      {.m_content = phrase("SyntheticMainPanel_Precious"),
+       .m_itemId = precious,
+       .m_btns = noOrYes("CANCEL", "SURE", ofSameSeals(recipe, order, askForBound))});
 }
 
 int64_t GetHolyWingSuccessCount(int64_t type5) {

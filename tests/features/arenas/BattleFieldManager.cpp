@@ -236,6 +236,7 @@ TEST_F(Battlefield, WhileItRunsTheServerIsAskedAndThenThePlayer) {
   EXPECT_TRUE(sentNothing());
   press("ConfirmUI", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_BattlefieldEnter>().m_mapDataID, swamp);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = swamp});
 
   open(maps(60, moor));
   start();
@@ -244,7 +245,13 @@ TEST_F(Battlefield, WhileItRunsTheServerIsAskedAndThenThePlayer) {
   tick();
   EXPECT_TRUE(isOpen("BattlefieldNotice")) << "there is nothing left to do";
   press("BattlefieldNotice", "Btn_Go");
-  EXPECT_EQ(floatTexts(), "Your guild has no place left there.") << "five of five";
+  EXPECT_EQ(sent<msg::U2GS_BattlefieldEnter>().m_mapDataID, moor) << "whoever fell out may come back";
+
+  open(maps(60));
+  start();
+  sent<msg::U2GS_BattlefieldResult>();
+  receive(msg::GS2U_BattlefieldResult{});
+  EXPECT_EQ(floatTexts(), "busy|Your guild has no place left there.") << "five of five";
   EXPECT_TRUE(sentNothing());
 }
 

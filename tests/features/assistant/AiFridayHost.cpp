@@ -2,6 +2,8 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
+#include "headless/Engine.h"
+#include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
 #include "headless/Tasks.h"
@@ -166,6 +168,24 @@ TEST_F(Hosting, AnswersAreAwaitedButNotForEver) {
   EXPECT_EQ(came(sings), "") << "not chosen";
 }
 
+TEST_F(Hosting, APhoneThatSleptEndsNoJob) {
+  digs.leaves = true;
+  arrive(cave);
+  StartHost({{901, true}});
+  seconds(2);
+  headless::frame(300);
+  digs.leaves = false, digs.waits = true;
+  seconds(1);
+  EXPECT_EQ(job(), 901) << "it is on its way out";
+  timer::set_cur_ser_time(timer::time() + 300);  // the other kind of phone
+  seconds(1);
+  EXPECT_EQ(job(), 901);
+  receive(msg::GS2U_GetGuildTaskPartRewardRet{});
+  came();
+  seconds(1);
+  EXPECT_EQ(came(), "1");
+}
+
 TEST_F(Hosting, WhereThePlayerStandsTellsWhatGoesOn) {
   arrive(cave);
   EXPECT_TRUE(isOpen("AiFridayIcon"));
@@ -219,6 +239,19 @@ TEST_F(Hosting, ALostConnectionEndsNoJob) {
   }
 }
 
+TEST_F(Hosting, ItRestsWhileAMapLoads) {
+  headless::engine.map = 10;
+  StartHost({{901, true}});
+  seconds(2);
+  EXPECT_EQ(came(), "?1");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = cave});
+  seconds(9);
+  EXPECT_EQ(came(), "");
+  seconds(3);
+  EXPECT_EQ(came(), "11") << "and goes on";
+  headless::engine = {};
+}
+
 TEST_F(Hosting, AWayThatIsRefusedIsTriedAgainLater) {
   StartHost({{901, true}});
   seconds(2);
@@ -241,6 +274,10 @@ TEST_F(Hosting, WhoCantLeaveAMapGoesOnWithSomethingElse) {
   EXPECT_TRUE(sentNothing()) << "not each second";
   seconds(60);
   EXPECT_NE(job(), 901);
+  StartHost({{901, true}});
+  forgetSent();
+  seconds(1200);
+  EXPECT_LT(std::exchange(headless::net::sent(), {}).size(), 9u) << "and less and less, whichever job asks";
 }
 
 TEST_F(Hosting, AJobThatLeadsNowhereIsPassedOverAlsoOutsideTheCity) {

@@ -2,12 +2,14 @@
 
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/chores.h"
+#include "headless/Networker.h"
 #include "schema/DailyTaskManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/GuildManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
 #include "schema/RetrieveResourcesManager.h"
+#include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
@@ -147,6 +149,43 @@ TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
   tick(1);
   EXPECT_NE(floatTexts().find("through with your chores"), std::string::npos);
   EXPECT_FALSE(doesChores());
+}
+
+TEST_F(Chores, FlagsAreBoughtForNoMoreThanWasToldAndOnceGiftsAreOpen) {
+  table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [502,4]\n");
+  table("ItemShortcutShop", "ID ShopId\n502 1\n");
+  list("3 Give 2 1\n");
+  chore(buysFlags).set(true);
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_guildID = 9});
+  receive(msg::GS2U_GuildFullInfo{.m_stBase = {.m_building_list = {{1, 1}, {2, 1}}}});
+  money(bound, 900);
+  const auto tell = [this](int64_t price) {
+    receive(msg::GS2U_GetShopDataInfoRet{
+        .m_data_list = {
+            {1,
+             50,
+             {{.m_shopDataID = 5,
+               .m_item = {502, 1},
+               .m_currency1 = {.m_currencyType = bound, .m_price = price, .m_oldPrice = price}}}}}});
+  };
+  const auto buys = [&](int64_t price) {
+    hired();
+    OpenMainPanel();
+    tell(10);
+    press(page, "Btn_Run");
+    forgetSent();
+    tell(price);
+    const bool buys =
+        std::ranges::count(headless::net::sent(), msg::U2GS_ShopBuyNew::id, &headless::Record::id) > 0;
+    if (buys) receive(msg::GS2U_ShopBuyAckNew{.m_errorCode = 7});
+    stopChores();
+    tick(4);
+    return buys;
+  };
+  EXPECT_FALSE(buys(10)) << "gifts are locked";
+  opens({171});
+  EXPECT_TRUE(buys(10));
+  EXPECT_FALSE(buys(11));
 }
 
 TEST_F(Chores, RewardsOfTheDayShow) {

@@ -23,14 +23,15 @@ const HostJob fishing{
          [] {
            return List<Target>{{.id = 5, .text = "Carp"}, {.id = 8, .text = "Pike"}};
          }}};
-int64_t price = 30;
+int64_t price = 30, finished = 0;
 const HostJob mining{
     {.id = 922,
      .done = [] { return price ? HostJob::no : HostJob::yes; },
      .restCosts =
          [] {
            return Cost{1000, price};
-         }}};
+         },
+     .finishRest = [] { ++finished; }}};
 const HostJob singing{{.id = 923, .timeLimited = true, .done = [] { return HostJob::no; }}};
 const HostJob dancing{{.id = 924, .timeLimited = true}};
 
@@ -70,7 +71,13 @@ TEST_F(JobPage, WhatIsDoneTodayComesLast) {
 
 TEST_F(JobPage, WhatWasFinishedAtOnceIsDoneOnceTheServerTells) {
   open();
+  money(0, 29), money(11, 9);
+  finished = 0;
   press(page, "Rest/Btn_Finish");
+  tick();
+  EXPECT_EQ(finished, 0) << "a diamond has to stand in";
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(finished, 1);
   tick(5);
   EXPECT_TRUE(sees(page, "Targets/0/Rest"));
   price = 0;

@@ -10,7 +10,9 @@
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/PromotionCenterManager.h"
+#include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/detours.h"
 #include "shared/player/Currencies.h"
 #include "shared/start/TimeManager.h"
 #include "tests/Game.h"
@@ -30,7 +32,8 @@ struct DaySweeps : InGame {
   DaySweeps() : InGame(80, potions) {
     table(
         "HelperSweep1New",
-        "ID Describe Order BindingNeed NumberItem\n1 Mounts 2 [0,7] 0\n2 Pets 1 [] 801\n7 Bones 3 [] 0\n9 No "
+        "ID Describe Order BindingNeed NumberItem\n1 Mounts 2 [0,7] 0\n2 Pets 1 [] 801\n7 Bones 3 [] 0\n8 "
+        "Duels 3 [] 0\n9 No "
         "0 [] 0\n");
     table(
         "DungeonBaseNew",
@@ -90,6 +93,60 @@ TEST_F(DaySweeps, TheHardestMasteredDungeonIsSwept) {
   press(dialog, "Btn_Sure");
   EXPECT_EQ(floatTexts(), "You lack tickets to sweep.");
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(DaySweeps, WhoeverWasToldACheaperTicketIsAskedOnceMore) {
+  table("ItemShortcutShop", "ID ShopId\n1100029 1\n");
+  daySweep(buysTickets).set(true);
+  own(ticket, 4);
+  money(bound, 900);
+  const auto tell = [this](int64_t price) {
+    receive(msg::GS2U_GetShopDataInfoRet{
+        .m_data_list = {
+            {1,
+             50,
+             {{.m_shopDataID = 5,
+               .m_item = {.m_itemDataID = ticket, .m_oldCount = 1},
+               .m_currency1 = {.m_currencyType = bound, .m_price = price, .m_oldPrice = price}}}}}});
+  };
+  press(page, "Entries/0/Btn_Sweep");
+  tell(10);
+  EXPECT_EQ(read(dialog, "Cost"), "<Item size=30 style=1 cfgid=1000>20");
+  press(dialog, "Btn_Sure");
+  press(dialog, "Btn_Sure");
+  forgetSent();
+  tell(300);
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.");
+  EXPECT_EQ(read(dialog, "Cost"), "<Item size=30 style=1 cfgid=1000>600");
+
+  press(dialog, "Btn_Sure");
+  tell(300);
+  tell(300);
+  EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 2);
+  forgetSent();
+  receive(msg::GS2U_ShopBuyAckNew{});
+  tick(2);
+  EXPECT_TRUE(sentNothing()) << "the tickets aren't there yet";
+  own(ticket, 6);
+  tick(1);
+  EXPECT_EQ(swept().m_times, 3);
+}
+
+TEST_F(DaySweeps, WhatIsClosedIsNotSwept) {
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n150 1 0 86400 [1]\n");
+  const auto all = [] {
+    std::string names;
+    for (const Sweepable& what : sweepables()) names += what.row.Describe + ' ';
+    return names;
+  };
+  timer::set_cur_ser_time(1772445600);  // a Monday
+  EXPECT_EQ(all(), "Pets Mounts ");
+  opens({6});
+  EXPECT_EQ(all(), "Pets Mounts Duels ");
+  timer::set_cur_ser_time(1772532000);
+  receive(dungeons);
+  EXPECT_EQ(all(), "Mounts Duels ");
 }
 
 TEST_F(DaySweeps, NothingIsPaidForRunsThatAreGone) {
@@ -166,6 +223,20 @@ TEST_F(DaySweeps, AllIsSweptButWhatLacksTickets) {
   forgetSent();
   tick(10);
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(DaySweeps, WhoeverComesBackFromElsewhereFindsNoSweepOfAll) {
+  press(page, "Btn_All");
+  tick();
+  press("NewConfirm", "Buttons/1");
+  EXPECT_TRUE(isOpen(dialog));
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  tick();
+  way.back();
+  tick();
+  EXPECT_TRUE(isOpen(page));
+  EXPECT_FALSE(isOpen(dialog));
 }
 
 TEST_F(DaySweeps, WhoeverCantPayForAllSweepsTheFreeRuns) {

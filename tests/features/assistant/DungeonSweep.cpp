@@ -7,10 +7,12 @@
 #include "schema/ItemBagMessage.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SeaOfAbyssManager.h"
+#include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/detours.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 using namespace AiFridayMgr;
 
@@ -110,6 +112,16 @@ TEST_F(DungeonSweeps, NothingIsSpentWhileThePlayerIsAway) {
   way.back();
   press(run, "Btn_GoOn");
   EXPECT_EQ(swept(), 1101);
+
+  onADetour([this] {
+    AiFridayLogicCBash.Open(DungeonSweep::Wanted{.dungeons = {1103}});
+    press(run, "Btn_Pause");
+    press(run, "Btn_Quit");
+  });
+  end({.m_dungeonID = 1101}, 1, 1);
+  tick(3);
+  EXPECT_THROW(swept(), std::exception) << "the run doesn't begin again";
+  EXPECT_FALSE(isOpen(run));
 }
 
 TEST_F(DungeonSweeps, StaminaComesFromTheSmallestItems) {
@@ -146,6 +158,49 @@ TEST_F(DungeonSweeps, NothingIsBoughtForARunThatNeverCame) {
   tick(31);
   EXPECT_TRUE(sentNothing()) << "no stamina";
   EXPECT_EQ(sweep.stage(), DungeonSweep::ended);
+}
+
+TEST_F(DungeonSweeps, RunsAreBoughtOnlyWithWhatTheyTake) {
+  table("ItemShortcutShop", "ID ShopId\n1100029 1\n");
+  told(2, 1);
+  const msg::GS2U_GetShopDataInfoRet prices{
+      .m_data_list = {
+          {1,
+           50,
+           {{.m_item = {ticket, 1},
+             .m_currency1 = {.m_currencyType = 0, .m_price = 15, .m_oldPrice = 15}}}}}};
+  const struct {
+    std::string_view about;
+    int64_t stamina, tickets, diamonds;
+    List<int64_t> options;
+    bool buys;
+  } cases[] = {
+      {"all there", 30, 1, 20, {buysTimes}, true},
+      {"too little stamina", 29, 1, 20, {buysTimes}, false},
+      {"none that may be used", 29, 1, 20, {buysTimes, buysStamina}, false},
+      {"some to buy", 29, 1, 20, {buysTimes, usesStamina, buysStamina}, true},
+      {"no ticket", 30, 0, 90, {buysTimes}, false},
+      {"one to buy", 30, 0, 35, {buysTimes, buysSweepTickets}, true},
+      {"one too dear with the run", 30, 0, 34, {buysTimes, buysSweepTickets}, false},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.about);
+    money(0, each.diamonds);
+    own(ticket, each.tickets);
+    energy(each.stamina);
+    DungeonSweep sweep([] {});
+    sweep.begin({.kind = story, .dungeons = {1101}, .options = each.options});
+    tick(0.6);
+    if (contains(each.options, buysSweepTickets)) {
+      sent<msg::U2GS_GetShopDataInfoReq>();
+      EXPECT_TRUE(sentNothing()) << "a ticket may be too dear";
+      receive(prices);
+    }
+    EXPECT_EQ(!sentNothing(), each.buys);
+    if (each.buys) sent<msg::U2GS_ResetMainFightCount>();
+    receive(msg::GS2U_ResetMainFightCountResult{.m_errorCode = 7});
+    tick(4);
+  }
 }
 
 TEST_F(DungeonSweeps, ASweepThatIsHeldBackEndsTheRun) {

@@ -56,7 +56,10 @@ TEST_F(Purse, ItBuysWhatThePlayerCanPayWhole) {
   EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 3);
   EXPECT_EQ(came(), "");
   receive(msg::GS2U_ShopBuyAckNew{});
+  EXPECT_EQ(came(), "");
+  tick(3);
   EXPECT_EQ(came(), "") << "it isn't in the bag yet";
+  own(potion, 3);
   tick(0.6);
   EXPECT_EQ(came(), "bought");
   tick(11);
@@ -84,6 +87,45 @@ TEST_F(Purse, ItBuysWhatThePlayerCanPayWhole) {
   costs(30);
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(came(), "stopped");
+}
+
+TEST_F(Purse, NothingIsBoughtForMoreThanThePlayerWasTold) {
+  const struct {
+    Cost told;
+    bool buys;
+  } cases[] = {{{1000, 60}, true}, {{1000, 59}, false}, {{1001, 99}, false}, {{}, false}};
+  for (const auto& [told, buys] : cases) {
+    SCOPED_TRACE(told.count);
+    BuyItem(potion, 2, hears("over"), isWanted, told);
+    forgetSent();
+    costs(30);
+    EXPECT_EQ(!sentNothing(), buys);
+    EXPECT_EQ(came(), buys ? "" : "over");
+    if (buys) receive(msg::GS2U_ShopBuyAckNew{.m_errorCode = 7});
+    tick(4);
+    came();
+  }
+}
+
+TEST_F(Purse, AFurtherPurchaseCostsWhatItsStepSays) {
+  const List<msg::Discount> onlyTheFirst{{1, 5000}, {2, 10000}};
+  priceOf(potion);
+  const auto tell = [&] {
+    receive(msg::GS2U_GetShopDataInfoRet{
+        .m_data_list = {
+            {1,
+             50,
+             {{.m_shopDataID = 5,
+               .m_item = {.m_itemDataID = potion, .m_oldCount = 1},
+               .m_currency1 = {.m_currencyType = bound, .m_price = 30, .m_oldPrice = 30},
+               .m_needItem1 = {.m_discountList = onlyTheFirst}}}}}});
+  };
+  tell();
+  EXPECT_EQ(priceOf(potion, 2), (Cost{1000, 45}));
+  BuyItem(potion, 1, {}, isWanted);
+  tell();
+  receive(msg::GS2U_ShopBuyAckNew{});
+  EXPECT_EQ(priceOf(potion), (Cost{1000, 30}));
 }
 
 TEST_F(Purse, WhatComesInPacksIsPaidByThePack) {

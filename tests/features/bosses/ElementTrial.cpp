@@ -113,9 +113,13 @@ TEST_F(ElementTrial, PointsRiseAndTheSumIsToldOnce) {
   receive(msg::GS2U_ElementTrialSettle{225});
   tick();
   EXPECT_EQ(read("NewConfirm", "Content"), "Points won: 225");
-  press("NewConfirm", "OK");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = city});
   tick(1);
+  open();
+  tick();
+  EXPECT_TRUE(isOpen("NewConfirm")) << "nobody had read it";
+  press("NewConfirm", "OK");
+  back();
   open();
   EXPECT_FALSE(isOpen("NewConfirm"));
   back();

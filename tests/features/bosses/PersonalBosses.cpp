@@ -22,10 +22,12 @@ struct PersonalBosses : InGame {
   PersonalBosses() {
     table(
         "DungeonBaseNew",
-        "ID Type DungeonName EntryCond Consume MonsterShow\n"
-        "2320001 23 Den [[1,1,45]] [[1,1,1100032,2],[1,6,0,20]] [9001]\n"
-        "2320002 23 Hall [[1,1,95]] [[1,1,1100032,3],[1,6,0,50]] [9002]\n"
-        "77 21 Elsewhere [] [] []");
+        "ID Type DungeonName EntryCond Consume MonsterShow Oder MaxDiff\n"
+        "2320001 23 Den [[1,1,45]] [[1,1,1100032,2],[1,6,0,20]] [9001] [1,1] 2\n"
+        "2320002 23 Hall [[1,1,95]] [[1,1,1100032,3],[1,6,0,50]] [9002] [1,2] 2\n"
+        "2320003 23 Vault [[1,1,1]] [] [9002] [1,3] 2\n"
+        "2320004 23 Palace [[1,1,45],[1,2,9]] [] [9002] [1,2] 2\n"
+        "77 21 Elsewhere [] [] [] [] 0");
     table(
         "globalSetupText",
         "ID Param2\nQuickGet_Single [[0,50,2],[51,79,2],[80,99,4]]\nPersonBoss_Buy [[3081,1]]");
@@ -58,7 +60,12 @@ struct PersonalBosses : InGame {
 
 TEST_F(PersonalBosses, ATicketOrItsWholePriceLeadsIn) {
   openHub();
-  EXPECT_EQ(column("TheOmenMainPanel", "Dungeons", "Name"), "Den|Hall");
+  EXPECT_EQ(column("TheOmenMainPanel", "Dungeons", "Name"), "Den|Hall|Palace");
+  press("TheOmenMainPanel", "Dungeons/2");
+  press("TheOmenMainPanel", "Chosen/Btn_Enter");
+  EXPECT_FALSE(floatTexts().empty()) << "it is for higher VIPs";
+  press("TheOmenMainPanel", "Dungeons/0");
+  EXPECT_TRUE(sentNothing());
   EXPECT_EQ(read("TheOmenMainPanel", "Chosen/Boss"), "Old vixen") << "the last one that is open";
   own(ticket, 1);
   money(0, 19);

@@ -40,10 +40,14 @@ struct Hunts : Noon, InGame {
         "3100004 1 [1] [[1,90]] [3] [[7,903]] [[7,0,0,0,0,91]] [50000,400]\n"
         "3100002 1 [2] [[1,10]] [3] [[1,904]] [] [1000,400]\n"
         "3100003 1 [3] [[1,0]] [9] [[1,905]] [] [1000,400]");
-    table("DemonLimit", "ID Entry TimePrize MonsterBorn\n3110001 [[1,60]] [2] [[1,906]]");
+    table(
+        "DemonLimit",
+        "ID OpenControl Entry TimePrize MonsterBorn Consume\n3110001 1 [[1,60]] [2] [[1,906]] []\n"
+        "3110002 0 [[1,1]] [2] [[1,906]] []");
     table(
         "PantheonIsland",
-        "ID MapType Entry BossBorn\n3120001 [1] [[1,70]] [[1,907]]\n3130001 [2] [[1,70]] [[1,908]]");
+        "ID OpenControl MapType Entry BossBorn\n3120001 1 [1] [[1,70]] [[1,907]]\n"
+        "3120002 1 [1] [[1,1],[4,9]] [[1,907]]\n3130001 1 [2] [[1,70]] [[1,908]]");
     table("WildBossNew", "ID NeedLevel\n3200001 50");
     table("globalSetup", "ID Param\nPantheonTimes 5\nPantheonCollection1 3\nPantheonCollection2 10");
     table(
@@ -254,6 +258,51 @@ TEST_F(Hunts, TheCursedLandIsAskedFirst) {
   forgetSent();
   receive(msg::GS2U_RequestMapCurseRet{cursed});
   EXPECT_TRUE(sentNothing()) << "too late: they don't wait any longer";
+}
+
+TEST_F(Hunts, TheCursedLandTakesMoreWithEachEntryOfTheDay) {
+  table(
+      "DemonLimit",
+      "ID OpenControl Entry TimePrize MonsterBorn Consume\n"
+      "3110001 1 [[1,60]] [9] [[1,906]] [[1,1100033,1],[2,0,30]]");
+  table("globalSetupText", "ID Param2\nDemonLConsCorr [[1,1],[4,2]]");
+  own(1100033, 1);
+  money(0, 60);
+  auto enters = [this] {
+    open(cursed);
+    forgetSent();
+    press("TheOmenMainPanel", "Btn_Enter");
+    receive(msg::GS2U_RequestMapCurseRet{cursed});
+    tick();
+    try {
+      sent<msg::U2GS_EnterDemonMap>();
+      return true;
+    } catch (const std::exception&) {
+      return false;
+    }
+  };
+  EXPECT_TRUE(enters()) << "for the item";
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = cursed});
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{68, 1}}});
+  tick(3);
+  EXPECT_TRUE(read("TheOmenMainPanel", "Price").ends_with(">60")) << "two items are needed by now";
+  EXPECT_TRUE(enters());
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = cursed});
+  tick(3);
+  money(0, 59);
+  EXPECT_FALSE(enters());
+}
+
+TEST_F(Hunts, TheHubOffersWhatThePlayerMayEnter) {
+  OpenTheOmenMainPanelWithType(Exorcism);
+  tick();
+  EXPECT_FALSE(sees("TheOmenMainPanel", "Maps/1")) << "one is closed";
+  OpenTheOmenPanel(3120002);
+  tick();
+  forgetSent();
+  press("TheOmenMainPanel", "Btn_Enter");
+  EXPECT_FALSE(floatTexts().empty()) << "it is for higher VIPs";
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(Hunts, MoreRewardsAreBought) {

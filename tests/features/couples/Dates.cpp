@@ -2,6 +2,7 @@
 #include "core/timer.h"
 #include "features/couples/CPDateManager.h"
 #include "headless/Asked.h"
+#include "headless/Engine.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
 #include "schema/ActiveCareers.h"
@@ -114,6 +115,15 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   tick(3.5);
   EXPECT_TRUE(sentNothing());
   EXPECT_FALSE(isOpen("DateOderSuccess")) << "nobody was let in";
+  EXPECT_NE(floatTexts(), "");
+
+  agree();
+  tick(5.5);
+  headless::engine.map = 10;
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
+  tick(10.5);
+  headless::engine = {};
+  EXPECT_EQ(floatTexts(), "") << "the map only takes its time";
 }
 
 TEST_F(Dates, WhoAgreesIsNotTakenForWhoAsked) {

@@ -279,8 +279,10 @@ TEST_F(Ring, WhoeverLeavesWaitsNoLonger) {
   sent<msg::U2GS_QuitRoom>();
 
   open();
-  unseen([] { CrossServerPanel.Close(); });
+  unseen([this] { receive(msg::GS2U_KickRoomPlayerResult{.m_mapAI = ring, .m_playerID = me}); });
+  floatTexts();
   sent<msg::U2GS_QuitRoom>();
+  EXPECT_FALSE(isOpen("CrossServerBGPanel")) << "nothing would close it";
 
   open();
   unseen([&] {

@@ -7,6 +7,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/LoggedIn.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -293,6 +294,15 @@ TEST_F(Duel, AFightLeadsToTheNextOne) {
   receive(record());
   tick();
   EXPECT_EQ(sent<msg::U2GS_ChangeOneFightMatchState>().m_state, 1);
+
+  matches(1);
+  press(panel, "Btn_Cancel");
+  sent<msg::U2GS_ChangeOneFightMatchState>();
+  matches(0);
+  onADetour([this] { open(); });
+  tick();
+  EXPECT_TRUE(isOpen(panel));
+  EXPECT_THROW(sent<msg::U2GS_ChangeOneFightMatchState>(), std::exception) << "the player had cancelled";
 }
 
 TEST_F(Duel, TheEndOfAFightLeavesTheNewOfficeToBeSeen) {

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "headless/GameStates.h"
+#include "schema/ItemBagMessage.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
@@ -280,6 +281,15 @@ TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
   tick();
   EXPECT_EQ(read("DragonGodHeroPanel", "Name"), "Frost");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, card);
+  receive(msg::GS2U_UseItem{.m_itemDBID = card, .m_itemDataID = 906});
+  tick(1);
+  forgetSent();
+  onADetour([this] {  // such as to where its food is found
+    OpenDragonGodHeroPanel(MAIN_HERO, 0, ember);
+    tick();
+  });
+  tick(2);
+  EXPECT_TRUE(sentNothing()) << "neither another card nor a level";
 }
 
 TEST_F(DragonGods, TheCardOfANewOneKeepsTheWayBack) {

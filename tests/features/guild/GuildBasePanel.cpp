@@ -52,6 +52,13 @@ TEST_F(GuildScreen, CoinsAreGivenOnlyOnceThePlayerIsSure) {
   EXPECT_TRUE(sentNothing());
   press("NewConfirm", "OK");
   sent<msg::U2GS_RequestGuildContribute>();
+
+  press("GuildBasePanel", "Btn_Contribute");
+  tick();
+  press("NumberPad", "C");
+  press("NumberPad", "OK");
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm")) << "about one coin";
 }
 
 TEST_F(GuildScreen, ItsHeadStaysWhereAFingerMayRest) {
@@ -171,6 +178,26 @@ TEST_F(GuildScreen, ABuildingSaysWhatItLacks) {
   EXPECT_EQ(raise(199, 2), "funds 200");
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(raise(200, 2), "");
+}
+
+TEST_F(GuildScreen, ABuildingIsRaisedFromTheLevelThatShowed) {
+  auto told = [](int64_t level) {
+    return msg::GS2U_GuildFullInfo{
+        .m_stBase = {.m_guildID = 7, .m_guildMoney = 1000, .m_building_list = {{hall, 2}, {altar, level}}},
+        .m_my_rank = viceChairman};
+  };
+  join();
+  OpenPage(1, 2);
+  shown();
+  receive(told(1));
+  forgetSent();
+  press("GuildBasePanel", "Buildings/List/1/Btn_Raise");
+  sent<msg::U2GS_GetMyGuildInfo>();
+  receive(told(2));  // by another officer
+  EXPECT_NE(floatTexts(), "");
+  EXPECT_TRUE(sentNothing()) << "the next level costs twice as much";
+  press("GuildBasePanel", "Buildings/List/1/Btn_Raise");
+  receive(told(2));
   EXPECT_EQ(sent<msg::U2GS_GuildBuildingLevelUp>().m_buildingID, altar);
 }
 

@@ -192,6 +192,15 @@ TEST_F(Guilds, GiftsAreRewardedAsOftenAsTheyWereGivenButForHelpCoinsBeyondTheDay
   EXPECT_NE(floatTexts().find("|"), std::string::npos);  // the day's limit, then the refusal
 }
 
+TEST_F(Guilds, SomeGiftsAreForVips) {
+  table("GuildSacrifice", "ID SacriType NeedNumber\n7 2 [1000,5]\n");
+  theGuild();
+  receive(msg::GS2U_currency_list{{{CurrencyType::goldBind, 100}}});
+  GuildSacrificePanel.Open();
+  tick();
+  EXPECT_FALSE(sees("GuildSacrificePanel", "Gifts/0/Btn_Give"));
+}
+
 TEST_F(Guilds, GiftsGoOutOnceUntilTheyCount) {
   table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [1000,5]\n");
   theGuild();

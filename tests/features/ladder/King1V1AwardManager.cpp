@@ -2,7 +2,9 @@
 
 #include "core/timeText.h"
 #include "features/ladder/WorldBusinessManager.h"
+#include "schema/WorldBusinessManager.h"
 #include "shared/cells/CW.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "tests/features/ladder/OnLadder.h"
 
@@ -112,6 +114,24 @@ TEST_F(LadderAwards, TheAuctionRunsEveryOtherDay) {
   tick(1);
   EXPECT_FALSE(ShowBusinessRedPoint());
   EXPECT_EQ(read(panel, "Auction/Title"), "03-05, from 9 o'clock on");
+}
+
+TEST_F(LadderAwards, WhatIsAuctionedStaysWhereThePlayerSeesIt) {
+  auto told = [](const List<int64_t>& ids) {
+    msg::GS2U_cluster_auction_goods all{.m_open_action = 405, .m_player_bid = true};
+    for (int64_t id : ids)
+      all.m_goods_list.push_back(
+          {.m_goods_id = id, .m_item_amount = 1, .m_bid_add = 10, .m_currency_buy = 90});
+    return all;
+  };
+  money(CurrencyType::goldBind, 1000);
+  King1V1AwardPanel.Open(auction);
+  press(panel, "Btn_Auction");
+  receive(told({1, 2}));
+  receive(told({3, 2}));  // asked for again, as the player comes back
+  EXPECT_FALSE(sees("WorldBusinessPanel", "Goods/0/Btn_Bid")) << "sold since";
+  press("WorldBusinessPanel", "Goods/1/Btn_Bid");
+  EXPECT_EQ(sent<msg::U2GS_cluster_auction_bid>().m_goods_id, 2);
 }
 
 TEST_F(LadderAwards, AShareIsAskedForOnceTheAuctionHasBegun) {

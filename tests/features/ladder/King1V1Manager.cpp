@@ -324,6 +324,18 @@ TEST_F(OnLadder, GoesOnMatchingAfterAFight) {
   EXPECT_TRUE(sees(regular, "Btn_Match"));
 }
 
+TEST_F(OnLadder, LooksForNobodyOnceTheQuestionForTheFightsLeftIsOver) {
+  AutoMatchSwitch::set("King1V1IsAutoMatch", true);
+  receive(season());
+  OpenKing1V1MainPanel(true);
+  tick(60);  // no answer
+  press(regular, "Btn_Rank");
+  press("RankingMainPanel", "Btn_Quit");
+  tick();
+  receive(season());
+  EXPECT_TRUE(sees(regular, "Btn_Match"));
+}
+
 TEST_F(OnLadder, HasTheBracketInOrder) {
   auto told = season(5);
   told.m_rounds = {fight(3, 1, 2, 5, 6), fight(9, 2, 1, 1, 3), fight(2, 1, 1, 3, 4)};

@@ -41,6 +41,25 @@ TEST_F(Mails, AreReadTakenAndDeleted) {
   press("EmailMainPanel", "Btn_Quit");
 }
 
+TEST_F(Mails, WhoeverDeletesOneSeesItsNeighbour) {
+  EmailManager::OpenEmailMainPanel();
+  tick();
+  msg::GS2U_RequestMailHeadRet all;
+  for (int64_t id = 1; id <= 4; ++id)
+    all.m_head_list.push_back({.m_mailID = id, .m_title = str("Mail ", id), .m_sendTime = id});
+  receive(all);
+  receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
+  press("EmailMainPanel", "Mails/2");
+  receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
+  for (auto neighbour : {"Mail 3", "Mail 4", "Mail 1"}) {
+    press("EmailMainPanel", "View/Btn_Delete");
+    receive(msg::GS2U_MailOpRet{0, EmailManager::drop});
+    EXPECT_EQ(read("EmailMainPanel", "View/Title"), neighbour);
+    receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
+    tick(1);
+  }
+}
+
 TEST_F(Mails, TheBoxOpensOnItsNewestMail) {
   msg::GS2U_RequestMailHeadRet all;
   for (const auto& [newest, isToldAtOnce] : {std::pair("Old", false), {"New", false}, {"Newest", true}}) {

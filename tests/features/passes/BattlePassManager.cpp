@@ -94,6 +94,24 @@ TEST_F(Pass, IsOpenAsLongAsItsSeasonLasts) {
   EXPECT_FALSE(IsOpen()) << "without levels there is none";
 }
 
+TEST_F(Pass, TheSeasonThatRunsStaysWhereOthersAreTold) {
+  auto other = [this](int64_t otherId, int64_t from, int64_t until) {
+    auto told = season;
+    told.m_id = otherId, told.m_startTime = from, told.m_endTime = until;
+    return told;
+  };
+  receive(msg::GS2U_sendActivityBaseList{
+      .m_activity_list = {season, other(8, end + 100, end + 200), other(6, start - 200, start - 100)}});
+  tells();
+  OpenMainPanel();
+  press("BattlePassRewardPanel", "Levels/2/Free/Btn_Claim");
+  EXPECT_EQ(sent<msg::U2GS_GloryBadgeLevelReq>().m_ac_id, id);
+  at(end + 50);
+  EXPECT_FALSE(IsOpen());
+  at(end + 100);
+  EXPECT_TRUE(IsOpen()) << "the next one";
+}
+
 TEST_F(Pass, WhatWasPaidForCanBeClaimed) {
   begins();
   OpenMainPanel();

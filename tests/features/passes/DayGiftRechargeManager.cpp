@@ -69,6 +69,8 @@ TEST_F(Packs, EachIsSoldOnceADay) {
   at(midnight + day);
   EXPECT_EQ(stateOf(1), State::forSale);
   tick();
+  EXPECT_FALSE(isRed()) << "the server's day goes on";
+  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});
   EXPECT_TRUE(isRed()) << "there is another gift";
 }
 
@@ -102,11 +104,12 @@ TEST_F(Packs, OneHoldsAllOfThemForSevenDays) {
 }
 
 TEST_F(Packs, TheFirstPurchaseOfADayIsOfferedWithTheOthers) {
+  opens({565});
   int64_t back = 0;
   DayGiftRechargePanel.Open([&] { ++back; });
   receive(msg::GS2U_DailyPackageRet{});
-  EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Price"), "520");
-  EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Worth"), "728");  // 7 times 6, 30 and 68
+  EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Price"), "¥520");
+  EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Worth"), "¥728");  // 7 times 6, 30 and 68
   EXPECT_FALSE(sees("DayGiftRechargePanel", "Packs/2/Btn_Buy") && productOf(4)) << "there is no such product";
   press("DayGiftRechargePanel", "Packs/1/Btn_Buy");
   press("DayGiftRechargeExtraRewardPanel", "Btn_BuyDay");

@@ -1,6 +1,7 @@
 #include "features/promotions/PromotionCenterManager.h"
 
 #include "core/handler.h"
+#include "core/timer.h"
 #include "headless/Networker.h"
 #include "tests/Game.h"
 
@@ -21,6 +22,24 @@ TEST_F(InGame, ActivitiesAreKeptUntilTheServerTellsAllOfTheirSide) {
 
   receive(msg::GS2U_sendActivityBaseList{0, {{.m_id = 4, .m_type = 8}}});
   EXPECT_TRUE(!activity(3) && activity(4) && activity(9)) << "the other side stays";
+}
+
+TEST_F(InGame, OfAKindTheOneThatRunsCounts) {
+  timer::set_cur_ser_time(100);
+  const Activity runs{.m_id = 1, .m_type = 8, .m_startTime = 90, .m_endTime = 110},
+      runsToo{.m_id = 2, .m_type = 8, .m_startTime = 100, .m_endTime = 100},
+      next{.m_id = 3, .m_type = 8, .m_startTime = 101, .m_endTime = 200},
+      before{.m_id = 4, .m_type = 8, .m_startTime = 50, .m_endTime = 99}, other{.m_id = 5, .m_type = 9};
+  const std::pair<List<Activity>, int64_t> cases[] = {
+      {{runs, next, before, other}, 1},
+      {{before, runs, runsToo, next}, 2},
+      {{next, before}, 3},
+      {{before, other}, 4},
+      {{other}, 0}};
+  for (const auto& [told, id] : cases) {
+    receive(msg::GS2U_sendActivityBaseList{0, told});
+    EXPECT_EQ(current(8).orEmpty().m_id, id);
+  }
 }
 
 TEST_F(InGame, ThePlayersProgressIsThatOfTheLatestNews) {

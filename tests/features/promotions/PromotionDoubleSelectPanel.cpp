@@ -5,7 +5,9 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "headless/Clock.h"
+#include "host/Screens.h"
 #include "schema/FBManager.h"
+#include "schema/GroupCopyManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
@@ -87,18 +89,29 @@ TEST_F(DoubleGain, ATagLeadsToTheActivityAndBack) {
 }
 
 TEST_F(DoubleGain, ShowsOnTheDungeonsThatGiveMore) {
-  opens({125});
-  BenefitManager::SetActivityOpenList(45, true);
+  opens({125, 180});
+  for (int64_t activity : {45, 58}) BenefitManager::SetActivityOpenList(activity, true);
   const std::pair<std::string_view, void (*)()> screens[] = {
       {"PlotMainPanel", [] { FBProg::PlotMainPanel.Open(); }},
       {"LoversDungeonPanel", [] { LoversManager::LoversDungeonPanel.Open({}); }},
-      {"DwarfDungeonPanel", [] { GroupCopyManager::DwarfDungeonPanel.Open(); }},
-      {"TheOmenMainPanel", [] { TheOmenManager::OpenTheOmenMainPanelWithType(TheOmenManager::Translate); }}};
-  tell({runs(3, 0, 50, {{6, 2}, {9, 3}, {10, 4}, {11, 5}})});
+      {"TheOmenMainPanel", [] { TheOmenManager::OpenTheOmenMainPanelWithType(TheOmenManager::Translate); }},
+      {"DwarfDungeonPanel", [] { GroupCopyManager::RequestOpenGroupCopyMainPanel(); }}};
+  tell({runs(3, 0, 50, {{6, 2}, {9, 3}, {11, 4}, {10, 5}})});
   for (int64_t times = 2; const auto& [name, open] : screens) {
     open();
+    receive(msg::GS2U_DungeonPreDepositsInfo{});
     tick();
     EXPECT_EQ(read(name, "PromotionDuringBtn/Btn"), str("x", times++));
+    press(name, "PromotionDuringBtn/Btn");
+    EXPECT_FALSE(isOpen(name));
+    receive(msg::GS2U_sendTop_activityInfo{});
+    receive(msg::GS2U_sendActivityBaseListEx{7});
+    receive(msg::GS2U_sendActivityBaseList{7});
+    press("PromotionCenterNewMainPanel", "Btn_Quit");
+    receive(msg::GS2U_DungeonPreDepositsInfo{});
+    tick();
+    EXPECT_TRUE(isOpen(name)) << name;
+    ScriptCallHost::TryCloseUIScene(name);
   }
 }
 

@@ -41,6 +41,10 @@ TEST_F(Resets, TheButtonIsActiveWhileResetsAreLeft) {
   at(noon + 101);
   EXPECT_EQ(button(), "-closed");
   at(noon + 100);
+  Activity next = activity();
+  next.m_id = 9, next.m_startTime += 200, next.m_endTime += 200;
+  receive(msg::GS2U_sendActivityBaseListEx{0, {activity(), next}});
+  EXPECT_EQ(button(), "+reset") << "the next one is told already";
   tell({.m_id = 8, .m_first_reset = 1});
   EXPECT_EQ(button(), "+reset");
   tell({.m_id = 8, .m_first_reset = 2});

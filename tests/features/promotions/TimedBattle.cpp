@@ -71,6 +71,18 @@ TEST_F(FestivalBattle, TellsItsHours) {
   }
 }
 
+TEST_F(FestivalBattle, IsTheOneThatRuns) {
+  const msg::ActivityBaseRecord runs{.m_id = 70, .m_type = 6, .m_endTime = midnight + 48 * hour},
+      next{.m_id = 71, .m_type = 6, .m_startTime = midnight + 72 * hour, .m_endTime = midnight + 96 * hour};
+  receive(msg::GS2U_sendActivityBaseList{0, {runs, next}});
+  tick();
+  EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
+  EXPECT_TRUE(sentNothing()) << "the standing in the next one would take its place";
+  EXPECT_EQ(GetTimedBattleActiveID(), 70);
+  at(72 * hour);
+  EXPECT_EQ(GetTimedBattleActiveID(), 71);
+}
+
 TEST_F(FestivalBattle, IsRedWhileThereAreEntriesOrAwards) {
   runs();
   EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
@@ -159,8 +171,8 @@ TEST_F(FestivalFight, CountsOnceThePlayerIsBack) {
   table("Mapsetting", "ID MapAi\n2000000 999\n1600004 16");
   logIn();
   receive(msg::GS2U_sendActivityBaseList{0, {{.m_id = 70, .m_type = 6, .m_endTime = 4'000'000'000}}});
-  receive(msg::GS2U_DungeonLoveRet{});
   tick();
+  receive(msg::GS2U_DungeonLoveRet{});
   forgetSent();
   auto arrive = [this](int64_t map) {
     enter(map);

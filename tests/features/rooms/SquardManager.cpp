@@ -3,6 +3,8 @@
 #include "features/couples/fights/LoverFightManager.h"
 #include "features/people/SocialManager.h"
 #include "features/rooms/FightRoom.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
 #include "schema/CopyMapManager.h"
 #include "schema/CrossServerManager.h"
 #include "schema/FBManager.h"
@@ -41,6 +43,22 @@ TEST_F(Squad, RoomsOfOtherFightsAreTheirs) {
   EXPECT_FALSE(room()) << "there is none to join or leave";
   comes(rolf);
   EXPECT_EQ(room()->m_playerList[0].m_playerID, rolf);
+}
+
+TEST_F(Squad, WhoMovesUpIsNotSentOutByTheSameTap) {
+  WorldJoinRoom(3, 1);
+  receive(msg::GS2U_JoinRoomResult{.m_mapAI = team});
+  comes(me);
+  receive(msg::GS2U_AddRoomPlayer{.m_mapAI = team, .m_info = {.m_playerID = 8}});
+  press("Squardpanel", "Players/1/Btn_Kick");
+  EXPECT_EQ(sent<msg::U2GS_KickRoomPlayer>().m_playerID, rolf);
+  receive(msg::GS2U_PlayerQuitRoom{.m_mapAI = team, .m_playerID = rolf});
+  forgetSent();
+  const Node next = headless::find(headless::findScreen("Squardpanel"), "Players/1/Btn_Kick");
+  headless::tapAgain(next);
+  EXPECT_TRUE(sentNothing());
+  press("Squardpanel", "Players/1/Btn_Kick");
+  EXPECT_EQ(sent<msg::U2GS_KickRoomPlayer>().m_playerID, 8);
 }
 
 TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {

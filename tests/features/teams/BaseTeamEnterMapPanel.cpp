@@ -1,6 +1,7 @@
 #include "core/Module.h"
 #include "features/couples/trial/LoversManager.h"
 #include "features/teams/BaseTeamManager.h"
+#include "headless/Engine.h"
 #include "headless/GameStates.h"
 #include "headless/Screens.h"
 #include "host/Screens.h"
@@ -69,6 +70,22 @@ TEST_F(TeamScreens, AMemberIsAskedAndSeesWhoAgrees) {
   asks();
   for (int i = 0; i < 30; ++i) tick(1);
   EXPECT_FALSE(isOpen("BaseTeamEnterMapPanel")) << "time is up";
+}
+
+TEST_F(TeamScreens, AVoteThatComesWhileAMapLoadsIsHeldThere) {
+  team(rolf);
+  for (double seconds : {10.0, 40.0}) {
+    headless::engine.map = seconds;
+    enters(2000000);
+    asks();
+    tick(seconds);
+    tick();
+    EXPECT_EQ(isOpen("BaseTeamEnterMapPanel"), seconds < 30) << "else it is over";
+    if (seconds < 30) {
+      EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:20");
+    }
+  }
+  headless::engine = {};
 }
 
 TEST_F(TeamScreens, AVoteThatComesToNothingLeavesThePlayerWhereTheyWere) {

@@ -8,6 +8,7 @@
 #include "schema/GameMessageManager.h"
 #include "schema/NewChatManager.h"
 #include "schema/ViewPlayerManager.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/PlayerEvents.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
@@ -218,6 +219,11 @@ TEST_F(TeamPanels, OnlyTheLeaderTakesTheTeamElsewhere) {
   tick();
   EXPECT_EQ(
       sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = goal, .m_param = trial}));
+  receive(msg::GS2U_TeamSetNotify{.m_set_type = goal, .m_param = square});
+  onADetour([this] { open(); });
+  tick();
+  EXPECT_EQ(page(), "OwnTeam");
+  EXPECT_THROW(sent<msg::U2GS_TeamSet>(), std::exception) << "they had chosen another goal since";
 }
 
 TEST_F(TeamPanels, AListedTeamSaysWhyNobodyCanJoin) {
@@ -485,6 +491,22 @@ TEST_F(Inviting, WhoHasATeamIsAskedForAPlaceThere) {
   press("GuildBasePanel", "Btn_Quit");
   tick();
   EXPECT_TRUE(isOpen("BaseTeamPanel"));
+}
+
+TEST_F(Inviting, DiamondsStandInForAnAssistantOnceThePlayerAgrees) {
+  table("MapAISetting", "ID Type Image\n25 0 1\n");
+  joins(me, {person(me, "m"), person(9, "x")});
+  money(CurrencyType::gold, 90);
+  invites();
+  receive(msg::GS2U_send_team_assistant{{{.m_id = 21, .m_rank = 3}}});
+  forgetSent();
+  press("BaseTeamSendInvitedPanel", "Assistants/0/Btn_Ask");
+  tick();
+  press("NewConfirm", "OK");
+  tick();
+  EXPECT_TRUE(sentNothing());
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_invite_team_assistant>().m_id, 21);
 }
 
 TEST_F(Inviting, AssistantsRestAndCostMoney) {

@@ -67,6 +67,16 @@ TEST_F(SevenDays, TasksWaitForTheirDayAndADayLonger) {
   EXPECT_EQ(ReturnNowSevenRewardDay_ByGroup(), 7);
 }
 
+TEST_F(SevenDays, BeginAtMidnightAlsoOnceClocksHaveChanged) {
+  headless::clock::setZone("CET-1CEST,M3.5.0,M10.5.0/3");
+  constexpr int64_t march27 = midnight + 85 * day;
+  receive(msg::GS2U_SevenGiftInfoSync{.m_group = 4, .m_create_time = march27});
+  const double halfPastMidnight = double(march27 + 3 * day - 3600 - 1800);
+  timer::set_cur_ser_time(halfPastMidnight);
+  headless::clock::set(halfPastMidnight);
+  EXPECT_EQ(ReturnNowSevenRewardDay_ByGroup(), 2) << "the fourth day";
+}
+
 TEST_F(SevenDays, ANewDayBeginsWhileTheyShow) {
   told({{4, 1, 1, 5, false, true}});
   SevenDayRewardMainPanel.Open({.day = 2});

@@ -107,6 +107,16 @@ TEST_F(Wheels, OpensOnlyForWhomeverAskedForIt) {
   EXPECT_TRUE(isOpen("SlotMachinePanel"));
 }
 
+TEST_F(Wheels, EachThatRunsHasItsButton) {
+  runs({wheel(7), wheel(9, 2), wheel(5, 4), wheel(6, 4)});
+  for (const int64_t id : {9, 7, 6, 5}) {
+    press(menu, str("Wheel ", id));
+    EXPECT_EQ(sent<msg::U2GS_getRouletteInfo>().m_id, id);
+    receive(msg::GS2U_sendRouletteInfo{});  // it has ended
+    tick(1);
+  }
+}
+
 TEST_F(Wheels, StandInTheOrderOfTheirPlaces) {
   table("globalSetupText", "ID Param2\nZhuanPan_JuBaoPen_ItemID [[78,79]]");
   open(wheel(7));
@@ -148,6 +158,13 @@ TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
   EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 10);
   receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
   floatTexts();
+
+  auto monthLater = timer::date_table();
+  ++monthLater.month;
+  timer::set_cur_ser_time(timer::timeOf(monthLater));
+  press(panel, "Turn 10x");
+  tick();
+  EXPECT_TRUE(isOpen("RotaryBuyAndUsePanel")) << "on the same day of another month";
 }
 
 TEST_F(Wheels, SomeCostTicketsAndMoney) {

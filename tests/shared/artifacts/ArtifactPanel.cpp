@@ -185,6 +185,27 @@ TEST_F(Artifacts, GemsThatAreChosenMeanwhileStayChosen) {
   EXPECT_EQ(sent<msg::U2GS_GemAddExp>().m_equipmentIDList, (List<int64_t>{23}));
 }
 
+TEST_F(Artifacts, AGemThatThePlayerTookOutStaysOut) {
+  has(1, blade, 4, {.m_gemList = {{0, 0, 0}, {gemItem, 3, 40}, {0, 0, 0}}});
+  for (int64_t id : {21, 22, 23}) hasGem(id, gemItem);
+  ArtifactPanel.Open({.id = 1});
+  press("ArtifactPanel", "Btn_Gems");
+  press("ArtifactPanel", "GemPage/Slots/1");
+  press("ArtifactPanel", "Gem/Btn_Feed");
+  press("ArtifactPanel", "Select/Gems/0");
+  press("ArtifactPanel", "Select/Gems/1");
+  press("ArtifactPanel", "Select/Btn_Confirm");
+  EXPECT_EQ(sent<msg::U2GS_GemAddExp>().m_equipmentIDList, (List<int64_t>{22}));
+  receive(msg::GS2U_GemAddExp{0, 1});
+  press("ArtifactPanel", "Select/Btn_Confirm");
+  EXPECT_TRUE(sentNothing());
+  press("ArtifactPanel", "Select/Btn_Cancel");
+  press("ArtifactPanel", "GemPage/Slots/1");
+  press("ArtifactPanel", "Gem/Btn_Feed");
+  press("ArtifactPanel", "Select/Btn_Confirm");
+  EXPECT_EQ(sent<msg::U2GS_GemAddExp>().m_equipmentIDList, (List<int64_t>{21})) << "opened anew";
+}
+
 TEST_F(Artifacts, WhatComesAfterAnAnswerShowsAtOnce) {
   has(1, blade, 4, {.m_gemList = {{0, 0, 0}, {gemItem, 3, 40}}, .m_armsList = {{0, 0}, {0, 0}, {0, 0}}});
   for (int64_t id : {21, 22}) hasGem(id, gemItem);

@@ -16,7 +16,7 @@ TEST_F(Selling, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   table(
       "Item",
       "ID Name Character BagType Operate\n11 Twig 1 1 0\n12 Pearl 5 1 1\n13 Deed 1 1 2\n14 Shard 4 20 0\n");
-  const int64_t twig = own(11, 9), pearl = own(12), deed = own(13), shard = own(14, 2, 20);
+  const int64_t twig = own(11, 9), pearl = own(12, 99), deed = own(13), shard = own(14, 2, 20);
   EXPECT_FALSE(isSellable(*GetItemData(deed)));
   receive(msg::GS2U_EquipmentList{.m_equipList = {{.m_equipmentID = twig}}, .m_equipIDList = {twig}});
   EXPECT_FALSE(isSellable(*GetItemData(twig))) << "the player wears it";
@@ -47,6 +47,7 @@ TEST_F(Selling, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
     press("SellItemPanel", node);
   EXPECT_TRUE(sentNothing());
   tick();
+  EXPECT_EQ(read("NewConfirm", "Items/UIItem/Count"), "99") << "all of them would go";
   press("NewConfirm", "Buttons/1");
   EXPECT_EQ(sent<msg::U2GS_item_bag_sell>().m_ids.size(), 2);
   receive(msg::GS2U_item_bag_change{1, 100, 0, {}, {twig, pearl}});

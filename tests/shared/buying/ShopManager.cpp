@@ -201,10 +201,16 @@ TEST_F(QuickBuys, WhatComesInPacksIsPaidByThePack) {
     tick(3);
     came();
 
-    OpenQuickBuyNShopId(herb, {.first = wanted});
+    int64_t items = 0;
+    OpenQuickBuyNShopId(herb, {.bought = [&](int64_t count) { items = count; }, .first = wanted});
     tellGoods(1, 100, {herbs});
     EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), str(packs));
-    press("buyPreviewPanel", "Btn_Quit");
+    press("buyPreviewPanel", "Btn_Buy");
+    receive(msg::GS2U_ShopBuyAckNew{});
+    EXPECT_EQ(items, packs * std::max<int64_t>(inPack, 1));
+    forgetSent();
+    tick(3);
+    came();
   }
 }
 

@@ -7,6 +7,8 @@ TEST(Safe, OfWhatPlayersWriteOnlyColoursAreTags) {
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"Mira 米拉 > all", "Mira 米拉 > all"},
       {"<color=#FF00A8>a</color>", "<color=#FF00A8>a</color>"},
+      {"<color=red>a<color=blue>b</color>", "<color=red>a<color=blue>b</color></color>"},
+      {"</color><color=red>a", "</color><color=red>a</color>"},
       {"<size=99>a</size>", "＜size=99>a＜/size>"},
       {"<color=red size=99>a", "＜color=red size=99>a"},
       {"<<size=99>color=red>", "＜＜size=99>color=red>"},
@@ -28,5 +30,5 @@ TEST_F(Game, NamesArriveWithoutMarkup) {
   receive(msg::GS2U_FriendsInfo{
       {{.m_playerName = "Anna"}, {.m_playerName = "Rolf<size=999>", .m_guildName = "<color=#FF0000>L\n"}}});
   EXPECT_EQ(name, "Rolf＜size=999>");
-  EXPECT_EQ(guild, "<color=#FF0000>L");
+  EXPECT_EQ(guild, "<color=#FF0000>L</color>");
 }

@@ -135,6 +135,12 @@ TEST_F(Call, WhoeverIsCalledGoesThereUnlessTheyRefuse) {
   EXPECT_FALSE(goes()) << "it was the old guild's";
 
   receive(call);
+  tick(1);
+  timer::set_cur_ser_time(noon + 2400);  // the phone has slept
+  tick(1);
+  EXPECT_FALSE(goes() || isOpen("GuildCallPanel"));
+
+  receive(call);
   for (int second = 0; second < 10; ++second) tick(1);
   EXPECT_TRUE(goes());
   EXPECT_EQ(answers(), (msg::U2GS_conveneGuildMemberResult{9, 1, 1}));

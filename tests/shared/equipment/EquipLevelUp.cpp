@@ -70,6 +70,12 @@ TEST_F(InGame, APieceGivesWayToAnotherByBeingTakenOff) {
   EXPECT_EQ(sent<msg::U2GS_ChangePlayerEquip>().m_equipmentID, 2) << "better than none";
   receive(msg::GS2U_ChangePlayerEquip{.m_equipmentID = 2});
   EXPECT_TRUE(sentNothing());
+
+  tick(0.3);
+  press("EquipUpgradePanel", "Wear");
+  forgetSent();
+  receive(msg::GS2U_ChangePlayerEquip{.m_equipmentID = 2});
+  EXPECT_TRUE(sentNothing()) << "the server keeps it on, however often it is asked";
 }
 
 TEST_F(InGame, APlaceDoesNotStayEmptyWhereThePlayerWantsAPiece) {

@@ -222,6 +222,13 @@ TEST_F(SealTests, OneComesApartOnlyOnceThePlayerAgrees) {
   tick();
   press("NewConfirm", "OK");
   EXPECT_EQ(sent<msg::U2GS_SoulSeparate>().m_uid, 201) << "202 is the better one and stands first";
+  receive(msg::GS2U_SoulSeparateRet{});
+
+  press("GatherSoulMainPanel", "Bag/0/Btn_Separate");
+  bags(3, {201}, {202});
+  forgetSent();
+  press("NewConfirm", "OK");
+  EXPECT_TRUE(sentNothing()) << "it is worn by now";
 }
 
 TEST_F(SealTests, GrowWithWhatIsInTheBag) {

@@ -72,6 +72,41 @@ TEST_F(Guides, AreFollowedOnceForTheirTask) {
   EXPECT_TRUE(logged("last_ID_为空：77"));
 }
 
+TEST_F(Guides, TheStorysFollowsTheOneThatTheServerNames) {
+  HostTaskManager::DealTask(2);
+  receive(msg::GS2U_GuideRet{.m_guide_id = 1820});
+  EXPECT_EQ(shown(), 1822);
+  press("GuidePanel", "Btn_Next");
+  GuideManager::goOnWithGuides();
+  EXPECT_EQ(shown(), 1163);
+  forgetSent();
+  press("GuidePanel", "Btn_Next");
+  EXPECT_EQ(reported(), 2);
+}
+
+TEST_F(Guides, TakeNoOthersPlace) {
+  auto shows = [this] { return isOpen("Map"); };
+  ScriptCallHost::TryOpenUIScene("Map", 1000, "");
+  GuideManager::ExecGuide(1160);
+  GuideManager::ShowSkillTableGuide(900, true);
+  HostTaskManager::DealTask(1);
+  tick(1);
+  EXPECT_EQ(shown(), 1163);
+  EXPECT_TRUE(shows()) << "the skills show in their turn";
+  receive(msg::GS2U_StudySkillResult{.m_newSkillList = {{.m_index = 1, .m_skillLevel = 3}}});
+  press("GuidePanel", "Btn_Next");
+  GuideManager::goOnWithGuides();
+  EXPECT_EQ(shown(), 901);
+  EXPECT_FALSE(shows());
+  GuideManager::ShowSkillTableGuide(1160, true);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  GuideManager::FinishiCur();
+  forgetSent();
+  GuideManager::goOnWithGuides();
+  EXPECT_EQ(reported(), 1) << "the player has learned it meanwhile";
+  EXPECT_EQ(shown(), 0) << "what the other map has isn't here";
+}
+
 TEST_F(Guides, ArePassedOverByThoseWhoKnow) {
   receive(msg::GS2U_StudySkillResult{.m_newSkillList = {{.m_index = 1, .m_skillLevel = 3}}});
   HostTaskManager::DealTask(1);

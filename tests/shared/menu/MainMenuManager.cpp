@@ -18,6 +18,7 @@
 #include "shared/menu/MainMenuTipManager.h"
 #include "shared/menu/Spot.h"
 #include "shared/menu/UITriggerManager.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/notices/NpcDialoguePanel.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
@@ -31,6 +32,10 @@ const MainMenuEntry trial{
      .area = MainMenuEntry::dungeons,
      .red = [] { return true; },
      .press = [] {}}};
+
+bool isSwitchedOn = false;
+const MainMenuEntry fair{
+    {.name = "FairBtn", .gate = {9102}, .shows = [] { return isSwitchedOn; }, .press = [] {}}};
 
 const Spot gate{
     {.kind = 77,
@@ -172,6 +177,32 @@ TEST_F(MainScreen, MissesNothingWhileSomebodySpeaks) {
   press(menu, "SwitchBtn");
   EXPECT_TRUE(sees(menu, "Bottom/0"));
   EXPECT_EQ(read("PlayerHeadPanel", "PkMode"), "Mode 2");
+}
+
+TEST_F(MainScreen, TheGuidesOfNewFunctionsWaitUntilTheyCanBeFollowed) {
+  table("Openaction", "ID Name photoy\n9101 Trial 1\n9102 Fair 1\n");
+  table("Guide", "ID trigger trigger_openfun last_ID\n900 4 9101 901\n910 4 9102 911\n");
+  table("Mapsetting", "ID MapAi\n5 0\n6 0\n");
+  enter();
+  auto shown = [this] {
+    tick(1);
+    return HostGuideManager::GetGuideId();
+  };
+  isSwitchedOn = false;
+  CommonNotice::SimpleConfirm("Sure?", [] {});
+  for (int64_t function : {9102, 9101}) receive(msg::GS2U_openFunction{.m_funcID = function});
+  EXPECT_EQ(shown(), 0) << "there is a question";
+  back();
+  EXPECT_EQ(shown(), 901) << "the fair has no button yet";
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
+  tick();
+  EXPECT_EQ(shown(), 901) << "nobody has followed it to its end";
+  press("GuidePanel", "Btn_Next");
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 6});
+  tick();
+  EXPECT_EQ(shown(), 0);
+  isSwitchedOn = true;
+  EXPECT_EQ(shown(), 911);
 }
 
 TEST_F(MainScreen, LeadsFromAGateToItsDungeonAndBack) {

@@ -1,6 +1,8 @@
 #include "shared/notices/PopupManager.h"
 
 #include "core/handler.h"
+#include "headless/Engine.h"
+#include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "shared/notices/PopupCloseManager.h"
 #include "tests/Game.h"
@@ -76,6 +78,17 @@ TEST_F(Popups, AScreenThatComesLaterHoldsTheOthersButNotForGood) {
   EXPECT_EQ(did, "");
   tick(3);
   EXPECT_EQ(did, "next ");
+}
+
+TEST_F(Popups, WaitForTheMapThatLoads) {
+  headless::engine.map = 3;
+  GameSceneManager::LoadScene(2000000, false, 0, 0);
+  PushWindow(ELvUp, does("first"));
+  tick(2);
+  EXPECT_EQ(did, "");
+  tick(3);
+  EXPECT_EQ(did, "first ");
+  headless::engine = {};
 }
 
 TEST_F(Popups, WhatWaitsWhenAllAreClearedNeverOpens) {

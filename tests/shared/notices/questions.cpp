@@ -361,6 +361,35 @@ TEST_F(Notices, NewsThatComesWithAQuestionWaitsForItsAnswer) {
   EXPECT_EQ(did, "bought");
 }
 
+// As a map is there that took a while.
+TEST_F(Notices, OfManyNewsAtOnceTheLatestOfEachKindIsAsked) {
+  auto news = [](std::string_view kind, std::string_view what) {
+    Confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(kind)}}});
+  };
+  SimpleConfirm("buy?", {});
+  tick();
+  news("duel", "Ada's duel");
+  press("NewConfirm", "Buttons/0");
+  news("call", "Ada calls");
+  news("duel", "Bo's duel");
+  news("call", "Bo calls");
+  const auto answerAll = [this] {
+    std::string asked;
+    for (int i = 0; i < 4; ++i) {
+      tick(1);
+      if (!isOpen("NewConfirm")) break;
+      asked += read("NewConfirm", "Content") + ". ";
+      press("NewConfirm", sees("NewConfirm", "ok") ? "ok" : "Buttons/0");
+    }
+    return asked;
+  };
+  EXPECT_EQ(answerAll(), "Bo's duel. Bo calls. ");
+  SimpleConfirm("sell?", {});
+  news("call", "Cy calls");
+  news("call", "Di calls");
+  EXPECT_EQ(answerAll(), "sell?. Di calls. ");
+}
+
 TEST_F(Notices, AQuestionThatWasLeftHoldsNoNewsBack) {
   SimpleConfirm("really?", {});
   tick();
@@ -415,6 +444,11 @@ TEST_F(Notices, AQuestionWhoseTimeIsOverClosesAlsoBeneathACover) {
   EXPECT_EQ(did, "stays");
   ask({}, {{"call", timer::time() + 5}});
   tick(6);
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_EQ(did, "stays") << "nobody has answered";
+  ask(30, {{"call", timer::time() + 30}});
+  timer::set_cur_ser_time(timer::time() + 2400);  // the phone has slept
+  tick(1);
   EXPECT_FALSE(isOpen("NewConfirm"));
   EXPECT_EQ(did, "stays") << "nobody has answered";
 }

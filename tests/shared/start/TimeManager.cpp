@@ -6,9 +6,11 @@
 #include "features/couples/trial/LoversManager.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "features/promotions/TimedBattle.h"
-#include "headless/Clock.h"
+#include "headless/Engine.h"
 #include "headless/GameStates.h"
+#include "schema/CopyMapManager.h"
 #include "schema/DartManager.h"
+#include "schema/FBManager.h"
 #include "schema/LoversManager.h"
 #include "schema/TimedBattle.h"
 #include "schema/VariantDataSetInfo.h"
@@ -42,6 +44,12 @@ class MinutePanel final : public PanelScript {
   Controls controls() override {
     return {{"Age", says([] { return str(timer::getDayTime() / 60 % 60, " min ago"); })}};
   }
+  void enable() override {
+    if (covers) keep(covering(scene(), 0));
+  }
+
+ public:
+  static inline bool covers = false;
 };
 SCREEN(minuteScreen, MinutePanel)
 
@@ -105,6 +113,23 @@ TEST_F(NewDay, EndsWhatCountsForTheDayBeforeAndNothingElse) {
   EXPECT_EQ(*counted, 2);
 }
 
+TEST_F(NewDay, KnowsNothingOfWhatCameBeforeItWhileAMapWasLoading) {
+  static DayState<int64_t> counted;
+  const auto hears = message::subscribe<msg::GS2U_VariantDataSet>([] { ++*counted; });
+  headless::engine.map = 10;
+  at(midnight - 2);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  receive(msg::GS2U_VariantDataSet{Variant_Type_DynamicPlayer, {{.m_index = 63, .m_value = 6}}});
+  tick(1);
+  EXPECT_EQ(runsToday(), 5);
+  tick(2);
+  EXPECT_EQ(runsToday(), 6);
+  EXPECT_EQ(*counted, 0);
+  tick(10);
+  EXPECT_EQ(*counted, 0);
+  headless::engine = {};
+}
+
 // Elsewhere it is midnight at another hour, and the server may take a while.
 TEST_F(NewDay, OfTheServerEndsWhatCountsForTheLastOne) {
   static DayState<int64_t> counted;
@@ -129,8 +154,42 @@ TEST_F(NewDay, OfTheServerEndsWhatCountsForTheLastOne) {
   EXPECT_EQ(DayPanel::asked, 1);
   EXPECT_EQ(*counted, 2) << "it was done on the new day";
   resets(0);
+  EXPECT_EQ(*counted, 2) << "the server tells the same day again";
+  at(midnight + 31 * hour);
+  DayPanel::asked = 0;
+  resets(0);
   tick();
-  EXPECT_EQ(DayPanel::asked, 2);
+  EXPECT_EQ(DayPanel::asked, 1);
+}
+
+// Nobody tells whoever was away that a day has begun; but the server counts its days.
+TEST_F(NewDay, OfTheServerMayBeginWhileTheConnectionIsLost) {
+  static DayState<int64_t> counted;
+  int64_t begun = 0;
+  const auto hears = iochandler::subscribe(TimeManager::serverDayBegins, [&](const Value&) { ++begun; });
+  const auto comesBackOn = [&](int64_t day) {
+    headless::loseConnection();
+    receive(msg::GS2U_VariantDataSetAll{Variant_Type_DynamicPlayer});
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+    receive(msg::GS2U_ServerTime{.m_serverDay = day});
+    tick(5);
+    tick();
+  };
+  resets(5);  // the login's
+  receive(msg::GS2U_ServerTime{.m_serverDay = 7});
+  *counted = 1;
+  comesBackOn(7);
+  EXPECT_EQ(begun, 0);
+  EXPECT_EQ(*counted, 1);
+  comesBackOn(8);
+  EXPECT_EQ(begun, 1);
+  EXPECT_EQ(*counted, 0);
+  comesBackOn(8);
+  EXPECT_EQ(begun, 1);
+  at(midnight + 24 * hour);
+  resets(0);
+  receive(msg::GS2U_ServerTime{.m_serverDay = 9});
+  EXPECT_EQ(begun, 2) << "once each day";
 }
 
 TEST_F(NewDay, IsAskedForOnceTheServerHasBegunIt) {
@@ -146,6 +205,23 @@ TEST_F(NewDay, IsAskedForOnceTheServerHasBegunIt) {
   }
 }
 
+TEST_F(NewDay, IsAskedForAlsoWhileAScreenIsCovered) {
+  at(midnight + 7 * hour);
+  resets(5);
+  MinutePanel::covers = true;
+  minuteScreen.Open();
+  tick();
+  ASSERT_FALSE(sees("DayPanel", "Today"));
+  DayPanel::asked = 0;
+  resets(0);
+  tick();
+  EXPECT_EQ(DayPanel::asked, 1);
+  minuteScreen.Close();
+  tick();
+  EXPECT_EQ(DayPanel::asked, 1);
+  MinutePanel::covers = false;
+}
+
 // Screens that show what the server tells only when it is asked.
 TEST_F(NewDay, IsAskedForWhereTheServerTellsNothingByItself) {
   receive(msg::GS2U_sendDartsBaseInfo{.m_endTime = 2 * midnight, .m_showEndTime = 2 * midnight});
@@ -153,9 +229,12 @@ TEST_F(NewDay, IsAskedForWhereTheServerTellsNothingByItself) {
   PromotionCenterManager::battle::TimedBattle.Open();
   DartManager::DartPanel.Open({});
   GuildManager::GuildCopyMapPanel.Open({});
-  tick();
+  resets(0);  // the login's
+  receive(msg::GS2U_GetMainCopyMapInfo{.m_chapterInfoList = {{.m_chapterID = 1}}});
   forgetSent();
   resets(0);
+  tick();
+  sent<msg::U2GS_GetMainCopyMapInfo>();
   sent<msg::U2GS_getDungeonCoupleInfo>();
   sent<msg::U2GS_GetDungeonLoveInfo>();
   sent<msg::U2GS_getDartsInfo>();

@@ -11,6 +11,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
+#include "tests/Unseen.h"
 
 namespace {
 
@@ -117,6 +118,13 @@ TEST_F(Blend, AHeldButtonCountsFasterAndFaster) {
   tick(0.2);
   tick(0.2);
   EXPECT_EQ(number(), "98");
+  press("ReduceTenButton");
+  tick(0.2);
+  headless::hold(button, true);
+  tick(0.2);
+  onADetour([] {});
+  tick(1);
+  EXPECT_EQ(number(), "89") << "no finger is there any more";
 }
 
 TEST_F(Blend, TheTreeShowsWhatCanBeMade) {

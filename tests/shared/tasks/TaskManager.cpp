@@ -3,6 +3,8 @@
 #include "core/handler.h"
 #include "core/timer.h"
 #include "headless/GameStates.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
 #include "headless/Tasks.h"
 #include "schema/EquipManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -67,6 +69,13 @@ TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
   tasks().guild = {.id = 7};
   TaskManager::OpenTaskChapterPanel(3);
   EXPECT_EQ(read("TaskChapterPanel", "Btn_FinishAll"), "Finish the whole part (4 diamonds)");
+  money(11, 400);
+  tasks().guildSchedule = 1;  // the next part has begun
+  iochandler::emit(TaskManager::changed);
+  headless::tapAgain(headless::find(headless::findScreen("TaskChapterPanel"), "Guild/Btn_FinishAll"));
+  EXPECT_TRUE(sentNothing()) << "it costs more, which nobody has read yet";
+  tasks().guildSchedule = 3;
+  iochandler::emit(TaskManager::changed);
   press("TaskChapterPanel", "Finish at once (4 diamonds)");
   EXPECT_EQ(sent<msg::U2GS_QuickCompleteGuildTask>().m_cur_rid, 3);
 
@@ -89,6 +98,31 @@ TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {
     EXPECT_EQ(read("TaskChapterPanel", "Bounties/Done"), done);
     EXPECT_NE(headless::show().find(award), std::string::npos) << current;
   }
+
+  tasks().bounty = {.id = 9};
+  money(0, 149);
+  money(11, 1);
+  iochandler::emit(TaskManager::changed);
+  press("TaskChapterPanel", "Finish them all (150 bound diamonds)");
+  tick();
+  forgetSent();
+  press("NewConfirm", "OK");  // a diamond stands in
+  EXPECT_EQ(sent<msg::U2GS_BountyTaskFastFinish>(), (msg::U2GS_BountyTaskFastFinish{1, 9}));
+}
+
+TEST_F(TaskTest, ADrawThatWasEarnedIsSeenOnTheWayToIt) {
+  opens({178});
+  auto reds = [this] {
+    tick(1);
+    const std::string shown = headless::show();
+    return std::ranges::count_if(std::array{"[All tasks] (!)", "[ ] Bounties (!)"}, [&](auto button) {
+      return shown.find(button) != std::string::npos;
+    });
+  };
+  TaskManager::OpenTaskChapterPanel();
+  EXPECT_EQ(reds(), 0);
+  receive(msg::GS2U_VariantDataSet{2, {{79, 1}}});
+  EXPECT_EQ(reds(), 2);
 }
 
 TEST_F(TaskTest, ChaptersAreAnnounced) {

@@ -1,3 +1,4 @@
+#include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/SceneObjects.h"
 #include "host/Screens.h"
@@ -94,6 +95,10 @@ TEST_F(Travels, EndOnceThePlayerStandsAbout) {
   FindWayManager::expect(way);
   GetItemWayManger::show(1);  // any screen that they have to answer
   tick(60);
+  EXPECT_TRUE(arrives());
+  FindWayManager::expect(way);
+  headless::frame(300);  // the phone has slept
+  tick(3);
   EXPECT_TRUE(arrives());
 }
 

@@ -1,7 +1,6 @@
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 
 #include "config/MapAi.h"
-#include "config/columns.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/handler.h"
@@ -183,7 +182,7 @@ bool showPoint(int64_t id) {
   return entry && group &&
          (group->m_maxFightCount > group->m_fightCount ||
           std::ranges::any_of(group->m_dungeonList, isFree)) &&
-         (entry->copyType != weekdays || DailyTaskManager::FuncIsInOpenTime(entry->openId));
+         isOpenToday(id);
 }
 
 // The current tab
@@ -252,13 +251,6 @@ List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab) {
   return dungeons;
 }
 
-std::optional<Cost> sweepTicket(int64_t dungeonId) {
-  auto row = DungeonBaseNewData.Get(dungeonId);
-  if (!row || row->CleanItem.empty()) return {};
-  const auto [item, count] = columns<2>(row->CleanItem[0]);
-  return Cost{item, count};
-}
-
 // When they are open
 
 OpenDays GetOpenTimeStr(int64_t openId) {
@@ -277,6 +269,11 @@ OpenDays GetOpenTimeStr(int64_t openId) {
 
 bool GetOpenState(int64_t openId) {
   return state->copyType != weekdays || DailyTaskManager::FuncIsInOpenTime(openId);
+}
+
+bool isOpenToday(int64_t id) {
+  const TabEntry& entry = tab(id).orEmpty();
+  return entry.copyType != weekdays || DailyTaskManager::FuncIsInOpenTime(entry.openId);
 }
 
 bool isClosedToday(int64_t openId) {

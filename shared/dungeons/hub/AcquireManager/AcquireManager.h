@@ -50,6 +50,9 @@ struct TabEntry {
   void (*open)(int64_t argument) = nullptr;    // what opens it, given the argument of whoever opened the hub
   int64_t type = 0;                            // of its dungeons, if this hub lists them
   void (*sweep)(int64_t dungeonId) = nullptr;  // once, in a way of its own
+  // Where a sweep may call a boss as well, for that price.
+  Cost (*bossPrice)(int64_t dungeonId) = nullptr;
+  void (*sweepWithBoss)(int64_t dungeonId) = nullptr;
 
   std::string tabName() const;
   bool isLock() const;
@@ -107,7 +110,6 @@ int64_t chosenDungeon(int64_t tab);     // or the first
 int64_t GetDiffCountList(int64_t tab);  // how many difficulties there are
 std::string GetDiffName(int64_t difficulty);
 List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab);  // its dungeons by difficulty
-std::optional<Cost> sweepTicket(int64_t dungeonId);               // what sweeping a run takes
 
 // The weekdays on which a function's dungeon is open.
 struct OpenDays {
@@ -115,7 +117,8 @@ struct OpenDays {
   std::string text = {};
 };
 OpenDays GetOpenTimeStr(int64_t openId);
-bool GetOpenState(int64_t openId);
+bool GetOpenState(int64_t openId);   // by the group that the hub shows
+bool isOpenToday(int64_t tab);       // by the tab's own
 bool isClosedToday(int64_t openId);  // tells the player when it opens
 
 // The VIP function that tells how many runs of the tab may be bought, or 0.

@@ -11,6 +11,7 @@
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/sweepTicket.h"
 #include "shared/gains/GetItemShowManager.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/items/GetItemWayManger.h"
@@ -205,21 +206,28 @@ bool buyRuns(const std::shared_ptr<Sweep>& sweep, int64_t runs) {
   return sweep->awaitsRuns;
 }
 
-constexpr Cost perTicket{CurrencyItem::boundDiamonds, 10};
-bool isAsTold(const Cost& price, int64_t tickets) {
-  const Cost told = perTicket.times(tickets);
-  return price.item == told.item && price.count <= told.count;
+int64_t ticketsMissing(const OneKeyKillRecord& record) {
+  const int64_t runs = math::sum(record.m_curCount, record.m_remainTime);
+  return math::difference(record.m_cleanItem.times(runs).count, record.m_cleanItem.held());
+}
+auto needsOf(const OneKeyKillRecord& record) {
+  return std::tuple(record.m_curCount, record.m_remainTime, record.m_bought, ticketsMissing(record));
 }
 
-// Runs are paid for only where the tickets to sweep them can be had. Where these cost more than the player was told, they
-// are asked once more.
-void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t tickets) {
+// What the player is asked, and what they agree to.
+using Now = Function<OneKeyKillRecord()>;
+void offer(const Now& now, std::optional<Cost> toldPrice = {});
+
+// Runs are paid for only where the tickets to sweep them can be had. Where these cost more than the player was told, or
+// others are needed by now, they are asked about all of it once more.
+void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const Cost& told) {
   if (sweep != state->sweep) return;
+  const auto& record = sweep->record;
+  const int64_t runs = record.m_remainTime, tickets = ticketsMissing(record);
   if (tickets <= 0) {
     if (buyRuns(sweep, runs)) request(sweep);
     return;
   }
-  const auto& record = sweep->record;
   const ShopManager::Counts wanted{{record.m_cleanItem.item, tickets}};
   auto bought = [sweep] {
     timer::Delay(0.5, [sweep] {  // the items come a little after the answer
@@ -229,16 +237,8 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
   };
   auto buy = [=](const ShopManager::Prices& prices) {
     if (sweep != state->sweep) return;
-    const auto& price = prices.begin()->second;
-    if (price.allCost > 0 && !isAsTold({price.cType, price.allCost}, tickets)) {
-      const auto& record = sweep->record;
-      const int64_t needed = math::sum(record.m_cleanItem.held(), tickets);
-      auto goOn = [sweep, runs] { timer::Delay(0.5, [=] { buyWhatIsMissing(sweep, runs, 0); }); };
-      CommonNotice::ShowBuyWithItem(
-          {{.m_itemId = record.m_cleanItem.item, .m_itemNum = needed}}, goOn,
-          {record.m_leave, record.m_back});
-      return;
-    }
+    const Cost price{prices.begin()->second.cType, prices.begin()->second.allCost};
+    if (price.count > 0 && (price.item != told.item || price.count > told.count)) return offer(now, price);
     if (!buyRuns(sweep, runs)) return;
     sweep->awaitsTickets = true;
     ShopManager::OpenQuickBuyMoreNShopId(
@@ -248,17 +248,11 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, int64_t runs, int64_t
     say("Fuben_BaseDesc9");
     GetItemWayManger::show(record.m_cleanItem.item, {record.m_leave, record.m_back});
   };
-  ShopManager::GetShopGoodsMsgByNoShopId(wanted, buy, showWays);
+  auto needs = [now] { return needsOf(now()); };
+  ShopManager::GetShopGoodsMsgByNoShopId(wanted, unlessChanged(needs, buy, [now] { offer(now); }), showWays);
 }
 
-int64_t ticketsMissing(const OneKeyKillRecord& record) {
-  const int64_t runs = math::sum(record.m_curCount, record.m_remainTime);
-  return math::difference(record.m_cleanItem.times(runs).count, record.m_cleanItem.held());
-}
-
-}  // namespace
-
-void OneKeyKillBtnClick(const Function<OneKeyKillRecord()>& now) {
+void offer(const Now& now, std::optional<Cost> toldPrice) {
   // The last sweep is paid for, and hasn't gone out yet.
   if (state->sweep->awaitsRuns || state->sweep->awaitsTickets) return say("Login_notOver");
   const OneKeyKillRecord record = now();
@@ -272,18 +266,17 @@ void OneKeyKillBtnClick(const Function<OneKeyKillRecord()>& now) {
   std::string content = phrase("Yjsd_text1", record.m_name, runs);
   if (record.m_remainTime > 0)
     content += "\n" + phrase("Yjsd_text2", record.m_remainTime, PriceLadder::text(costs));
-  const int64_t tickets = ticketsMissing(record);
+  const int64_t tickets = std::max<int64_t>(ticketsMissing(record), 0);
+  constexpr Cost usual{CurrencyItem::boundDiamonds, 10};  // for each, as long as the shop hasn't told
+  const Cost price = toldPrice.value_or(usual.times(tickets));
   if (tickets > 0) {
-    content += "\n" + phrase("Yjsd_text3", tickets, amountOf(perTicket, tickets));
-    costs[perTicket.item] += math::product(perTicket.count, tickets);
+    content += "\n" + phrase("Yjsd_text3", tickets, amountOf(price, 1));
+    costs[price.item] = math::sum(costs[price.item], price.count);
   }
   const auto& boss = record.m_callBossCost;
-  auto needs = [now] {
-    const OneKeyKillRecord record = now();
-    return std::tuple(record.m_curCount, record.m_remainTime, record.m_bought, ticketsMissing(record));
-  };
-  auto askAgain = [now] { OneKeyKillBtnClick(now); };
-  auto buy = [sweep, runs = record.m_remainTime, tickets] { buyWhatIsMissing(sweep, runs, tickets); };
+  auto needs = [now] { return needsOf(now()); };
+  auto askAgain = [now] { offer(now); };
+  auto buy = [sweep, now, price] { buyWhatIsMissing(sweep, now, price); };
   auto pay = [record, costs, paid = unlessChanged(needs, buy, askAgain)] {
     auto all = costs;
     const auto& boss = record.m_callBossCost;
@@ -303,6 +296,10 @@ void OneKeyKillBtnClick(const Function<OneKeyKillRecord()>& now) {
        .m_toggleFun = toggled,
        .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", unlessChanged(needs, pay, askAgain))});
 }
+
+}  // namespace
+
+void OneKeyKillBtnClick(const Function<OneKeyKillRecord()>& now) { offer(now); }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (auto entry = tabOfDungeon(dungeonOfPurchase(reply))) {

@@ -65,7 +65,7 @@ class ChapterPanel final : public PanelScript {
  public:
   void Show(const FBProg::ChapterShown& shown) {
     dungeons_ = dungeonsOf(MapAi::mainLine, number());
-    if (shown.openedByTrigger) FBProg::MainLineChallageMode(FBProg::pointed().MainLine_ID);
+    if (shown.openedByTrigger.take()) FBProg::MainLineChallageMode(FBProg::pointed().MainLine_ID);
   }
 };
 

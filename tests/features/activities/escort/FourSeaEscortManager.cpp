@@ -93,7 +93,11 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   EXPECT_TRUE(sentNothing()) << "another cart could only be worse";
 
   escortsDone(3);
-  press("FourSeaEscortPanel", "Btn_Start");
+  for (auto cart : {4, 6}) {  // one that could be better, and the best
+    receive(msg::GS2U_sendConvoyInfo{.m_award_id = cart, .m_isBorder = 1});
+    for (auto button : {"Btn_Refresh", "Btn_Best", "Btn_Insure", "Btn_Start"})
+      if (sees("FourSeaEscortPanel", button)) press("FourSeaEscortPanel", button);
+  }
   EXPECT_TRUE(sentNothing()) << "none is left today";
   escortsDone(2);
   EXPECT_EQ(read("FourSeaEscortPanel", "Left"), "FourSeaEscortPanel_Left 1");
@@ -105,6 +109,31 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   setOut();
   EXPECT_FALSE(isOpen("FourSeaEscortPanel"));
   EXPECT_TRUE(isOpen("WildEscortBattleInfo"));
+}
+
+TEST_F(Escort, NobodyPaysForACartThatHasLeftOrSendsOneThatTheyHaveNotSeen) {
+  enter(seas);
+  money(0, 90);
+  OpenEscortPanel();
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
+  tick();
+  forgetSent();
+  press("FourSeaEscortPanel", "Btn_Refresh");
+  sent<msg::U2GS_refreshQuality>();
+  press("FourSeaEscortPanel", "Btn_Start");
+  EXPECT_TRUE(sentNothing()) << "another cart comes";
+  receive(msg::GS2U_refreshQualityResult{});
+  press("FourSeaEscortPanel", "Btn_Start");
+  EXPECT_TRUE(sentNothing()) << "it is told a moment later";
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
+  press("FourSeaEscortPanel", "Btn_Start");
+  sent<msg::U2GS_StartConvoy>();
+  floatTexts();
+  for (auto button : {"Btn_Best", "Btn_Refresh", "Btn_Insure"}) {
+    press("FourSeaEscortPanel", button);
+    EXPECT_TRUE(sentNothing()) << button;
+    EXPECT_NE(floatTexts(), "") << button;
+  }
 }
 
 TEST_F(Escort, TheTimeLeftStaysBetweenNothingAndTheWhole) {

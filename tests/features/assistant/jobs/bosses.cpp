@@ -237,6 +237,51 @@ TEST_F(Hunting, WhoeverIsCursedLeavesTheLandAndPaysToComeBack) {
   EXPECT_EQ(AiFridayHost::job(), 0) << "nothing is left to pay with";
 }
 
+TEST_F(Hunting, WhoCantPayInTheLandGetsUpAsUsual) {
+  constexpr int64_t land = 3110001;
+  table(
+      "DemonLimit",
+      "ID OpenControl MapType Entry TimePrize MonsterBorn MonsterAttr Consume CurseBase\n"
+      "3110001 1 [4] [[1,55]] [5] [[1,9403]] [[1,0,0,0,0,57]] [[1,7033,1]] [100]\n");
+  table("HelperTrusteeshipNew", "ID Set\n7 [[9,1]]\n");
+  table("Mapsetting", "ID MapAi Level_min ReviveID\n2000000 999 1 []\n3110001 112 55 [7,8]\n");
+  begin(7);
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7033, .m_amount = 1}}, {}});
+  seconds(1);
+  receive(msg::GS2U_sendDemonsMsg{.m_awardTimes = 5, .m_demon_list = {{land, {{.m_bossID = 9403}}}}});
+  seconds(6);
+  enter(land);
+  seconds(3);
+  headless::fight().playerIsDead = true;
+  for (const int64_t diamonds : {50, 49}) {
+    money(0, diamonds);
+    forgetSent();
+    seconds(12);
+    EXPECT_EQ(sentNothing(), diamonds == 50) << "the host pays";
+    if (diamonds < 50) {
+      EXPECT_EQ(sent<msg::U2GS_PlayerReborn>().m_reviveID, 8);
+    }
+  }
+  headless::fight().playerIsDead = false;
+}
+
+TEST_F(Hunting, WhoDiesTooOftenWhileTheyWaitForABossGoesHome) {
+  begin(5);
+  AiFridayMgr::general(AiFridayMgr::leavesDeadBosses).set(false);
+  AiFridayMgr::general(AiFridayMgr::bossLimit).set(false);
+  seconds(1);
+  tell(100, 200);
+  seconds(6);
+  enter(meadow);
+  seconds(3);
+  for (int64_t times = 1; times <= 10; ++times) {
+    EXPECT_TRUE(sentNothing());
+    receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{7, times}}});
+    seconds(3);
+  }
+  sent<msg::U2GS_RequestEnterMap>();
+}
+
 TEST_F(Hunting, PersonalBossesAreFoughtWhileTicketsLast) {
   begin(4);
   std::string names;
@@ -389,6 +434,38 @@ TEST_F(Hunting, TheSquareIsPlayedAloneWhilePassesLast) {
   enter(square);
   seconds(3);
   EXPECT_EQ(AiFridayHost::job(), 3);
+}
+
+TEST_F(Hunting, AFurtherRunOfTheSquareIsBoughtOnceTheLastOneCounts) {
+  table("HelperTrusteeshipNew", "ID Set\n3 [[3,1],[4,0]]\n");
+  table("DungeonBaseNew", "ID Type Consume\n2370001 25 [[0,1,7006,1],[1,3,23,1]]\n");
+  table("SuitTime", "ID RecTimeID MaxBuyTimeID\n23 31 32\n");
+  table("vipFun", "ID VIP0\n31 2\n32 5\n");
+  table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n23 1 0 20\n");
+  begin(3);
+  money(0, 90);
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7006, .m_amount = 9}}, {}});
+  seconds(1);
+  const auto tell = [this](int64_t used) {
+    receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2, .m_fightCount = used});
+  };
+  tell(1);
+  seconds(6);
+  tell(1);
+  forgetSent();
+  seconds(2);
+  sent<msg::U2GS_enterDungeonTeamExp>();
+  enter(square);
+  seconds(3);
+  receive(msg::GS2U_TeamCopyMapSettleAccounts{.m_dungeonType = 25, .m_isWin = 1});
+  seconds(2);
+  enter(city);
+  seconds(20);
+  sent<msg::U2GS_DungeonTeamExpInfo>();
+  EXPECT_TRUE(sentNothing()) << "how many are left isn't known yet";
+  tell(2);
+  seconds(9);
+  EXPECT_EQ(sent<msg::U2GS_buyDungeonFightCount>().m_dungeonID, square);
 }
 
 TEST_F(Hunting, YesterdaysRunsDontKeepThePlayerFromTodays) {

@@ -32,6 +32,7 @@
 #include "schema/WorldServer.h"
 #include "schema/XOManager.h"
 #include "schema/YanmoManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "tests/features/guild/InGuild.h"
 
 namespace {
@@ -161,7 +162,8 @@ TEST_F(Day, TheQuizGetsOneAnswerAndIsLeftAfterItsResult) {
   begin(21);
   seconds(1);
   sent<msg::U2GS_RequestXOInfo>();
-  receive(msg::GS2U_RequestXOInfoRet{.m_start_time = now() - 5, .m_end_time = now() + 900});
+  const int64_t start = now() - 5;
+  receive(msg::GS2U_RequestXOInfoRet{.m_start_time = start, .m_end_time = start + 900});
   seconds(4);
   sent<msg::U2GS_RequestXOEnterMap>();
   enter(3300002);
@@ -173,6 +175,12 @@ TEST_F(Day, TheQuizGetsOneAnswerAndIsLeftAfterItsResult) {
   EXPECT_TRUE(sentNothing());
   seconds(3);
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
+  enter(city);
+  for (int minute = 0; minute < 10; ++minute) {
+    seconds(60);
+    receive(msg::GS2U_RequestXOInfoRet{.m_start_time = start, .m_end_time = start + 900});
+  }
+  EXPECT_EQ(asked().find("EnterMap"), std::string::npos) << "its hours aren't over, but the quiz is";
 }
 
 TEST_F(Day, AtTheFeastDrinksAreOrderedUntilTheServerRefuses) {
@@ -384,6 +392,26 @@ TEST_F(Day, DungeonsArePlayedWhileRunsOrCardsAreLeft) {
   enter(city);
   seconds(3);
   EXPECT_EQ(AiFridayHost::job(), 0) << "no run is left";
+}
+
+TEST_F(Day, DungeonsThatAreClosedTodayAreLeftAlone) {
+  table("DungeonBaseNew", "ID Type Oder MapID Consume\n2340001 21 [1,1,1] 2340001 [[1,3,5,1]]\n");
+  table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n150 1 0 86400 [1]\n");
+  for (auto [date, plays] : {std::pair{1772445600, true}, {1772532000, false}}) {  // a Monday and a Tuesday
+    begin(22);
+    opens({150});
+    receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
+    timer::set_cur_ser_time(date);
+    AcquireManager::OpenAcquireMainPanel(AcquireManager::treasury);  // tabs of the other group
+    AcquireManager::CloseAcquirePanel();
+    seconds(1);
+    receive(msg::GS2U_ActiveExtendDungeonInfo{
+        {{.m_type = 1, .m_maxFightCount = 2, .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
+    asked();
+    seconds(90);
+    EXPECT_EQ(asked().find("U2GS_EnterActiveExtendDungeon") != std::string::npos, plays);
+    AiFridayMgr::StopHost();
+  }
 }
 
 struct Runs : Day {

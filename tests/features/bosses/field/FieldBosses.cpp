@@ -124,6 +124,19 @@ TEST_F(FieldBosses, WhoeverFoughtThemClaimsAwards) {
   EXPECT_EQ(floatTexts(), "The battleground is full.|This is over.|No boss comes.");
 }
 
+TEST_F(FieldBosses, TheNextActivityHidesNoneThatRuns) {
+  const auto comes = [](int64_t id, int64_t start) {
+    return msg::ActivityBaseRecord{
+        .m_id = id, .m_type = 7, .m_startTime = midnight + start, .m_endTime = midnight + start + 1000};
+  };
+  receive(msg::GS2U_sendActivityBaseList{.m_activity_list = {comes(70, 0), comes(71, 3000)}});
+  EXPECT_TRUE(isRunning());
+  Clock::at(2000);
+  EXPECT_FALSE(isRunning());
+  Clock::at(3000);
+  EXPECT_TRUE(isRunning());
+}
+
 TEST_F(FieldBosses, AJumpLeadsThereAndBack) {
   int backs = 0;
   const auto jump = [&] { UIJumpManager::JumpUI(123, {.back = [&] { ++backs; }}); };

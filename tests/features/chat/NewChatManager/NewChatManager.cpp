@@ -111,7 +111,7 @@ TEST_F(Chat, TalksAreThereAgainTheNextDay) {
       "1/7.chat",
       "return {m_channelID=4,m_senderID=7,m_content=\"public\",}\n"
       "return {m_channelID=10,m_senderID=8,m_receiverID=1,m_content=\"another's\",}\n"
-      "os.exit()\nreturn {m_channelID={},}\n");
+      "os.exit()\nreturn {m_channelID={},");
   AnyModuleState::renewAccount();
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
   EXPECT_EQ(GetPrivateChatCount(7), 0);
@@ -122,6 +122,8 @@ TEST_F(Chat, TalksAreThereAgainTheNextDay) {
   EXPECT_EQ(GetPrivateChatData(7, 1)->m_content, odd);
   EXPECT_EQ(GetPrivateChatData(7, 3)->m_content, "new");
   EXPECT_EQ(GetPrivateChatCount(8), 0);
+  EXPECT_NE(ChatFiles::read("1/7.chat").find("{m_channelID={},\nreturn"), std::string::npos)
+      << "a line that was cut off takes no other with it";
   EXPECT_EQ(GetChannelDataCount(Channel_World), 0);
   msg::ChatLine renamed = line(Channel_Private, "It's me");
   renamed.m_senderName = "Rudolf";
@@ -312,6 +314,9 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   EXPECT_TRUE(SocialManager::InvateRedpoint());
   press("NewMainMenuPanel", "Friends and mail");
   toggle("Social_FriendsPanel", "Talks");
+  receive(msg::GS2U_FriendsInfo{{{.m_playerID = 7, .m_playerName = "Rudolf"}}});
+  tick();
+  EXPECT_EQ(read("Social_FriendsPanel", "People/0/Name"), "Rudolf");
   press("Social_FriendsPanel", "People/0");
   line.m_senderID = 8;
   line.m_senderName = "Anna";
@@ -323,7 +328,7 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   EXPECT_FALSE(SocialManager::InvateRedpoint());
   EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "Where are you?");
   EXPECT_EQ(CheckPrivateNewCount(), 0);
-  type("Social_FriendsPanel", "Input", "At home");
+  type("Social_FriendsPanel", "Input", "[#[%0]0]At home");  // the tags of links lead nowhere
   press("Social_FriendsPanel", "People/0");
   EXPECT_EQ(read("Social_FriendsPanel", "Input"), "") << "that was for Rolf";
   press("Social_FriendsPanel", "People/1");

@@ -207,6 +207,8 @@ TEST_F(Lovers, ACardGivesWhatWasNotTaken) {
   receive(msg::GS2U_CPMonthCardInfoSync{.m_expire_time = int64_t(timer::time()) + 9, .m_award_info = 2});
   EXPECT_TRUE(card().lasts() && card().tookOnce && !card().tookToday());
   receive(msg::GS2U_CPMonthCardAward{.m_award_type = 2});
+  timer::set_cur_ser_time(timer::time() + 86400);  // where the device is
+  tick();
   EXPECT_TRUE(card().tookToday());
   receive(msg::GS2U_CPMonthCardInfoSync{.m_award_info = 1});
   EXPECT_FALSE(card().lasts() || card().tookOnce || card().tookToday());

@@ -118,6 +118,17 @@ TEST_F(Bookings, NewsOfAWeddingEndWithItsStart) {
   EXPECT_FALSE(menuShows("News of your wedding"));
 }
 
+TEST_F(Bookings, ThePlayerIsCalledToTheirWeddingOnWhateverPhone) {
+  text("MainMenu_WeddingNow", "Your wedding");
+  logIn(palace);
+  couple(2, 1, now + 660);
+  EXPECT_FALSE(menuShows("Your wedding")) << "in more than ten minutes";
+  couple(2, 1, now + 600);
+  EXPECT_TRUE(menuShows("Your wedding"));
+  receive(msg::GS2U_WeddingPrepareInfo{.m_state = 5});
+  EXPECT_FALSE(menuShows("Your wedding")) << "it has begun";
+}
+
 TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   logIn(palace);
   couple(2);

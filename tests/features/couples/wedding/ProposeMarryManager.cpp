@@ -40,6 +40,9 @@ TEST_F(Proposals, WhoHasProposedWaitsSomeMinutes) {
     openProposeMarryPannel();
     EXPECT_EQ(box(), text) << secondsToWait();
   }
+  timer::set_cur_ser_time(timer::time() - 86400);
+  EXPECT_EQ(secondsToWait(), 0) << "the clock was wrong as they asked";
+  timer::set_cur_ser_time(timer::time() + 86400);
   tick(60);
   openProposeMarryPannel();
   tick();

@@ -119,9 +119,21 @@ TEST_F(Auction, LotsStayWhereThePlayerSeesThem) {
   press("GuildAuctionMainPanel", "Lots/1/Btn_Bid");
   EXPECT_EQ(sent<msg::U2GS_GABid>().m_ga_id, 2);
   receive(msg::GS2U_GABidRet{});
-  receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90, "", true), lot(2, 0, 80), lot(4, 0, 95)}});
+  // Whoever comes back, or sees new lots, is told all anew.
+  receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(4, 0, 95), lot(1, 0, 90, "", true), lot(3, 0, 70)}});
+  EXPECT_FALSE(sees("GuildAuctionMainPanel", "Lots/1/Btn_Bid")) << "sold since";
+  press("GuildAuctionMainPanel", "Lots/2/Btn_Bid");
+  EXPECT_EQ(sent<msg::U2GS_GABid>().m_ga_id, 3);
+  receive(msg::GS2U_GABidRet{});
+  press("GuildAuctionMainPanel", "Lots/3/Btn_Bid");
+  EXPECT_EQ(sent<msg::U2GS_GABid>().m_ga_id, 4);
+  receive(msg::GS2U_GABidRet{});
+
+  press("GuildAuctionMainPanel", "Btn_Quit");
+  OpenMainPanel();
+  receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90, "", true), lot(4, 0, 95), lot(5, 0, 99)}});
   press("GuildAuctionMainPanel", "Lots/0/Btn_Bid");
-  EXPECT_EQ(sent<msg::U2GS_GABid>().m_ga_id, 4) << "told anew, what is on sale comes first";
+  EXPECT_EQ(sent<msg::U2GS_GABid>().m_ga_id, 5) << "opened anew, what is on sale comes first";
 }
 
 TEST_F(Auction, RedDotsGoOutWhenThePlayerLooks) {
@@ -205,6 +217,17 @@ TEST_F(Auction, TheDragonCitySellsInRounds) {
   EXPECT_TRUE(group(2).m_goods_list[0].m_sold);
   receive(msg::GS2U_auction_goods_buy{});
   EXPECT_TRUE(logged("龙城争霸拍卖刷新数据异常"));
+
+  receive(msg::GS2U_auction_group{
+      // asked for again, as somebody comes back
+      .m_group_id = 2,
+      .m_goods_list = {goods(5, 0, 11, 70, true), goods(4, 1, 0, 100), goods(6, 0, 11, 80)},
+      .m_open_time = now - 40,
+      .m_close_time = now + 100,
+      .m_player_bid = true});
+  for (auto [row, isOnSale] : {std::pair(0, false), {1, true}, {2, false}, {5, true}})
+    EXPECT_EQ(sees("GuildAuctionMainPanel", str("Goods/", row, "/Btn_Buy")), isOnSale)
+        << row << " of 5, 4, 3, 1, 2, and 6, which is new";
 }
 
 }  // namespace

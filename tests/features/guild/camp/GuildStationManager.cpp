@@ -126,6 +126,10 @@ TEST_F(Feast, AtTheFireThereIsExperience) {
   back();  // as "Stay here"
   EXPECT_EQ(asked(), "");
   callFeature("GuildStationManager.DoTriggerOut");
+  tick();
+  press("ConfirmToFire", "Btn_Back");
+  EXPECT_EQ(asked(), "MoveTo 3.0 4.0|");
+  callFeature("GuildStationManager.DoTriggerOut");
   EXPECT_FALSE(isOpen("ConfirmToFire")) << "a second time that day";
   EXPECT_EQ(asked(), "MoveTo 3.0 4.0|");
 
@@ -162,6 +166,31 @@ TEST_F(Feast, WhoWaitsAtTheFireIsThereWhenItBegins) {
   EXPECT_EQ(drinks(1), 2);
   receive(msg::GS2U_GuildCampInfoSync{.m_start_timestamp = start + 86400});
   EXPECT_EQ(drinks(1), 0) << "the next day";
+}
+
+TEST_F(Feast, BeginsForWhoeverWaitsThoughTheirPhoneSlept) {
+  at(start - 86400);
+  sync();
+  enter(camp);
+  ConfirmMoveToFire();
+  callFeature("GuildStationManager.DoTriggerIn");
+  at(start - 300);
+  tick(1);
+  EXPECT_TRUE(sentNothing());
+  at(start + 200);
+  tick();
+  sent<msg::U2GS_GuildCampEnterArea>();
+}
+
+TEST_F(Feast, ItsAwardsCanBeTakenUntilTheFightIsOver) {
+  at(boss + 1);
+  sync({{.m_treat_point = 10}});
+  enter(camp);
+  press("BanquetRewardInfo", "Awards/0");
+  EXPECT_EQ(sent<msg::U2GS_GuildCampGetSatgeAward>().m_stage, 1);
+  EXPECT_FALSE(sees("BanquetRewardInfo", "Feast/Exp"));
+  receive(msg::GS2U_bonfire_end{});
+  EXPECT_FALSE(sees("BanquetRewardInfo", "Awards/0"));
 }
 
 TEST_F(Feast, DrinksAreTreatsForAll) {

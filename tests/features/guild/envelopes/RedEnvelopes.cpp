@@ -67,19 +67,25 @@ TEST_F(Envelopes, ThoseOfAPlaceWaitUntilThePlayerIsThere) {
   EXPECT_EQ(GetRedCount(), 1);
 }
 
-TEST_F(Envelopes, WhoGoesToTheCampLeavesThoseOfElsewhere) {
+TEST_F(Envelopes, WhoGoesToTheCampLeavesOnlyThoseOfAWedding) {
   arrive(
       {{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"},
-       {.m_id = 2, .m_type = ofCamp, .m_sender_name = "Bo"}});
-  tick();
-  EXPECT_EQ(read("RedPackage", "From"), "From Tom");
-  for (int64_t code : {7, 0}) {
+       {.m_id = 2, .m_type = ofCamp, .m_sender_name = "Bo"},
+       {.m_id = 3, .m_type = ofWedding, .m_sender_name = "Ann"}});
+  auto goToCamp = [this](int64_t code) {
     EXPECT_FALSE(GuildBonfire::EnterMap());
     receive(msg::GS2U_Guild_enter_CampRet{});
     receive(msg::GS2U_RequestEnterMapResult{.m_result = code, .m_mapDataID = camp});
-    EXPECT_EQ(GetRedCount(), 1);
-    EXPECT_EQ(GetOneRedData()->m_id, code ? 1 : 2) << "who isn't let in keeps them";
-  }
+  };
+  goToCamp(7);
+  enter(hall);
+  EXPECT_EQ(GetRedCount(), 2) << "who isn't let in keeps them all";
+  enter(city);
+  goToCamp(0);
+  EXPECT_EQ(GetRedCount(), 2);
+  enter(hall);
+  EXPECT_EQ(GetRedCount(), 1);
+  EXPECT_EQ(GetOneRedData()->m_id, 1);
 }
 
 TEST_F(Envelopes, ARefusedOneCanBeTriedAgainAfterTheOthers) {

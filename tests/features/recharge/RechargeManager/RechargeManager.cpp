@@ -4,15 +4,21 @@
 #include "core/handler.h"
 #include "core/timer.h"
 #include "features/login/AntiAddictionSysManager.h"
+#include "features/passes/DayGiftRechargeManager.h"
+#include "features/recharge/FirstOrDayRechargeManager.h"
 #include "features/vip/VipMainManager.h"
 #include "headless/Asked.h"
 #include "headless/Platform.h"
+#include "host/GameStates.h"
+#include "schema/AntiAddictionSysManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/DayGiftRechargeManager.h"
+#include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "schema/NewChatManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/notices/PopupManager.h"
 #include "tests/Game.h"
 
 using namespace RechargerManager;
@@ -175,6 +181,125 @@ TEST_F(Recharges, OfWhatExcludesOneAnotherOneIsPaid) {
   asked();
 }
 
+TEST_F(Recharges, WhoMayPayTwiceIsAskedFirst) {
+  const std::string gift = offer("GROWTHFUND1")->item;
+  EXPECT_TRUE(Pay(gift));
+  tick(60);  // a bank is thinking about it
+  asked();
+  for (const bool isSettled : {false, true}) {
+    EXPECT_FALSE(Pay(gift));
+    tick();
+    if (isSettled) paid(gift);
+    press("NewConfirm", "OK");
+    EXPECT_EQ(
+        asked(),
+        isSettled ? "This has changed meanwhile. Look again." : "A phone would ask you to pay 130 (190001)");
+    tick(4);
+  }
+  for (int tries = 0; tries < 2; ++tries, tick(4))
+    EXPECT_TRUE(Pay("181202")) << "diamonds are bought again and again";
+}
+
+TEST_F(Recharges, WhoeverAgreesToPayTwicePaysForWhatIsStillOffered) {
+  opens({257});
+  const msg::GS2U_ActivityOpenList on{{{94}}};
+  const std::string small = offer("FIRSTGIFT1")->item, large = offer("FIRSTGIFT2")->item;
+  auto buys = [&](const std::string& gift) {
+    receive(on);
+    tick(4);
+    FirstOrDayRechargeManager::buyFirst(gift);
+    tick();
+    return asked().starts_with("A phone");
+  };
+  EXPECT_TRUE(buys(small));  // a bank is thinking about it
+  EXPECT_FALSE(buys(large));
+  receive(msg::GS2U_ActivityOpenList{});
+  press("NewConfirm", "OK");
+  EXPECT_EQ(asked().find("A phone"), std::string::npos) << "it was switched off meanwhile";
+  EXPECT_FALSE(buys(large));
+  press("NewConfirm", "OK");
+  EXPECT_TRUE(asked().starts_with("A phone"));
+  paid(large, 145005);
+  EXPECT_FALSE(buys(small)) << "only the other one was given up";
+}
+
+TEST_F(Recharges, WhatMinorsPayCountsForTheMonth) {
+  receive(msg::GS2U_ActivityOpenList{{{AntiAddictionSysManager::recharge}}});
+  AntiAddictionSysManager::SetAge(12);
+  for (const bool tellsAnew : {false, true}) {
+    msg::GS2U_game_fcm_info limits{.m_rechargeList = {{8, 0, 0}, {16, 50, 80}, {18, 100, 400}}};
+    receive(limits);
+    EXPECT_TRUE(Pay("181202"));
+    limits.m_monthly_recharge = 30;
+    if (tellsAnew) receive(limits);
+    paid("181202");
+    press("RechargeSucess", "Btn_Quit");
+    EXPECT_EQ(AntiAddictionSysManager::limits().monthRecharge, 30);
+    tick(3);
+  }
+  for (int payment = 0; payment < 2; ++payment, tick(4)) Pay("181202");
+  for (int payment = 0; payment < 2; ++payment) paid("181202");
+  EXPECT_EQ(AntiAddictionSysManager::limits().monthRecharge, 90) << "each that was pending";
+}
+
+TEST_F(Recharges, ThatItIsPaidShowsUntilThePlayerHasReadIt) {
+  Pay("181202");
+  tick(4);
+  Pay("181202");
+  receive(msg::GS2U_NewRechargeResult2{.m_itemid = "181202"});
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});  // the game had slept meanwhile
+  tick(3);
+  EXPECT_EQ(read("RechargeSucess", "Text"), "450 diamonds are yours.");
+  paid("181202");
+  press("RechargeSucess", "Btn_Quit");
+  tick(1);
+  EXPECT_EQ(read("RechargeSucess", "Text"), "It is paid.") << "it was no first time";
+  press("RechargeSucess", "Btn_Quit");
+  tick(3);
+  EXPECT_FALSE(isOpen("RechargeSucess"));
+}
+
+TEST_F(Recharges, OthersWaitUntilAllCardsAreRead) {
+  for (int card = 0; card < 2; ++card) receive(msg::GS2U_NewRechargeResult2{.m_itemid = "181202"});
+  bool othersShow = false;
+  PopupManager::PushWindow([&] { othersShow = true; });
+  tick(2);
+  press("RechargeSucess", "Btn_Quit");
+  tick(2);
+  EXPECT_TRUE(isOpen("RechargeSucess"));
+  EXPECT_FALSE(othersShow);
+  press("RechargeSucess", "Btn_Quit");
+  tick(3);
+  EXPECT_FALSE(isOpen("RechargeSucess"));
+  EXPECT_TRUE(othersShow);
+}
+
+TEST_F(Recharges, WhoeverLeavesTheGameReadsItOnceTheyAreBack) {
+  receive(msg::GS2U_NewRechargeResult2{.m_itemid = "181202"});
+  tick(1);
+  GameStates::BackToLogin();
+  tick(5);
+  EXPECT_FALSE(isOpen("RechargeSucess"));
+}
+
+TEST_F(Recharges, WhatIsSwitchedOffIsNotPaidFor) {
+  receive(msg::GS2U_ActivityOpenList{});
+  const auto firstGift = offer("FIRSTGIFT1")->item;
+  FirstOrDayRechargeManager::buyFirst(firstGift);
+  FirstOrDayRechargeManager::buyContinuous();
+  buyDayPack(1);
+  DayGiftRechargeManager::buy(1);
+  BuyFoverCard(1);
+  tick();
+  press("NewConfirm", "OK");
+  EXPECT_EQ(asked().find("A phone"), std::string::npos);
+}
+
+TEST_F(Recharges, PricesStandInFull) {
+  EXPECT_EQ(str(priceText(149000), ' ', priceText(6.5), ' ', priceText(12)), "¥149000 ¥6.5 ¥12");
+  EXPECT_EQ(str(priceText(double(6.99F)), ' ', priceText((0.7 + 0.1) * 10)), "¥6.99 ¥8");
+}
+
 TEST_F(Recharges, WhatIsPaidLeadsOn) {
   std::string heard;
   auto hears = [&](std::string_view event) {
@@ -213,6 +338,8 @@ TEST_F(Recharges, InTheEditorTestersAreGivenWhatTheyBuy) {
 }
 
 TEST_F(Recharges, ALifeCardTellsWhatItGivesForTheDaysBefore) {
+  opens({244});
+  receive(msg::GS2U_ActivityOpenList{{{188}}});
   auto asks = [this](int64_t card, int64_t day) {
     receive(msg::GS2U_ServerTime{day});
     BuyFoverCard(card);

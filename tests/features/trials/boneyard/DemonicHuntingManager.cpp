@@ -21,7 +21,7 @@ struct BoneYard : InGame {
   BoneYard() {
     table(
         "DungeonBaseNew",
-        "ID EntryCond ShowItem CleanItem\n2120001 [[0,1,50]] [[0,11],[1004,4001],[1001,4002]] [[77,1]]");
+        "ID EntryCond ShowItem CleanItem\n2120001 [[0,1,50]] [[0,11],[1004,4001],[1001,4002]] [[7077,1]]");
     table(
         "TowerDef",
         "ID Level Icon Name Des Consume\n1 0 bow Archer towerOfArchers 100\n1 1 bow Archers towerOfArchers "
@@ -53,7 +53,7 @@ struct BoneYard : InGame {
 
 TEST_F(BoneYard, WhoeverLacksDiamondsForAllRunsLeavesTheWholeHub) {
   table("globalSetupText", "ID Param2\nGrfb_sd [[0,0]]");
-  table("Item", "ID Name GetWay\n77 Ticket []\n1011 Diamonds [7]");
+  table("Item", "ID Name GetWay\n7077 Ticket []\n1011 Diamonds [7]");
   table("Jump", "ID OpenAction\n7 182");
   opens({185, 182});
   BenefitManager::SetActivityOpenList(63, true);
@@ -74,7 +74,7 @@ TEST_F(BoneYard, WhoeverLacksDiamondsForAllRunsLeavesTheWholeHub) {
 }
 
 TEST_F(BoneYard, WhoeverLacksATicketComesBackToTheSameSweep) {
-  table("Item", "ID Name GetWay\n1077 Ticket [7]");
+  table("Item", "ID Name GetWay\n7077 Ticket [7]");
   table("Jump", "ID OpenAction\n7 182");
   opens({185, 182});
   BenefitManager::SetActivityOpenList(63, true);
@@ -239,7 +239,7 @@ TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
   EXPECT_TRUE(sentNothing()) << "without a ticket";
   tick();
   back();
-  own(77, 1);
+  own(7077, 1);
   money(CurrencyType::goldBind, 30);
   money(CurrencyType::gold, 9);
   auto sweep = [&] {

@@ -4,6 +4,8 @@
 #include "features/trials/square/DemonSquareManager.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
 #include "schema/AcquireManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
@@ -122,6 +124,28 @@ TEST_F(Square, RunsAreMerged) {
   receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 1});  // of before
   press("MergeNumberPanel", "Btn_Cancel");
   EXPECT_EQ(runs().GetMergeNum(), 1);
+}
+
+TEST_F(Square, WhoeverEntersBeforeTheyAreAskedHowManyRunsOnce) {
+  own(77, 9);
+  money(CurrencyType::goldBind, 90);
+  visit(5);
+  toggle("DemonSquarePanel", "Tog_Merge");
+  headless::tapAgain(headless::find(headless::findScreen("DemonSquarePanel"), "Btn_Enter"));
+  EXPECT_EQ(entered(), 1);
+}
+
+TEST_F(Square, NoMoreRunsAreMergedThanAreLeft) {
+  own(77, 9);
+  money(CurrencyType::goldBind, 90);
+  visit(5);
+  toggle("DemonSquarePanel", "Tog_Merge");
+  press("MergeNumberPanel", "Btn_Sure");
+  EXPECT_EQ(merged(), 4);
+  receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 4});
+  has(2);  // a new day
+  press("DemonSquarePanel", "Btn_Enter");
+  EXPECT_EQ(entered(), 2);
 }
 
 TEST_F(Square, MergedRunsArentForgottenOnADetour) {

@@ -252,6 +252,12 @@ TEST_F(Fight, ANewPlayerIsShownTheGameOnce) {
   EXPECT_EQ(FBManager::map().ai, 25);
   EXPECT_TRUE(FBManager::IsMainCity());
   EXPECT_EQ(headless::equipment().worn, (std::set<int64_t>{70, 71}));
+  tick(1);
+  for (int twice : {1, 2}) {
+    EXPECT_TRUE(isUnderWay(msg::U2GS_RequestEnterMap{})) << "they are led out, time " << twice;
+    receive(msg::GS2U_RequestEnterMapResult{.m_result = 5});
+    tick(4);
+  }
   EXPECT_EQ(PlayerPrefs::GetString("EnterGuideMap"), "1");
 
   headless::loseConnection();

@@ -38,7 +38,7 @@ struct Story : Game {
         "DungeonBaseNew",
         "ID Type Oder MapID MaxTime UnlockTask Model EntryCond Consume DungeonName CleanItem ShowItem\n"
         "1101 1 [1,1,1] 1101 3 0 [[7]] [] [[1,2,0,6]] Gate [[7001,1]] []\n"
-        "1102 1 [1,2,1] 1102 3 55 [] [[1,1,60],[1,3,1101],[1,1,50]] [[1,2,0,6]] Mill [] []\n"
+        "1102 1 [1,2,1] 1102 3 55 [] [[1,1,60],[1,3,1101],[1,1,50]] [[1,2,0,6]] Mill [[0,2]] []\n"
         "1201 1 [2,1,1] 1201 5 0 [] [] [[1,2,0,8]] Road [] []\n"
         "4001 4 [1,1,0] 4001 3 0 [] [[0,3,1101],[0,1,90]] [[1,3,0,2]] Crypt [] "
         "[[0,1],[1005,2],[0,3],[1005,7001]]\n"
@@ -101,6 +101,10 @@ TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
   EXPECT_EQ(DungeonResetCount(1101), 2);
   constexpr double day = 86400;
   tick(day + 10);  // and with it come new runs
+  sent<msg::U2GS_GetMainCopyMapInfo>();
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+  for (int sets = 0; sets < 2; ++sets)  // at the login, and as the server begins a day of its own
+    receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});
   sent<msg::U2GS_GetMainCopyMapInfo>();
 }
 
@@ -287,6 +291,24 @@ TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
   EXPECT_EQ(DungeonResetedCount(1101), 4);
   EXPECT_FALSE(sees("MainLineChallagePanel", "Btn_Reset"))
       << "its runs are there, before the chapter is told anew";
+}
+
+TEST_F(Story, ATicketWithoutANumberIsTheUsualOne) {
+  constexpr auto panel = "MainLineChallagePanel";
+  receive(msg::GS2U_GetMainCopyMapInfo{
+      {{.m_chapterID = 1,
+        .m_dungeonInfoList = {{.m_dungeonID = 1102, .m_bestTime = 40, .m_starsIndexList = {1, 2}}}}}});
+  for (const int64_t tickets : {1, 2}) {
+    FBProg::MainLineChallageMode(1102);
+    receive(
+        msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 1100029, .m_amount = tickets}}, {}});
+    tick();
+    forgetSent();
+    press(panel, "Btn_Sweep");
+    EXPECT_EQ(sentNothing(), tickets == 1);
+    tick();
+    if (tickets == 1) back(), tick();
+  }
 }
 
 Callback<> fromElsewhere;

@@ -1,6 +1,7 @@
 #include "shared/items/PushItemManager/PushItemManager.h"
 
 #include "headless/Battle.h"
+#include "schema/ItemBagMessage.h"
 #include "schema/PlayerInfo.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/start/MsgManager.h"
@@ -59,6 +60,25 @@ TEST_F(Pushes, AnotherStackTakesThePlaceOfOneThatIsGone) {
   EXPECT_EQ(shown(), "Potion");
   press("PushItemPanel", "Push/Btn_Use");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 2);
+}
+
+TEST_F(Pushes, ASecondTapTakesNoOfferAway) {
+  table(
+      "Item", "ID Name ItemType UseType Level FastPush BagType\n501 Potion 2 1 1 1 1\n502 Tonic 2 1 1 1 1\n");
+  own(501);
+  const int64_t tonic = own(502);
+  EXPECT_EQ(shown(), "Potion");
+  press("PushItemPanel", "Push/Btn_Use");
+  const auto first = sent<msg::U2GS_UseItem>();
+  EXPECT_EQ(shown(), "Tonic");
+  press("PushItemPanel", "Push/Btn_Use");
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(shown(), "Tonic") << "the potion is still being used";
+  receive(msg::GS2U_UseItem{.m_itemDBID = first.m_itemDBID, .m_itemDataID = 501});
+  tick(1);
+  press("PushItemPanel", "Push/Btn_Use");
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, tonic);
+  EXPECT_EQ(shown(), "");
 }
 
 TEST_F(Pushes, WhatIsOfferedTellsHowManyAreLeft) {

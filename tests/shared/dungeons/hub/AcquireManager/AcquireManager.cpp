@@ -531,10 +531,9 @@ TEST_F(Hub, ASweepGoesOutOnceItsTicketsHaveCome) {
   sent<msg::U2GS_OneKeyMopUp>();
 }
 
-TEST_F(Hub, WhoeverWasToldACheaperTicketIsAskedOnceMore) {
-  table("Item", "ID Name\n7001 Ticket");
+TEST_F(Hub, WhoeverWasToldACheaperTicketIsAskedAboutAllOnceMore) {
   table("ItemShortcutShop", "ID ShopId\n7001 1");
-  text("MonthCard_Buy", "Buy");
+  text("Yjsd_text3", "{0} tickets for {1}");
   money(0, 5000);
   receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
   open(pet);
@@ -552,16 +551,24 @@ TEST_F(Hub, WhoeverWasToldACheaperTicketIsAskedOnceMore) {
   press(branch, "Btn_OneKeyKill");
   sure();
   shopTells(90);
-  shopTells(90);
   EXPECT_TRUE(sentNothing()) << "they were told 10";
-  press("BuyWithItem", "Buy");
+  EXPECT_NE(
+      read("NewConfirm", "Content").find("6 tickets for <Item size=30 style=1 cfgid=1000>540"),
+      std::string::npos);
+  press("NewConfirm", "Buttons/1");
+  // A new day: none has to be bought any more.
+  receive(msg::GS2U_ActiveExtendDungeonInfo{
+      {{.m_type = pet, .m_maxFightCount = 3, .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
+  shopTells(90);
+  EXPECT_TRUE(sentNothing());
+
+  sure();
+  shopTells(90);
+  sure();
+  shopTells(90);
   sent<msg::U2GS_ShopBuyNew>();
   receive(msg::GS2U_ShopBuyAckNew{});
-  tickets(50);
   tick(1);
-  sent<msg::U2GS_buyDungeonFightCount>();
-
-  receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 2340001});
   EXPECT_GT(sent<msg::U2GS_OneKeyMopUp>().m_times, 0);
 }
 
@@ -631,11 +638,27 @@ TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
   receive(msg::GS2U_DungeonDragonInfoRet{});  // late
   EXPECT_FALSE(isOpen("SecretCopyPanel"));
   receive(msg::GS2U_DungeonOrnamentInfoRet{0, 1, 0, {{2430001, 3}}});
+  table("OrnamentDungeon", "ID CallBossConsume\n2430001 [0,40]");
+  money(0, 40);
   press("SeaOfAbyssPanel", "Btn_Sweep");
+  tick(0.2);
+  EXPECT_TRUE(read("NewConfirm", "Toggle/Text").ends_with("x40"));
+  toggle("NewConfirm", "Toggle");
   sure();
-  EXPECT_EQ(sent<msg::U2GS_OrnamentSweep>().m_dungeon_id, 2430001);
+  EXPECT_EQ(sent<msg::U2GS_OrnamentSweep>(), (msg::U2GS_OrnamentSweep{2430001, true}));
   receive(msg::GS2U_OrnamentSweepRet{.m_dungeon_id = 2430001});
   EXPECT_EQ(SeaOfAbyssManager::counts().left(), 0);
+}
+
+TEST_F(Hub, TheSeaIsSweptAlsoWhereNoBossCanBeCalled) {
+  table("OrnamentDungeon", "ID CallBossConsume\n2430001 []");
+  tickets(1);
+  open(secret);
+  press("AcquireMainPanel", "Sea of the abyss");
+  receive(msg::GS2U_DungeonOrnamentInfoRet{0, 1, 0, {{2430001, 3}}});
+  press("SeaOfAbyssPanel", "Btn_Sweep");
+  sure();
+  EXPECT_EQ(sent<msg::U2GS_OrnamentSweep>(), msg::U2GS_OrnamentSweep{2430001});
 }
 
 TEST_F(Hub, WhoeverGoesForARewardComesBackToTheChosenDungeon) {

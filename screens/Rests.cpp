@@ -1,0 +1,46 @@
+#include "screens/Rests.h"
+
+#include <unordered_map>
+
+#include "core/ModuleState.h"
+#include "core/lookUp.h"
+#include "screens/reading.h"
+
+namespace {
+
+struct Meaning {
+  std::string what;
+  std::optional<double> since = {};  // it has changed
+};
+struct State {
+  std::unordered_map<uint64_t, Meaning> buttons;  // by their nodes
+  size_t most = 500;                              // until those that have gone are looked for
+};
+ModuleState<State> state;
+
+void forgetGone() {
+  if (state->buttons.size() < state->most) return;
+  std::erase_if(state->buttons, [](const auto& one) { return !Node(one.first); });
+  state->most = std::max(state->most, 2 * state->buttons.size());
+}
+
+}  // namespace
+
+void means(Node button, std::string what) {
+  if (!button) return;
+  forgetGone();
+  const auto [known, isNew] = state->buttons.try_emplace(button.key(), Meaning{what});
+  if (isNew || known->second.what == what) return;
+  known->second = {std::move(what), reading::now()};
+}
+bool rests(Node button) {
+  const auto meaning = state->buttons.find(button.key());
+  return meaning != state->buttons.end() && meaning->second.since &&
+         !reading::hasBeenSince(*meaning->second.since);
+}
+void onPressOnceRead(Node button, std::string what, Callback<> press) {
+  means(button, std::move(what));
+  button.onPress([button, press] {
+    if (!rests(button)) press();
+  });
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "core/str.h"
+#include "screens/Page.h"
+
+// For a button that means something else once its answer has come, such as a higher price, the next mail, or to take off
+// again what was put on. It rests for 0.4 s then, until the player can have read that:
+//
+//   {"Btn_Wear", press(&Panel::wear), restsOnceChanged([this] { return isWorn(); })}
+//
+// and in a row, whose place another one may take:
+//
+//   onPressOnceRead(row.child("Btn_Follow"), str(id, isFollowed), [=] { follow(id, !isFollowed); });
+void onPressOnceRead(Node button, std::string means, Callback<> press);
+
+// For the ground.
+void means(Node button, std::string what);  // by now
+bool rests(Node button);
+
+template <class F>
+Trait restsOnceChanged(F what) {
+  return {.draw = [what](Node button) { means(button, str(what())); }};
+}

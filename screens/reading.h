@@ -1,0 +1,10 @@
+#pragma once
+
+// Seconds that the player has had for looking: however long a frame stands still, it shows them one picture.
+namespace reading {
+
+double now();
+bool hasBeenSince(double moment);  // what shows since then can have been read
+void pass(double seconds);         // each frame
+
+}  // namespace reading

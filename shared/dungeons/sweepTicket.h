@@ -1,0 +1,22 @@
+#pragma once
+#include <optional>
+
+#include "config/columns.h"
+#include "schema/FBManager.h"
+#include "shared/growth/Growth/Cost.h"
+
+inline constexpr int64_t usualSweepTicket = 1100029;
+
+// What sweeping one run of a dungeon takes; nothing where its row tells of no ticket. One without a number is the usual
+// one.
+inline std::optional<Cost> sweepTicket(int64_t dungeonId) {
+  const auto& tickets = DungeonBaseNewData.Get(dungeonId).orEmpty().CleanItem;
+  if (tickets.empty()) return {};
+  const auto [item, count] = columns<2>(tickets[0]);
+  return Cost{item ? item : usualSweepTicket, count};
+}
+// The same for so many runs, for screens that tell it.
+inline List<Cost> costOfSweeping(int64_t dungeonId, int64_t runs = 1) {
+  const auto ticket = sweepTicket(dungeonId);
+  return ticket && runs > 0 ? List<Cost>{ticket->times(runs)} : List<Cost>();
+}

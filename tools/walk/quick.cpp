@@ -1,0 +1,85 @@
+#include "tools/walk/quick.h"
+
+#include "core/helper.h"
+#include "headless/Frame.h"
+#include "headless/Happened.h"
+#include "headless/Networker.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+#include "host/Screens.h"
+#include "tools/walk/Copy.h"
+#include "tools/walk/spending.h"
+
+namespace walk {
+namespace {
+
+namespace net = headless::net;
+
+constexpr double apart = 0.2;
+
+void passAnswered(Commands& game, double seconds) {
+  constexpr double aFrame = 0.05;
+  for (const double end = headless::elapsed() + seconds; headless::elapsed() < end; headless::frame(aFrame))
+    game.exchange();
+}
+
+void tapAgain(const Button& button) {
+  headless::tapAgain(headless::find(ScriptCallHost::OnlyFindActiveUIScene(button.screen), button.path));
+}
+
+// What two looks show otherwise.
+std::string difference(std::string_view one, std::string_view other) {
+  const std::string gone = headless::newLines(one, other), come = headless::newLines(other, one);
+  return str(gone, " -> ", come);
+}
+
+}  // namespace
+
+void tapTwice(Commands& game, const Button& button) {
+  const std::string before = textOf(button.screen);
+  headless::press(button.screen, button.path);
+  passAnswered(game, apart);
+  const std::string now = textOf(button.screen);
+  spent();
+  if (now != before && buttons().contains(button)) {
+    tapAgain(button);
+    if (const auto names = spent(); !names.empty())
+      tell(
+          "quick", rows(button.name()),
+          str(way, ": sends ", joined(names), " for ", difference(before, now)));
+  }
+  game.run("wait 0");
+}
+
+void tapBoth(Commands& game, const Button& one, const Button& other) {
+  const auto goesOut = [&](bool isQuick) {
+    const std::string names = askCopy([&] {
+                                if (isQuick) net::cut();
+                                spent();
+                                headless::press(one.screen, one.path);
+                                if (isQuick) pass(apart);
+                                else passAnswered(game, 4);  // no press rests longer
+                                std::string all = joined(spent());
+                                if (buttons().contains(other)) {
+                                  tapAgain(other);
+                                  all += " " + joined(spent());
+                                }
+                                if (!isQuick) game.run("wait 0");
+                                return all;
+                              }).value_or("");
+    std::multiset<std::string> all;
+    for (auto name : split(std::string_view(names), " "))
+      if (!name.empty()) all.emplace(name);
+    return all;
+  };
+  auto more = goesOut(true);
+  if (more.empty()) return;
+  for (const auto& name : goesOut(false))
+    if (const auto same = more.find(name); same != more.end()) more.erase(same);
+  if (!more.empty())
+    tell(
+        "both", str(rows(one.name()), " and ", rows(other.path)),
+        str(way, ": also sends ", joined({more.begin(), more.end()})));
+}
+
+}  // namespace walk

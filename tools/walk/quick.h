@@ -1,0 +1,13 @@
+#pragma once
+#include "app/Commands.h"
+#include "tools/walk/seen.h"
+
+// Fingers that are quicker than the eye: two taps, 0.2 s apart.
+namespace walk {
+
+// On the same place, where the first one's answer has come meanwhile.
+void tapTwice(Commands& game, const Button& button);
+// On two buttons, ahead of any answer.
+void tapBoth(Commands& game, const Button& one, const Button& other);
+
+}  // namespace walk
