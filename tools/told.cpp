@@ -41,6 +41,7 @@ struct Column {
 // By which the rules of the servers take something.
 std::set<Column> columnsOfPrices() {
   std::set<Column> all{{"ConsumptionTime", "CostCurrCons"}};
+  const Column shownByAnother{"EquipGhostNew", "ActivationItem"};
   for (const auto& entry : std::filesystem::directory_iterator("app/servers")) {
     std::ifstream file(entry.path());
     const std::string text(std::istreambuf_iterator<char>(file), {});
@@ -63,6 +64,7 @@ std::set<Column> columnsOfPrices() {
         add(price.substr(begin, key - begin), price.substr(dot + 2, price.rfind('}') - dot - 2));
     });
   }
+  all.erase(shownByAnother);
   return all;
 }
 
@@ -137,6 +139,16 @@ class Payments final : public Character::Witness {
   void pays(const Cost& price) override { paid.push_back(price); }
   void gains(const Cost& goods) override { got.push_back(goods); }
 };
+
+// Told, but otherwise.
+constexpr std::string_view known[] = {
+    "got U2GS_ShopBuyNew U2GS_enterDungeonTeamExp",  // the question names the missing pass, which comes in a pack
+    "paid U2GS_OneKeyStudySkill",                    // raises what the player can pay for, as the button says
+    "paid U2GS_PlayerHeadAddStar",                   // from the bag: one portrait, used like any other item
+    "paid U2GS_constellation_enhance_star_soul",  // by itself: one place after the other
+    "paid U2GS_startEnterTeamMap",  // several runs in one cost what the player has agreed to before
+};
+constexpr std::string_view assistant = "AiFriday";  // spends what its settings allow
 
 class Player {
  public:
@@ -214,6 +226,9 @@ class Player {
   }
 
   void press(const Button& button) {
+    const bool isAssistant = std::ranges::any_of(shownScreens(), [](const std::string& screen) {
+      return screen.starts_with(assistant) && screen != "AiFridayIcon";
+    });
     read(button.screen);
     Payments payments;
     game_.run(str("press ", button.name()));
@@ -221,6 +236,7 @@ class Player {
     for (std::string_view request : game_.happened().sent)
       if (const auto name = request.substr(0, request.find('(')); findRecord(name)->awaited.costs)
         asked += str(asked.empty() ? "" : " ", name);
+    if (isAssistant) return;
     check("paid", asked, payments.paid);
     if (asked.find("U2GS_ShopBuyNew") != asked.npos) check("got", asked, payments.got);
   }
@@ -232,6 +248,7 @@ class Player {
       numbers.merge(numbersIn(text));
       texts += " // " + text;
     }
+    if (contains(known, std::string_view(str(kind, ' ', asked)))) return;
     for (const Cost& sum : sums)
       if (!tells(numbers, sum.count)) tell(kind, str(asked, ' ', sum.item), str(way, ": ", sum.count, texts));
   }

@@ -6,6 +6,7 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/looks/DressManager.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/DayMarks.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RaisePage.h"
@@ -100,7 +101,9 @@ class Panel final : public PanelScript, public Visited {
          .m_content = phrase("本次分解经验将溢出，是否继续？"),
          .m_tips = phrase("不再提示"),
          .m_btns = {{phrase("取消")}, {phrase("继续")}}},
-        [page = page_] { collection(page).feed(); });
+        unlessChanged(
+            [page = page_] { return collection(page).spare(); },
+            [page = page_] { collection(page).feed(); }));
   }
 
   int64_t page_ = headPage, chosen_ = 0;

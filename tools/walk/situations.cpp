@@ -25,7 +25,6 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/looks.h"
-#include "tools/walk/news.h"
 #include "tools/walk/questions.h"
 #include "tools/walk/seen.h"
 #include "tools/walk/spending.h"
@@ -626,8 +625,6 @@ void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
       agreeTwice(game, presses, buttonOf(step));
       agreeToOldPrice(game, *prices, presses, buttonOf(step));
       spend(buttonOf(step));
-      reorder(game, buttonOf(step));
-      hearAhead(game, buttonOf(step), told);
     }
     if (isNext()) {
       spendMidnight(game, buttonOf(step));

@@ -117,6 +117,17 @@ TEST_F(Dressing, WhatIsLeftOverFeedsTheAlbum) {
   EXPECT_FALSE(sees("DressPanel", "Album/Exp")) << "no more is needed";
 }
 
+TEST_F(Dressing, WhatComesWhileTheyAreAskedIsNotFedAlong) {
+  receive(msg::GS2U_PlayerHeadUpdate{{{{2, 1}}, 0}});
+  own(601, 27);
+  DressManager::OpenDressChildPanel();
+  press("DressPanel", "Btn_Feed");
+  tick();
+  own(601, 40);
+  press("NewConfirm", "Go on");
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 1}}, 0}});
   own(601, 27);  // of 800 that the album takes they give 810
