@@ -295,9 +295,11 @@ void Character::spend(int64_t type, int64_t count) {
 void Character::pay(const List<Cost>& costs) {
   for (Cost cost : costs) {
     if (cost.count <= 0) continue;
+    if (witness) witness->pays(cost);
     if (const auto type = currencyOf(cost.item)) {  // diamonds stand in for bound ones
       const int64_t lacking =
           *type == CurrencyType::goldBind ? std::max<int64_t>(cost.count - purse_[*type], 0) : 0;
+      if (witness && lacking) witness->pays({CurrencyType::gold, lacking});
       spend(*type, cost.count - lacking);
       spend(CurrencyType::gold, lacking);
       continue;
@@ -329,6 +331,7 @@ Character::Risen Character::risen(int64_t moreExp) const {
 void Character::gain(const List<Cost>& goods) {
   for (const Cost& good : goods) {
     if (good.count <= 0) continue;
+    if (witness) witness->gains(good);
     if (good.item == experience) {
       tell(msg::PlayerBasePropertyChanged{experienceIndex, math::sum(info_.m_exp, good.count)});
       continue;

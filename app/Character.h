@@ -63,6 +63,16 @@ class Character {
   int64_t team() const { return team_; }  // the map for which the player's team has gathered
   bool mayUse(int64_t function) const { return functions_.contains(function); }  // it is open to them
 
+  // Sees what is taken from any character, also the diamonds that stand in for bound ones, and what they are given.
+  struct Witness {
+    virtual void pays(const Cost& price) = 0;
+    virtual void gains(const Cost& goods) = 0;
+
+   protected:
+    ~Witness() = default;
+  };
+  static inline Witness* witness = nullptr;
+
   // Costs and goods are currencies and items. Who has less than a price pays what there is.
   void pay(const List<Cost>& costs);
   void gain(const List<Cost>& goods);

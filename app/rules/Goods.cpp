@@ -17,7 +17,7 @@ using Record = Character::Record;
 
 // With a third number only that one of the rows, with a 0 the first that the player can pay: pay([[1001, 50]], 3)
 void pay(Character& who, const Words& words, const Record&) {
-  List<Cost> costs = goodsIn(words.at(0), words.number(1, 1));
+  List<Cost> costs = goodsIn(costsFor(who, words.at(0)), words.number(1, 1));
   if (words.size() > 2 && !costs.empty()) {
     const auto held =
         std::ranges::find_if(costs, [&](const Cost& one) { return who.count(one.item) >= one.count; });

@@ -37,11 +37,7 @@ void grow(Character& who, const Words& words, const Record&) {
   key.push_back(level + words.number(4));
   const std::string costs = written::cell(words.at(2), key);
   if (costs.empty()) return;
-  Rows rows = rowsIn(costs);  // some are written for each career
-  erase_if(rows, [career = who.info().m_career](const auto& row) {
-    return row.size() > 2 && row[0] > 1000 && row[0] != career;
-  });
-  who.pay(allCosts(rows));
+  who.pay(goodsIn(costsFor(who, costs)));
   who.tell(grown.packed());
 }
 

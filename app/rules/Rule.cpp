@@ -68,8 +68,16 @@ Rows rowsIn(std::string_view text) {
   return rows;
 }
 
-List<Cost> goodsIn(std::string_view rows, int64_t times) {
-  List<Cost> goods = allCosts(rowsIn(rows));
+Rows costsFor(const Character& who, std::string_view text) {
+  Rows rows = rowsIn(text);
+  erase_if(rows, [career = who.info().m_career](const auto& row) {
+    return row.size() > 2 && row[0] > 1000 && row[0] != career;
+  });
+  return rows;
+}
+
+List<Cost> goodsIn(const Rows& rows, int64_t times) {
+  List<Cost> goods = allCosts(rows);
   for (Cost& good : goods) good.count = math::product(good.count, times);
   return goods;
 }

@@ -325,7 +325,8 @@ constexpr std::string_view always[] = {"crash", "endless", "error", "text",   "s
 // These depend on the way there: a walk from other plays may meet them elsewhere.
 constexpr std::string_view sometimes[] = {"refused",    "jump",     "detour", "covered",  "midnight",
                                           "news",       "late",     "offer",  "question", "price",
-                                          "connection", "spending", "hours",  "quick",    "both"};
+                                          "connection", "spending", "hours",  "quick",    "both",
+                                          "order",      "held"};
 
 // The findings that somebody should look at, and what they rest on.
 Findings faults() {

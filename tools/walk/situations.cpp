@@ -24,6 +24,8 @@
 #include "shared/notices/NpcDialoguePanel.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tools/walk/Copy.h"
+#include "tools/walk/looks.h"
+#include "tools/walk/news.h"
 #include "tools/walk/questions.h"
 #include "tools/walk/seen.h"
 #include "tools/walk/spending.h"
@@ -43,12 +45,6 @@ std::string screensInFront(std::string_view but = {}) {
   return joined(names);
 }
 
-// Red dots and times come and go.
-std::string lasting(std::string text) {
-  for (size_t at; (at = text.find(" (!)")) != text.npos;) text.erase(at, 4);
-  return headless::withoutClocks(text);
-}
-
 // Rows, tabs and days count as one.
 std::string masked(std::string_view name) {
   std::string all;
@@ -56,47 +52,6 @@ std::string masked(std::string_view name) {
     if (c < '0' || c > '9') all += c;
     else if (!all.ends_with('#')) all += '#';
   return all;
-}
-
-// What is drawn for the second time may show otherwise here, as nodes come into being while they are drawn.
-void redrawAll() {
-  for (const auto& screen : headless::openScreens())
-    if (auto panel = dynamic_cast<PanelScript*>(screen.scene.script()); panel && screen.shown)
-      panel->redraw();
-}
-
-// The first thing that two looks show otherwise.
-struct Difference {
-  std::string screen, how;
-};
-std::optional<Difference> compare(const std::string& one, const std::string& other, bool isBeside = false) {
-  auto screens = [=](const std::string& look) {
-    std::map<std::string, std::vector<std::string>> all;  // what stands on each
-    for (auto screen : headless::screensIn(look)) {
-      const std::string name(headless::nameOf(screen));
-      if (headless::standsBeside(name) != isBeside || name.starts_with("NullPanel"))
-        continue;  // a part of another one
-      auto& widgets = all[name];
-      for (auto widget : split(screen.substr(name.size()), "  "))
-        if (!trimmed(widget).empty()) widgets.emplace_back(trimmed(lasting(std::string(widget))));
-    }
-    return all;
-  };
-  const auto first = screens(one), second = screens(other);
-  for (const auto& [name, was] : first) {
-    const auto same = second.find(name);
-    if (same == second.end()) return Difference{name, "gone"};
-    const auto [a, b] = std::ranges::mismatch(was, same->second);
-    if (a == was.end() && b == same->second.end()) continue;
-    return Difference{name, str(a == was.end() ? "" : *a, " -> ", b == same->second.end() ? "" : *b)};
-  }
-  for (const auto& [name, widgets] : second)
-    if (!first.contains(name)) return Difference{name, "new"};
-  return {};
-}
-void tellDifference(std::string_view kind, const std::string& one, const std::string& other) {
-  if (const auto difference = compare(one, other))
-    tell(kind, difference->screen, str(way, ": ", difference->how));
 }
 
 // Servers that say no
@@ -671,6 +626,8 @@ void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
       agreeTwice(game, presses, buttonOf(step));
       agreeToOldPrice(game, *prices, presses, buttonOf(step));
       spend(buttonOf(step));
+      reorder(game, buttonOf(step));
+      hearAhead(game, buttonOf(step), told);
     }
     if (isNext()) {
       spendMidnight(game, buttonOf(step));
