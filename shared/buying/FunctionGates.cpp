@@ -160,14 +160,11 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, const W
   auto askAgain = [needs, bought, way] { ShowBuyWithItem(needs, bought, way); };
   auto offer = [=](const ShopManager::Prices& prices) {
     PriceLadder::Costs costs;
-    auto goods = missing;  // and what is in their packs besides
-    for (auto& item : goods) {
+    for (const auto& item : missing) {
       auto price = lookUp(prices, item.m_itemId);
       if (!price) return print_e("商店返回ShowBuyWithItem的数据是nil");
       int64_t& cost = costs[CurrencyType::asItem(price->cType)];
       cost = math::sum(cost, price->allCost);
-      item.m_itemNum = math::product(
-          ShopManager::inEachPurchase(price->fd), ShopManager::purchasesFor(price->fd, item.m_itemNum));
     }
     std::string text;
     for (auto [costItem, amount] : costs)
@@ -186,7 +183,7 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, const W
          .m_content = textOf("AutoExport1280"),
          .m_alignment = 7,
          .m_btns = noOrYes("CANCEL", "MonthCard_Buy", agreed),
-         .m_itemList = goods,
+         .m_itemList = missing,
          .m_linText = text,
          .m_tag = "buy"});
   };

@@ -272,7 +272,10 @@ void sweep(const WayBack& around) {
   const int64_t left = GetCurArenaCount(), more = std::max<int64_t>(0, GetCanBuyArenaCount());
   if (left <= 0 && !more) return say("Fam_Rule16");
 
-  const auto costs = more ? PriceLadder::price(priceLadder, boughtToday(), more) : PriceLadder::Costs();
+  PriceLadder::Costs costs;  // the price of the next fight, for each that is bought
+  if (more)
+    for (const auto& [item, price] : PriceLadder::price(priceLadder, boughtToday()))
+      if (price > 0) costs[item] = math::product(price, more);
   std::string content = phrase("Yjsd_text6", left + more);
   if (more) content += "\n" + phrase("Yjsd_text2", more, PriceLadder::text(costs));
   auto forSale = [] { return std::pair(GetCanBuyArenaCount(), boughtToday()); };

@@ -31,7 +31,7 @@ struct Missing : InGame {
     const int64_t price = shop == 1 ? 10 : 12;
     return {
         .m_shopDataID = item,
-        .m_item = {.m_itemDataID = item, .m_oldCount = item == lamp ? 5 : 1},
+        .m_item = {.m_itemDataID = item, .m_oldCount = 1},
         .m_currency1 = {
             .m_currencyType = item == torch  ? CurrencyType::money
                               : item == lamp ? CurrencyType::goldBind
@@ -67,13 +67,6 @@ struct Missing : InGame {
   std::string did;
   Callback<> goesOn = [this] { did += "goes on"; };
 };
-
-TEST_F(Missing, TheOfferTellsAllThatComesInItsPacks) {
-  CommonNotice::ShowBuyWithItem({{.m_itemId = lamp, .m_itemNum = 7}}, goesOn);
-  tellPrices();
-  const std::string shown = headless::show();
-  EXPECT_NE(shown.find("[Lamp x10]"), shown.npos) << shown;
-}
 
 TEST_F(Missing, MaterialsAreBoughtTogether) {
   own(herb, 1);

@@ -234,15 +234,15 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
   tick();
   EXPECT_EQ(
       read("NewConfirm", "Content"),
-      "Sweep 5 fights?\nFurther runs: 3 for <Item size=30 style=1 cfgid=1000>130")
-      << "each further one takes the next step";
-  money(0, 129);
+      "Sweep 5 fights?\nFurther runs: 3 for <Item size=30 style=1 cfgid=1000>90")
+      << "each costs as much as the next one";
+  money(0, 89);
   forgetSent();
   sure();
   EXPECT_TRUE(sentNothing()) << "too poor";
   tick();
   back();
-  money(0, 130);
+  money(0, 90);
   press(panel, "Btn_Sweep");
   used(8, 1);  // while the question stands
   sure();
