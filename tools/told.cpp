@@ -144,9 +144,9 @@ class Payments final : public Character::Witness {
 constexpr std::string_view known[] = {
     "got U2GS_ShopBuyNew U2GS_enterDungeonTeamExp",  // the question names the missing pass, which comes in a pack
     "got U2GS_ShopBuyNew U2GS_activeGuard",          // the same: the question names what is missing
-    "paid U2GS_buyArenaFightCount",                  // the question tells the next fight's price for each
-    "paid U2GS_OneKeyStudySkill",                    // raises what the player can pay for, as the button says
-    "paid U2GS_PlayerHeadAddStar",                   // from the bag: one portrait, used like any other item
+    "paid U2GS_buyArenaFightCount U2GS_OneKeyMopUp",  // the question tells the next fight's price for each
+    "paid U2GS_OneKeyStudySkill",                 // raises what the player can pay for, as the button says
+    "paid U2GS_PlayerHeadAddStar",                // from the bag: one portrait, used like any other item
     "paid U2GS_constellation_enhance_star_soul",  // by itself: one place after the other
     "paid U2GS_startEnterTeamMap",  // several runs in one cost what the player has agreed to before
 };
