@@ -34,7 +34,7 @@ struct Gift {
     return cost.count > 0 ? std::min(giftsLeft(id), held / cost.count) : giftsLeft(id);
   }
 };
-constexpr Gift flags{6}, second{7, secondGift, 4}, third{8, thirdGift, 8};
+constexpr Gift flags{6}, second{7, secondGift, vipOfSecondGift}, third{8, thirdGift, vipOfThirdGift};
 
 template <const Gift& gift>
 void give(Callback<> next) {

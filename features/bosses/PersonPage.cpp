@@ -1,4 +1,3 @@
-#include "config/MapAi.h"
 #include "config/columns.h"
 #include "core/message.h"
 #include "features/bosses/HubPage.h"
@@ -13,7 +12,6 @@
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/ItemCells.h"
 
@@ -87,14 +85,10 @@ class Personal final : public HubPage {
   }
 
   bool mayEnter() {  // else it is said why not
-    if (tells(missingFor(dungeon()))) {
-      return false;
-    } else if (isKnown(ofPersonalBosses) && runs(ofPersonalBosses).left <= 0) {
-      say("KSSY_Text2");
-      buyRuns();
-    } else {
-      return true;
-    }
+    if (tells(missingFor(dungeon()))) return false;
+    if (!isKnown(ofPersonalBosses) || runs(ofPersonalBosses).left > 0) return true;
+    say("KSSY_Text2");
+    buyRuns();
     return false;
   }
   void run(void (*how)(int64_t dungeon)) {  // fighting or not, it takes the same

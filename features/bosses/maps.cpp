@@ -303,9 +303,7 @@ Ticket ticketOfLand(int64_t mapId) {
 }
 void enterFor(const Ticket& ticket, Callback<> enter, const WayBack& way) {
   const auto& [item, money] = ticket;
-  if (ticket.asksMoney())
-    pay(
-        money, "TIPBUYG", [enter](int64_t) { enter(); }, way);
+  if (ticket.asksMoney()) pay(money, "TIPBUYG", enter, way);
   else if (afford({item}, "TIPBUYG", way)) enter();
 }
 

@@ -200,7 +200,7 @@ int64_t giftsLeft(int64_t id) {
 std::optional<int64_t> vipForGift(int64_t id) {
   constexpr struct {
     int64_t gift, vipFunction, level;
-  } forVips[] = {{firstGift + 1, 3022, 4}, {firstGift + 2, 3023, 8}};
+  } forVips[] = {{firstGift + 1, 3022, vipOfSecondGift}, {firstGift + 2, 3023, vipOfThirdGift}};
   for (const auto& [gift, function, level] : forVips) {
     if (gift != id) continue;
     if (VipManager::GetVipFunData(function) > 0) return level;

@@ -252,10 +252,13 @@ bool GetGuildTaskRedPoint() {
 }
 
 int64_t currentBounty() { return bountyOfToday(); }
+int64_t bountiesLeft() {
+  constexpr int64_t ofADay = 20;
+  return std::max<int64_t>(0, ofADay + 1 - currentBounty());
+}
 Cost restOfBounties() {  // the host holds the current one
-  constexpr int64_t ofADay = 20, price = 10;
-  const int64_t left = HostTaskManager::GetBountyTask() ? ofADay + 1 - currentBounty() : 0;
-  return {CurrencyItem::boundDiamonds, std::max<int64_t>(0, left) * price};
+  constexpr int64_t price = 10;
+  return {CurrencyItem::boundDiamonds, HostTaskManager::GetBountyTask() ? bountiesLeft() * price : 0};
 }
 void finishBounties() {
   constexpr int64_t all = 1;

@@ -64,6 +64,7 @@ inline const Screen<> TaskPanel{.path = "ui/TaskPanel/TaskPanel", .chain = 200};
 inline const Screen<bool> MainMenutaskPanel{
     .path = "ui/TaskPanel/MainMenutaskPanel", .chain = 98};  // folded?
 int64_t currentBounty();                                     // of today, counted from 1
+int64_t bountiesLeft();                                      // today, the current one included
 Cost restOfBounties();                                       // what finishing them all at once costs
 void finishBounties();
 

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "config/MapAi.h"
-#include "config/columns.h"
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/message.h"
@@ -16,7 +15,6 @@
 #include "host/BattleManager.h"
 #include "host/GameSettingManager.h"
 #include "host/SceneObjects.h"
-#include "host/Setup.h"
 #include "host/Walking.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -24,7 +22,6 @@
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
-#include "shared/player/ServerValue.h"
 
 using namespace AiFridayHost;
 using namespace TheOmenManager;

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "config/MapAi.h"
-#include "config/columns.h"
 #include "features/bosses/Hunting.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Screens.h"
@@ -13,9 +11,7 @@
 #include "schema/Host.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/GameBattleManager.h"
-#include "shared/dungeons/entryLevel.h"
 #include "shared/player/Me.h"
-#include "shared/player/VipManager.h"
 
 using ScriptCallHost::phrase;
 using namespace TheOmenManager;

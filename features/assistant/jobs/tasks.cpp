@@ -1,17 +1,14 @@
 #include <set>
 
-#include "config/VariantDef.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/assistant/HostJob.h"
 #include "features/assistant/mainTask.h"
 #include "host/Screens.h"
-#include "schema/VariantDataSetInfo.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
-#include "shared/player/ServerValue.h"
 #include "shared/tasks/TaskManager.h"
 
 using namespace AiFridayHost;
@@ -38,11 +35,7 @@ bool givesWay() {
 
 // Bounties
 
-constexpr int64_t bountiesOfADay = 20;
-constexpr ServerValue bounty{
-    Variant_Type_DynamicPlayer, 78};  // the number of the current one; once all are done it is one more
-
-HostJob::Answer bountiesLeft() { return bounty() <= bountiesOfADay ? HostJob::yes : HostJob::no; }
+HostJob::Answer bountiesLeft() { return TaskManager::bountiesLeft() ? HostJob::yes : HostJob::no; }
 HostJob::Answer canPlayBounties() {
   return isForPlayer(HostTaskManager::GetBountyTask()) ? HostJob::no : bountiesLeft();
 }
