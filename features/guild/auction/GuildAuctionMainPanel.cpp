@@ -7,6 +7,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/Safe.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -59,7 +60,7 @@ struct LotsPage final : SalePage {
     Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
     bid.setActive(!sold && isSingle && lot.m_player_name != PlayerInfo::me().name);
     bid.setText(phrase("GuildAuctionMainPanel_Bid", priceText(nextBid(lot), money)));
-    bid.onPress([id, times = lot.m_times, price = nextBid(lot)] {
+    onPressOnceRead(bid, str(id, ' ', nextBid(lot)), [id, times = lot.m_times, price = nextBid(lot)] {
       pay(money, price, [id, times](int64_t) { U2GS_GABid(id, times); });
     });
     buyNow.setActive(!sold);
