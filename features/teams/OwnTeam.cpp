@@ -9,6 +9,7 @@
 #include "host/Setup.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
+#include "screens/Rests.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -111,7 +112,7 @@ Controls OwnTeam::controls() {
       {"Button_aplyList", label("organize_team41"), showsWhile(isLeader), press(pullRequests),
        redPoint([] { return team().isHaveApply; })},
       {"Button_match", says([] { return phrase(team().fastmatch ? "organize_team13" : "organize_team12"); }),
-       showsWhile(isLeader), press(&OwnTeam::tapMatch)},
+       showsWhile(isLeader), press(&OwnTeam::tapMatch), restsOnceChanged([] { return team().fastmatch; })},
       {"Button_Go", label("TeamAuto16"), showsWhile(follows), press([this] { findLeader(wayBack()); })},
       {"Button_Leave", label("organize_team43"), press(askToLeave)},
       {"Button_startGame", says(startLabel), showsWhile(hasTarget),
