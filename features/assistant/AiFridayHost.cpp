@@ -38,12 +38,12 @@ namespace AiFridayHost {
 namespace {
 
 // Seconds. Those of the first two are counted as it plays: a phone that has slept brings no answer, and no map.
-constexpr int64_t patience = 30, longestWay = 60;
+constexpr int64_t patience = 30, longestWay = 60, longestStay = 300;
 constexpr double pause = 30, askAgain = 10;
 
 enum class Mode {
   chooses,   // by the map that the player stands on
-  leaves,    // waits until they are back in the city
+  stays,     // waits for a while until they are back in the city
   searches,  // for the next job
   works,     // on a job
   mainTask,  // plays that
@@ -94,7 +94,7 @@ struct Round {
   int64_t turn = 0;          // tells whether a job was sent elsewhere while it took a step
   int64_t tested = 0;        // the job that is asked whether it can be played
   bool asksToLeave = false;  // this step of the job wants the player out of the map
-  int64_t answersBy = 0;
+  int64_t answersBy = 0, leavesBy = 0;
 
   List<Asked> asked;
   std::set<int64_t> lostDungeons;
@@ -306,11 +306,11 @@ bool resumeWhere(const auto& isTheOne) {
     const auto& resumes = job->told.resumes;
     const auto place = placeOf(job->told.id);
     if (!place || (resumes.onlyChosen && !state->jobs[*place].isOn) || !isTheOne(resumes)) continue;
-    if (resumes.step) {
-      begin(*place, resumes.step);
-      now().fromStart = true;
-    } else {
-      now().mode = Mode::leaves;
+    begin(*place, resumes.step);
+    now().fromStart = true;
+    if (resumes.waits) {
+      now().mode = Mode::stays;
+      now().leavesBy = state->seconds + longestStay;
     }
     return true;
   }
@@ -454,8 +454,9 @@ void eachSecond() {
   if (now().mode == Mode::mainTask) return goOnWithMainTask();
   eachMinute();
   switch (now().mode) {
-    case Mode::leaves:
+    case Mode::stays:
       if (inCity()) search();
+      else if (state->seconds >= now().leavesBy) now().mode = Mode::works;
       break;
     case Mode::searches: search(); break;
     case Mode::works: work(); break;

@@ -37,10 +37,11 @@ class HostJob : public Listed<HostJob> {
     int64_t (*step)(int64_t at) = nullptr;  // once a second, from 1 on; gives the next step, or an End
     void (*eachMinute)() = nullptr;
     struct {
-      int64_t mapAi = 0, step = 0;  // without a step it waits until the player has left
+      int64_t mapAi = 0, step = 0;
       // While it is true the job also goes on elsewhere, unless the map belongs to another job.
       bool (*isUnderWay)() = nullptr;
       bool onlyChosen = false;            // it goes on only if the player has chosen the job
+      bool waits = false;                 // the player may leave first: it goes on if they don't
     } resumes = {};                       // where it goes on when the player stands there
     Answer (*done)() = nullptr;           // for today
     void (*asksAnew)() = nullptr;         // what is known of today may be old, or over

@@ -24,6 +24,7 @@ struct Ticket {
 };
 Ticket ticketOfLand(
     int64_t mapId);  // of the cursed land: it takes the more, the more entries there were today
+int64_t curse();     // that the player has gathered there
 
 // Personal bosses.
 Ticket ticketOf(int64_t dungeonId);

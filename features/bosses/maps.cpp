@@ -301,6 +301,7 @@ Ticket ticketOfLand(int64_t mapId) {
   }
   return ticket;
 }
+int64_t curse() { return here->curse.value_or(0); }
 void enterFor(const Ticket& ticket, Callback<> enter, const WayBack& way) {
   const auto& [item, money] = ticket;
   if (ticket.asksMoney()) pay(money, "TIPBUYG", enter, way);

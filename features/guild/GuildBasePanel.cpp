@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "schema/GuildManager.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
@@ -114,7 +115,9 @@ class GuildPanel final : public PanelScript {
     Node join = row.child("Btn_Join");
     join.setActive(!PlayerInfo::haveGuild());
     join.child("Text").setText(phrase(one.m_bRequested ? "Guild_Cancel" : "Guild_Join"));
-    join.onPress([id = one.m_nGuildID, isAsked = one.m_bRequested] {
+    const int64_t id = one.m_nGuildID;
+    const bool isAsked = one.m_bRequested;
+    onPressOnceRead(join, str(id, isAsked), [=] {
       if (isAsked) send(msg::U2GS_CancelJoinGuild{id});
       else ApplyJoinGuild(id);
     });

@@ -4,6 +4,7 @@
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/Rests.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
@@ -147,7 +148,8 @@ class Applicants final : public Page {
          {std::tuple("Btn_Accept", "Guild_Accept", 1), std::tuple("Btn_Refuse", "Guild_Refuse", 0)}) {
       row.child(button).setActive(isOfficer());
       row.child(button).child("Text").setText(phrase(key));
-      row.child(button).onPress([id = one.m_nPlayerID, accepts = int64_t{accepts}] {
+      const int64_t id = one.m_nPlayerID;  // the next one moves up
+      onPressOnceRead(row.child(button), str(id), [id, accepts = int64_t{accepts}] {
         send(msg::U2GS_RequestGuildApplicant{id, accepts});
       });
     }

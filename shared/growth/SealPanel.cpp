@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -55,7 +56,7 @@ class Panel final : public PanelScript {
     row.child("Btn_Off/Text").setText(phrase("Seal_TakeOff"));
     if (!isFilled) {
       row.setRedPoint(isOpen && seals_->canFill(position));
-      row.onPress([=, this] {
+      onPressOnceRead(row, "", [=, this] {  // whoever taps "Take off" twice hits it
         if (isOpen) seals_->OneKeyEquip(position);
         else say("Seal_Closed");
       });
@@ -64,7 +65,7 @@ class Panel final : public PanelScript {
     const Seal seal = *found;
     GetIconSprite::CreateItem(row.child("Icon"), Seals::cellOf(seal));
     row.setRedPoint(seals_->canGrow(seal));
-    row.onPress([=, this] { growthOf(*seals_).Open({seals_, seal.m_uid}); });
+    onPressOnceRead(row, str(seal.m_uid), [=, this] { growthOf(*seals_).Open({seals_, seal.m_uid}); });
     row.child("Btn_Off").onPress([=, this] { seals_->takeOff(seal); });
   }
   void drawLoose(Node row, const Seal& seal) {
@@ -72,7 +73,7 @@ class Panel final : public PanelScript {
     const bool isPiece = seal.m_level > 0;
     row.child("Btn_Wear").setActive(isPiece);
     row.child("Btn_Wear/Text").setText(phrase("Seal_Wear"));
-    row.child("Btn_Wear").onPress([=, this] { seals_->wear(seal); });
+    onPressOnceRead(row.child("Btn_Wear"), str(seal.m_uid), [=, this] { seals_->wear(seal); });
     row.child("Btn_Separate").setActive(isPiece);
     row.child("Btn_Separate/Text").setText(phrase("Seal_Separate"));
     row.child("Btn_Separate").onPress([=, this] { seals_->separate(seal.m_uid); });

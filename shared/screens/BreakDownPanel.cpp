@@ -10,6 +10,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 #include "shared/screens/BreakDown.h"
@@ -104,6 +105,7 @@ class BreakDownPanel final : public PanelScript, public Done {
     if (!isNew) return;
     chooses([this, list](int64_t option) {
       filters_.at(list)->choose(option);
+      spared_.clear();
       choose();
     }).bind(list);
   }
@@ -112,12 +114,14 @@ class BreakDownPanel final : public PanelScript, public Done {
     return std::max(items_.size(), told_.bagSize ? told_.bagSize + inRow - told_.bagSize % inRow : 0);
   }
 
-  // Chooses by the rule, once. Pieces that come later are never chosen by themselves.
+  // Chooses by the rule, once, but for what the player has taken out. Pieces that come later are never chosen by
+  // themselves.
   void choose() {
     items_ = told_.items();
     chosen_.clear();
     for (const auto& item : items_)
-      if (item.m_id && told_.preselected && told_.preselected(item)) chosen_.insert(item.m_id);
+      if (item.m_id && !spared_.contains(item.m_id) && told_.preselected && told_.preselected(item))
+        chosen_.insert(item.m_id);
     redraw();
   }
   static List<int64_t> idsOf(const List<ItemCellData>& items, const std::set<int64_t>& chosen) {
@@ -138,7 +142,8 @@ class BreakDownPanel final : public PanelScript, public Done {
     const ItemCellData& item = items_[index];
     GetIconSprite::CreateItem(icon, item).frame.onPress(whileHere([this, id = item.m_id] {
       if (!id) return;
-      if (!chosen_.insert(id).second) chosen_.erase(id);
+      if (chosen_.insert(id).second) spared_.erase(id);
+      else chosen_.erase(id), spared_.insert(id);
       redraw();
     }));
   }
@@ -181,6 +186,12 @@ class BreakDownPanel final : public PanelScript, public Done {
       return !told_.precious || !chosen_.contains(item.m_id) || !told_.precious(item);
     });
     if (precious.empty() || !VariantDataSetInfo::IsOneNewDay(told_.dayMark)) return ask();
+    auto counts = [told = told_, ids = idsOf(precious, chosen_)] {  // a stack may grow meanwhile
+      std::map<int64_t, int64_t> all;
+      for (const ItemCellData& item : told.items())
+        if (contains(ids, item.m_id)) all[item.m_id] = item.m_itemNum;
+      return all;
+    };
     CommonNotice::Confirm(
         {.m_title = phrase("Yingqin_text100"),
          .m_content = told_.warning ? told_.warning(precious[0]) : std::string(),
@@ -191,7 +202,7 @@ class BreakDownPanel final : public PanelScript, public Done {
              {.m_text = phrase("fuwentext26"), .m_image = "Atlas00/H00_btn_da02"},
              {.m_text = phrase("fuwentext25"),
               .m_func =
-                  [ask, mark = told_.dayMark](bool asksNoMore) {
+                  [ask = unlessChanged(counts, ask), mark = told_.dayMark](bool asksNoMore) {
                     if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(mark);
                     ask();
                   },
@@ -201,7 +212,7 @@ class BreakDownPanel final : public PanelScript, public Done {
   BreakDown told_;
   Subscription changes_;
   List<ItemCellData> items_;
-  std::set<int64_t> chosen_;
+  std::set<int64_t> chosen_, spared_;
   bool isDouble_ = false;
   // The cells of the chosen pieces: now, and when the server was asked.
   std::set<Node, Earlier> going_, asked_;
@@ -212,6 +223,7 @@ class BreakDownPanel final : public PanelScript, public Done {
   void Show(const BreakDown& told) {
     told_ = told;
     isDouble_ = false;
+    spared_.clear();
     follow();
     choose();
   }

@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "app/Commands.h"
+#include "config/MapAi.h"
 #include "core/helper.h"
 #include "core/seed.h"
 #include "core/str.h"
@@ -86,7 +87,19 @@ class World {
       note(request);
       count(request);
     }
-    told_.str("");
+    hear();
+  }
+
+  // What it says to the player: nobody reads the same words all night.
+  void hear() {
+    std::istringstream all(std::exchange(told_, std::ostringstream()).str());
+    for (std::string line; std::getline(all, line);) {
+      if (!line.starts_with("* ") || line.find("Coins +") != line.npos) continue;
+      auto& times = heard_[line];
+      times.push_back(timer::time());
+      while (times.front() < timer::time() - anHour) times.pop_front();
+      if (times.size() > 30) fault("says", line);
+    }
   }
 
   // The world
@@ -95,9 +108,13 @@ class World {
     game_.play("login");
     game_.handOver();
     run(str("level ", 60 + below(40)));
-    run("server sends GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 181, m_value {in "
-        "604800})]) "
-        "gain([[1000, 5000], [1011, 5000], [1100031, 5], [1100032, 5], [1100033, 5], [1100046, 9]])");
+    isPoor_ = oneIn(3);
+    run(
+        str("server sends GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 181, m_value {in "
+            "604800})]) gain([",
+            isPoor_ ? str("[1000, ", 1 + below(120), "]")
+                    : std::string("[1000, 5000], [1011, 5000], [1100031, 5], [1100032, 5]"),
+            ", [1100033, 5], [1100046, 9]])"));
     run(str("wait ", below(14), " h"));
     isThrifty_ = oneIn(2);
     isDeadly_ = oneIn(4);
@@ -125,7 +142,7 @@ class World {
     game_.run(str("on U2GS_PlayerReborn(m_reviveID 1): pay([[0, 20]]) count(", paid, ", m_value)"));
     if (isDeadly_ || isDeserted_)
       for (int64_t kind : {23, 101, 110, 111, 112, 113, 114})
-        game_.run(str("let goal of ", kind, isDeadly_ ? ": 900" : ": 90000"));
+        if (isDeadly_ || kind != 23) game_.run(str("let goal of ", kind, isDeadly_ ? ": 900" : ": 90000"));
     constexpr std::pair<int64_t, std::string_view> kinds[] = {
         {1,
          "(m_mapDataID 3100001, m_demon_list [(m_bossID 9001, m_deadTime 5), (m_bossID 9002, m_deadTime "
@@ -146,11 +163,12 @@ class World {
     for (const Hosted& job : jobs_)
       if (job.isOn) all += str(" ", job.job);
     note(
-        str("it plays", all, isThrifty_ ? ", thriftily" : "", isDeadly_ ? ", among deadly bosses" : "",
-            isDeserted_ ? ", where bosses are dead" : ""));
+        str("it plays", all, isThrifty_ ? ", thriftily" : "", isPoor_ ? ", poor" : "",
+            isDeadly_ ? ", among deadly bosses" : "", isDeserted_ ? ", where bosses are dead" : ""));
     StartHost(jobs_);
     played_ = true;
     sent_.clear();  // it tries all at once
+    heard_.clear();
     changedAt_ = timer::time();
   }
 
@@ -190,7 +208,23 @@ class World {
     note(str("from now on ", request, " gets: ", answer));
     refused_[request] = timer::time();
   }
+  // The longer the player stays in the cursed land, the less they can do there.
+  void curse() {
+    if (FBManager::map().ai != MapAi::exorcismBoss) {
+      cursed_ = 0;
+      return;
+    }
+    constexpr int64_t most = 100;
+    if (cursed_ < most) cursed_ += 10, cursedSince_ = timer::time();
+    run(str("server sends GS2U_SyncMapCurse(m_mapDataID ", FBManager::map().id, ", m_value ", cursed_, ")"));
+    if (IsHosted() && cursed_ >= most && timer::time() - cursedSince_ > 900 &&
+        !refused_.contains("U2GS_RequestEnterMap")) {
+      fault("stays", "cursed");
+      cursedSince_ = timer::time();
+    }
+  }
   void pass() {
+    curse();
     const bool fought = game_.fights();
     run(str("wait ", isDeadly_ ? 30 : 100));
     if (fought && !game_.fights()) {
@@ -273,11 +307,15 @@ class World {
   int64_t overOn_ = 0;  // the map whose fight was the last to end
   double overSince_ = 0;
   int64_t ends_ = 0;
-  int64_t owned_ = 0, cards_ = 0;                   // diamonds of both kinds
-  bool played_ = false;                             // when they were counted last
-  std::set<std::string> seen_;                      // requests
-  std::map<std::string, double> refused_;           // since when
-  std::map<std::string, std::deque<double>> sent_;  // in the last hour
+  int64_t owned_ = 0, cards_ = 0;  // diamonds of both kinds
+  bool played_ = false;            // when they were counted last
+  bool isPoor_ = false;
+  int64_t cursed_ = 0;
+  double cursedSince_ = 0;
+  std::map<std::string, std::deque<double>> heard_;  // in the last hour
+  std::set<std::string> seen_;                       // requests
+  std::map<std::string, double> refused_;            // since when
+  std::map<std::string, std::deque<double>> sent_;   // in the last hour
 };
 
 }  // namespace

@@ -128,6 +128,7 @@ bool waitsForBoss(const Hunt& hunt) {
   return hunt.staysOnMap || !general(AiFridayMgr::leavesDeadBosses).isOn() || !SettingIsOn(leavesWithoutBoss);
 }
 
+DayState<bool> toldOfPrice;  // once is enough
 bool canPayLand(int64_t mapId) {
   constexpr int64_t little = 200;
   const auto [item, money] = ticketOfLand(mapId);
@@ -135,8 +136,14 @@ bool canPayLand(int64_t mapId) {
   if (!money.item || !SettingIsOn(paysLand)) return false;
   if (PlayerInfo::checkCurrencyEnough(money.item, money.count))
     return !SettingIsOn(paysLittle) || money.count < little;
-  say("AutoExport1248");
+  if (!std::exchange(*toldOfPrice, true)) say("AutoExport1248");
   return false;
+}
+
+// Who is cursed too much has to leave the cursed land.
+bool isTooCursed() {
+  const auto& most = DemonLimitData.Get(FBManager::map().id).orEmpty().CurseBase;
+  return !most.empty() && curse() >= most[0];
 }
 
 template <int64_t id>
@@ -246,6 +253,7 @@ template <int64_t id>
 int64_t play(int64_t at) {
   const Hunt& hunt = of(id);
   if (at != picksUp && mustGiveWay()) return HostJob::gaveWay;
+  if (hunt.staysOnMap && isTooCursed()) at = isCursed;
   if (at > fights && BattleManager::isLocalPlayerDead() && !GameSettingManager::AutomaticResurrection())
     revive(false);  // some servers let no dead player leave
   switch (at) {
@@ -258,7 +266,7 @@ int64_t play(int64_t at) {
       if (!rested()) return at;
       return walksToDrop() ? onceThere(false, leavesMap) : int64_t{leavesMap};
     case leavesMap:
-      if (!hunt.staysOnMap && !leave()) return at;
+      if ((!hunt.staysOnMap || !isChosen()) && !leave()) return at;
       return isChosen() ? int64_t{prepares} : int64_t{HostJob::done};
     case isCursed:
       if (!leave()) return at;
@@ -280,7 +288,7 @@ HostJob::Answer done() {
 }
 
 void forget() { state->told.clear(); }
-bool isUncursed() { return step() != isCursed; }
+bool isUncursed() { return step() != isCursed && !isTooCursed(); }
 
 template <int64_t id>
 HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() = nullptr) {
@@ -291,7 +299,7 @@ HostJob::Told told(int64_t mapAi, List<Target> (*targets)(), bool (*offered)() =
       .able = able<id>,
       .step = play<id>,
       .eachMinute = keepAiming,
-      .resumes = {mapAi, mapAi == MapAi::exorcismBoss ? 0 : int64_t{leavesMap}},
+      .resumes = {.mapAi = mapAi, .step = leavesMap, .waits = id == cursedHunt},
       .done = done<id>,
       .asksAnew = forget,
       .targets = targets,
@@ -309,12 +317,5 @@ const HostJob jobs[]{
     HostJob{told<ownIslandHunt>(MapAi::goldHouseBoss, ownIslands, isAlone)},
     HostJob{told<islandHunt>(MapAi::pantheonIsland, allIslands, WorldServerManager::isOpenWorldServer)},
 };
-
-// Who is cursed too much has to leave the cursed land.
-void GS2U_SyncMapCurse(const msg::GS2U_SyncMapCurse& news) {
-  const auto& most = DemonLimitData.Get(news.m_mapDataID).orEmpty().CurseBase;
-  if (!most.empty() && news.m_value >= most[0]) goTo(cursedHunt, isCursed);
-}
-const Handlers curse{GS2U_SyncMapCurse};
 
 }  // namespace

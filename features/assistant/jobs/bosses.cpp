@@ -52,6 +52,11 @@ HostJob::Answer able() {
   if (!isKnown(ofPersonalBosses)) return AiFridayHost::ask(askRuns);
   return canPay(bosses[0].id) && (runs(ofPersonalBosses).left > 0 || hasCard()) ? HostJob::yes : HostJob::no;
 }
+std::optional<Target> next() {  // that the player can pay
+  for (const Target& boss : chosen())
+    if (!gaveUp(id, boss.id)) return canPay(boss.id) ? std::optional(boss) : std::nullopt;
+  return {};
+}
 int64_t ask(int64_t next) {
   askRuns();
   await(msg::GS2U_GetArtiDungeonInfoResult::id);
@@ -60,16 +65,12 @@ int64_t ask(int64_t next) {
 
 int64_t choose() {
   if (!leave()) return chooses;
-  if (runs(ofPersonalBosses).left <= 0) return HostJob::nothingNow;
-  for (const Target& boss : chosen()) {
-    if (gaveUp(id, boss.id)) continue;
-    if (!canPay(boss.id)) return HostJob::nothingNow;
-    hunts(boss.id);
-    *noQuick = false;
-    enterPersonalBoss(boss.id);
-    return arrives;
-  }
-  return HostJob::nothingNow;
+  const auto boss = next();
+  if (runs(ofPersonalBosses).left <= 0 || !boss) return HostJob::nothingNow;
+  hunts(boss->id);
+  *noQuick = false;
+  enterPersonalBoss(boss->id);
+  return arrives;
 }
 MapState<bool> isOver;  // the fight on this map is over
 int64_t play(int64_t at) {
@@ -77,7 +78,7 @@ int64_t play(int64_t at) {
   switch (at) {
     case asks: return ask(usesCard);
     case usesCard:
-      if (runs(ofPersonalBosses).left > 0 || !hasCard()) return chooses;
+      if (runs(ofPersonalBosses).left > 0 || !hasCard() || !next()) return chooses;
       AiFridayMgr::UseItem(cardItem(), 1, [](bool used) {
         if (job() != id) return;
         goTo(id, chooses);

@@ -11,6 +11,7 @@
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
 #include "schema/FBManager.h"
+#include "schema/ShopManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -42,6 +43,7 @@ enum Options : int64_t { passes = 4, merging };
 struct State {
   bool isRefused = false;                     // a further run
   bool usesCard = false, buysPasses = false;  // and waits for it
+  bool isPriceNew = false;                    // that of a pass has just been asked for
 };
 AccountState<State> state;
 MapState<bool> isOver;  // the fight there, also if the connection was lost since
@@ -79,8 +81,11 @@ bool mayBuyRun() {
 }
 bool canBuyRun() { return mayBuyRun() && canPay(1, true); }
 
+// What was told before the last run says nothing about those that are left.
+const Needed<msg::GS2U_DungeonTeamExpInfo> info{RequestDemonSquareData};
+
 HostJob::Answer able() {
-  if (!counts().m_maxFightCount && !counts().m_fightCount) return AiFridayHost::ask(RequestDemonSquareData);
+  if (!info.isTold() || (!counts().m_maxFightCount && !counts().m_fightCount)) return info.ask();
   if (missing(1) && SettingIsOn(passes) && !AiFridayMgr::priceOf(GetConfigList().passPortId))
     return HostJob::later;
   const auto refuses = [](std::string_view why) {
@@ -98,6 +103,20 @@ int64_t ask(int64_t next) {
   RequestDemonSquareData();
   await(msg::GS2U_DungeonTeamExpInfo::id);
   return next;
+}
+int64_t buyRun() {
+  const bool isPriceNew = std::exchange(state->isPriceNew, false);
+  if (counts().left() > 0) return buysPasses;
+  if (!canBuyRun()) return HostJob::nothingNow;
+  if (missing(1) && !isPriceNew) {  // the run would be bought in vain if a pass costs too much by now
+    state->isPriceNew = true;
+    AiFridayMgr::renewPrices({GetConfigList().passPortId}, {});
+    await(msg::GS2U_GetShopDataInfoRet::id);
+  } else {
+    SendBuyCountMsg();
+    await(msg::GS2U_buyDungeonFightCountResult::id);
+  }
+  return buysRun;
 }
 int64_t buyPasses() {
   const int64_t all = SettingIsOn(merging) ? std::max<int64_t>(1, counts().left()) : 1;
@@ -139,13 +158,7 @@ int64_t play(int64_t at) {
         ask(buysRun);  // the card has given a run
       });
       return at;
-    case buysRun:
-      state->buysPasses = false;
-      if (counts().left() > 0) return buysPasses;
-      if (!canBuyRun()) return HostJob::nothingNow;
-      SendBuyCountMsg();
-      await(msg::GS2U_buyDungeonFightCountResult::id);
-      return at;
+    case buysRun: state->buysPasses = false; return buyRun();
     case buysPasses: return std::exchange(state->buysPasses, true) ? onceThere(false, merges) : buyPasses();
     case merges: merge(); return asks;
     case asks: return ask(enters);
@@ -157,6 +170,7 @@ int64_t play(int64_t at) {
         return HostJob::nothingNow;
       }
       SingleEnterCopy();
+      info.forget();
       return arrives;
     case arrives:
       if (isThere) {
@@ -174,6 +188,7 @@ int64_t play(int64_t at) {
 
 void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
   if (end.m_dungeonType != mapAI) return;
+  info.forget();
   *isOver = true;
   goTo(id, leaves);
 }

@@ -6,6 +6,7 @@
 #include "features/couples/wedding/MarryManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -53,10 +54,12 @@ class InvitePanel final : public PanelScript {
     row.child("Invited").setActive(guest.m_isInvited);
     row.child("Btn_Invite").setActive(!guest.m_isInvited);
     row.child("Btn_Invite/Text").setText(phrase("BaiTang_Invite"));
-    row.child("Btn_Invite").onPress(whileHere([id = guest.m_playerID, way = wayBack()] {
-      if (afford({{CouplingManager::invitationItem, 1}}, {}, way) && send(msg::U2GS_WeddingInviteSend{id}))
-        send(msg::U2GS_WeddingInviteList{});
-    }));
+    const int64_t id = guest.m_playerID;
+    onPressOnceRead(row.child("Btn_Invite"), str(id), whileHere([id, way = wayBack()] {
+                      if (afford({{CouplingManager::invitationItem, 1}}, {}, way) &&
+                          send(msg::U2GS_WeddingInviteSend{id}))
+                        send(msg::U2GS_WeddingInviteList{});
+                    }));
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};

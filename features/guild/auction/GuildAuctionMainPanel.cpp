@@ -7,6 +7,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/Safe.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -58,8 +59,9 @@ struct LotsPage final : SalePage {
                                     : CW::safe(lot.m_player_name));
     Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
     bid.setActive(!sold && isSingle && lot.m_player_name != PlayerInfo::me().name);
-    bid.setText(phrase("GuildAuctionMainPanel_Bid", priceText(nextBid(lot), money)));
-    bid.onPress([id, times = lot.m_times, price = nextBid(lot)] {
+    const int64_t price = nextBid(lot);  // others may just have raised it
+    bid.setText(phrase("GuildAuctionMainPanel_Bid", priceText(price, money)));
+    onPressOnceRead(bid, str(id, ' ', price), [id, times = lot.m_times, price] {
       pay(money, price, [id, times](int64_t) { U2GS_GABid(id, times); });
     });
     buyNow.setActive(!sold);

@@ -5,6 +5,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
+#include "screens/Rests.h"
 #include "shared/cells/Safe.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/player/Currencies.h"
@@ -74,7 +75,7 @@ void SalePage::drawGoods(Node row, const msg::AuctionGoods& goods, const Sale& s
   const Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
   bid.setActive(open && isSingle && goods.m_bid_player_id != PlayerInfo::me().id);
   bid.setText(phrase("GuildAuctionMainPanel_Bid", priceText(price, money)));
-  bid.onPress([money, price, bid = sale.bid] {
+  onPressOnceRead(bid, str(goods.m_goods_id, ' ', price), [money, price, bid = sale.bid] {
     pay(money, price, [price, bid](int64_t extra) { bid(price, extra); });
   });
   buyNow.setActive(open);

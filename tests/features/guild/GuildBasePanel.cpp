@@ -12,6 +12,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "tests/features/guild/InGuild.h"
+#include "tests/tapAgain.h"
 
 using namespace GuildManager;
 
@@ -199,6 +200,39 @@ TEST_F(GuildScreen, ABuildingIsRaisedFromTheLevelThatShowed) {
   press("GuildBasePanel", "Buildings/List/1/Btn_Raise");
   receive(told(2));
   EXPECT_EQ(sent<msg::U2GS_GuildBuildingLevelUp>().m_buildingID, altar);
+}
+
+TEST_F(GuildScreen, ASecondTapAnswersNobodyElseAndTakesNoWishBack) {
+  join(viceChairman);
+  OpenPage(2, 1);
+  shown();
+  press("GuildBasePanel", "Entries/1");
+  receive(msg::GS2U_GuildApplicantInfoList{{{.m_nPlayerID = 4}, {.m_nPlayerID = 5}}});
+  press("GuildBasePanel", "Applicants/List/0/Btn_Refuse");
+  EXPECT_EQ(sent<msg::U2GS_RequestGuildApplicant>().m_nPlayerID, 4);
+  receive(msg::GS2U_RequestGuildApplicantResult{});
+  receive(msg::GS2U_GuildApplicantInfoList{{{.m_nPlayerID = 5}}});
+  tick(0.1);
+  forgetSent();
+  tapAgain("GuildBasePanel", "Own/Pages/Applicants/List/0/Btn_Refuse");
+  EXPECT_TRUE(sentNothing()) << "who has moved up";
+  press("GuildBasePanel", "Applicants/List/0/Btn_Refuse");
+  EXPECT_EQ(sent<msg::U2GS_RequestGuildApplicant>().m_nPlayerID, 5);
+
+  leave();
+  openGuildUI();
+  shown();
+  receive(msg::GS2U_GuildInfoSmallList{.m_info_list = {{.m_nGuildID = 8}}});
+  press("GuildBasePanel", "Btn_Join");
+  sent<msg::U2GS_RequestJoinGuild>();
+  receive(msg::GS2U_RequestJoinGuildResult{});
+  receive(msg::GS2U_GuildInfoSmallList{.m_info_list = {{.m_nGuildID = 8, .m_bRequested = true}}});
+  tick(0.1);
+  forgetSent();
+  tapAgain("GuildBasePanel", "List/Guilds/0/Btn_Join");
+  EXPECT_TRUE(sentNothing()) << "it takes that back by now";
+  press("GuildBasePanel", "Btn_Join");
+  sent<msg::U2GS_CancelJoinGuild>();
 }
 
 TEST_F(GuildScreen, TheWayBackSurvivesADetour) {

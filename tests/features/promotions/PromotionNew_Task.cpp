@@ -2,11 +2,10 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "headless/Clock.h"
-#include "headless/Screens.h"
-#include "headless/Show.h"
 #include "screens/detours.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 namespace {
 
@@ -169,7 +168,7 @@ TEST_F(TaskPage, TheCatsNextDrawIsPaidOnceItsPriceShows) {
   EXPECT_TRUE(sentNothing()) << "the button still shows the first price";
   me.m_lucky_cat_times.m_key = 2;
   receive(msg::GS2U_updatePlayerActivityData{me});
-  headless::tapAgain(headless::find(headless::findScreen(page), "Buttons/0"));
+  tapAgain(page, "Buttons/0");
   EXPECT_TRUE(sentNothing()) << "nobody has read the second one yet";
   press(page, "Buttons/0");
   expectAsked({3, Action::draw, 2, 1});

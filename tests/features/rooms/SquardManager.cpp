@@ -3,8 +3,6 @@
 #include "features/couples/fights/LoverFightManager.h"
 #include "features/people/SocialManager.h"
 #include "features/rooms/FightRoom.h"
-#include "headless/Screens.h"
-#include "headless/Show.h"
 #include "schema/CopyMapManager.h"
 #include "schema/CrossServerManager.h"
 #include "schema/FBManager.h"
@@ -14,6 +12,7 @@
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
+#include "tests/tapAgain.h"
 
 using namespace SquardManager;
 
@@ -54,11 +53,22 @@ TEST_F(Squad, WhoMovesUpIsNotSentOutByTheSameTap) {
   EXPECT_EQ(sent<msg::U2GS_KickRoomPlayer>().m_playerID, rolf);
   receive(msg::GS2U_PlayerQuitRoom{.m_mapAI = team, .m_playerID = rolf});
   forgetSent();
-  const Node next = headless::find(headless::findScreen("Squardpanel"), "Players/1/Btn_Kick");
-  headless::tapAgain(next);
+  tapAgain("Squardpanel", "Players/1/Btn_Kick");
   EXPECT_TRUE(sentNothing());
   press("Squardpanel", "Players/1/Btn_Kick");
   EXPECT_EQ(sent<msg::U2GS_KickRoomPlayer>().m_playerID, 8);
+}
+
+TEST_F(Squad, WhoeverTapsTwiceIsReady) {
+  WorldJoinRoom(3, 1);
+  receive(msg::GS2U_JoinRoomResult{.m_mapAI = team});
+  comes(rolf);
+  press("Squardpanel", "Btn_Ready");
+  sent<msg::U2GS_ChangeReadyState>();
+  receive(msg::GS2U_RoomPlayerStateList{team, {{me, ready}}});
+  forgetSent();
+  tapAgain("Squardpanel", "Btn_Ready");
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {

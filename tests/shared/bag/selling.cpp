@@ -48,6 +48,12 @@ TEST_F(Selling, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   EXPECT_TRUE(sentNothing());
   tick();
   EXPECT_EQ(read("NewConfirm", "Items/UIItem/Count"), "99") << "all of them would go";
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = pearl, .m_cfg_id = 12, .m_amount = 120}}});
+  press("NewConfirm", "Buttons/1");
+  EXPECT_TRUE(sentNothing()) << "more have come to them";
+  EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.");
+  press("SellItemPanel", "Btn_Resolve");
+  tick();
   press("NewConfirm", "Buttons/1");
   EXPECT_EQ(sent<msg::U2GS_item_bag_sell>().m_ids.size(), 2);
   receive(msg::GS2U_item_bag_change{1, 100, 0, {}, {twig, pearl}});

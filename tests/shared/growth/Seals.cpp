@@ -13,6 +13,7 @@
 #include "shared/start/MsgManager.h"
 #include "shared/tips/Tips.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 namespace {
 
@@ -229,6 +230,22 @@ TEST_F(SealTests, OneComesApartOnlyOnceThePlayerAgrees) {
   forgetSent();
   press("NewConfirm", "OK");
   EXPECT_TRUE(sentNothing()) << "it is worn by now";
+}
+
+TEST_F(SealTests, ASecondTapPutsNothingBackOn) {
+  bags(3, {203}, {201});
+  receive(msg::GS2U_SoulList{{}, {{201, 1}}});
+  GatherSoulManager::souls.openMain({});
+  tick();
+  press("GatherSoulMainPanel", "Places/0/Btn_Off");
+  EXPECT_EQ(sent<msg::U2GS_SoulEquipOff>().m_uid, 201);
+  receive(msg::GS2U_SoulPosUpdate{});
+  bags(3, {201, 203}, {});
+  forgetSent();
+  tapAgain("GatherSoulMainPanel", "Places/0");  // which lies beneath the button
+  EXPECT_TRUE(sentNothing());
+  press("GatherSoulMainPanel", "Places/0");
+  sent<msg::U2GS_SoulEquipOn>();
 }
 
 TEST_F(SealTests, GrowWithWhatIsInTheBag) {

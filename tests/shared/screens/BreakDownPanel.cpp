@@ -117,6 +117,18 @@ TEST_F(Scrap, ThePlayerIsAskedAboutPreciousOnesOnceADay) {
   EXPECT_EQ(asked, (List<int64_t>{101, 105}));
 }
 
+TEST_F(Scrap, WhatThePlayerTookOutStaysOut) {
+  tap(1);
+  press("ScrapPanel", "Btn_Resolve");
+  EXPECT_EQ(asked, List<int64_t>{100});
+  bag.erase(bag.begin());
+  BreakDown::done("ScrapChanged", "done");
+  asked.clear();
+  tick(1);
+  press("ScrapPanel", "Btn_Resolve");
+  EXPECT_EQ(asked, List<int64_t>());
+}
+
 TEST_F(Scrap, TheRuleChoosesOnceAndAgainAfterASuccess) {
   tap(1);
   usual = 1;  // its attributes have come: it is worth keeping

@@ -3,13 +3,12 @@
 #include "core/handler.h"
 #include "core/timer.h"
 #include "headless/GameStates.h"
-#include "headless/Screens.h"
-#include "headless/Show.h"
 #include "headless/Tasks.h"
 #include "schema/EquipManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 namespace {
 
@@ -72,7 +71,7 @@ TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
   money(11, 400);
   tasks().guildSchedule = 1;  // the next part has begun
   iochandler::emit(TaskManager::changed);
-  headless::tapAgain(headless::find(headless::findScreen("TaskChapterPanel"), "Guild/Btn_FinishAll"));
+  tapAgain("TaskChapterPanel", "Guild/Btn_FinishAll");
   EXPECT_TRUE(sentNothing()) << "it costs more, which nobody has read yet";
   tasks().guildSchedule = 3;
   iochandler::emit(TaskManager::changed);

@@ -11,6 +11,7 @@
 #include "schema/DemonSquareManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
+#include "schema/ShopManager.h"
 #include "schema/TheOmenManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
@@ -265,6 +266,41 @@ TEST_F(Hunting, WhoCantPayInTheLandGetsUpAsUsual) {
   headless::fight().playerIsDead = false;
 }
 
+TEST_F(Hunting, WhoLosesTheConnectionInTheLandGoesOnLater) {
+  constexpr int64_t land = 3110001;
+  table(
+      "DemonLimit",
+      "ID OpenControl MapType Entry TimePrize MonsterBorn MonsterAttr Consume CurseBase\n"
+      "3110001 1 [4] [[1,55]] [5] [[1,9403]] [[1,0,0,0,0,57]] [[1,7033,1],[2,0,90]] [100]\n");
+  table("HelperTrusteeshipNew", "ID Set\n7 [[25,1],[26,0]]\n");
+  begin(7);
+  const auto tellLand = [this] {
+    receive(msg::GS2U_sendDemonsMsg{.m_awardTimes = 5, .m_demon_list = {{land, {{.m_bossID = 9403}}}}});
+  };
+  money(0, 90);
+  seconds(1);
+  tellLand();
+  seconds(6);
+  enter(land);
+  seconds(3);
+  for (const int64_t curse : {99, 100}) {
+    loseConnection();
+    receive(msg::GS2U_SyncMapCurse{land, curse});
+    seconds(290);
+    EXPECT_TRUE(sentNothing()) << "the player may want to stay, or to leave";
+    seconds(20);
+    EXPECT_EQ(AiFridayHost::job(), 7);
+    EXPECT_EQ(sentNothing(), curse < 100);
+  }
+  money(0, 89);
+  enter(city);
+  for (int64_t minute = 0; minute < 5; ++minute) {
+    seconds(60);
+    tellLand();
+    EXPECT_EQ(floatTexts().find("You can't pay that.") != std::string::npos, !minute) << "once a day";
+  }
+}
+
 TEST_F(Hunting, WhoDiesTooOftenWhileTheyWaitForABossGoesHome) {
   begin(5);
   AiFridayMgr::general(AiFridayMgr::leavesDeadBosses).set(false);
@@ -306,6 +342,43 @@ TEST_F(Hunting, PersonalBossesAreFoughtWhileTicketsLast) {
   EXPECT_TRUE(sentNothing());
   seconds(5);
   sent<msg::U2GS_RequestEnterMap>();
+}
+
+TEST_F(Hunting, NoCardIsUsedForABossThatWasGivenUp) {
+  table("HelperTrusteeshipNew", "ID NumberItem Set\n4 7040 [[8,1]]\n");
+  table("Item", "ID Type\n7040 1\n");
+  const auto tellRuns = [this](int64_t left) {
+    receive(msg::GS2U_GetArtiDungeonInfoResult{.m_enterCount = left});
+  };
+  for (const int64_t deaths : {4, 5}) {
+    SCOPED_TRACE(deaths);
+    begin(4);
+    AiFridayMgr::general(AiFridayMgr::bossLimit).set(true);
+    receive(msg::GS2U_item_bag_change{
+        1,
+        100,
+        0,
+        {{.m_id = 8, .m_cfg_id = 7040, .m_amount = 9}, {.m_id = 9, .m_cfg_id = 7005, .m_amount = 9}},
+        {}});
+    tellRuns(1);
+    seconds(2);
+    tellRuns(1);
+    seconds(3);
+    enter(lair);
+    seconds(2);
+    for (int64_t paid = 1; paid <= deaths; ++paid)
+      receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{7, paid}}});
+    receive(msg::GS2U_dungeons_map_state{.m_state = 3});
+    seconds(20);
+    enter(city);
+    seconds(2);
+    tellRuns(0);
+    forgetSent();
+    seconds(2);
+    EXPECT_EQ(sentNothing(), deaths == 5);
+    receive(msg::GS2U_UseItem{});
+    AiFridayMgr::StopHost();
+  }
 }
 
 // Each run after the first one costs a ticket: diamonds pay for it only if the player wants that.
@@ -436,36 +509,77 @@ TEST_F(Hunting, TheSquareIsPlayedAloneWhilePassesLast) {
   EXPECT_EQ(AiFridayHost::job(), 3);
 }
 
-TEST_F(Hunting, AFurtherRunOfTheSquareIsBoughtOnceTheLastOneCounts) {
-  table("HelperTrusteeshipNew", "ID Set\n3 [[3,1],[4,0]]\n");
-  table("DungeonBaseNew", "ID Type Consume\n2370001 25 [[0,1,7006,1],[1,3,23,1]]\n");
-  table("SuitTime", "ID RecTimeID MaxBuyTimeID\n23 31 32\n");
-  table("vipFun", "ID VIP0\n31 2\n32 5\n");
-  table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n23 1 0 20\n");
-  begin(3);
-  money(0, 90);
-  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7006, .m_amount = 9}}, {}});
-  seconds(1);
-  const auto tell = [this](int64_t used) {
+struct SquareAlone : Hunting {
+  SquareAlone() {
+    table("HelperTrusteeshipNew", "ID Set\n3 [[3,1],[4,1]]\n");
+    table("DungeonBaseNew", "ID Type Consume\n2370001 25 [[0,1,7006,1],[1,3,23,1]]\n");
+    table("SuitTime", "ID RecTimeID MaxBuyTimeID\n23 31 32\n");
+    table("vipFun", "ID VIP0\n31 2\n32 5\n");
+    table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n23 1 0 20\n");
+    table("globalSetup", "ID Param\nDemonSquad_TimesConsum 23\n");
+    table("ItemShortcutShop", "ID ShopId\n7006 1\n");
+    table("ShopShow", "ID Type\n1 1\n");
+  }
+  void tell(int64_t used) {
     receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 2, .m_fightCount = used});
-  };
-  tell(1);
-  seconds(6);
-  tell(1);
-  forgetSent();
-  seconds(2);
-  sent<msg::U2GS_enterDungeonTeamExp>();
-  enter(square);
-  seconds(3);
-  receive(msg::GS2U_TeamCopyMapSettleAccounts{.m_dungeonType = 25, .m_isWin = 1});
-  seconds(2);
-  enter(city);
-  seconds(20);
-  sent<msg::U2GS_DungeonTeamExpInfo>();
-  EXPECT_TRUE(sentNothing()) << "how many are left isn't known yet";
-  tell(2);
-  seconds(9);
-  EXPECT_EQ(sent<msg::U2GS_buyDungeonFightCount>().m_dungeonID, square);
+  }
+  void passCosts(int64_t price) {
+    receive(msg::GS2U_GetShopDataInfoRet{
+        .m_data_list = {
+            {1,
+             50,
+             {{.m_shopDataID = 5,
+               .m_item = {.m_itemDataID = 7006, .m_oldCount = 1},
+               .m_currency1 = {.m_price = price, .m_oldPrice = price}}}}}});
+  }
+};
+
+TEST_F(SquareAlone, AFurtherRunIsBoughtOnceTheLastOneCounts) {
+  for (const bool losesConnection : {false, true}) {
+    SCOPED_TRACE(losesConnection);
+    begin(3);
+    money(0, 90);
+    receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7006, .m_amount = 1}}, {}});
+    tell(1);
+    seconds(6);
+    tell(1);
+    forgetSent();
+    seconds(2);
+    sent<msg::U2GS_enterDungeonTeamExp>();
+    enter(square);
+    seconds(3);
+    receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7006, .m_amount = 8}}, {}});
+    receive(msg::GS2U_TeamCopyMapSettleAccounts{.m_dungeonType = 25, .m_isWin = 1});
+    seconds(2);
+    enter(city);
+    if (losesConnection) loseConnection();
+    seconds(9);
+    sent<msg::U2GS_DungeonTeamExpInfo>();
+    EXPECT_TRUE(sentNothing()) << "how many are left isn't known yet";
+    tell(2);
+    seconds(9);
+    EXPECT_EQ(sent<msg::U2GS_buyDungeonFightCount>().m_dungeonID, square);
+    AiFridayMgr::StopHost();
+  }
+}
+
+TEST_F(SquareAlone, NoRunIsBoughtWhosePassCostsTooMuchByNow) {
+  for (const int64_t price : {70, 71}) {
+    SCOPED_TRACE(price);
+    begin(3);
+    money(0, 90);
+    tell(2);
+    seconds(1);
+    passCosts(10);
+    forgetSent();
+    seconds(3);
+    sent<msg::U2GS_GetShopDataInfoReq>();
+    EXPECT_TRUE(sentNothing());
+    passCosts(price);
+    seconds(2);
+    EXPECT_EQ(sentNothing(), price > 70);
+    AiFridayMgr::StopHost();
+  }
 }
 
 TEST_F(Hunting, YesterdaysRunsDontKeepThePlayerFromTodays) {

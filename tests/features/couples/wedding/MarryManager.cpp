@@ -4,6 +4,7 @@
 #include "schema/RedEnvelopes.h"
 #include "shared/notices/NpcDialoguePanel.h"
 #include "tests/features/couples/Palace.h"
+#include "tests/tapAgain.h"
 
 using namespace MarryManager;
 
@@ -141,6 +142,10 @@ TEST_F(Weddings, InTheHallTheCoupleInvitesAndGuestsBless) {
   own(CouplingManager::invitationItem, 1);
   press("SendInvitePanel", "Guests/0/Btn_Invite");
   EXPECT_EQ(sent<msg::U2GS_WeddingInviteSend>().m_playerID, 9);
+  receive(msg::GS2U_WeddingInviteList{.m_askInviteList = {{.m_playerID = 10}}});
+  forgetSent();
+  tapAgain("SendInvitePanel", "Guests/0/Btn_Invite");
+  EXPECT_TRUE(sentNothing()) << "the next one has moved up";
   EXPECT_FALSE(GuestRequestRedpoint());
 }
 

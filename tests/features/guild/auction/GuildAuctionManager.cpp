@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/features/guild/InGuild.h"
+#include "tests/tapAgain.h"
 
 using namespace GuildAuctionManager;
 
@@ -82,6 +83,11 @@ TEST_F(Auction, BidsAreWhatThePlayerHasSeen) {
   EXPECT_FALSE(sees("GuildAuctionMainPanel", "Lots/0/Btn_Bid")) << "the player leads";
   receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = 1, .m_player_name = "Tom", .m_times = 2}});
   EXPECT_EQ(nextBid(lotsOf(defence)[0]), 20);
+  money(11, 30);
+  forgetSent();
+  tapAgain("GuildAuctionMainPanel", "Lots/Lots/0/Btn_Bid");
+  EXPECT_TRUE(sentNothing()) << "nobody has read the new price yet";
+  money(11, 12);
   EXPECT_EQ(floatTexts(), "bid");
   press("GuildAuctionMainPanel", "Lots/0/Btn_Bid");
   EXPECT_NE(floatTexts(), "") << "too little money";

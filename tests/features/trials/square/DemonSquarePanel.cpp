@@ -4,8 +4,6 @@
 #include "features/trials/square/DemonSquareManager.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
-#include "headless/Screens.h"
-#include "headless/Show.h"
 #include "schema/AcquireManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
@@ -19,6 +17,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 namespace {
 
@@ -131,7 +130,7 @@ TEST_F(Square, WhoeverEntersBeforeTheyAreAskedHowManyRunsOnce) {
   money(CurrencyType::goldBind, 90);
   visit(5);
   toggle("DemonSquarePanel", "Tog_Merge");
-  headless::tapAgain(headless::find(headless::findScreen("DemonSquarePanel"), "Btn_Enter"));
+  tapAgain("DemonSquarePanel", "Btn_Enter");
   EXPECT_EQ(entered(), 1);
 }
 

@@ -16,6 +16,7 @@
 #include "shared/buying/ShopManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 using namespace BorderInvasionManager;
 
@@ -308,6 +309,12 @@ TEST_F(Border, OfficersAnswerInvitations) {
   press("BorderInvasionInvitePanel", "List/1/Btn_Refuse");
   EXPECT_EQ(sent<msg::U2GS_InviteUnionReply>(), (msg::U2GS_InviteUnionReply{third, 0}));
   receive(msg::GS2U_InviteUnionReplyRet{});
+  receive(msg::GS2U_InviteUnionList{{{third, "15_Ashby", "Ida", 4}, {ally, "14_Elmsford", "<b>Tom</b>", 2}}});
+  forgetSent();
+  tapAgain("BorderInvasionInvitePanel", "List/1/Btn_Refuse");
+  EXPECT_TRUE(sentNothing()) << "another one stands there by now";
+  receive(msg::GS2U_InviteUnionList{{{ally, "14_Elmsford", "<b>Tom</b>", 2}}});
+  forgetSent();
   press("BorderInvasionInvitePanel", "List/0/Btn_Accept");
   reply("No");
   EXPECT_TRUE(sentNothing());
