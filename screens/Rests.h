@@ -1,6 +1,7 @@
 #pragma once
 #include "core/str.h"
 #include "screens/Page.h"
+#include "screens/Rests.h"
 
 // For a button that means something else once its answer has come, such as a higher price, the next mail, or to take off
 // again what was put on. It rests for 0.4 s then, until the player can have read that:
@@ -19,4 +20,18 @@ bool rests(Node button);
 template <class F>
 Trait restsOnceChanged(F what) {
   return {.draw = [what](Node button) { means(button, str(what())); }};
+}
+// In place of showsWhile, for one that appears where another was pressed, such as "Delete" once "Take" is done.
+template <class Shows, class F>
+Trait showsOnceRead(Shows shows, F what) {
+  auto draw = [=](Node button) {
+    const bool isThere = shows();
+    means(button, isThere ? str(what()) : std::string());
+    button.setActive(isThere);
+  };
+  return {.draw = draw, .isGate = true};
+}
+template <class Shows>
+Trait showsOnceRead(Shows shows) {
+  return showsOnceRead(shows, [] { return true; });
 }
