@@ -127,12 +127,9 @@ void CastPage::drawLine(Node row, const CastLine& line) {
   } else if (isListed(spot, line.number)) {
     const CastRange all = allOf(spot, *line.cast);
     const int64_t value = line.cast->m_value;
-    text =
-        CW::WPZ(
-            rangeOf(spot, *line.cast).quality, phrase(
-                                                   "{0}：{1}", GetIconSprite::GetPropNameStr(all.attribute),
-                                                   Prefabs::getAttrStr(all.attribute, value))) +
-        str("(", all.text(), ")");
+    const std::string shown = phrase(
+        "{0}：{1}", GetIconSprite::GetPropNameStr(all.attribute), Prefabs::getAttrStr(all.attribute, value));
+    text = phrase("{0}({1})", CW::WPZ(rangeOf(spot, *line.cast).quality, shown), all.text());
     part = all.most > all.least ? double(value - all.least) / double(all.most - all.least) : 1;
   }
   row.child("Text").setText(text);

@@ -47,12 +47,11 @@ List<int64_t> levels() {
   return offered.empty() ? List<int64_t>() : offered[0];
 }
 
-std::string whereabouts(const msg::TeamMember& member) {
-  auto told = [](std::string_view key) { return str("(", phrase(key), ")"); };
-  if (member.m_online == offline) return told("organize_team9");
-  if (member.m_online == away) return told("organize_team94");
+std::string whereabouts(const msg::TeamMember& member) {  // nothing: here
+  if (member.m_online == offline) return phrase("organize_team9");
+  if (member.m_online == away) return phrase("organize_team94");
   const bool isHere = member.m_id == PlayerInfo::me().id || member.m_map_id == FBManager::map().id;
-  return isHere ? "" : told("organize_team7");
+  return isHere ? "" : phrase("organize_team7");
 }
 
 void stopOnceFull() {
@@ -167,8 +166,8 @@ void OwnTeam::drawPlace(Node node, int64_t place) {
 }
 
 void OwnTeam::drawMember(Node node, const msg::TeamMember& member) {
-  node.child("Text_Name")
-      .setInLineText(str(CW::GetName(member.m_sex, CW::safe(member.m_name)), whereabouts(member)));
+  const std::string name = CW::GetName(member.m_sex, CW::safe(member.m_name)), where = whereabouts(member);
+  node.child("Text_Name").setInLineText(where.empty() ? name : phrase("{0}({1})", name, where));
   node.child("Text_Level").setInLineText(MaxLevelManager::GetLevelText(member.m_level));
   node.child("Leader").setActive(member.m_id == team().leaderID);
   node.child("Button").onPress(whileHere([this, member] { tapMember(member); }));

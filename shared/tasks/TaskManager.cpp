@@ -62,7 +62,7 @@ void ShowChapterAnim(const TaskRow& task) {
 
 void ShowGuide(const TaskRow& task) {
   if (task.guide_finishtask > 0 && !GuideTask::isLearned(task.guide_finishtask))
-    GuideManager::execInTurn(task.guide_finishtask);
+    GuideManager::execOnMenu(task.guide_finishtask);
 }
 
 void finishedStory(int64_t taskId) {

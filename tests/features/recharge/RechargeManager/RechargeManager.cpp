@@ -259,6 +259,25 @@ TEST_F(Recharges, ThatItIsPaidShowsUntilThePlayerHasReadIt) {
   EXPECT_FALSE(isOpen("RechargeSucess"));
 }
 
+TEST_F(Recharges, ThatThePlayerHasSubscribedShowsUntilTheyHaveReadIt) {
+  constexpr auto card = "SubscribeSuccessPanel";
+  const auto load = [this] {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
+    tick(3);
+  };
+  receive(msg::GS2U_NewRechargeResult2{.m_itemid = offer("SUBSCRIBE_MONTH")->item});
+  tick(1);
+  load();
+  press(card, "Btn_Quit");
+  load();
+  EXPECT_FALSE(isOpen(card));
+  receive(msg::GS2U_NewRechargeResult2{.m_itemid = offer("SUBSCRIBE_MONTH")->item});
+  tick(1);
+  GameStates::BackToLogin();
+  tick(5);
+  EXPECT_FALSE(isOpen(card));
+}
+
 TEST_F(Recharges, OthersWaitUntilAllCardsAreRead) {
   for (int card = 0; card < 2; ++card) receive(msg::GS2U_NewRechargeResult2{.m_itemid = "181202"});
   bool othersShow = false;
