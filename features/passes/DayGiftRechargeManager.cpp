@@ -134,7 +134,8 @@ void buy(int64_t pack) {
   auto isOffered = [pack] {
     return mayBuy(pack) && gate.isOpenOrSays();  // it may have come while the player was reading
   };
-  if (const auto product = productOf(pack)) RechargerManager::payWhile(isOffered, product->item);
+  if (const auto product = productOf(pack))
+    RechargerManager::payWhile(isOffered, product->item, [pack] { return str(mayBuy(pack)); });
 }
 
 namespace {

@@ -251,6 +251,20 @@ bool GetGuildTaskRedPoint() {
   return false;
 }
 
+// The last task of a part counts as the current one until the guild gives the next.
+bool isPartDone(int64_t part) {
+  const GuildTasks now = GetDuanReaminData();
+  const bool hasEnded =
+      now.left == 1 && HostTaskManager::GetCurrentGuildTaskSchedule() > 0 && !HostTaskManager::GetGuildTask();
+  return part < now.stage || (part == now.stage && hasEnded);
+}
+bool hasPartAward() {
+  const auto taken = HostTaskManager::GetGuildTaskStageReward();
+  return guildTasks.isOpen() && std::ranges::any_of(GuildTaskPartData.rows(), [&](const PartAwardRow& part) {
+           return isPartDone(part.ID) && !contains(taken, part.ID);
+         });
+}
+
 int64_t currentBounty() { return bountyOfToday(); }
 int64_t bountiesLeft() {
   constexpr int64_t ofADay = 20;
