@@ -22,6 +22,7 @@
 #include "headless/ConfigManager.h"
 #include "headless/Engine.h"
 #include "headless/Frame.h"
+#include "schema/Host.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
@@ -255,9 +256,23 @@ class World {
     }
     const HostJob* job = HostJob::find(AiFridayHost::job());
     if (!isDeadly_ || !job || job->told.fightsAt != AiFridayHost::step() || AiFridayHost::inCity()) return;
-    if (!headless::fight().playerIsDead) run("fall to Wyrm");
+    if (!headless::fight().playerIsDead) {
+      run("fall to Wyrm");
+      diedAt_ = timer::time();
+    }
     run("wait 12");
-    if (headless::fight().playerIsDead && !refused_.contains("U2GS_PlayerReborn")) run("rise");
+    rise();
+  }
+  // The host only has the player get up if it may pay for that; whoever asks for it gets up as well.
+  void rise() {
+    if (!headless::fight().playerIsDead || refused_.contains("U2GS_PlayerReborn")) return;
+    constexpr int64_t price = 20;
+    const bool isPaid =
+        AiFridayHost::mayRevive() && PlayerInfo::purse().gold + PlayerInfo::purse().goldBind >= price;
+    const bool hasWay = !MapsettingData.Get(FBManager::map().id).orEmpty().ReviveID.empty();
+    if (isPaid || !hasWay || askedToRise_ >= diedAt_) run("rise");
+    else if (IsHosted() && timer::time() - std::max(diedAt_, changedAt_) > 300)
+      fault("lies dead", str("in job ", AiFridayHost::job()));
   }
 
   // What it does there
@@ -270,6 +285,7 @@ class World {
         "U2GS_GetManorInfo",  "U2GS_RequestGCInfo",   "U2GS_getHelpRequst"};
     constexpr size_t mostInVain = 35, most = 40, mostRevivals = 30, mostForDead = 6;
     const std::string name(nameOf(request));
+    if (name == "U2GS_PlayerReborn") askedToRise_ = timer::time();
     seen_.insert(name);
     auto& times = sent_[request];
     times.push_back(timer::time());
@@ -347,6 +363,7 @@ class World {
   int64_t owned_ = 0, cards_ = 0;  // diamonds of both kinds
   bool played_ = false;            // when they were counted last
   bool isPoor_ = false, isKind_ = false, isLate_ = false;
+  double diedAt_ = 0, askedToRise_ = -1;
   int64_t cursed_ = 0;
   double cursedSince_ = 0;
   std::map<std::string, std::deque<double>> heard_;  // in the last hour
