@@ -12,7 +12,7 @@ namespace ScriptCallHost {
 }
 [[gnu::weak]] std::string GetSkillSkillNameString(int64_t skillId) {
   auto row = SkillData.Get(skillId);
-  return row ? row->SkillName : SkillBaseData.Get(skillId).orEmpty().Name;
+  return row ? row->SkillName : phrase(SkillBaseData.Get(skillId).orEmpty().Name);
 }
 [[gnu::weak]] std::string GetSkillSkillInfoString(int64_t skillId, std::string_view fallback) {
   auto row = SkillData.Get(skillId);
@@ -28,7 +28,7 @@ namespace ScriptCallHost {
   return GetSkillSkillInfoString(skillId);
 }
 [[gnu::weak]] std::string GetSkillCorrSkillNameString(int64_t correctionId) {
-  return SkillCorrData.Get(correctionId).orEmpty().Name;
+  return phrase(SkillCorrData.Get(correctionId).orEmpty().Name);
 }
 [[gnu::weak]] std::string GetSkillCorrSkillInfoString_SkillShowPanel(int64_t correctionId, int64_t) {
   return GetStringByName(str("SkillCorrInfo", correctionId));

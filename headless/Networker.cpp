@@ -80,6 +80,7 @@ void receive(uint16_t id, std::string_view bytes) {
   Record changed;
   if (meddler) {
     meddler->arrives(changed = {id, std::string(bytes)});
+    if (!changed.id) return;
     bytes = changed.bytes;
   }
   auto before = std::pair(state->arrived, state->arrivedType);

@@ -23,7 +23,7 @@ bool waiting();          // the wait panel shows
 // Somebody between the game and its servers, who may change what arrives.
 struct Meddler {
   virtual void goesOut(const Record& request) = 0;
-  virtual void arrives(Record& record) = 0;
+  virtual void arrives(Record& record) = 0;  // without an id the game never hears of it
 
  protected:
   ~Meddler() = default;

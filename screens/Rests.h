@@ -20,3 +20,17 @@ template <class F>
 Trait restsOnceChanged(F what) {
   return {.draw = [what](Node button) { means(button, str(what())); }};
 }
+// In place of showsWhile, for one that appears where another was pressed, such as "Delete" once "Take" is done.
+template <class Shows, class F>
+Trait showsOnceRead(Shows shows, F what) {
+  auto draw = [=](Node button) {
+    const bool isThere = shows();
+    means(button, isThere ? str(what()) : std::string());
+    button.setActive(isThere);
+  };
+  return {.draw = draw, .isGate = true};
+}
+template <class Shows>
+Trait showsOnceRead(Shows shows) {
+  return showsOnceRead(shows, [] { return true; });
+}

@@ -7,6 +7,7 @@
 #include "host/Texts.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -89,7 +90,7 @@ class Page final : public PanelScript {
          })},
         {"Btn_Run",
          says([] { return phrase(doesChores() ? "AssistantPlay_Text024" : "AssistantPlay_Text023"); }),
-         press(&Page::startOrStop)},
+         press(&Page::startOrStop), restsOnceChanged(doesChores)},
     };
   }
   void enable() override {

@@ -11,6 +11,7 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
@@ -99,7 +100,7 @@ class Page final : public PanelScript {
 
         {"Btn_Start",
          says([] { return phrase(IsHosted() ? "AssistantPlay_Text002" : "AssistantPlay_Text090"); }),
-         press(&Page::startOrStop)},
+         press(&Page::startOrStop), restsOnceChanged(IsHosted)},
     };
   }
   void start() override {  // asks again on a new day, even while another screen covers this one

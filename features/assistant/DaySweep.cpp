@@ -280,12 +280,17 @@ PriceLadder::Costs SweepPlan::costs() const {
   return costs;
 }
 
+// The table may name a currency by its type or by its item.
+static bool isDoubled(int64_t item, int64_t functionId) {
+  return DoubleActivityData.Get(key(item, functionId)) ||
+         (CurrencyType::is(item) && DoubleActivityData.Get(key(CurrencyType::ofItem(item), functionId)));
+}
 List<ItemCellData> givenBy(const Sweepable& what, bool isPaid) {
   const auto promotion = PromotionCenterManager::GetMultyNew(what.promotion);
   List<ItemCellData> all = what.gives;
   for (ItemCellData& cell : all) {
     double times = 1 + (isPaid ? double(what.row.BindingAward) / 10000 : 0);
-    if (promotion && DoubleActivityData.Get(key(cell.m_itemId, what.row.OpenactionID)))
+    if (promotion && isDoubled(cell.m_itemId, what.row.OpenactionID))
       times += double(promotion->m_multiNum - 1);
     if (times > 1 && cell.m_itemId != CurrencyItem::experience)
       cell.countText = phrase("AssistantPlay_Text044", times);

@@ -140,7 +140,7 @@ std::string SkillArea::name() const {
   switch (stateOf(place_)) {
     case locked: return str(name, " (", phrase("GSSZ_text34"), ")");
     case learnable: return str(name, " (", phrase("XMText015"), ")");
-    case full: return str(name, "(", phrase("AutoExport1756"), ")");
+    case full: return phrase("{0}{1}", name, str("(", phrase("AutoExport1756"), ")"));
     default: return phrase("{0}{1}", name, str("Lv.", skill().level));
   }
 }

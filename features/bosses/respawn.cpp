@@ -42,7 +42,9 @@ std::string_view setupOf(int64_t joinKind) {
     case island: return "BOSS_ResuTime_PantheonIsland1";
     case relics: return "BOSS_ResuTime_HolyWarRelic";
     case worldBosses: return "BOSS_ResuTime_WildBoss";
-    default: return "BOSS_ResuTime_PantheonIsland2";
+    case islandAcross:
+    case starryRuins: return "BOSS_ResuTime_PantheonIsland2";
+    default: return {};
   }
 }
 
@@ -93,8 +95,10 @@ int64_t activityFactor(const BossMap& map, int64_t mapId, int64_t place) {
 
 // The more hunters came, the sooner: each row is the least number of them, and a factor.
 int64_t hunterFactor(int64_t joinKind, int64_t count) {
+  const std::string_view setup = setupOf(joinKind);
+  if (setup.empty()) return whole;  // nobody counts the hunters of that map
   int64_t factor = whole;
-  for (const auto& [hunters, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2(setupOf(joinKind)))) {
+  for (const auto& [hunters, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2(setup))) {
     if (hunters > count) break;
     factor = its;
   }

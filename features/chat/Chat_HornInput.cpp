@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/SliderPad.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/ShopManager.h"
@@ -71,7 +72,7 @@ class HornInput final : public PanelScript {
            const int64_t left = Composer::mostLetters - Composer::lettersOf(composer_.shown());
            return phrase("AutoExport727", left < 0 ? CW::WRed(str(left)) : str(left));
          })},
-        {"Btn_Send", press(&HornInput::Send)},
+        {"Btn_Send", press(&HornInput::Send), restsOnceChanged(repeats)},
         {"Btn_Send/Text", says([=] { return phrase(repeats() ? "CANCEL" : "SEND"); })},
         {"Mask", press([] { say("AutoExport939"); }), showsWhile(repeats)},
         {"Wait", says([] { return phrase("AutoExport728", repeatsIn(), repeated().left); }),

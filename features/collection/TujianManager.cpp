@@ -67,9 +67,16 @@ Found<CardEntry> first(Is is) {
 }
 
 void tell() { iochandler::emit(changed); }
-GrownNotice notice(std::string_view titleKey, int64_t id, PropertyList before) {
+// With what the card added a step before, be it that the servers told of that step ahead of their answer.
+GrownNotice notice(std::string_view titleKey, int64_t id, int64_t CardEntry::*raised = nullptr) {
   const auto& row = IllustrationsBaseData.Get(id).orEmpty();
   const auto now = card(id);
+  PropertyList before;
+  if (now && raised) {
+    CardEntry lower = *now;
+    --(lower.*raised);
+    before = attributesOf(lower);
+  }
   return {
       .title = phrase(titleKey),
       .name = phrase(row.Name),
@@ -78,15 +85,12 @@ GrownNotice notice(std::string_view titleKey, int64_t id, PropertyList before) {
       .after = now ? attributesOf(*now) : PropertyList{}};
 }
 
-// Takes what the server says of a card, and returns the attributes that it added before.
-PropertyList know(const msg::Card& news) {
+void know(const msg::Card& news) {
   CardEntry* known = card(news.m_id);
-  if (!known) return {};
-  const PropertyList before = known->isActive ? attributesOf(*known) : PropertyList{};
+  if (!known) return;
   known->isActive = true;
   known->star = news.m_star;
   known->quality_lv = news.m_quality_lv;
-  return before;
 }
 void celebrate(const Screen<GrownNotice>& screen, GrownNotice grown) {
   const message::Anywhere isTheirs;
@@ -99,22 +103,22 @@ void GS2U_CardAdd(const msg::GS2U_CardAdd& news) {
   know(news.m_card);
   SFXManager::Play2DSound("*yangchengjihuo");
   tell();
-  celebrate(TujianActivePanel, notice("Tujian_Won", news.m_card.m_id, {}));
+  celebrate(TujianActivePanel, notice("Tujian_Won", news.m_card.m_id));
   iochandler::emit(PushItemManager::showFirst);
 }
 void GS2U_CardAddStarRet(const msg::GS2U_CardAddStarRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengxin")) return;
   const auto now = GetDataById(reply.m_card_id).orEmpty();
-  const auto before = know({reply.m_card_id, reply.m_star, now.quality_lv});
-  celebrate(TujianUpStarPanel, notice("Tujian_Starred", reply.m_card_id, before));
+  know({reply.m_card_id, reply.m_star, now.quality_lv});
+  celebrate(TujianUpStarPanel, notice("Tujian_Starred", reply.m_card_id, &CardEntry::star));
   tell();
   iochandler::emit(PushItemManager::showFirst);
 }
 void GS2U_CardAddQualityRet(const msg::GS2U_CardAddQualityRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengdajie")) return;
   const auto now = GetDataById(reply.m_card_id).orEmpty();
-  const auto before = know({reply.m_card_id, now.star, reply.m_quality_lv});
-  celebrate(TujianUpQualityPanel, notice("Tujian_Bettered", reply.m_card_id, before));
+  know({reply.m_card_id, now.star, reply.m_quality_lv});
+  celebrate(TujianUpQualityPanel, notice("Tujian_Bettered", reply.m_card_id, &CardEntry::quality_lv));
   tell();
 }
 

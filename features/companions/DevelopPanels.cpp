@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/growth/Growth/Reincarnation.h"
@@ -45,7 +46,8 @@ class GrowthPanel : public PanelScript {
                    if (record()) image.setSprite(growth_.badge(*record()));
                  }}},
         {"BattleValue", says([this] { return record() ? growth_.battleValue(*record()) : 0; })},
-        {"Btn_Battle", press(&GrowthPanel::Battle), showsWhile(&GrowthPanel::isOwned)},
+        {"Btn_Battle", press(&GrowthPanel::Battle), showsWhile(&GrowthPanel::isOwned),
+         restsOnceChanged([this] { return record() && record()->m_isBattle; })},
         {"Btn_Battle/Text", says([this] {
            return ScriptCallHost::phrase(
                record() && record()->m_isBattle ? growth_.kind.stays : growth_.kind.goes);

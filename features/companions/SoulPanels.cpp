@@ -236,7 +236,12 @@ class ForgePage final : public Page {
                          row.child("Held").setActive(growth.isForged(offer.skill));
                        })},
         {"Cost", costs([&growth] { return growth.forgeCost(); })},
-        {"Btn_Forge", press(&ForgePage::Forge)},
+        {"Btn_Forge", press(&ForgePage::Forge), restsOnceChanged([&growth] {
+           std::string skills;  // once they are others, the player reads those before they go
+           for (int64_t place = 1; place <= Growth::forgeCount; ++place)
+             skills += str(growth.forged(place).skill, ' ');
+           return skills;
+         })},
         {"Btn_Forge/Text", label("SpiritPanel_Forge")},
     };
   }

@@ -5,6 +5,7 @@
 #include "core/lookUp.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "screens/Rests.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
@@ -49,13 +50,13 @@ Controls ForgePage::controls() {
       {"Forge/CostTitle", label("FLMZText012")},
       {"Forge/Costs", costs([] { return nextForge(place()).costs; })},
       {"Forge/Btn_Forge/Text", label("FLMZText010")},
-      {"Forge/Btn_Forge", press(&ForgePage::Forge), showsWhile(std::not_fn(waits)),
+      {"Forge/Btn_Forge", press(&ForgePage::Forge), showsOnceRead(std::not_fn(waits)),
        redPoint([] { return forgeRed(place()); })},
       {"Forge/Btn_Replace/Text", label("FLMZText013")},
-      {"Forge/Btn_Replace", press([this] { choose(What::takeNew); }), showsWhile(waits),
+      {"Forge/Btn_Replace", press([this] { choose(What::takeNew); }), showsOnceRead(waits),
        redPoint(&ForgePage::rises)},
       {"Forge/Btn_Hold/Text", label("FLMZText014")},
-      {"Forge/Btn_Hold", press([this] { choose(What::keepOld); }), showsWhile(waits),
+      {"Forge/Btn_Hold", press([this] { choose(What::keepOld); }), showsOnceRead(waits),
        redPoint([this] { return !rises(); })},
   };
 }

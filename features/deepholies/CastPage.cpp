@@ -6,6 +6,7 @@
 #include "host/Items.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
+#include "screens/Rests.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
@@ -50,7 +51,12 @@ Controls CastPage::controls() {
       {"Piece/Cost/Items", costs([this] { return nextCast(spot(), locked().size()).costs; })},
       {"Piece/Btn_Rise", press(&CastPage::raiseDan), showsWhile(rises), redPoint(rises)},
       {"Piece/Btn_Rise/Text", label("DeepHoly_Text28")},
-      {"Piece/Btn_Cast", press(&CastPage::Cast), showsWhile(casts)},
+      {"Piece/Btn_Cast", press(&CastPage::Cast), showsWhile(casts), restsOnceChanged([this] {
+         std::string lines;  // once they are others, the player reads those before they go
+         for (const auto& line : spot().place.m_cast_list)
+           lines += str(line.m_pos, ' ', line.m_index, ' ', line.m_value, ' ');
+         return lines;
+       })},
       {"Piece/Btn_Cast/Text", label("DeepHoly_Text29")},
       {"Piece/Btn_Preview/Text", label("DeepHoly_Text55")},
       {"Piece/Btn_Preview", press(&CastPage::Preview)},
@@ -121,12 +127,9 @@ void CastPage::drawLine(Node row, const CastLine& line) {
   } else if (isListed(spot, line.number)) {
     const CastRange all = allOf(spot, *line.cast);
     const int64_t value = line.cast->m_value;
-    text =
-        CW::WPZ(
-            rangeOf(spot, *line.cast).quality, phrase(
-                                                   "{0}：{1}", GetIconSprite::GetPropNameStr(all.attribute),
-                                                   Prefabs::getAttrStr(all.attribute, value))) +
-        str("(", all.text(), ")");
+    const std::string shown = phrase(
+        "{0}：{1}", GetIconSprite::GetPropNameStr(all.attribute), Prefabs::getAttrStr(all.attribute, value));
+    text = phrase("{0}({1})", CW::WPZ(rangeOf(spot, *line.cast).quality, shown), all.text());
     part = all.most > all.least ? double(value - all.least) / double(all.most - all.least) : 1;
   }
   row.child("Text").setText(text);

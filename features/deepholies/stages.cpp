@@ -68,7 +68,7 @@ Holy afterStage(const Holy& holy) {
   return after;
 }
 std::string stageName(const Holy& holy) {
-  return GetEquipRankNameStr(holy.m_rank) + phrase(str("DeepHoly_HolyGrade_", holy.m_grade));
+  return phrase("{0}{1}", GetEquipRankNameStr(holy.m_rank), phrase(str("DeepHoly_HolyGrade_", holy.m_grade)));
 }
 
 namespace {

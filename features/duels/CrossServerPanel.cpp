@@ -11,6 +11,7 @@
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/Visited.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/cells/Safe.h"
@@ -78,10 +79,10 @@ class RoomPanel final : public PanelScript, public Visited {
          showsWhile([] { return season().orEmpty().m_retrieveCount > 0; }),
          press([] { CrossBuyPanel.Open(Further::missed); })},
 
-        {"Btn_Match", label("CrossServerPanel_Match"), showsWhile([=] { return room.leads() && !waits(); }),
-         press(asks(&RoomPanel::match))},
-        {"Btn_Cancel", label("CrossServerPanel_Cancel"), showsWhile([=] { return room.leads() && waits(); }),
-         press(asks(&RoomPanel::endMatch))},
+        {"Btn_Match", label("CrossServerPanel_Match"),
+         showsOnceRead([=] { return room.leads() && !waits(); }), press(asks(&RoomPanel::match))},
+        {"Btn_Cancel", label("CrossServerPanel_Cancel"),
+         showsOnceRead([=] { return room.leads() && waits(); }), press(asks(&RoomPanel::endMatch))},
         {"Waited", showsWhile(waits),
          live(says([this] { return phrase("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); }))},
         {"Guess", showsWhile(waits),
@@ -90,7 +91,7 @@ class RoomPanel final : public PanelScript, public Visited {
            if (FBManager::IsMainCity()) room.changeReady();
            else say("AutoExport2451");
          }),
-         says([=] { return phrase(isReady() ? "KF_Text38" : "KF_Text39"); })},
+         restsOnceChanged(isReady), says([=] { return phrase(isReady() ? "KF_Text38" : "KF_Text39"); })},
         {"Penalty", showsWhile([] { return penalty() > 0; }),
          countsDown(
              "KF_Text32", [] { return penalty(); }, Node::Timer::minutes, &RoomPanel::redraw)},

@@ -7,6 +7,7 @@
 #include "features/shops/Shops.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/activities/Schedule.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -37,9 +38,9 @@ class MainPanel final : public PanelScript, Matching {
         {"Fights", says([] { return phrase("Yuehui_text5", duel().orEmpty().m_fightCount); })},
         {"Btn_Add", press([this] { buyFight(wayBack()); })},
 
-        {"Btn_Match", label("YiWeiYi_Desc10"), showsWhile([this] { return !wait_; }),
+        {"Btn_Match", label("YiWeiYi_Desc10"), showsOnceRead([this] { return !wait_; }),
          press(&MainPanel::match)},
-        {"Btn_Cancel", label("YiWeiYi_Desc9"), showsWhile([this] { return bool(wait_); }),
+        {"Btn_Cancel", label("YiWeiYi_Desc9"), showsOnceRead([this] { return bool(wait_); }),
          press([] { send(msg::U2GS_ChangeOneFightMatchState{idle}); })},
         {"Waited", showsWhile([this] { return bool(wait_); }),
          live(says([this] { return phrase("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); }))},

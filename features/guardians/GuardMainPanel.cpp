@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/models/Models.h"
@@ -42,10 +43,10 @@ class Panel final : public PanelScript {
          press([this] { SendActiveGuard(id_, wayBack()); }),
          redPoint([this] { return IsOperationEvery(id_); })},
         {"Btn_Active/Text", label("Guard_Activate")},
-        {"Btn_Wear", showsWhile([=, this] { return has() && !isWorn(); }),
+        {"Btn_Wear", showsOnceRead([=, this] { return has() && !isWorn(); }),
          press([this] { SendEquipGuard(id_); })},
         {"Btn_Wear/Text", label("Guard_Wear")},
-        {"Btn_TakeOff", showsWhile([=, this] { return has() && isWorn(); }),
+        {"Btn_TakeOff", showsOnceRead([=, this] { return has() && isWorn(); }),
          press([] { SendEquipGuard(0); })},
         {"Btn_TakeOff/Text", label("Guard_TakeOff")},
         {"Btn_Renew", showsWhile([=, this] {

@@ -12,6 +12,7 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/cells/CW.h"
@@ -77,9 +78,9 @@ class RegularPanel final : public PanelScript {
         {"Fights", showsWhile([this] { return isRegular() && !waits(); }),
          says([] { return phrase("NEW_1v1_Des11", fightsLeft()); })},
         {"Fights/Btn_Add", press(&RegularPanel::addFights)},
-        {"Btn_Match", label("NEW_1v1_Des65"), showsWhile([this] { return isOpen() && !waits(); }),
+        {"Btn_Match", label("NEW_1v1_Des65"), showsOnceRead([this] { return isOpen() && !waits(); }),
          redPoint(canFight), press(&RegularPanel::match)},
-        {"Btn_Cancel", label("NEW_1v1_Des66"), showsWhile([this] { return waits(); }),
+        {"Btn_Cancel", label("NEW_1v1_Des66"), showsOnceRead([this] { return waits(); }),
          quits(&RegularPanel::rest)},
         {"Waited", showsWhile([this] { return waits(); }), live(says([this] {
            return phrase("KF_Text20", timer::GetBattleCDTimeStr(double(wait_.seconds())));

@@ -15,7 +15,7 @@ class MailPanel final : public PanelScript {
   Controls controls() override {
     auto has = [] { return bool(mail()); };
     auto holds = [] { return mail() && !mail()->m_items.empty(); };
-    auto restsWithNext = restsOnceChanged([] { return mail().orEmpty().m_mailID; });
+    auto shown = [] { return mail().orEmpty().m_mailID; };
     return {
         {"Btn_Quit", press(&MailPanel::Back)},
         {"None", label("Mail_None"), showsWhile([=] { return !has(); })},
@@ -29,11 +29,11 @@ class MailPanel final : public PanelScript {
          showsWhile([=] { return holds() && mail()->m_state != taken; })},
         {"View/Btn_Take/Text", label("Mail_Take")},
         {"View/Btn_Delete", press([] { ask(drop); }),
-         showsWhile([=] { return !holds() || mail()->m_state == taken; }), restsWithNext},
+         showsOnceRead([=] { return !holds() || mail()->m_state == taken; }, shown)},
         {"View/Btn_Delete/Text", label("Mail_Delete")},
         {"Btn_TakeAll", press([] { askForAll(EmailManager::take); })},
         {"Btn_TakeAll/Text", label("Mail_TakeAll")},
-        {"Btn_DeleteAll", press([] { askForAll(drop); }), restsWithNext},
+        {"Btn_DeleteAll", press([] { askForAll(drop); }), restsOnceChanged(shown)},
         {"Btn_DeleteAll/Text", label("Mail_DeleteAll")},
     };
   }

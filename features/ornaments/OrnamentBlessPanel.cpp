@@ -2,6 +2,7 @@
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/attributes/PropertyList.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
@@ -32,10 +33,10 @@ class BlessPanel final : public PanelScript {
         {"Places", rows([] { return places; }, &BlessPanel::drawPlace)},
         {"Details", Trait{.draw = [this](Node node) { showSections(node, details()); }}},
         {"Costs", costs([this] { return castCost(place_); })},
-        {"Btn_Cast", showsWhile([=] { return !waits(); }), press(&BlessPanel::cast),
+        {"Btn_Cast", showsOnceRead([=] { return !waits(); }), press(&BlessPanel::cast),
          redPoint([this] { return CanOrnBless(place_); })},
         {"Btn_Cast/Text", label("OrnamentPanel_Cast")},
-        {"Btn_Take", showsWhile(waits), press(&BlessPanel::take)},
+        {"Btn_Take", showsOnceRead(waits), press(&BlessPanel::take)},
         {"Btn_Take/Text", label("OrnamentPanel_TakeCast")},
         {"Btn_Drop", showsWhile(waits), press([this] { decide(drops, "OrnamentPanel_AskDrop"); })},
         {"Btn_Drop/Text", label("OrnamentPanel_DropCast")},

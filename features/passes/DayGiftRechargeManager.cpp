@@ -27,16 +27,31 @@ constexpr std::string_view family = "NDAY_BUY";  // of products
 using Bought = decltype(msg::GS2U_DailyPackageRet::m_list)::value_type;
 struct Known {
   std::map<int64_t, Bought> packs;
-  bool isFreeTaken = false;  // on the server's day
+  bool isFreeTaken = false;       // on the server's day
+  double told = 0, dayBegan = 0;  // when the server first did since the login, and its last day
 };
 AccountState<Known> state;
 
 const Bought* bought(int64_t pack) { return lookUp(state->packs, pack); }
 
+// Abroad midnight may come hours ahead of the server's, which sells nothing twice on its own day: until that is over,
+// the player's last one goes on.
+double today() {
+  constexpr double halfADay = 43200;
+  const double now = timer::time(), midnight = now - double(timer::getDayTime());
+  const bool isAhead = state->told && state->told < midnight && state->dayBegan < midnight - halfADay &&
+                       now < midnight + halfADay;
+  return isAhead ? midnight - 1 : now;
+}
+bool isOfToday(const Bought& pack) {
+  const double time = double(pack.m_buy_time);
+  return timer::IsSameDate(time, timer::time()) || timer::IsSameDate(time, today());
+}
+
 // Of those of the pack for seven days; that of the purchase is the first.
 int64_t dayIndex() {
   const Bought* pack = bought(sevenDays);
-  return pack ? timer::daysBetween(double(pack->m_buy_time), timer::time()) + 1 : 0;
+  return pack ? timer::daysBetween(double(pack->m_buy_time), today()) + 1 : 0;
 }
 
 // Packs come in tiers, each for the players from a level on.
@@ -99,7 +114,7 @@ int64_t daysLeft() { return days - dayIndex(); }
 State stateOf(int64_t dayPack) {
   const Bought* pack = bought(dayPack);
   if (runsForSeven()) return pack && contains(pack->m_award_days, dayIndex()) ? State::taken : State::waits;
-  return pack && timer::IsSameDate(double(pack->m_buy_time), timer::time()) ? State::taken : State::forSale;
+  return pack && isOfToday(*pack) ? State::taken : State::forSale;
 }
 static bool anyIs(State state) {
   for (int64_t pack = 1; pack <= dayPacks(); ++pack)
@@ -119,12 +134,14 @@ void buy(int64_t pack) {
   auto isOffered = [pack] {
     return mayBuy(pack) && gate.isOpenOrSays();  // it may have come while the player was reading
   };
-  if (const auto product = productOf(pack)) RechargerManager::payWhile(isOffered, product->item);
+  if (const auto product = productOf(pack))
+    RechargerManager::payWhile(isOffered, product->item, [pack] { return str(mayBuy(pack)); });
 }
 
 namespace {
 
 void GS2U_DailyPackageRet(const msg::GS2U_DailyPackageRet& reply) {
+  if (!state->told && timer::isOfServer()) state->told = timer::time();
   for (const Bought& pack : reply.m_list) {
     state->packs.insert_or_assign(pack.m_pack_id, pack);
     if (pack.m_pack_id == freeGift) state->isFreeTaken = !pack.m_award_days.empty();
@@ -135,7 +152,10 @@ void GS2U_DailyPackageRet(const msg::GS2U_DailyPackageRet& reply) {
 void GS2U_DailyPackageAwardRet(const msg::GS2U_DailyPackageAwardRet& reply) { refused(reply.m_err_code); }
 const Handlers handlers{GS2U_DailyPackageRet, GS2U_DailyPackageAwardRet};
 
-const Hears newDay{TimeManager::serverDayBegins, [] { state->isFreeTaken = false; }};
+const Hears newDay{TimeManager::serverDayBegins, [] {
+                     state->isFreeTaken = false;
+                     state->dayBegan = timer::time();
+                   }};
 // At the login and each new day: until the server has told, a gift waits.
 const Hears day{VariantDataSetInfo::settled, [] {
                   if (gate.isOpen()) send(msg::U2GS_DailyPackageReq{}, quietly);

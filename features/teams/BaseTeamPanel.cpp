@@ -2,6 +2,7 @@
 #include "host/Pattern.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/Safe.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -34,7 +35,8 @@ struct Teams final : Page {
         {"Button_Refresh", label("organize_team11"), press([] { reqRefreshMain(); })},
         {"Button_Join", label("TeamAuto14"), press([] { JoinTeam(0, team().panelSel.map); })},
         {"Button_Create", label("organize_team6"), showsWhile(alone), press(CreateTeam)},
-        {"Button_Match", says(matchLabel), showsWhile(alone), press([] { Match(!team().playerMatchState); })},
+        {"Button_Match", says(matchLabel), showsWhile(alone), press([] { Match(!team().playerMatchState); }),
+         restsOnceChanged([] { return team().playerMatchState; })},
         {"Button_Invit", label("organize_team14"), showsWhile(alone), press(OpenSendInvite)},
         {"Button_Leave", label("organize_team43"), showsWhile(joined), press(askToLeave)},
     };

@@ -9,6 +9,7 @@
 #include "host/Setup.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
+#include "screens/Rests.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -46,12 +47,11 @@ List<int64_t> levels() {
   return offered.empty() ? List<int64_t>() : offered[0];
 }
 
-std::string whereabouts(const msg::TeamMember& member) {
-  auto told = [](std::string_view key) { return str("(", phrase(key), ")"); };
-  if (member.m_online == offline) return told("organize_team9");
-  if (member.m_online == away) return told("organize_team94");
+std::string whereabouts(const msg::TeamMember& member) {  // nothing: here
+  if (member.m_online == offline) return phrase("organize_team9");
+  if (member.m_online == away) return phrase("organize_team94");
   const bool isHere = member.m_id == PlayerInfo::me().id || member.m_map_id == FBManager::map().id;
-  return isHere ? "" : told("organize_team7");
+  return isHere ? "" : phrase("organize_team7");
 }
 
 void stopOnceFull() {
@@ -111,7 +111,7 @@ Controls OwnTeam::controls() {
       {"Button_aplyList", label("organize_team41"), showsWhile(isLeader), press(pullRequests),
        redPoint([] { return team().isHaveApply; })},
       {"Button_match", says([] { return phrase(team().fastmatch ? "organize_team13" : "organize_team12"); }),
-       showsWhile(isLeader), press(&OwnTeam::tapMatch)},
+       showsWhile(isLeader), press(&OwnTeam::tapMatch), restsOnceChanged([] { return team().fastmatch; })},
       {"Button_Go", label("TeamAuto16"), showsWhile(follows), press([this] { findLeader(wayBack()); })},
       {"Button_Leave", label("organize_team43"), press(askToLeave)},
       {"Button_startGame", says(startLabel), showsWhile(hasTarget),
@@ -166,8 +166,8 @@ void OwnTeam::drawPlace(Node node, int64_t place) {
 }
 
 void OwnTeam::drawMember(Node node, const msg::TeamMember& member) {
-  node.child("Text_Name")
-      .setInLineText(str(CW::GetName(member.m_sex, CW::safe(member.m_name)), whereabouts(member)));
+  const std::string name = CW::GetName(member.m_sex, CW::safe(member.m_name)), where = whereabouts(member);
+  node.child("Text_Name").setInLineText(where.empty() ? name : phrase("{0}({1})", name, where));
   node.child("Text_Level").setInLineText(MaxLevelManager::GetLevelText(member.m_level));
   node.child("Leader").setActive(member.m_id == team().leaderID);
   node.child("Button").onPress(whileHere([this, member] { tapMember(member); }));

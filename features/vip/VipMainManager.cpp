@@ -2,6 +2,7 @@
 
 #include "core/Hears.h"
 #include "core/Module.h"
+#include "core/ModuleState.h"
 #include "core/str.h"
 #include "core/timer.h"
 #include "features/vip/LifeCardManager.h"
@@ -38,9 +39,18 @@ void VipLvReachPanel(int64_t level) {
 }
 
 bool GetSubscribeOpenState() { return double(VariantDataSetInfo::info().SubscribeTime) > timer::time(); }
+
+static AccountState<bool> hasSubscribed;  // and hasn't read it yet
 void OpenSubscribeSuccessPanel() {
+  *hasSubscribed = true;
+  auto again = [] {
+    if (*hasSubscribed) OpenSubscribeSuccessPanel();
+  };
   SubscribeSuccessPanel.Open(
-      {.title = phrase("SubscribeSuccessPanel_Title"), .text = phrase("SubscribeSuccessPanel_Text")});
+      {.title = phrase("SubscribeSuccessPanel_Title"),
+       .text = phrase("SubscribeSuccessPanel_Text"),
+       .closed = [] { *hasSubscribed = false; },
+       .lost = [=] { timer::Delay(1, again); }});  // on the next map
 }
 double GetSubscribeAutoExpAddition() {
   return double(ScriptCallHost::GetGlobalSetupParam("Subscribe_AutoExp")) / 100;

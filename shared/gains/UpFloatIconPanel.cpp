@@ -1,6 +1,7 @@
 #include <deque>
 
 #include "core/timer.h"
+#include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -34,9 +35,9 @@ class Panel final : public PanelScript {
     pending_.pop_front();
     GetIconSprite::CreateItem(child("Item/Icon"), item);
     child("Item/Name")
-        .setText(
-            str(GetIconSprite::GetItemName(item.m_itemId, item.m_character), "x",
-                std::max<int64_t>(item.m_itemNum, 1)));
+        .setText(ScriptCallHost::phrase(
+            "{0}{1}", GetIconSprite::GetItemName(item.m_itemId, item.m_character),
+            str("x", std::max<int64_t>(item.m_itemNum, 1))));
     child("Item").setActive(true);
     line_ = Fade{.holds = 4};
     y_ = -45;

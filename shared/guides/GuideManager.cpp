@@ -2,10 +2,12 @@
 
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/arrival.h"
 #include "core/handler.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
 #include "host/HostGuideManager.h"
+#include "host/Screens.h"
 #include "schema/FBManager.h"
 #include "schema/GuideManager.h"
 #include "screens/PanelScript.h"
@@ -23,6 +25,7 @@ namespace {
 struct Turn {  // of a guide, until the one that runs has ended and nothing lies above the main menu
   int64_t guide = 0;
   int64_t functionId = 0;  // it shows a function that has opened
+  bool isNews = false;     // nobody pressed for it, and nobody could press again
   bool isLast = false;
   Callback<> starts = {};  // in place of the guide alone
 };
@@ -31,7 +34,7 @@ using Turns = std::vector<Turn>;
 struct State {
   std::set<int64_t> finished;
   Turns waiting;
-  Turn ofFunction;     // the one that began last, unless it was the last time
+  Turn news;           // the one that began last
   int64_t unlock = 0;  // a function that the main menu has yet to show
   bool conquered = false;
 };
@@ -60,6 +63,15 @@ void await(Turns& waiting, Turn turn) {
   if (!lookUp(waiting, turn.guide, &Turn::guide)) waiting.push_back(std::move(turn));
 }
 
+// What comes with the same news, such as a new level, shows first.
+void awaitMenu(Turn turn) {
+  turn.isNews = true;
+  await(state->waiting, std::move(turn));
+  ScriptCallHost::PostCallScriptFunction([] {
+    if (MainMenuManager::NewMainMenuPanel.isOpen()) goOnWithGuides();
+  });
+}
+
 // Its buttons can be switched off, or have yet to come. Some functions have none.
 bool canBeSeen(int64_t functionId) {
   const auto isIts = [=](const MainMenuEntry* entry) { return entry->told.gate.functionId == functionId; };
@@ -80,7 +92,7 @@ bool startFirst(Turns& waiting) {
     const Turn turn = std::move(waiting[place]);
     waiting.erase(waiting.begin() + place);
     if (!isWanted(turn)) continue;
-    if (turn.functionId) state->ofFunction = turn.isLast ? Turn() : turn;
+    if (turn.isNews) state->news = turn;
     if (turn.starts) turn.starts();
     else ExecGuide(turn.guide);
     return true;
@@ -88,12 +100,14 @@ bool startFirst(Turns& waiting) {
   return false;
 }
 
-// The guide of a function closes with the old map: unless it was followed to its end, it has another turn.
+// A guide closes with the old map: unless it was followed to its end, it has another turn. A map that
+// loads anew after a lost connection takes none away.
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   if (reply.m_result) return;
-  const Turn last = std::exchange(state->ofFunction, {});
-  if (last.guide && !state->finished.contains(endOf(last.guide)))
-    await(state->waiting, {.guide = last.guide, .functionId = last.functionId, .isLast = true});
+  Turn last = std::exchange(state->news, {});
+  const bool hasTurn = message::tellsMissed() || !std::exchange(last.isLast, true);
+  if (last.guide && hasTurn && !state->finished.contains(endOf(last.guide)))
+    await(state->waiting, std::move(last));
 }
 
 bool Show(int64_t guideId) {
@@ -175,14 +189,13 @@ void CallAction(int64_t functionId) {
   int64_t guide = 0;
   for (const auto& row : GuideData.rows())
     if (row.trigger == functionOpens && row.trigger_openfun == functionId) guide = row.ID;
-  if (!guide || runs(guide)) return;
-  await(state->waiting, {.guide = guide, .functionId = functionId});
-  if (MainMenuManager::NewMainMenuPanel.isOpen()) goOnWithGuides();  // else it would point at what is covered
+  if (guide && !runs(guide)) awaitMenu({.guide = guide, .functionId = functionId});
 }
+void execOnMenu(int64_t guideId) { awaitMenu({guideId}); }
 void goOnWithGuides() {
   if (HostGuideManager::OnGuide() || (state->waiting.empty() && waitingHere->empty())) return;
   const bool isCovered =
-      !PopupManager::isFree() || std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
+      !PopupManager::isIdle() || std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
   if (!isCovered && !startFirst(*waitingHere)) startFirst(state->waiting);
 }
 
@@ -198,7 +211,7 @@ void ShowSkillTableGuide(int64_t guideId, bool atOnce) {
 
 bool FinishedInServer(int64_t guideId) { return state->finished.contains(guideId); }
 void FinishiCur() {
-  state->ofFunction = {};
+  state->news = {};
   HostGuideManager::FinishCur();
 }
 bool OnGuide() { return HostGuideManager::OnGuide(); }

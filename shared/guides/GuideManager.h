@@ -40,6 +40,7 @@ inline const Screen<> GuildTeamMainPanel{
 void ExecGuide(int64_t guideId);
 void execInTurn(int64_t guideId);                              // once the one that runs is over
 void execHereInTurn(int64_t guideId, Callback<> starts = {});  // the same, but on no other map
+void execOnMenu(int64_t guideId);                              // once nothing lies above the main menu either
 void DelayExecGuide(int64_t guideId, double seconds);
 void CallAction(int64_t functionId);  // that function has come up in the main menu
 void goOnWithGuides();                // with those that waited for the one that ran

@@ -16,8 +16,10 @@ class ModelPanel final : public PanelScript {
     };
   }
   void disable() override { effect_.end(); }
+  void destroy() override { told_.lost(); }
   void quit() {
     auto closed = std::exchange(told_.closed, {});
+    told_.lost = nullptr;
     Close();
     closed();
   }

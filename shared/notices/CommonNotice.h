@@ -47,6 +47,7 @@ struct ConfirmShowInfo {
   struct News {
     std::string kind;
     double until = std::numeric_limits<double>::infinity();
+    int64_t number = 0;  // the later, the higher; it is counted once it is asked
   };
   std::optional<News> m_news = {};
   message::Moment m_asked = {};

@@ -1,5 +1,5 @@
 #include <deque>
-#include <set>
+#include <map>
 
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
@@ -23,8 +23,9 @@ ConfirmShowInfo::Items::Items(List<ItemCellData> cells) : cells(std::move(cells)
 namespace {
 
 struct State {
-  std::deque<ConfirmShowInfo> news;  // with questions that nobody pressed for
-  std::set<std::string> cameBack;    // the kinds of those that had been on their way, or showed
+  std::deque<ConfirmShowInfo> news;       // with questions that nobody pressed for
+  std::map<std::string, int64_t> latest;  // its number, by kind
+  int64_t last = 0;
   std::optional<std::string> asked;  // the question that isn't answered yet: the kind of news, else ""
 };
 AccountState<State> state;
@@ -68,14 +69,12 @@ void tellNews() {
   CommonNotice::NewConfirm.Open(std::move(next));
 }
 
-// Unless news of that kind has come since.
+// Another of its kind has come since. It had been on its way, showed, or comes back from a detour.
+bool isOld(const ConfirmShowInfo& question) {
+  return question.m_news && question.m_news->number < state->latest[question.m_news->kind];
+}
 void waitAgain(const ConfirmShowInfo& question, bool isNext) {
-  const std::string& kind = question.m_news->kind;
-  const auto isOfKind = [&](const ConfirmShowInfo& one) { return one.m_news->kind == kind; };
-  if (std::ranges::any_of(state->news, isOfKind) && !state->cameBack.contains(kind)) return;
-  std::erase_if(state->news, isOfKind);
-  state->news.insert(isNext ? state->news.begin() : state->news.end(), question);
-  state->cameBack.insert(kind);
+  if (!isOld(question)) state->news.insert(isNext ? state->news.begin() : state->news.end(), question);
 }
 
 // A question with what it is about, a toggle and its buttons.
@@ -241,6 +240,10 @@ class Lasting final : public Dialog {
 
  public:
   void Show(const ConfirmShowInfo& question) {
+    if (isOld(question)) {
+      if (!state->asked) leave();
+      return;
+    }
     const std::string kind = question.m_news ? question.m_news->kind : "";
     if (question.m_news && state->asked.value_or(kind) != kind) {  // both were on their way here
       waitAgain(question, false);
@@ -259,8 +262,8 @@ class Lasting final : public Dialog {
 
 void CommonNotice::askOnceFree(ConfirmShowInfo news) {
   const std::string& kind = news.m_news->kind;
-  std::erase_if(state->news, [&](const ConfirmShowInfo& one) { return one.m_news->kind == kind; });
-  state->cameBack.erase(kind);
+  news.m_news->number = state->latest[kind] = ++state->last;
+  std::erase_if(state->news, isOld);
   if (state->asked == kind && NewConfirm.isOpen()) return NewConfirm.Open(std::move(news));
   state->news.push_back(std::move(news));
   tellNews();

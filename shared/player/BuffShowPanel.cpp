@@ -44,7 +44,8 @@ class Panel final : public PanelScript {
     auto config = BuffBaseData.Get(buff.m_buffId);
     row.child("icon").setTexture(str("Textures/png/skill/", config->BUFF_ICON));
     row.child("source").setText(text("BuffFrom") + text(config->Buff_From));
-    row.child("buffName").setText(text(config->Name) + suffix(buff, *config));
+    const std::string name = text(config->Name), more = suffix(buff, *config);
+    row.child("buffName").setText(more.empty() ? name : ScriptCallHost::phrase("{0}{1}", name, more));
     row.child("time").setText(time(buff, *config));
     row.child("desc").setText(ScriptCallHost::GetBuffInfoString(buff.m_buffId));
     row.child("line").setActive(index + 1 < std::ssize(buffs_));

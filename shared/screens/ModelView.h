@@ -45,4 +45,5 @@ struct ModelShown {
   std::string effect = {};  // behind it
   const CommonUI::ModelShower* shower = &CommonUI::ShowPatternModel;
   Callback<> closed = {};  // once the player closes it
+  Callback<> lost = {};    // it ends without them, as it does with its map
 };

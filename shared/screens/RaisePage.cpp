@@ -2,6 +2,7 @@
 
 #include "core/helper.h"
 #include "host/Texts.h"
+#include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -41,6 +42,7 @@ Controls RaisePage::controls() {
            way_.repeats->turn(!way_.repeats->isOn());
        }),
        showsWhile([=, this] { return way_.repeats && (way_.repeatsAnywhere || !isFull()); }),
+       restsOnceChanged([this] { return way_.repeats && way_.repeats->isOn(); }),
        redPoint([=, this] { return way_.repeats && !way_.repeats->isOn() && red(); })},
       {"Btn_Auto/Text", says([this] {
          return ScriptCallHost::phrase(way_.repeats && way_.repeats->isOn() ? way_.stop : way_.automatic);

@@ -22,7 +22,9 @@ class Panel final : public PanelScript {
         {"Tasks", copies("Tasks/Task", TaskManager::held, drawTask)},
     };
   }
-  static bool waits() { return TaskManager::GetGuildTaskRedPoint() || TaskManager::hasBountyDraw(); }
+  static bool waits() {
+    return TaskManager::GetGuildTaskRedPoint() || TaskManager::hasPartAward() || TaskManager::hasBountyDraw();
+  }
 
   void enable() override {
     redrawsOn(TaskManager::changed);

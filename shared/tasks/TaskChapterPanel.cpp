@@ -67,8 +67,7 @@ class Panel final : public PanelScript {
     for (const Tab& tab :
          {Tab{"TaskPanel_Story"},
           Tab{"TaskPanel_Bounties", TaskManager::bounties.functionId, TaskManager::hasBountyDraw},
-          Tab{"TaskPanel_Guild", TaskManager::guildTasks.functionId, TaskManager::GetGuildTaskRedPoint},
-          Tab{"TaskPanel_Others"}})
+          Tab{"TaskPanel_Guild", TaskManager::guildTasks.functionId, guildWaits}, Tab{"TaskPanel_Others"}})
       tabs_.AddToggle(
           {.name = ScriptCallHost::phrase(tab.name),
            .func =
@@ -85,6 +84,8 @@ class Panel final : public PanelScript {
       redrawsOn(event);
     seen();  // also on a new day
   }
+
+  static bool guildWaits() { return TaskManager::GetGuildTaskRedPoint() || TaskManager::hasPartAward(); }
 
   void turned() {
     seen();
@@ -118,16 +119,8 @@ class Panel final : public PanelScript {
   static int64_t price() { return GuildTaskNewData.rows()[TaskManager::GetDuanReaminData().row - 1].NeedYB; }
   bool hasGuildTask() const { return bool(HostTaskManager::GetGuildTask()); }
 
-  // The last task of a part counts as the current one until the guild gives the next.
-  static bool isDone(int64_t part) {
-    const auto now = TaskManager::GetDuanReaminData();
-    const bool hasEnded = now.left == 1 && HostTaskManager::GetCurrentGuildTaskSchedule() > 0 &&
-                          !HostTaskManager::GetGuildTask();
-    return part < now.stage || (part == now.stage && hasEnded);
-  }
-
   void drawPart(Node line, const PartAwardRow& part) {
-    bool done = isDone(part.ID);
+    bool done = TaskManager::isPartDone(part.ID);
     bool taken = contains(HostTaskManager::GetGuildTaskStageReward(), part.ID);
     line.child("Number").setText(part.ID);
     showItemCells(line.child("Awards"), TaskManager::awards(part));

@@ -62,7 +62,7 @@ void ShowChapterAnim(const TaskRow& task) {
 
 void ShowGuide(const TaskRow& task) {
   if (task.guide_finishtask > 0 && !GuideTask::isLearned(task.guide_finishtask))
-    GuideManager::execInTurn(task.guide_finishtask);
+    GuideManager::execOnMenu(task.guide_finishtask);
 }
 
 void finishedStory(int64_t taskId) {
@@ -249,6 +249,20 @@ bool GetGuildTaskRedPoint() {
   for (int64_t stage = 1; stage <= GetDuanReaminData().stages; ++stage)
     if (!contains(taken, stage)) return true;
   return false;
+}
+
+// The last task of a part counts as the current one until the guild gives the next.
+bool isPartDone(int64_t part) {
+  const GuildTasks now = GetDuanReaminData();
+  const bool hasEnded =
+      now.left == 1 && HostTaskManager::GetCurrentGuildTaskSchedule() > 0 && !HostTaskManager::GetGuildTask();
+  return part < now.stage || (part == now.stage && hasEnded);
+}
+bool hasPartAward() {
+  const auto taken = HostTaskManager::GetGuildTaskStageReward();
+  return guildTasks.isOpen() && std::ranges::any_of(GuildTaskPartData.rows(), [&](const PartAwardRow& part) {
+           return isPartDone(part.ID) && !contains(taken, part.ID);
+         });
 }
 
 int64_t currentBounty() { return bountyOfToday(); }

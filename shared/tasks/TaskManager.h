@@ -47,6 +47,8 @@ struct GuildTasks {
 GuildTasks GetDuanReaminData();
 void CompleteGuildTask(int64_t count, int64_t price);  // at once, for diamonds
 bool GetGuildTaskRedPoint();
+bool isPartDone(int64_t part);
+bool hasPartAward();  // of a part that is done
 
 enum ChapterPage : int64_t { storyPage = 1, bountyPage, guildPage, othersPage };
 void OpenTaskChapterPanel(int64_t page = storyPage, Callback<> closed = {});

@@ -32,8 +32,9 @@ class Panel final : public PanelScript {
     using namespace ScriptCallHost;
     if (tips_.kind != GetIconSprite::correction)
       return {GetSkillSkillIcon(id), GetSkillSkillNameString(id), GetSkillSkillInfoString(id)};
-    const auto& row = SkillCorrData.Get(id).orEmpty();
-    return {row.Icon, row.Name, GetStringByName(str("SkillCorrInfo", id))};
+    return {
+        SkillCorrData.Get(id).orEmpty().Icon, GetSkillCorrSkillNameString(id),
+        GetStringByName(str("SkillCorrInfo", id))};
   }
   static std::string level(int64_t level) { return level > 0 ? str("Lv.", level) : ""; }
 

@@ -734,9 +734,9 @@ TEST_F(Program, NobodyWinsAFightThatTheyHaveLeft) {
 }
 
 TEST_F(Program, TheMarketShowsWhatIsAskedFor) {
-  game.run("play first");
+  run({"play first", "level 30", "wait 4"});
   for (const char* line :
-       {"level 30", "press GuidePanel/Btn_Next", "server sends gain([[1001, 100000]])", "press Market",
+       {"press GuidePanel/Btn_Next", "server sends gain([[1001, 100000]])", "press Market",
         "expect text [Coins]: \"100k\"", "press Potions", "expect text Healing potion",
         "expect no text Yew bow", "press Weapons", "expect text Yew bow", "press Armour",
         "expect text Elk cap", "expect no text Yew bow", "type moon dust into Words", "press Search",
@@ -755,9 +755,9 @@ TEST_F(Program, WhatIsBoughtCanBeWornWithoutLeavingTheMarket) {
 }
 
 TEST_F(Program, TimedActivitiesTellTheirHours) {
-  game.run("play first");
+  run({"play first", "level 60", "wait 4"});
   for (const char* line :
-       {"level 60", "press GuidePanel/Btn_Next", "press Flame demon", "expect text 03-02 10:00-10:30", "back",
+       {"press GuidePanel/Btn_Next", "press Flame demon", "expect text 03-02 10:00-10:30", "back",
         "wait 3600", "expect no text Flame demon", "press Ashura", "expect text Opens in 09:59", "back",
         "wait 82800", "press Flame demon", "expect text 03-03 10:00-10:30"})
     game.run(line);

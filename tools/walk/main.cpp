@@ -323,9 +323,9 @@ void walkAll(const std::vector<std::string>& plays) {
 constexpr std::string_view always[] = {"crash", "endless", "error", "text",   "stuck",
                                        "twice", "under",   "lost",  "hidden", "end"};
 // These depend on the way there: a walk from other plays may meet them elsewhere.
-constexpr std::string_view sometimes[] = {"refused",    "jump",     "detour", "covered",  "midnight",
-                                          "news",       "late",     "offer",  "question", "price",
-                                          "connection", "spending", "hours",  "quick",    "both"};
+constexpr std::string_view sometimes[] = {"refused", "jump",  "detour",   "covered", "midnight",   "news",
+                                          "late",    "offer", "question", "price",   "connection", "spending",
+                                          "hours",   "quick", "both",     "held",    "order"};
 
 // The findings that somebody should look at, and what they rest on.
 Findings faults() {

@@ -25,6 +25,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/looks.h"
+#include "tools/walk/news.h"
 #include "tools/walk/questions.h"
 #include "tools/walk/seen.h"
 #include "tools/walk/spending.h"
@@ -175,8 +176,8 @@ void refuse(Commands& game, const Button& button) {
 }
 
 // Whatever comes in between, a press that spends something does so once, nothing else follows from it, and it can be
-// made again.
-void spend(const Button& button) {
+// made again. False: it spends nothing.
+bool spend(const Button& button) {
   auto ask = [](const Function<void()>& press) {
     return askCopy([&] {
              beginToRefuse();
@@ -191,7 +192,7 @@ void spend(const Button& button) {
   std::string request;  // that doesn't go out by itself
   for (auto name : split(std::string_view(all), " "))
     if (!contains(split(std::string_view(alone), " "), name)) request = name;
-  if (request.empty()) return;
+  if (request.empty()) return false;
   auto fault = [&](std::string_view situation, const std::string& what) {
     tell("spending", str(situation, ' ', rows(button.name())), str(way, ": ", request, ' ', what));
   };
@@ -216,6 +217,7 @@ void spend(const Button& button) {
       }
       if (!isAgain) fault(situation.name, "can't be pressed again");
     });
+  return true;
 }
 
 void jump(int64_t function) {
@@ -624,7 +626,9 @@ void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
       answerLate(game, buttonOf(step));
       agreeTwice(game, presses, buttonOf(step));
       agreeToOldPrice(game, *prices, presses, buttonOf(step));
-      spend(buttonOf(step));
+      if (!spend(buttonOf(step))) continue;
+      hearAhead(game, buttonOf(step), told);
+      reorder(game, buttonOf(step));
     }
     if (isNext()) {
       spendMidnight(game, buttonOf(step));

@@ -17,6 +17,8 @@
 //   spending  something that costs goes out by itself once the server has refused or said nothing or the connection was
 //             lost, or another press of its kind was under way; or it can't be pressed again afterwards
 //   late      an answer brings something to whoever has gone elsewhere meanwhile, or another row's text to the chosen one
+//   held      a purchase that news holds back, though nothing reads otherwise
+//   order     a screen that looks otherwise once news has overtaken an answer, or come a second behind it, or more is spent
 //   news      a refusal that nobody waits for changes a screen, or news changes it only once it is drawn anew
 namespace walk {
 

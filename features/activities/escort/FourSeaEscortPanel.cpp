@@ -57,7 +57,8 @@ class CartPanel final : public PanelScript {
         {"Btn_Start", showsWhile(waits), label("FourSeaEscortPanel_Start"),
          greyWhile([] { return escortsLeft() <= 0; }), press([] {
            if (mayStart()) FourSeaEscortManager::start();
-         })},
+         }),
+         restsOnceChanged([] { return convoy().m_award_id; })},
     };
   }
   void enable() override {

@@ -5,6 +5,7 @@
 #include "features/shops/Shops.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
@@ -92,7 +93,7 @@ class MainPanel final : public PanelScript {
     const Node button = node.child("Btn_Challenge");
     button.setActive(rival.m_rankNumber != rank() && player.m_player_id != PlayerInfo::me().id);
     button.setSprite(isEasy(player) ? "Atlas20/20_btn_SaoDang" : "Atlas20/20_btn_TiaoZhan");
-    button.onPress([rival] { challenge(rival); });
+    onPressOnceRead(button, str(rival.m_rankNumber, ' ', player.m_player_id), [rival] { challenge(rival); });
   }
 
   void showRanking() {

@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "schema/GetIconSprite.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -46,7 +47,8 @@ class Panel final : public PanelScript {
            if (!ready() && isOutOfFights()) return say("challage_no");
            if (!ready() && !isCareerMatchOK()) return say("LoverFight_SameSex");
            room.changeReady();
-         })},
+         }),
+         restsOnceChanged(ready)},
         {"Btn_Ready/Text",
          says([=] { return phrase(ready() ? "LoverFight_NotReady" : "LoverFight_Ready"); })},
     };

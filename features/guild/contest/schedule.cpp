@@ -124,7 +124,7 @@ std::string OpenTimeDesc(bool withEnds) {
   if (day <= first[0]) return phrase("AutoExport1422", first[0]) + hours;
   if (day > first.back()) return phrase("每{0}{1}", ReturnWeekStr(row.orEmpty().Week), hours);
   const auto [baseDay, weekday] = second();
-  return phrase("AutoExport2007", baseDay) + GetWeekSrting(weekday) + hours;
+  return phrase("AutoExport2007", baseDay) + phrase("{0}{1}", GetWeekSrting(weekday), hours);
 }
 
 Today today() {

@@ -32,7 +32,7 @@ class Room final : public PanelScript {
                : isReady(me()) ? "Squard_Wait"
                                : "Squard_Ready");
          }),
-         press(changeReady)},
+         press(changeReady), restsOnceChanged([] { return isReady(me()); })},
         {"Btn_Invite", label("Squard_Invite"), press(OpenInvitePanel),
          showsWhile([] { return held().m_playerList.size() < held().m_maxNum; })},
         {"Btn_AddFriends", label("Squard_AddFriends"), press(OpenAddFriend), showsWhile(NeedAddFriends)},

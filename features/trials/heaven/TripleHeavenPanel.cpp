@@ -2,6 +2,7 @@
 #include "features/trials/heaven/TripleHeavenManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/Safe.h"
 #include "shared/player/Me.h"
 
@@ -26,7 +27,7 @@ class RoomPanel final : public PanelScript {
         {"Text_NoRoom", label("TripleHeavenPanel_NoRoom"), showsWhile([] { return !room.info(); })},
         {"Players", rows([] { return info().m_playerList.size(); }, &RoomPanel::draw)},
         {"Btn_Ready", showsWhile([] { return bool(room.info()); }), press([] { room.changeReady(); }),
-         says([] {
+         restsOnceChanged([] { return room.isReady(PlayerInfo::me().id); }), says([] {
            return phrase(
                room.isReady(PlayerInfo::me().id) ? "TripleHeavenPanel_Wait" : "TripleHeavenPanel_Ready");
          })},

@@ -19,7 +19,7 @@ namespace {
 std::string grownName(
     int64_t itemId, int64_t stars, NameForm form, std::string_view starKey, int64_t tier, int64_t quality) {
   std::string name = ScriptCallHost::GetItemName(itemId);
-  if (form != NameForm::plain && stars > 0) name = phrase(starKey) + str(stars) + name;
+  if (form != NameForm::plain && stars > 0) name = phrase("{0}{1}", phrase(starKey) + str(stars), name);
   if (form == NameForm::classAndStars) name = phrase("{0}阶 {1}", tier, name);
   return CW::WPZ(quality, name);
 }

@@ -38,7 +38,8 @@ class HubPanel final : public PanelScript, public Visited {
     });
     SendAcquireInfoMsg();
   }
-  void gone() override { closeTabs(); }  // its tabs go with it
+  void gone() override { closeTabs(); }                  // its tabs go with it
+  WayBack wayBack() override { return keeping(way()); }  // to the tab that shows now
   static std::string_view rules() {
     switch (GetCurrIndex()) {
       case demonicHunting: return "WalkDemon_Desc1";

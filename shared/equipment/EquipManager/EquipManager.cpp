@@ -29,6 +29,7 @@
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/tips/Tips.h"
+#include "shared/ways/JumpTarget.h"
 
 using EquipWork::Work;
 using ScriptCallHost::phrase;
@@ -352,6 +353,7 @@ const HostedTab tab{
      .show = [] { EquipPanel.Open(); },
      .hide = [] { EquipPanel.Close(); },
      .redPoint = [] { return !best().empty() || EquipWork::forge.redPoint(); }}};
+const JumpTarget jump{{377, 378}, [](const Jumped&) { OpenWorn(); }};  // the player stays in it
 
 }  // namespace
 

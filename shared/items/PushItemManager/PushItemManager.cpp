@@ -162,6 +162,7 @@ void CheckItemInBag() {
 }
 // A login may tell what is in the bags only once the player is on a map.
 static void GS2U_item_bag_list(const msg::GS2U_item_bag_list&) {
+  if (asked<msg::U2GS_RequesBagItemList>()) return;  // the market has asked
   if (!std::exchange(state->knowsBags, true) && !state->needsScan) timer::Delay(0, scan);
 }
 static const Handlers handlers{GS2U_item_bag_list};

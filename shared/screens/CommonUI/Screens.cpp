@@ -17,6 +17,7 @@
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/hub/FaBaoManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/notices/PopupManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
@@ -45,10 +46,11 @@ void reportLevelUp(int64_t level) {
 
 void ShowLevelUpPanel(int64_t level) {
   constexpr int64_t frames = 3;
+  PopupManager::awaitLockObj();
   ScriptCallHost::PostCallScriptFunction(
       [level] {
         for (auto other : {"NewFunctionPanel", "NewSkillActivePanel"})
-          if (ScriptCallHost::UIIsOpenByName(other)) return;
+          if (ScriptCallHost::UIIsOpenByName(other)) return PopupManager::SetLockObj({});
         LevelUpShowPanel.Close();
         LevelUpShowPanel.Open(level);
       },

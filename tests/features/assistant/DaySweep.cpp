@@ -334,7 +334,7 @@ TEST_F(DaySweeps, NoPotionIsDrunkForASweepWithoutTickets) {
 }
 
 TEST_F(DaySweeps, CoinsShowTheirDoubleGain) {
-  table("DoubleActivity", "Item OpenactionID\n1001 150\n");
+  table("DoubleActivity", "Item OpenactionID\n1001 150\n3 150\n");  // coins, and a currency by its type
   constexpr int64_t doubleGain = 2, wings = 3;
   const int64_t now = int64_t(timer::time());
   receive(msg::GS2U_sendActivityBaseList{
@@ -346,10 +346,13 @@ TEST_F(DaySweeps, CoinsShowTheirDoubleGain) {
         .m_endTime = now + 9,
         .m_multiItemList = {{{{wings, 2}}}}}}});
   const auto gives = givenBy(
-      {.row = {.OpenactionID = 150}, .promotion = wings, .gives = {{.m_itemId = 1001}, {.m_itemId = 1002}}},
+      {.row = {.OpenactionID = 150},
+       .promotion = wings,
+       .gives = {{.m_itemId = 1001}, {.m_itemId = 1002}, {.m_itemId = 1003}}},
       false);
   EXPECT_NE(gives[0].countText, "");
   EXPECT_EQ(gives[1].countText, "");
+  EXPECT_NE(gives[2].countText, "");
 }
 
 TEST_F(DaySweeps, WhoHasAPotionBuysNone) {

@@ -15,7 +15,9 @@
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
+#include "schema/WorldServer.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/cells/CW.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -131,6 +133,41 @@ TEST_F(Talking, AnItemGoesAsALinkAslongAsItsNameStands) {
   press("Chat_QuickInputPanel", "Phrases");
   press("Chat_QuickInputPanel", "Phrases/List/2");
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hello!") << "phrases go at once";
+}
+
+struct AmongServers : InGame {
+  AmongServers()
+      : InGame(80, [] {
+          table("Mapsetting", "ID MapAi NameString\n2000000 999 Harbour\n");
+          table("MapAISetting", "ID Type HUDshow SendPosition\n999 0 1 1\n");
+        }) {}
+};
+
+TEST_F(AmongServers, LinksAreWrittenOut) {
+  table("Item", "ID Name ItemType Character\n501 Rose 2 3\n");
+  receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 2});
+  own(501, 1, 2);
+  OpenMainPanel();
+  tick();
+  const auto says = [this](std::string_view channel) {
+    press("Chat_MainPanel", channel);
+    press("Chat_MainPanel", "Btn_Quick");
+    press("Chat_QuickInputPanel", "Items");
+    press("Chat_QuickInputPanel", "Store");
+    press("Chat_QuickInputPanel", "Items/List/0");
+    press("Chat_MainPanel", "Btn_Send");
+    tick(9);
+    return sent<msg::U2GS_ChatInfo>();
+  };
+  EXPECT_EQ(says("World").m_content, "[%0]");
+  const auto line = says("Here");
+  EXPECT_EQ(line.m_content, CW::WPZ(3, "[Rose]"));
+  EXPECT_TRUE(line.m_p1_list.empty() && line.m_ins_list.empty());
+  press("Chat_MainPanel", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Btn_Place");
+  const auto place = sent<msg::U2GS_ChatInfo>();
+  EXPECT_EQ(place.m_content, "Harbour (0, 0)");
+  EXPECT_TRUE(place.m_p1_list.empty());
 }
 
 TEST_F(Talking, LinkedPiecesTellAllOfTheirLines) {

@@ -5,6 +5,7 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 using namespace AnYanEquipManager;
 
@@ -108,6 +109,9 @@ TEST_F(DarkFlame, NewValuesShowHoweverLateTheyAreTold) {
   EXPECT_TRUE(sentNothing()) << "the values to come would be lost";
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {{1, 12}}}}});
   EXPECT_TRUE(sees("AnYanEquipMainPanel", "Forge/Btn_Replace"));
+  tapAgain("AnYanEquipMainPanel", "Develop/Forge/Btn_Hold");  // where the player has just forged
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm"));
 }
 
 TEST_F(DarkFlame, WhatIsNoBetterIsBrokenDownUpToTheChosenOrder) {

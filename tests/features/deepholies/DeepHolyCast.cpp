@@ -2,6 +2,7 @@
 #include "features/deepholies/stages.h"
 #include "shared/tips/Tips.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 using namespace DeepHolyMrg;
 
@@ -153,6 +154,20 @@ TEST_F(DeepHolyCast, ASecondTapOnceTheDanHasRisenCastsNothing) {
   receive(msg::GS2U_DeepHolyCastDanUpRet{0, 1, 1});
   EXPECT_FALSE(sees("DeepHolyMainPanel", "Piece/Btn_Rise"));
   EXPECT_TRUE(sees("DeepHolyMainPanel", "Piece/Btn_Cast")) << "beside it";
+}
+
+TEST_F(DeepHolyCast, WhatCameIsReadBeforeItGoesAgain) {
+  own(501, 9);
+  cast({{1, 1, 5}});
+  OpenMainPanel(1, 1, Cast);
+  tick();
+  press("DeepHolyMainPanel", "Piece/Btn_Cast");
+  sent<msg::U2GS_DeepHolyEquipCast>();
+  receive(msg::GS2U_DeepHolyEquipCastRet{0, 1, 1});
+  cast({{1, 1, 9}});
+  tick(0.1);
+  tapAgain("DeepHolyMainPanel", "CastPage/Piece/Btn_Cast");
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(DeepHolyCast, LocksOfOnePlaceOutliveTheDanOfAnother) {

@@ -2,6 +2,7 @@
 
 #include "core/timeText.h"
 #include "features/ladder/WorldBusinessManager.h"
+#include "headless/Screens.h"
 #include "schema/WorldBusinessManager.h"
 #include "shared/cells/CW.h"
 #include "shared/player/Currencies.h"
@@ -41,6 +42,13 @@ struct LadderAwards : OnLadder {
   void worldLevel(int64_t level) {
     receive(
         msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{.m_index = 16, .m_value = level}}});
+  }
+  void tellGoods(const List<int64_t>& ids) {
+    msg::GS2U_cluster_auction_goods all{.m_open_action = 405, .m_player_bid = true};
+    for (int64_t id : ids)
+      all.m_goods_list.push_back(
+          {.m_goods_id = id, .m_item_amount = 1, .m_bid_add = 10, .m_currency_buy = 90});
+    receive(all);
   }
   void atHour(double hour) { at(noon + (hour - 12) * 3600); }
 };
@@ -117,20 +125,29 @@ TEST_F(LadderAwards, TheAuctionRunsEveryOtherDay) {
 }
 
 TEST_F(LadderAwards, WhatIsAuctionedStaysWhereThePlayerSeesIt) {
-  auto told = [](const List<int64_t>& ids) {
-    msg::GS2U_cluster_auction_goods all{.m_open_action = 405, .m_player_bid = true};
-    for (int64_t id : ids)
-      all.m_goods_list.push_back(
-          {.m_goods_id = id, .m_item_amount = 1, .m_bid_add = 10, .m_currency_buy = 90});
-    return all;
-  };
   money(CurrencyType::goldBind, 1000);
   King1V1AwardPanel.Open(auction);
   press(panel, "Btn_Auction");
-  receive(told({1, 2}));
-  receive(told({3, 2}));  // asked for again, as the player comes back
+  tellGoods({1, 2});
+  tellGoods({3, 2});  // asked for again, as the player comes back
   EXPECT_FALSE(sees("WorldBusinessPanel", "Goods/0/Btn_Bid")) << "sold since";
   press("WorldBusinessPanel", "Goods/1/Btn_Bid");
+  EXPECT_EQ(sent<msg::U2GS_cluster_auction_bid>().m_goods_id, 2);
+}
+
+TEST_F(LadderAwards, NobodyBidsForWhatHasJustComeToThatPlace) {
+  money(CurrencyType::goldBind, 1000);
+  King1V1AwardPanel.Open(auction);
+  press(panel, "Btn_Auction");
+  tellGoods({1, 2});
+  press("WorldBusinessPanel", "Btn_Quit");
+  press(panel, "Btn_Auction");
+  tick();
+  forgetSent();
+  tellGoods({2, 1});  // others have bid meanwhile
+  headless::tapAgain(headless::find(headless::findScreen("WorldBusinessPanel"), "Lots/Goods/0/Btn_Bid"));
+  EXPECT_TRUE(sentNothing());
+  press("WorldBusinessPanel", "Goods/0/Btn_Bid");
   EXPECT_EQ(sent<msg::U2GS_cluster_auction_bid>().m_goods_id, 2);
 }
 

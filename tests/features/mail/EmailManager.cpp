@@ -3,6 +3,7 @@
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 namespace {
 
@@ -58,6 +59,20 @@ TEST_F(Mails, WhoeverDeletesOneSeesItsNeighbour) {
     receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
     tick(1);
   }
+}
+
+TEST_F(Mails, WhoeverTapsTwiceTakesTheGiftsAndKeepsTheMail) {
+  EmailManager::OpenEmailMainPanel();
+  tick();
+  receive(
+      msg::GS2U_RequestMailHeadRet{{{.m_mailID = 1, .m_state = EmailManager::seen, .m_items = {{7, 1}}}}});
+  press("EmailMainPanel", "View/Btn_Take");
+  sent<msg::U2GS_MailOp>();
+  receive(msg::GS2U_MailOpRet{0, EmailManager::take});
+  tapAgain("EmailMainPanel", "View/Btn_Delete");  // which stands there now
+  EXPECT_TRUE(sentNothing());
+  press("EmailMainPanel", "View/Btn_Delete");
+  EXPECT_EQ(sent<msg::U2GS_MailOp>().m_type, EmailManager::drop);
 }
 
 TEST_F(Mails, TheBoxOpensOnItsNewestMail) {

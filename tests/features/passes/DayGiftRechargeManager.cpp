@@ -39,6 +39,7 @@ struct Packs : InGame {
     timer::set_cur_ser_time(double(time));
     headless::clock::set(double(time));
   }
+  void serversDay() { receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2}); }  // as at each login
   void told(int64_t pack, int64_t bought, const List<int64_t>& days = {}) {
     receive(msg::GS2U_DailyPackageRet{{{pack, bought, days}}});
   }
@@ -55,7 +56,7 @@ TEST_F(Packs, ArePlayersOfTheirLevel) {
 TEST_F(Packs, EachIsSoldOnceADay) {
   EXPECT_TRUE(isRed()) << "a gift waits";
   opens({565});
-  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});
+  serversDay();
   tick(6);
   sent<msg::U2GS_DailyPackageReq>();
   told(freeGift, 0, {1});
@@ -67,11 +68,31 @@ TEST_F(Packs, EachIsSoldOnceADay) {
   EXPECT_TRUE(boughtToday());
   EXPECT_EQ(stateOf(2), State::forSale);
   at(midnight + day);
-  EXPECT_EQ(stateOf(1), State::forSale);
   tick();
-  EXPECT_FALSE(isRed()) << "the server's day goes on";
-  receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2});
+  EXPECT_EQ(stateOf(1), State::taken) << "the server's day goes on";
+  EXPECT_FALSE(isRed());
+  serversDay();
+  EXPECT_EQ(stateOf(1), State::forSale);
   EXPECT_TRUE(isRed()) << "there is another gift";
+}
+
+TEST_F(Packs, AbroadTheServersDayBeginsAtAnotherHour) {
+  serversDay();
+  told(1, midnight + 4000);
+  at(midnight + day + 3600);
+  told(2, midnight + day + 3000);
+  EXPECT_EQ(stateOf(1), State::taken);
+  EXPECT_EQ(stateOf(2), State::taken);
+  at(midnight + day + 7200);
+  serversDay();
+  EXPECT_EQ(stateOf(1), State::forSale);
+  EXPECT_EQ(stateOf(2), State::taken);
+
+  at(midnight + 2 * day - 7200);
+  serversDay();
+  EXPECT_EQ(stateOf(2), State::taken);
+  at(midnight + 2 * day);
+  EXPECT_EQ(stateOf(2), State::forSale) << "on the server it has been for two hours";
 }
 
 TEST_F(Packs, JumpsLeadBackWhileTheyAreOff) {
@@ -87,6 +108,7 @@ TEST_F(Packs, JumpsLeadBackWhileTheyAreOff) {
 }
 
 TEST_F(Packs, OneHoldsAllOfThemForSevenDays) {
+  serversDay();
   told(freeGift, 0, {1});
   told(sevenDays, midnight + 4000);
   told(1, 0, {1});
@@ -98,7 +120,10 @@ TEST_F(Packs, OneHoldsAllOfThemForSevenDays) {
   EXPECT_EQ(stateOf(1), State::waits);
   EXPECT_EQ(daysLeft(), 0);
   at(midnight + 7 * day);
-  EXPECT_FALSE(runsForSeven());
+  EXPECT_FALSE(mayBuy(sevenDays)) << "on the server it still runs";
+  serversDay();
+  told(freeGift, 0, {1});
+  EXPECT_TRUE(mayBuy(sevenDays));
   EXPECT_EQ(stateOf(1), State::forSale);
   EXPECT_FALSE(isRed());
 }

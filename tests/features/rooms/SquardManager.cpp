@@ -59,6 +59,18 @@ TEST_F(Squad, WhoMovesUpIsNotSentOutByTheSameTap) {
   EXPECT_EQ(sent<msg::U2GS_KickRoomPlayer>().m_playerID, 8);
 }
 
+TEST_F(Squad, WhoeverTapsTwiceIsReady) {
+  WorldJoinRoom(3, 1);
+  receive(msg::GS2U_JoinRoomResult{.m_mapAI = team});
+  comes(rolf);
+  press("Squardpanel", "Btn_Ready");
+  sent<msg::U2GS_ChangeReadyState>();
+  receive(msg::GS2U_RoomPlayerStateList{team, {{me, ready}}});
+  forgetSent();
+  tapAgain("Squardpanel", "Btn_Ready");
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
   WorldJoinRoom(3, 1);
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>(), (msg::U2GS_JoinRoom{.m_roomID = 3, .m_isAward = 1}));

@@ -259,7 +259,7 @@ TEST_F(TeamPanels, PlacesShowWhoIsWhere) {
   joins(me, {person(9, "a", 0), person(me, "m"), person(8, "b", 2)});
   receive(msg::GS2U_TeamMemberDetailNofity{.m_player_id = 8, .m_type = 4, .m_value = square});
   open();
-  EXPECT_EQ(names("BaseTeamPanel", "OwnTeam/Places", "person/Text_Name"), "m|b(away)|a(offline)|");
+  EXPECT_EQ(names("BaseTeamPanel", "OwnTeam/Places", "person/Text_Name"), "m|b (away)|a (offline)|");
   EXPECT_TRUE(sees("BaseTeamPanel", "OwnTeam/Places/3/notOpen")) << "three can go there";
   receive(msg::GS2U_TeamSetNotify{.m_set_type = without, .m_param = 9});
   EXPECT_TRUE(sees("BaseTeamPanel", "OwnTeam/Places/2/noperson/AddImg"));
@@ -269,7 +269,7 @@ TEST_F(TeamPanels, PlacesShowWhoIsWhere) {
   receive(msg::GS2U_TeamMemberNofity{person(10, "c", 1, square)});
   EXPECT_EQ(sent<msg::U2GS_TeamSet>(), (msg::U2GS_TeamSet{.m_team_id = 5, .m_set_type = matching}))
       << "the team is full";
-  EXPECT_EQ(names("BaseTeamPanel", "OwnTeam/Places", "person/Text_Name"), "m|b(away)|c(elsewhere)|");
+  EXPECT_EQ(names("BaseTeamPanel", "OwnTeam/Places", "person/Text_Name"), "m|b (away)|c (elsewhere)|");
 
   tap("OwnTeam/Places/1/person/Button");
   EXPECT_EQ(sent<msg::U2GS_player_view>().m_player_id, 8);

@@ -236,6 +236,7 @@ TEST_F(Guides, PointAtWhatHasJustOpened) {
   GuideManager::CallAction(1);
   EXPECT_EQ(shown(), 0);
   GuideManager::DoneDelay(70000);
+  tick();
   EXPECT_EQ(shown(), 901);
 }
 

@@ -1,6 +1,7 @@
 #include "shared/menu/MainMenuManager.h"
 
 #include "core/timer.h"
+#include "headless/GameStates.h"
 #include "headless/MapTriggers.h"
 #include "host/GameStates.h"
 #include "host/HostGuideManager.h"
@@ -20,6 +21,8 @@
 #include "shared/menu/UITriggerManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NpcDialoguePanel.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/screens/CommonUI/Screens.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
@@ -188,21 +191,67 @@ TEST_F(MainScreen, TheGuidesOfNewFunctionsWaitUntilTheyCanBeFollowed) {
     tick(1);
     return HostGuideManager::GetGuideId();
   };
+  auto goTo = [this](int64_t map, bool isBack = false) {
+    headless::scene().reconnected = isBack;
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+    tick();
+  };
   isSwitchedOn = false;
   CommonNotice::SimpleConfirm("Sure?", [] {});
   for (int64_t function : {9102, 9101}) receive(msg::GS2U_openFunction{.m_funcID = function});
   EXPECT_EQ(shown(), 0) << "there is a question";
   back();
   EXPECT_EQ(shown(), 901) << "the fair has no button yet";
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
-  tick();
+  goTo(5);
   EXPECT_EQ(shown(), 901) << "nobody has followed it to its end";
+  for (int twice : {1, 2}) {
+    goTo(5, true);
+    EXPECT_EQ(shown(), 901) << "the connection was lost, time " << twice;
+  }
   press("GuidePanel", "Btn_Next");
-  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 6});
-  tick();
+  goTo(6);
   EXPECT_EQ(shown(), 0);
   isSwitchedOn = true;
   EXPECT_EQ(shown(), 911);
+}
+
+TEST_F(MainScreen, WhatComesWithANewFunctionShowsAheadOfItsGuide) {
+  table("Openaction", "ID Name photoy\n9101 Trial 1\n");
+  table("Guide", "ID trigger trigger_openfun last_ID\n900 4 9101 901\n910 1 0 911\n");
+  table("Task", "ID guide_finishtask\n1 910\n");
+  enter();
+  const auto popup = [](auto name) {
+    PopupManager::PushWindow([=] { PopupManager::SetLockObj(ScriptCallHost::TryOpenUIScene(name, 100)); });
+  };
+  for (auto name : {"First", "Second"}) popup(name);
+  receive(msg::GS2U_openFunction{.m_funcID = 9101});
+  callFeature("TaskManager.TaskCompleteMsgCall", {1, false});
+  CommonUI::ShowLevelUpPanel(20);
+  std::string order;
+  for (int frame = 0; frame < 200; ++frame) {
+    tick(0.1);
+    for (std::string name : {"First", "Second", "LevelUpShowPanel", "GuidePanel"}) {
+      if (!isOpen(name) || order.ends_with(name + " ")) continue;
+      order += name + " ";
+      if (name != "LevelUpShowPanel") ScriptCallHost::TryCloseUIScene(name);
+    }
+  }
+  EXPECT_EQ(order, "First LevelUpShowPanel Second GuidePanel ");
+}
+
+TEST_F(MainScreen, TheGuideOfAFinishedTaskHasAnotherTurnWhereItsMapCloses) {
+  table("Guide", "ID trigger trigger_openfun last_ID\n910 1 0 911\n");
+  table("Task", "ID guide_finishtask\n1 910\n");
+  table("Mapsetting", "ID MapAi\n5 0\n6 0\n");
+  enter();
+  callFeature("TaskManager.TaskCompleteMsgCall", {1, false});
+  tick(1);
+  for (auto [map, guide] : {std::pair(5, 911), {6, 0}}) {
+    EXPECT_EQ(HostGuideManager::GetGuideId(), 911);
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+    for (int twice : {1, 2}) tick(twice);
+    EXPECT_EQ(HostGuideManager::GetGuideId(), guide) << map;
+  }
 }
 
 TEST_F(MainScreen, LeadsFromAGateToItsDungeonAndBack) {

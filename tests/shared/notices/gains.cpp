@@ -104,9 +104,9 @@ TEST_F(Notices, GotItemsFloatOneAfterTheOther) {
   UpFloatIcon({{.m_itemId = 20001, .m_itemNum = 3}});
   UpFloatIcon({{.m_itemId = 20002}});
   tick(1.5);
-  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), CW::WWhite("Sword") + "x3");
+  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), CW::WWhite("Sword") + " x3");
   tick(5);
-  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), CW::WWhite("Bow") + "x1");
+  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), CW::WWhite("Bow") + " x1");
   tick(5);
   EXPECT_FALSE(isOpen("UpFloatIconPanel"));
 }

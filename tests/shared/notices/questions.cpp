@@ -390,6 +390,32 @@ TEST_F(Notices, OfManyNewsAtOnceTheLatestOfEachKindIsAsked) {
   EXPECT_EQ(answerAll(), "sell?. Di calls. ");
 }
 
+TEST_F(Notices, NewsThatWasLeftComesBackUnlessThereIsNewer) {
+  auto news = [](std::string_view kind, std::string_view what) {
+    Confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(kind)}}});
+  };
+  for (const bool isAnswered : {false, true})
+    for (const std::string_view kind : {"call", "duel"}) {
+      news("call", "Ada");
+      tick();
+      const WayBack way = leavingAll({[] {}});
+      way.leave();
+      news(kind, "Bo");
+      tick(1);
+      EXPECT_EQ(read("NewConfirm", "Content"), "Bo");
+      if (isAnswered) press("NewConfirm", "ok");
+      way.back();
+      std::string asked;
+      for (int i = 0; i < 4; ++i) {
+        tick(1);
+        if (!isOpen("NewConfirm")) break;
+        asked += read("NewConfirm", "Content") + ". ";
+        press("NewConfirm", "ok");
+      }
+      EXPECT_EQ(asked, str(isAnswered ? "" : "Bo. ", kind == "duel" ? "Ada. " : ""));
+    }
+}
+
 TEST_F(Notices, AQuestionThatWasLeftHoldsNoNewsBack) {
   SimpleConfirm("really?", {});
   tick();

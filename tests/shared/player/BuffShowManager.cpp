@@ -19,7 +19,7 @@ TEST_F(Buffs, BuffsHangInAListWhileThereAreAny) {
   EXPECT_EQ(read("BuffShowPanel", "0/buffName"), "short");
   EXPECT_EQ(read("BuffShowPanel", "0/time"), "01:00");
   EXPECT_EQ(read("BuffShowPanel", "1/time"), "AutoExport1029");
-  EXPECT_EQ(read("BuffShowPanel", "2/buffName"), "longx3");
+  EXPECT_EQ(read("BuffShowPanel", "2/buffName"), "long x3");
   EXPECT_FALSE(sees("BuffShowPanel", "3"));
   buffs = {{3, 1, 9, 13}};
   tick(2);

@@ -109,19 +109,32 @@ TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {
   EXPECT_EQ(sent<msg::U2GS_BountyTaskFastFinish>(), (msg::U2GS_BountyTaskFastFinish{1, 9}));
 }
 
-TEST_F(TaskTest, ADrawThatWasEarnedIsSeenOnTheWayToIt) {
-  opens({178});
-  auto reds = [this] {
+TEST_F(TaskTest, WhatWasEarnedIsSeenOnTheWayToIt) {
+  table("GuildTaskNew", "ID Part NeedYB\n1 1 1\n2 1 1\n3 2 1\n");
+  table("GuildTaskPart", "ID\n1\n2\n");
+  opens({168, 178});
+  BenefitManager::SetActivityOpenList(65, true);
+  auto reds = [this](std::string_view page) {
     tick(1);
     const std::string shown = headless::show();
-    return std::ranges::count_if(std::array{"[All tasks] (!)", "[ ] Bounties (!)"}, [&](auto button) {
-      return shown.find(button) != std::string::npos;
-    });
+    return std::ranges::count_if(
+        std::array{str("[All tasks] (!)"), str("[ ] ", page, " (!)")},
+        [&](auto button) { return shown.find(button) != std::string::npos; });
   };
-  TaskManager::OpenTaskChapterPanel();
-  EXPECT_EQ(reds(), 0);
+  TaskManager::OpenTaskChapterPanel(TaskManager::guildPage);  // for the first time today
+  press("TaskChapterPanel", "Story");
+  EXPECT_EQ(reds("Bounties"), 0);
   receive(msg::GS2U_VariantDataSet{2, {{79, 1}}});
-  EXPECT_EQ(reds(), 2);
+  EXPECT_EQ(reds("Bounties"), 2);
+  receive(msg::GS2U_VariantDataSet{2, {{79, 0}}});
+
+  tasks().guildSchedule = 2;
+  tasks().guild = {.id = 9};
+  EXPECT_EQ(reds("Guild"), 0);
+  tasks().guild.reset();  // the last of its part is done
+  EXPECT_EQ(reds("Guild"), 2);
+  tasks().partRewards = {1};
+  EXPECT_EQ(reds("Guild"), 0);
 }
 
 TEST_F(TaskTest, ChaptersAreAnnounced) {

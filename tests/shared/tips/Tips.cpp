@@ -5,6 +5,7 @@
 #include "schema/ItemBagMessage.h"
 #include "schema/LordRingManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "tests/Game.h"
 
@@ -134,6 +135,11 @@ TEST_F(TipsOf, SkillsTellTheirNextStep) {
   EXPECT_EQ(read("SkillTips", "Tip/Next/Desc"), "Scorches");
   Tips::ShowSkillTips({.id = 8});
   EXPECT_FALSE(sees("SkillTips", "Tip/Next"));
+
+  table("SkillCorr", "ID Name\n9 CalmName");
+  text("CalmName", "Calm");
+  Tips::ShowSkillTips({.kind = GetIconSprite::correction, .id = 9});
+  EXPECT_EQ(read("SkillTips", "Tip/Name"), "Calm");
 }
 
 }  // namespace

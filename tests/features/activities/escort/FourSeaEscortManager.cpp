@@ -12,6 +12,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "tests/LoggedIn.h"
+#include "tests/tapAgain.h"
 
 using namespace FourSeaEscortManager;
 
@@ -125,7 +126,9 @@ TEST_F(Escort, NobodyPaysForACartThatHasLeftOrSendsOneThatTheyHaveNotSeen) {
   receive(msg::GS2U_refreshQualityResult{});
   press("FourSeaEscortPanel", "Btn_Start");
   EXPECT_TRUE(sentNothing()) << "it is told a moment later";
-  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 3});
+  tapAgain("FourSeaEscortPanel", "Btn_Start");
+  EXPECT_TRUE(sentNothing()) << "nobody has read which one it is";
   press("FourSeaEscortPanel", "Btn_Start");
   sent<msg::U2GS_StartConvoy>();
   floatTexts();

@@ -11,6 +11,7 @@
 #include "shared/activities/OpenWindow.h"
 #include "tests/LoggedIn.h"
 #include "tests/Unseen.h"
+#include "tests/tapAgain.h"
 
 namespace {
 
@@ -93,6 +94,8 @@ TEST_F(Arena, ShowsThreeRivalsAndWhoNeedsNoFight) {
   press(panel, "Rivals/0/Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_MopUpArena>().m_rankNumber, 100) << "whoever stands below keeps the rank as it is";
   ranked(90, {{.m_rankNumber = 95, .m_player = {.m_name = "Bo", .m_battle_value = 26000}}});
+  tapAgain(panel, "Rivals/0/Btn_Challenge");
+  EXPECT_TRUE(sentNothing()) << "another one stands there by now";
   press(panel, "Rivals/0/Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_EnterArena>().m_rankNumber, 95) << "exactly twice as strong isn't enough";
 }

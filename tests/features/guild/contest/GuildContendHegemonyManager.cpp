@@ -59,7 +59,7 @@ TEST_F(Contest, SaysWhenItIs) {
   onDay(3, 75600);
   EXPECT_EQ(OpenTimeDesc(false), "day 3, 20:00");
   onDay(3, 75601);
-  EXPECT_EQ(OpenTimeDesc(true), "from 5, Sunday20:00-21:00");
+  EXPECT_EQ(OpenTimeDesc(true), "from 5, Sunday 20:00-21:00");
   onDay(9);
   EXPECT_EQ(OpenTimeDesc(true), "Each Tuesday, Thursday 20:00-21:00");
   EXPECT_EQ(ReturnWeekStr({0, 1, 7, 8}), "Monday, Sunday");

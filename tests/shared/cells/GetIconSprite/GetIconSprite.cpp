@@ -207,7 +207,7 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
   EXPECT_EQ(tip({.m_itemId = 190}), "Tier 4 1 0 0 OboneTextures/Talisman_sicon2");
   EXPECT_EQ(tip({.m_itemId = 230}), " 0 0 4 piece");
   EXPECT_EQ(tip({.m_itemId = 150}), " 0 0 1 piece");
-  EXPECT_EQ(nameOf({.m_itemId = 170, .m_star = 7}), CW::WPZ(5, "Star 7Feather"));
+  EXPECT_EQ(nameOf({.m_itemId = 170, .m_star = 7}), CW::WPZ(5, "Star 7 Feather"));
   parent.child("Painted").destroy();
 }
 
@@ -279,7 +279,7 @@ TEST_F(Cells, PicturesFollowTheirTables) {
 TEST_F(Cells, NamesTellQualityStarsAndKind) {
   table("WingLook", "ID Star Character Class\n109 2 4 3");
   table("ItemType", "ItemType DetailedType TypeName\n8 0 Equipment\n8 1 Weapon\n50 6 Helmet");
-  EXPECT_EQ(GetWingsName(109, 2, NameForm::classAndStars), CW::WPZ(4, "Tier 3 Star 2Dust"));
+  EXPECT_EQ(GetWingsName(109, 2, NameForm::classAndStars), CW::WPZ(4, "Tier 3 Star 2 Dust"));
   EXPECT_EQ(GetWingsName(109, 0, NameForm::stars), GetWingsName(109));
   EXPECT_EQ(GetItemName(801, 2, 3), CW::WPZ(2, "Swo"));
   EXPECT_EQ(GetItemName(801, 6), CW::WPZ(6, "Sword", false, true)) << "with the suffix of equipment";

@@ -8,6 +8,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/tips/Tips.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 namespace {
 
@@ -129,6 +130,26 @@ TEST_F(MountSpirit, StarsGiveSkillsAndTheForgeWhatAwakeningGives) {
   EXPECT_TRUE(mounts.forgeRed());
   mounts.forgeShown();
   EXPECT_FALSE(mounts.forgeRed()) << "the player knows";
+}
+
+TEST_F(MountSpirit, WhatTheForgeGaveIsReadBeforeItGoesAgain) {
+  table("MountAwakenNew", "ID Level Skill SkillLv\n5 0 [1,72] 1\n6 0 [1,70] 1\n");
+  table("MntSkillMkCostNew", "ID NeedItem\n0 [[500,3]]\n");
+  own(500, 9);
+  receive(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_star = 1}, {.m_id = 6, .m_star = 1}}}});
+  receive(msg::GS2U_ShoulingUpdate{{{.m_lv = 1, .m_skill_t_mask = 2}}});
+  receive(msg::GS2U_ShoulingTSkillUpdate{{{{1, 6}}}});
+  tick();
+  while (isOpen("ItemCardPanel")) back(), tick();
+  MountManagerNew::OpenMainPanel(0, 2, 4);
+  tick();
+  press("MountSoulPanel", "Btn_Forge");
+  sent<msg::U2GS_ShoulingSkill_T_Make>();
+  receive(msg::GS2U_ShoulingSkill_T_MakeRet{});
+  receive(msg::GS2U_ShoulingTSkillUpdate{{{{1, 5}}}});
+  tick(0.1);
+  tapAgain("MountSoulPanel", "Forge/Btn_Forge");
+  EXPECT_TRUE(sentNothing());
 }
 
 }  // namespace

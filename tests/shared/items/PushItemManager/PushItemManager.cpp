@@ -97,6 +97,18 @@ TEST_F(Pushes, WhatTheBagsHoldIsOfferedThoughALoginTellsItLast) {
   EXPECT_EQ(shown(), "Potion");
 }
 
+TEST_F(Pushes, WhatThePlayerHasClosedStaysSoOnceTheMarketLooksIntoTheBags) {
+  CheckItemInBag();
+  const int64_t potion = own(501);
+  EXPECT_EQ(shown(), "Potion");
+  close();
+  int64_t answers = 0;
+  ItemBagBaseClass::requesBagItemList({1}, [&](const msg::GS2U_item_bag_list&) { ++answers; });
+  receive(msg::GS2U_item_bag_list{{{.m_bag_type = 1, .m_capacity = 200, .m_item_list = {{potion, 501, 1}}}}});
+  EXPECT_EQ(answers, 1);
+  EXPECT_EQ(shown(), "");
+}
+
 TEST_F(Pushes, OnlyTheBestForAPlaceIsOffered) {
   own(1308, 1, BagType::Ring);
   own(1307, 1, BagType::Ring);

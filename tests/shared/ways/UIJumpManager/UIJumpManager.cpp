@@ -124,6 +124,19 @@ TEST_F(Jumps, TheBackKeyLeadsBackFromEach) {
   }
 }
 
+TEST_F(Jumps, TheirEquipmentKeepsThePlayer) {
+  opens({377, 378});
+  table("Jump", "ID OpenAction\n1 377\n2 378");
+  for (int64_t id : {1, 2}) {
+    jump(id);
+    tick();
+    EXPECT_TRUE(isOpen("EquipPanel")) << id;
+    back();
+    EXPECT_FALSE(isOpen("EquipPanel"));
+    EXPECT_EQ(asked, "x ") << "no way leads back";
+  }
+}
+
 // Whoever leads the player somewhere closes their own screen. The player is never left with nothing: something
 // shows, or is on its way, or that screen is there again and they have read why.
 struct Situation {

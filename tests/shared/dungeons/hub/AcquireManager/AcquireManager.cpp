@@ -661,6 +661,32 @@ TEST_F(Hub, TheSeaIsSweptAlsoWhereNoBossCanBeCalled) {
   EXPECT_EQ(sent<msg::U2GS_OrnamentSweep>(), msg::U2GS_OrnamentSweep{2430001});
 }
 
+TEST_F(Hub, WhoeverGoesToAnotherTabForWhatTheyLackComesBackToTheirs) {
+  table("Item", "ID Name GetWay\n1001 Coins [7]\n7001 Ticket [7]");
+  table("Jump", "ID OpenAction Pram1\n7 153 4\n");
+  for (const std::string_view what : {"coin", "RawImg"}) {
+    bool wentBack = false;
+    const auto shows = [this] {
+      tick();
+      tell(0);
+      receive(msg::GS2U_DungeonDragonInfoRet{1, 2, 0, {{2510001, 3}}});
+    };
+    OpenAcquireMainPanel(secret, [&] { wentBack = true; });
+    shows();
+    press("AcquireMainPanel", str("ComUI_currencyBar_", what, "/addBtn"));
+    tick();
+    press("GainWayPanel", "Btn_Go");
+    shows();
+    EXPECT_EQ(GetCurrIndex(), treasury);
+    press("AcquireMainPanel", "Btn_Quit");
+    shows();
+    EXPECT_EQ(GetCurrIndex(), secret) << what;
+    EXPECT_TRUE(isOpen("SecretCopyPanel"));
+    press("AcquireMainPanel", "Btn_Quit");
+    EXPECT_TRUE(wentBack) << what;
+  }
+}
+
 TEST_F(Hub, WhoeverGoesForARewardComesBackToTheChosenDungeon) {
   table("Item", "ID Name GetWay\n1001 Pearl [7]");
   table("Jump", "ID OpenAction\n7 182");

@@ -1,0 +1,190 @@
+#include "tools/walk/news.h"
+
+#include <set>
+
+#include "core/codec.h"
+#include "core/helper.h"
+#include "core/message.h"
+#include "headless/Frame.h"
+#include "headless/Networker.h"
+#include "headless/Screens.h"
+#include "headless/Show.h"
+#include "tools/walk/Copy.h"
+#include "tools/walk/looks.h"
+#include "tools/walk/spending.h"
+
+namespace walk {
+namespace {
+
+namespace net = headless::net;
+using headless::Record;
+
+// Ahead of the press
+
+bool isAnswer(uint16_t id) {
+  static const auto answers = [] {
+    std::set<uint16_t> all;
+    for (auto type : recordTypes()) all.insert(type->awaited.reply);
+    return all;
+  }();
+  return answers.contains(id);
+}
+
+// With the records in its lists the other way round. Numbers in a list mean something by their places.
+Value reversed(const Field& field, const Value& value) {
+  const bool isList = field.kind == Kind::list;
+  if (!isList && field.kind != Kind::record) return value;
+  Value::Values all;
+  for (const Value& part : value.list())
+    all.push_back(reversed(isList ? *field.item : field.record->fields[size_t(all.size())], part));
+  if (isList && field.item->kind == Kind::record) std::ranges::reverse(all);
+  return all;
+}
+
+void tellAgain(uint16_t id, const std::string& bytes, bool isReversed) {
+  if (!isReversed) return net::receive(id, bytes);
+  const RecordType& type = *findRecord(id);
+  auto record = type.make();
+  decode(bytes, type.shape, record.get());
+  const Field whole{.name = {}, .kind = Kind::record, .record = &type.shape};
+  net::receive(id, message::create(type.name(), reversed(whole, toValue(type.shape, record.get()))).bytes);
+}
+
+std::string spentBy(const Button& button) {
+  net::cut();
+  net::sent().clear();
+  headless::press(button.screen, button.path);
+  pass(aFrame);
+  std::string all;
+  for (const Record& request : net::sent())
+    if (costs(request)) {
+      const RecordType& type = *findRecord(request.id);
+      auto record = type.make();
+      decode(request.bytes, type.shape, record.get());
+      all += show(type.shape, record.get()) + ' ';
+    }
+  return all;
+}
+
+// Around the answer
+
+enum class Order { asSent, newsFirst, newsLate };
+
+// Keeps what arrives, and hands it on in that order.
+class Post final : public net::Meddler {
+ public:
+  explicit Post(Order order) : order_(order) { net::meddler = this; }
+  ~Post() { net::meddler = before_; }
+
+  bool bring() {
+    auto all = std::exchange(held_, {});
+    const auto isNews = [this](const Record& one) { return !answers_.contains(one.id); };
+    auto late = all.end();
+    if (order_ == Order::newsFirst) std::ranges::stable_partition(all, isNews);
+    if (order_ == Order::newsLate) late = std::ranges::stable_partition(all, std::not_fn(isNews)).begin();
+    handOn({all.begin(), late});
+    pass(1);
+    handOn({late, all.end()});
+    pass(1);
+    return !all.empty();
+  }
+
+ private:
+  void handOn(std::span<const Record> records) {
+    isOpen_ = true;
+    for (const Record& one : records) net::receive(one.id, one.bytes);
+    isOpen_ = false;
+  }
+  void goesOut(const Record& request) override {
+    if (const RecordType* type = findRecord(request.id)) answers_.insert(type->awaited.reply);
+  }
+  void arrives(Record& record) override {
+    if (!isOpen_) held_.push_back(std::exchange(record, {}));
+  }
+
+  net::Meddler* const before_ = net::meddler;
+  const Order order_;
+  bool isOpen_ = false;
+  std::set<uint16_t> answers_;  // to what was asked
+  std::vector<Record> held_;
+};
+
+}  // namespace
+
+void hearAhead(Commands& game, const Button& button, const std::map<uint16_t, std::string>& told) {
+  auto pressAfter = [&](const Function<void()>& ahead) {
+    return askCopy([&]() -> std::string {
+             ahead();
+             game.run("wait 0");
+             if (!buttons().contains(button)) return "";
+             const std::string text = lasting(textOf(button.screen));
+             return str(text, '\f', spentBy(button));
+           })
+        .value_or("");
+  };
+  const std::string right = pressAfter([] {});
+  const size_t middle = right.find('\f') + 1;
+  if (!middle || middle == right.size()) return;  // it spends nothing
+  auto isHeld = [&](const Function<void()>& ahead) {
+    const std::string now = pressAfter(ahead);
+    return now != right && now.starts_with(right.substr(0, middle));
+  };
+  auto check = [&](std::string_view name, const Function<void()>& ahead) {
+    if (isHeld(ahead))
+      tell("held", str(rows(button.name()), " after ", name), str(way, ": ", right.substr(middle)));
+  };
+  check("three seconds", [&] { game.run("wait 3"); });
+  check("another currency", [&] { game.run("server sends gain([[1032,1]])"); });
+  check("an item", [&] { game.run("server sends gain([[30012,1]])"); });
+  for (bool isReversed : {false, true}) {
+    auto tellAll = [&](std::span<const uint16_t> ids) {
+      for (uint16_t id : ids) tellAgain(id, told.at(id), isReversed);
+    };
+    std::vector<uint16_t> news;
+    for (const auto& [id, bytes] : told)
+      if (!isAnswer(id)) news.push_back(id);
+    if (isHeld([&] { tellAll(news); }))
+      for (uint16_t id : news)
+        check(str(findRecord(id)->name(), isReversed ? " reversed" : ""), [&] { tellAll({&id, 1}); });
+  }
+}
+
+void reorder(Commands& game, const Button& button) {
+  const double end = headless::elapsed() + 20;
+  auto look = [&](Order order) {
+    return askCopy([&] {
+             std::string sent;
+             auto run = [&](const std::string& command) {
+               game.run(command);
+               for (const std::string& request : game.happened().sent)
+                 if (findRecord(request.substr(0, request.find('(')))->awaited.costs) sent += request + ' ';
+             };
+             {
+               Post post(order);
+               run(str("press ", button.name()));
+               constexpr int rounds = 6;  // one thing leads to another
+               for (int round = 0; round < rounds && post.bring(); ++round) run("wait 0");
+             }
+             passUntil(end);
+             run("wait 0");
+             return str(sent, '\f', headless::show());
+           })
+        .value_or("an error\f");
+  };
+  const std::string right = look(Order::asSent);
+  const size_t middle = right.find('\f');
+  for (const auto& [order, name] : {std::pair(Order::newsFirst, "ahead"), {Order::newsLate, "behind"}}) {
+    const std::string now = look(order);
+    const size_t sent = now.find('\f');
+    if (now.substr(0, sent) != right.substr(0, middle))
+      tell(
+          "order", str(name, " sends ", rows(button.name())),
+          str(way, ": ", right.substr(0, middle), " -> ", now.substr(0, sent)));
+    if (const auto difference = compare(right.substr(middle + 1), now.substr(sent + 1)))
+      tell(
+          "order", str(name, ' ', difference->screen, " after ", rows(button.name())),
+          str(way, ": ", difference->how));
+  }
+}
+
+}  // namespace walk
