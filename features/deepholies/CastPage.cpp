@@ -49,7 +49,7 @@ Controls CastPage::controls() {
       {"Piece/Cost", showsWhile(casts)},
       {"Piece/Cost/Title", label("DeepHoly_Text41")},
       {"Piece/Cost/Items", costs([this] { return nextCast(spot(), locked().size()).costs; })},
-      {"Piece/Btn_Rise", press(&CastPage::raiseDan), showsWhile(rises), redPoint(rises)},
+      {"Piece/Btn_Rise", press(&CastPage::raiseDan), showsOnceRead(rises), redPoint(rises)},
       {"Piece/Btn_Rise/Text", label("DeepHoly_Text28")},
       {"Piece/Btn_Cast", press(&CastPage::Cast),
        showsOnceRead(
