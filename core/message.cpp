@@ -213,7 +213,8 @@ Value hook(uint16_t id) {
   Arrival arrival{type};
   // What the player owns has to be known before their first map shows.
   const bool isOnTheWay = GameSceneManager::IsLoading() && GameSceneManager::mapId();
-  if (isOnTheWay) read(arrival);  // the host won't have it any more
+  if (isOnTheWay || !kept->empty())
+    read(arrival);  // others go first, and the host may have the next one by then
   if (!isOnTheWay || endsTheOld(arrival)) hearKept();
   else if (!isHeardAtOnce(arrival)) {
     kept->push_back(std::move(arrival));
