@@ -1,7 +1,6 @@
 #pragma once
 #include "core/str.h"
 #include "screens/Page.h"
-#include "screens/Rests.h"
 
 // For a button that means something else once its answer has come, such as a higher price, the next mail, or to take off
 // again what was put on. It rests for 0.4 s then, until the player can have read that:
