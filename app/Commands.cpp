@@ -1,6 +1,7 @@
 #include "app/Commands.h"
 
 #include <chrono>
+#include <ctime>
 #include <filesystem>
 #include <iostream>
 #include <thread>
@@ -639,19 +640,19 @@ void Commands::settle() {
 }
 
 // Both ends live in this process, so it is known when everything has arrived; but for what was lost with a
-// connection, which is waited for once.
+// connection, which is waited for once. A busy machine may let this process stand still for longer than any answer takes:
+// what counts is how often it has looked, and how long it has worked.
 bool Commands::exchange() {
-  using std::chrono::steady_clock;
   bool any = false;
   std::pair<int64_t, int64_t> missing;
-  // Within one machine nothing is under way for so long. Two that never stop talking are cut short.
-  constexpr auto patience = std::chrono::milliseconds(300), most = std::chrono::milliseconds(2000);
-  const auto end = steady_clock::now() + most;
-  for (auto quiet = steady_clock::now() + patience; steady_clock::now() < std::min(quiet, end);) {
+  constexpr int patience = 3000;  // looks; within one machine nothing is under way for so long
+  constexpr std::clock_t most = 2 * CLOCKS_PER_SEC;  // two that never stop talking are cut short
+  const std::clock_t begun = std::clock();
+  for (int quiet = 0; quiet < patience && std::clock() - begun < most; ++quiet) {
     bool moved = servers_.update();
     moved |= net::update();
     any |= moved;
-    if (moved) quiet = steady_clock::now() + patience;
+    if (moved) quiet = 0;
     auto game = net::traffic(), servers = servers_.traffic();
     missing = {game.sent - servers.received, servers.sent - game.received};
     if (!moved && (missing == lost_ || missing == std::pair<int64_t, int64_t>())) break;

@@ -4,6 +4,7 @@
 
 #include "core/start.h"
 #include "headless/Networker.h"
+#include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 
 namespace {
@@ -24,5 +25,16 @@ void recordArrivesForThreeHandlers(benchmark::State& state) {
   benchmark::DoNotOptimize(sum);
 }
 BENCHMARK(recordArrivesForThreeHandlers);
+
+// Such as the ranks of an activity whose screen is closed.
+void recordArrivesForNobody(benchmark::State& state) {
+  init_script();
+  msg::GS2U_ActivityOpenList all;
+  for (int64_t id = 1; id <= 200; ++id) all.m_activity_list.push_back({id});
+  message::unreg(all.id);
+  const std::string bytes = encode(all);
+  for (auto _ : state) headless::net::receive(all.id, bytes);
+}
+BENCHMARK(recordArrivesForNobody);
 
 }  // namespace

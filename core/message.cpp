@@ -46,10 +46,10 @@ struct Receivers {
 
 struct Arrival {
   const RecordType* type;
-  RecordType::Made record;
-  bool isWhole;
-  bool tellsMissed;
-  double time;
+  RecordType::Made record{nullptr, nullptr};  // once somebody hears it, or it has to wait
+  bool isWhole = false;
+  bool tellsMissed = Networker::NetIsConnection();
+  double time = timer::time();
 };
 
 struct State {
@@ -156,21 +156,21 @@ int64_t handlers() {
 
 namespace {
 
-Arrival arrived(const RecordType& type) {
-  auto record = type.make();
-  const bool isWhole = fillFromHost(type.shape, record.get());
-  return {&type, std::move(record), isWhole, Networker::NetIsConnection(), timer::time()};
+void read(Arrival& arrival) {
+  arrival.record = arrival.type->make();
+  arrival.isWhole = fillFromHost(arrival.type->shape, arrival.record.get());
 }
 
-bool hear(const Arrival& arrival) {
+bool hear(Arrival& arrival) {
   const RecordType& type = *arrival.type;
   const uint16_t id = type.id;
-  const For now(state->handled, &arrival);  // another one may arrive in the middle
+  const For now(state->handled, &std::as_const(arrival));  // another one may arrive in the middle
   requests::arrives(id);
   Receivers* receivers = find(id);
   const bool isHeard = receivers && !receivers->handlers.empty();
   if (!isHeard && state->unheard.insert(id).second) print("nobody hears " + std::string(type.name()));
   if (!isHeard && !requests::awaits(id)) return requests::letGo(id), false;
+  if (!arrival.record) read(arrival);
 
   Trail trail("message", type.name());
   if (!arrival.isWhole) print_e("a record that is no " + std::string(type.name()) + " was refused");
@@ -200,7 +200,7 @@ bool isHeardAtOnce(const Arrival& arrival) {
 
 void hearKept() {
   while (!kept->empty()) {
-    const Arrival next = std::move(kept->front());
+    Arrival next = std::move(kept->front());
     kept->pop_front();
     hear(next);
   }
@@ -210,9 +210,11 @@ Value hook(uint16_t id) {
   if (!id) return {};
   const RecordType* type = findRecord(id);
   if (!type) return false;
-  Arrival arrival = arrived(*type);
+  Arrival arrival{type};
   // What the player owns has to be known before their first map shows.
   const bool isOnTheWay = GameSceneManager::IsLoading() && GameSceneManager::mapId();
+  if (isOnTheWay || !kept->empty())
+    read(arrival);  // others go first, and the host may have the next one by then
   if (!isOnTheWay || endsTheOld(arrival)) hearKept();
   else if (!isHeardAtOnce(arrival)) {
     kept->push_back(std::move(arrival));

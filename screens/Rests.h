@@ -1,7 +1,6 @@
 #pragma once
 #include "core/str.h"
 #include "screens/Page.h"
-#include "screens/Rests.h"
 
 // For a button that means something else once its answer has come, such as a higher price, the next mail, or to take off
 // again what was put on. It rests for 0.4 s then, until the player can have read that:
@@ -15,7 +14,9 @@ void onPressOnceRead(Node button, std::string means, Callback<> press);
 
 // For the ground.
 void means(Node button, std::string what);  // by now
+void leavesMore(Node button);
 bool rests(Node button);
+Node leadsOutOf(Node screen);  // the button that leaves more than that
 
 template <class F>
 Trait restsOnceChanged(F what) {
@@ -35,3 +36,6 @@ template <class Shows>
 Trait showsOnceRead(Shows shows) {
   return showsOnceRead(shows, [] { return true; });
 }
+// For one that leaves more than its screen, such as a room: whoever closes what lay above with two taps, or with two
+// presses of the back key, stays there.
+inline Trait restsOnceUncovered() { return {.bind = leavesMore}; }

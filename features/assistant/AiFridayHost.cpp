@@ -17,7 +17,9 @@
 #include "features/assistant/jobs/Reviving.h"
 #include "features/assistant/mainTask.h"
 #include "features/hang/AutohostManager.h"
+#include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
+#include "host/GameSettingManager.h"
 #include "host/HostTaskManager.h"
 #include "host/Screens.h"
 #include "host/Walking.h"
@@ -104,6 +106,7 @@ struct State {
   List<Hosted> jobs;
   Round round;
   int64_t seconds = 0;             // that it has played
+  int64_t deadFor = 0;             // seconds
   int64_t due = 0;                 // the job whose hours have begun
   std::set<int64_t> lostDungeons;  // of jobs, since the start, today
   double minute = 0;               // the last one
@@ -373,6 +376,12 @@ void revived(int64_t paidToday) {
   }
   if (playing->told.died) playing->told.died();
 }
+// Where neither the job nor the host has the player get up they would lie there all night.
+void getUp() {
+  const bool isDead = BattleManager::isLocalPlayerDead() && !GameSettingManager::AutomaticResurrection();
+  state->deadFor = isDead ? state->deadFor + 1 : 0;
+  if (state->deadFor > patience) revive(false);
+}
 const HearsVariants revivals{paidRevivals, revived, HearsVariants::updates};
 
 // What others ask and tell
@@ -449,6 +458,7 @@ void eachSecond() {
     ~Acting() { plays().acts = false; }
   } acting;
   ++state->seconds;
+  getUp();
   if (inCity()) state->leaving.succeeded();
   if (now().mode == Mode::chooses) return choose();
   if (now().mode == Mode::mainTask) return goOnWithMainTask();

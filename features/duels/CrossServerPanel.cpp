@@ -79,8 +79,8 @@ class RoomPanel final : public PanelScript, public Visited {
          showsWhile([] { return season().orEmpty().m_retrieveCount > 0; }),
          press([] { CrossBuyPanel.Open(Further::missed); })},
 
-        {"Btn_Match", label("CrossServerPanel_Match"), showsWhile([=] { return room.leads() && !waits(); }),
-         press(asks(&RoomPanel::match))},
+        {"Btn_Match", label("CrossServerPanel_Match"),
+         showsOnceRead([=] { return room.leads() && !waits(); }), press(asks(&RoomPanel::match))},
         {"Btn_Cancel", label("CrossServerPanel_Cancel"),
          showsOnceRead([=] { return room.leads() && waits(); }), press(asks(&RoomPanel::endMatch))},
         {"Waited", showsWhile(waits),

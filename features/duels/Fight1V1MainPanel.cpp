@@ -38,7 +38,7 @@ class MainPanel final : public PanelScript, Matching {
         {"Fights", says([] { return phrase("Yuehui_text5", duel().orEmpty().m_fightCount); })},
         {"Btn_Add", press([this] { buyFight(wayBack()); })},
 
-        {"Btn_Match", label("YiWeiYi_Desc10"), showsWhile([this] { return !wait_; }),
+        {"Btn_Match", label("YiWeiYi_Desc10"), showsOnceRead([this] { return !wait_; }),
          press(&MainPanel::match)},
         {"Btn_Cancel", label("YiWeiYi_Desc9"), showsOnceRead([this] { return bool(wait_); }),
          press([] { send(msg::U2GS_ChangeOneFightMatchState{idle}); })},

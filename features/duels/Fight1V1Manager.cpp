@@ -3,6 +3,7 @@
 #include "config/MapAi.h"
 #include "config/columns.h"
 #include "config/lastReached.h"
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -26,6 +27,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/AutoMatchSwitch.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/start/TimeManager.h"
 #include "shared/ways/JumpTarget.h"
 
 using ScriptCallHost::phrase;
@@ -67,6 +69,12 @@ const MainMenuEntry running{
      .shows = [] { return window.isOpen(); },
      .red = isRed}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
+
+const Hears newDay{TimeManager::serverDayBegins, [] {  // its boxes are still to be earned
+                     for (Task& task : state->tasks)
+                       if (task.isBox()) task.told.m_value = task.told.m_isAward = 0;
+                     tell();
+                   }};
 
 // What the server tells
 

@@ -78,7 +78,7 @@ class RegularPanel final : public PanelScript {
         {"Fights", showsWhile([this] { return isRegular() && !waits(); }),
          says([] { return phrase("NEW_1v1_Des11", fightsLeft()); })},
         {"Fights/Btn_Add", press(&RegularPanel::addFights)},
-        {"Btn_Match", label("NEW_1v1_Des65"), showsWhile([this] { return isOpen() && !waits(); }),
+        {"Btn_Match", label("NEW_1v1_Des65"), showsOnceRead([this] { return isOpen() && !waits(); }),
          redPoint(canFight), press(&RegularPanel::match)},
         {"Btn_Cancel", label("NEW_1v1_Des66"), showsOnceRead([this] { return waits(); }),
          quits(&RegularPanel::rest)},

@@ -221,7 +221,9 @@ void buyTier(int64_t number, const WayBack& way) {
   if (!sold || !selling()) return;
   if (costsMoney(*sold)) {
     if (const auto product = RechargerManager::offer(sold->m_recharge_coin))
-      RechargerManager::payWhile([] { return bool(selling()); }, product->item);
+      RechargerManager::payWhile(
+          [] { return bool(selling()); }, product->item,
+          [number] { return str(season().orEmpty().m_id, ' ', isBought(number)); });
     return;
   }
   auto offered = [number] {

@@ -27,6 +27,7 @@ constexpr std::string_view family = "NDAY_BUY";  // of products
 using Bought = decltype(msg::GS2U_DailyPackageRet::m_list)::value_type;
 struct Known {
   std::map<int64_t, Bought> packs;
+  bool areTold = false;
   bool isFreeTaken = false;       // on the server's day
   double told = 0, dayBegan = 0;  // when the server first did since the login, and its last day
 };
@@ -112,6 +113,7 @@ bool runsForSeven() { return bought(sevenDays) && dayIndex() <= days; }
 int64_t daysLeft() { return days - dayIndex(); }
 
 State stateOf(int64_t dayPack) {
+  if (!state->areTold) return State::unknown;
   const Bought* pack = bought(dayPack);
   if (runsForSeven()) return pack && contains(pack->m_award_days, dayIndex()) ? State::taken : State::waits;
   return pack && isOfToday(*pack) ? State::taken : State::forSale;
@@ -128,18 +130,21 @@ bool isRed() { return !isFreeTaken() || anyIs(State::waits); }
 void request() { send(msg::U2GS_DailyPackageReq{}); }
 void claim(int64_t pack) { send(msg::U2GS_DailyPackageAward{pack}); }
 bool mayBuy(int64_t pack) {
-  return pack == sevenDays ? !runsForSeven() && !boughtToday() : stateOf(pack) == State::forSale;
+  if (pack == sevenDays) return state->areTold && !runsForSeven() && !boughtToday();
+  return stateOf(pack) == State::forSale;
 }
 void buy(int64_t pack) {
   auto isOffered = [pack] {
     return mayBuy(pack) && gate.isOpenOrSays();  // it may have come while the player was reading
   };
-  if (const auto product = productOf(pack)) RechargerManager::payWhile(isOffered, product->item);
+  if (const auto product = productOf(pack))
+    RechargerManager::payWhile(isOffered, product->item, [pack] { return str(mayBuy(pack)); });
 }
 
 namespace {
 
 void GS2U_DailyPackageRet(const msg::GS2U_DailyPackageRet& reply) {
+  state->areTold = true;
   if (!state->told && timer::isOfServer()) state->told = timer::time();
   for (const Bought& pack : reply.m_list) {
     state->packs.insert_or_assign(pack.m_pack_id, pack);

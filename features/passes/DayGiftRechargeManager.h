@@ -27,7 +27,7 @@ double priceOfAll();  // of the packs of a day, for seven days
 List<ItemCellData> rewardsOf(int64_t pack);
 List<ItemCellData> preview();  // of the pack for seven days
 
-enum class State { forSale, waits, taken };
+enum class State { unknown, forSale, waits, taken };
 State stateOf(int64_t dayPack);
 bool runsForSeven();
 int64_t daysLeft();  // after today

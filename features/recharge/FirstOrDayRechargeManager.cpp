@@ -55,7 +55,9 @@ bool hasTakenContinuous() { return repeated() == rewardTaken; }
 
 bool HasFirstRecharge() { return firstMade() == 1; }
 void buyFirst(std::string_view item) {
-  RechargerManager::payWhile([] { return !HasFirstRecharge() && firstGate.isOpenOrSays(); }, item);
+  RechargerManager::payWhile(
+      [] { return !HasFirstRecharge() && firstGate.isOpenOrSays(); }, item,
+      [] { return str(HasFirstRecharge()); });
 }
 int64_t GetFirstChargeDay() {
   if (!firstMadeAt()) return HasFirstRecharge() ? firstDays : 1;
@@ -134,7 +136,8 @@ Found<PlatformInterface::PayItem> continuousProduct() {
 }
 void buyContinuous() {
   if (const auto product = continuousProduct())
-    RechargerManager::payWhile([] { return continuousGate.isOpenOrSays(); }, product->item);
+    RechargerManager::payWhile(
+        [] { return continuousGate.isOpenOrSays(); }, product->item, [] { return str(repeated()); });
 }
 
 // ---- the screens ----

@@ -35,8 +35,9 @@ class Panel final : public PanelScript {
            return phrase("SubscribePanel_Left", TimeManager::FormatDefaultTime(left));
          }))},
         {"Btn_Buy", showsWhile([] { return !GetSubscribeOpenState() && product(); }),
-         says([] { return RechargerManager::priceText(product()->discount_price); }),
-         press([] { RechargerManager::Pay(product()->item); })},
+         says([] { return RechargerManager::priceText(product()->discount_price); }), press([] {
+           RechargerManager::payWhile({}, product()->item, [] { return str(GetSubscribeOpenState()); });
+         })},
     };
   }
   void enable() override { redrawsOn(changed); }

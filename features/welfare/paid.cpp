@@ -100,7 +100,9 @@ const WelfarePage cards{
          [](int64_t id, const WayBack&) {
            if (hasCard(id)) take(monthCards, id);
            else if (const auto product = cardForSale(id))
-             RechargerManager::payWhile([] { return cardsGate.isOpenOrSays(); }, product->item);
+             RechargerManager::payWhile(
+                 [] { return cardsGate.isOpenOrSays(); }, product->item,
+                 [] { return str(state->cards.m_info_list.size()); });
          },
      .leadsToRecharge = true}};
 

@@ -25,6 +25,7 @@ namespace {
 struct Turn {  // of a guide, until the one that runs has ended and nothing lies above the main menu
   int64_t guide = 0;
   int64_t functionId = 0;  // it shows a function that has opened
+  bool isNews = false;     // nobody pressed for it, and nobody could press again
   bool isLast = false;
   Callback<> starts = {};  // in place of the guide alone
 };
@@ -33,7 +34,7 @@ using Turns = std::vector<Turn>;
 struct State {
   std::set<int64_t> finished;
   Turns waiting;
-  Turn ofFunction;     // the one that began last
+  Turn news;           // the one that began last
   int64_t unlock = 0;  // a function that the main menu has yet to show
   bool conquered = false;
 };
@@ -64,6 +65,7 @@ void await(Turns& waiting, Turn turn) {
 
 // What comes with the same news, such as a new level, shows first.
 void awaitMenu(Turn turn) {
+  turn.isNews = true;
   await(state->waiting, std::move(turn));
   ScriptCallHost::PostCallScriptFunction([] {
     if (MainMenuManager::NewMainMenuPanel.isOpen()) goOnWithGuides();
@@ -90,7 +92,7 @@ bool startFirst(Turns& waiting) {
     const Turn turn = std::move(waiting[place]);
     waiting.erase(waiting.begin() + place);
     if (!isWanted(turn)) continue;
-    if (turn.functionId) state->ofFunction = turn;
+    if (turn.isNews) state->news = turn;
     if (turn.starts) turn.starts();
     else ExecGuide(turn.guide);
     return true;
@@ -98,11 +100,11 @@ bool startFirst(Turns& waiting) {
   return false;
 }
 
-// The guide of a function closes with the old map: unless it was followed to its end, it has another turn. A map that
+// A guide closes with the old map: unless it was followed to its end, it has another turn. A map that
 // loads anew after a lost connection takes none away.
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   if (reply.m_result) return;
-  Turn last = std::exchange(state->ofFunction, {});
+  Turn last = std::exchange(state->news, {});
   const bool hasTurn = message::tellsMissed() || !std::exchange(last.isLast, true);
   if (last.guide && hasTurn && !state->finished.contains(endOf(last.guide)))
     await(state->waiting, std::move(last));
@@ -192,9 +194,8 @@ void CallAction(int64_t functionId) {
 void execOnMenu(int64_t guideId) { awaitMenu({guideId}); }
 void goOnWithGuides() {
   if (HostGuideManager::OnGuide() || (state->waiting.empty() && waitingHere->empty())) return;
-  PopupManager::CheckPush();  // what waits there goes first
   const bool isCovered =
-      !PopupManager::isFree() || std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
+      !PopupManager::isIdle() || std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover);
   if (!isCovered && !startFirst(*waitingHere)) startFirst(state->waiting);
 }
 
@@ -210,7 +211,7 @@ void ShowSkillTableGuide(int64_t guideId, bool atOnce) {
 
 bool FinishedInServer(int64_t guideId) { return state->finished.contains(guideId); }
 void FinishiCur() {
-  state->ofFunction = {};
+  state->news = {};
   HostGuideManager::FinishCur();
 }
 bool OnGuide() { return HostGuideManager::OnGuide(); }

@@ -57,7 +57,9 @@ void tellNewsSoon() {  // not at once: the player may tap twice
   if (!state->news.empty()) timer::Delay(0.5, tellNews, tag);
 }
 void tellNews() {
-  std::erase_if(state->news, [](const ConfirmShowInfo& one) { return one.m_news->until <= timer::time(); });
+  constexpr double toReadIt = 2;  // else it would be gone, or answer itself, before they have
+  std::erase_if(
+      state->news, [](const ConfirmShowInfo& one) { return one.m_news->until <= timer::time() + toReadIt; });
   if (state->news.empty() || isAsking()) return tellNewsSoon();
   ConfirmShowInfo next = std::move(state->news.front());
   state->news.pop_front();

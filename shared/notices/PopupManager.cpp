@@ -28,6 +28,13 @@ struct State {
 };
 AccountState<State> state;
 
+bool isFree() {
+  if (GameSceneManager::IsLoading()) return false;  // it would close with the old map
+  return !state->opens && !state->isAwaited && std::ranges::none_of(state->shown, [](UIScene shown) {
+    return shown && (shown.isActive() || isCovered(shown));
+  });
+}
+
 void cardHasGone() {
   state->hasCard = false;
   auto& pages = state->waiting[EItemGot];
@@ -43,11 +50,8 @@ void OnLoad() {
 }
 }  // namespace
 
-bool isFree() {
-  if (GameSceneManager::IsLoading()) return false;  // it would close with the old map
-  return !state->opens && !state->isAwaited && std::ranges::none_of(state->shown, [](UIScene shown) {
-    return shown && (shown.isActive() || isCovered(shown));
-  });
+bool isIdle() {
+  return isFree() && std::ranges::all_of(state->waiting, [](const auto& one) { return one.second.empty(); });
 }
 
 void PushWindow(PopType type, Callback<> open, Callback<Dropped> dropped) {

@@ -24,7 +24,7 @@ void SetLockObj(UIScene shown);               // the others wait while it shows
 void othersWaitFor(std::string_view screen);  // the same for one that has just opened
 void awaitLockObj();  // the opener's screen comes later: they wait for SetLockObj, but not for long
 
-bool isFree();        // nothing shows for which they wait
+bool isIdle();        // none waits or shows
 void CheckPush();     // once a second as well
 void CheckNext();     // whatever shows is done
 void ToCloseOther();  // screens that must not stand beside a card of one item hide

@@ -15,14 +15,17 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayHost.h"
 #include "features/assistant/HostJob.h"
+#include "features/trials/square/DemonSquareManager.h"
 #include "headless/Battle.h"
 #include "headless/Captions.h"
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Engine.h"
 #include "headless/Frame.h"
+#include "schema/Host.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/Currencies.h"
 #include "tools/walk/Copy.h"
 
@@ -35,7 +38,7 @@ constexpr double anHour = 3600;
 std::string_view nameOf(std::string_view request) { return request.substr(0, request.find('(')); }
 
 // The hunts for bosses that all may fight have cards for further rewards.
-constexpr int64_t card = 1100046;
+constexpr int64_t card = 1100046, entryPass = 1100031;
 bool giveCards() {
   std::ifstream file("data/tables/HelperTrusteeshipNew.tsv");
   std::string table;
@@ -94,7 +97,8 @@ class World {
   void hear() {
     std::istringstream all(std::exchange(told_, std::ostringstream()).str());
     for (std::string line; std::getline(all, line);) {
-      if (!line.starts_with("* ") || line.find("Coins +") != line.npos) continue;
+      const bool isRefusal = line.find("Nobody here") != line.npos, isGain = line.find(" +") != line.npos;
+      if (!line.starts_with("* ") || isRefusal || isGain) continue;
       auto& times = heard_[line];
       times.push_back(timer::time());
       while (times.front() < timer::time() - anHour) times.pop_front();
@@ -109,13 +113,23 @@ class World {
     game_.handOver();
     run(str("level ", 60 + below(40)));
     isPoor_ = oneIn(3);
-    run(
-        str("server sends GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 181, m_value {in "
-            "604800})]) gain([",
-            isPoor_ ? str("[1000, ", 1 + below(120), "]")
-                    : std::string("[1000, 5000], [1011, 5000], [1100031, 5], [1100032, 5]"),
-            ", [1100033, 5], [1100046, 9]])"));
+    run("server sends GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 181, m_value {in "
+        "604800})])");
+    run("server sends GS2U_ActiveExtendDungeonInfo(m_groupList ["
+        "(m_type 1, m_maxFightCount 2, m_dungeonList [(m_dungeonID 2340001, m_star 3)]), "
+        "(m_type 4, m_maxFightCount 2, m_dungeonList [(m_dungeonID 2380001, m_star 2)])])");
+    run("server sends gain([[1100033, 5], [1100046, 9]])");
+    run(isPoor_ ? str("server sends gain([[1000, ", 1 + below(120), "]])")
+                : "server sends gain([[1000, 5000], [1011, 5000], [1100031, 5], [1100032, 5]])");
+    if (oneIn(2)) {
+      run("press Guild");
+      run("press Guilds/0/Btn_Join");
+      run("wait 60");
+      run("press Close");
+    }
     run(str("wait ", below(14), " h"));
+    isKind_ = oneIn(2);
+    isLate_ = oneIn(2);
     isThrifty_ = oneIn(2);
     isDeadly_ = oneIn(4);
     isDeserted_ = !isDeadly_ && oneIn(3);
@@ -140,9 +154,15 @@ class World {
         "on U2GS_PlayerReborn: ",
         "GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 7, m_value {m_value of ", paid, "})])"));
     game_.run(str("on U2GS_PlayerReborn(m_reviveID 1): pay([[0, 20]]) count(", paid, ", m_value)"));
+    if (isLate_)
+      for (const auto& [asked, told] :
+           {std::pair("U2GS_DungeonTeamExpInfo", "GS2U_DungeonTeamExpInfo()"),
+            {"U2GS_ActiveExtendDungeonInfo", "GS2U_ActiveExtendDungeonInfo()"},
+            {"U2GS_GetArtiDungeonInfo", "GS2U_GetArtiDungeonInfoResult(m_enterCount 2)"}})
+        game_.run(str("on ", asked, ": later(6, remember(", told, "))"));
     if (isDeadly_ || isDeserted_)
       for (int64_t kind : {23, 101, 110, 111, 112, 113, 114})
-        if (isDeadly_ || kind != 23) game_.run(str("let goal of ", kind, isDeadly_ ? ": 900" : ": 90000"));
+        if (isDeadly_ || kind >= 110) game_.run(str("let goal of ", kind, isDeadly_ ? ": 900" : ": 90000"));
     constexpr std::pair<int64_t, std::string_view> kinds[] = {
         {1,
          "(m_mapDataID 3100001, m_demon_list [(m_bossID 9001, m_deadTime 5), (m_bossID 9002, m_deadTime "
@@ -164,7 +184,8 @@ class World {
       if (job.isOn) all += str(" ", job.job);
     note(
         str("it plays", all, isThrifty_ ? ", thriftily" : "", isPoor_ ? ", poor" : "",
-            isDeadly_ ? ", among deadly bosses" : "", isDeserted_ ? ", where bosses are dead" : ""));
+            isKind_ ? ", kind" : "", isLate_ ? ", late" : "", isDeadly_ ? ", among deadly bosses" : "",
+            isDeserted_ ? ", where bosses are dead" : ""));
     StartHost(jobs_);
     played_ = true;
     sent_.clear();  // it tries all at once
@@ -175,7 +196,7 @@ class World {
   void happen() {
     if (oneIn(40)) run("lose connection");
     if (oneIn(40)) sleep();
-    if (oneIn(15) && !seen_.empty()) refuse(*std::next(seen_.begin(), below(seen_.size())));
+    if (!isKind_ && oneIn(15) && !seen_.empty()) refuse(*std::next(seen_.begin(), below(seen_.size())));
     if (oneIn(60)) {
       note("all is answered again");
       game_.answerAsAtFirst();
@@ -217,7 +238,7 @@ class World {
     constexpr int64_t most = 100;
     if (cursed_ < most) cursed_ += 10, cursedSince_ = timer::time();
     run(str("server sends GS2U_SyncMapCurse(m_mapDataID ", FBManager::map().id, ", m_value ", cursed_, ")"));
-    if (IsHosted() && cursed_ >= most && timer::time() - cursedSince_ > 900 &&
+    if (IsHosted() && cursed_ >= most && timer::time() - std::max(cursedSince_, changedAt_) > 900 &&
         !refused_.contains("U2GS_RequestEnterMap")) {
       fault("stays", "cursed");
       cursedSince_ = timer::time();
@@ -226,28 +247,45 @@ class World {
   void pass() {
     curse();
     const bool fought = game_.fights();
+    const int64_t where = FBManager::map().id;
     run(str("wait ", isDeadly_ ? 30 : 100));
     if (fought && !game_.fights()) {
-      overOn_ = FBManager::map().id;
+      overOn_ = where;
       overSince_ = timer::time();
       if (++ends_ % 3 == 0) run("lose connection");
     }
     const HostJob* job = HostJob::find(AiFridayHost::job());
     if (!isDeadly_ || !job || job->told.fightsAt != AiFridayHost::step() || AiFridayHost::inCity()) return;
-    if (!headless::fight().playerIsDead) run("fall to Wyrm");
+    if (!headless::fight().playerIsDead) {
+      run("fall to Wyrm");
+      diedAt_ = timer::time();
+    }
     run("wait 12");
-    if (headless::fight().playerIsDead && !refused_.contains("U2GS_PlayerReborn")) run("rise");
+    rise();
+  }
+  // The host only has the player get up if it may pay for that; whoever asks for it gets up as well.
+  void rise() {
+    if (!headless::fight().playerIsDead || refused_.contains("U2GS_PlayerReborn")) return;
+    constexpr int64_t price = 20;
+    const bool isPaid =
+        AiFridayHost::mayRevive() && PlayerInfo::purse().gold + PlayerInfo::purse().goldBind >= price;
+    const bool hasWay = !MapsettingData.Get(FBManager::map().id).orEmpty().ReviveID.empty();
+    if (isPaid || !hasWay || askedToRise_ >= diedAt_) run("rise");
+    else if (IsHosted() && timer::time() - std::max(diedAt_, changedAt_) > 300)
+      fault("lies dead", str("in job ", AiFridayHost::job()));
   }
 
   // What it does there
 
   void count(const std::string& request) {
-    // Each half minute it looks whether these have begun; and the idle rewards ask each minute while they show.
+    // Each half minute it looks whether these have begun.
     constexpr std::string_view asks[] = {
-        "U2GS_getDemonsMsg",    "U2GS_MeleeState",       "U2GS_AshuraState", "U2GS_RequestXOInfo",
-        "U2GS_RequesYanMoInfo", "U2GS_GetBossWorldInfo", "U2GS_getHangData"};
-    constexpr size_t mostInVain = 35, most = 40, mostRevivals = 15, mostForDead = 6;
+        "U2GS_getDemonsMsg",  "U2GS_MeleeState",      "U2GS_AshuraState",
+        "U2GS_RequestXOInfo", "U2GS_RequesYanMoInfo", "U2GS_GetBossWorldInfo",
+        "U2GS_GetManorInfo",  "U2GS_RequestGCInfo",   "U2GS_getHelpRequst"};
+    constexpr size_t mostInVain = 35, most = 40, mostRevivals = 30, mostForDead = 6;
     const std::string name(nameOf(request));
+    if (name == "U2GS_PlayerReborn") askedToRise_ = timer::time();
     seen_.insert(name);
     auto& times = sent_[request];
     times.push_back(timer::time());
@@ -256,9 +294,10 @@ class World {
     while (times.front() < std::max(timer::time() - anHour, isRefused ? refused->second : 0))
       times.pop_front();
     size_t limit = isRefused ? mostInVain : contains(asks, name) ? SIZE_MAX : most;
+    if (name == "U2GS_getHangData") limit = SIZE_MAX;  // the idle rewards ask each minute while they show
     if (request == "U2GS_PlayerReborn(m_reviveID 1)" && !isRefused)
       limit = general(jobLimit).isOn() ? mostRevivals : SIZE_MAX;
-    if (isDeserted_ && name == "U2GS_EnterDemonMap") limit = mostForDead;
+    if (isDeserted_ && !isRefused && name == "U2GS_EnterDemonMap") limit = mostForDead;
     if (request == "U2GS_PlayerReborn(m_reviveID 2)") limit = SIZE_MAX;  // which costs nothing
     if (times.size() > limit) fault(isRefused ? "insists" : "again", request);
   }
@@ -281,10 +320,24 @@ class World {
     if (cards < std::exchange(cards_, cards) && (isThrifty_ || isDeserted_)) fault("wastes", "a card");
     played_ = IsHosted();
   }
+  // What was bought is used before the assistant rests.
+  void checkBought() {
+    if (!isKind_ || isDeadly_) return;
+    const auto check = [this](const RunCounts& runs, int64_t dungeon) {
+      if (runs.m_buyFightCountDay > 0 && runs.left() > 0) fault("buys in vain", str("a run of ", dungeon));
+    };
+    check(DemonSquareManager::counts(), DemonSquareManager::mapID);
+    for (int64_t tab = AcquireManager::pet; tab <= AcquireManager::dragon; ++tab)
+      check(AcquireManager::countsOf(tab), tab);
+    const int64_t passes = ItemBagBaseClass::GetItemCount(entryPass);
+    constexpr int64_t pack = 5;
+    if (passes >= (isPoor_ ? pack : 2 * pack)) fault("buys in vain", str(passes, " passes"));
+  }
   // Whoever begins anew has all jobs tried at once: then none may come to anything that the assistant has passed over.
   void checkIdling() {
     constexpr double longest = 900;
     if (!IsHosted() || AiFridayHost::doing() != idles) idleSince_ = timer::time();
+    if (timer::time() - std::max(idleSince_, changedAt_) > 200) checkBought();
     if (isDeadly_ || timer::time() - std::max(idleSince_, changedAt_) < longest) return;
     StopHost();
     start();
@@ -309,7 +362,8 @@ class World {
   int64_t ends_ = 0;
   int64_t owned_ = 0, cards_ = 0;  // diamonds of both kinds
   bool played_ = false;            // when they were counted last
-  bool isPoor_ = false;
+  bool isPoor_ = false, isKind_ = false, isLate_ = false;
+  double diedAt_ = 0, askedToRise_ = -1;
   int64_t cursed_ = 0;
   double cursedSince_ = 0;
   std::map<std::string, std::deque<double>> heard_;  // in the last hour

@@ -27,6 +27,22 @@ void tapAgain(const Button& button) {
   headless::tapAgain(headless::find(ScriptCallHost::OnlyFindActiveUIScene(button.screen), button.path));
 }
 
+// What a finger finds there by now: the same button, else those that have appeared beside it, and what it stood on.
+std::vector<Button> under(const Button& pressed, const std::set<Button>& before) {
+  const auto now = buttons();
+  if (now.contains(pressed)) return {pressed};
+  std::vector<Button> all;
+  const std::string beside = pressed.path.substr(0, pressed.path.rfind('/') + 1);
+  for (const Button& other : now) {
+    const bool stoodOn = pressed.path.starts_with(other.path + "/");
+    const bool isBeside =
+        other.path.starts_with(beside) && other.path.find('/', beside.size()) == other.path.npos;
+    if (other.screen == pressed.screen && (stoodOn || (isBeside && !before.contains(other))))
+      all.push_back(other);
+  }
+  return all;
+}
+
 // What two looks show otherwise.
 std::string difference(std::string_view one, std::string_view other) {
   const std::string gone = headless::newLines(one, other), come = headless::newLines(other, one);
@@ -37,17 +53,20 @@ std::string difference(std::string_view one, std::string_view other) {
 
 void tapTwice(Commands& game, const Button& button) {
   const std::string before = textOf(button.screen);
+  const auto known = buttons();
   headless::press(button.screen, button.path);
   passAnswered(game, apart);
   const std::string now = textOf(button.screen);
-  spent();
-  if (now != before && buttons().contains(button)) {
-    tapAgain(button);
-    if (const auto names = spent(); !names.empty())
-      tell(
-          "quick", rows(button.name()),
-          str(way, ": sends ", joined(names), " for ", difference(before, now)));
-  }
+  if (now != before)
+    for (const Button& next : under(button, known))
+      inCopy([&] {
+        spent();
+        tapAgain(next);
+        if (const auto names = spent(); !names.empty())
+          tell(
+              "quick", rows(next.name()),
+              str(way, ": sends ", joined(names), " for ", difference(before, now)));
+      });
   game.run("wait 0");
 }
 

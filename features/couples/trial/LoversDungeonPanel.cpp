@@ -101,28 +101,18 @@ class InfoPanel final : public PanelScript {
          says([] { return phrase("DemonSquare_Desc33", waves().now, "/", waves().total); })},
         {"Boss", label("Lovers_Boss"),
          showsWhile([] { return waves().total > 0 && waves().now == waves().total; })},
-        {"Kills", says(&InfoPanel::killed)},
+        {"Kills", says(killed)},
         {"Exp", says([] {
            return phrase("Lovers_Exp", ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()));
          })},
     };
   }
-  void awake() override {
-    on(FBProg::monstersKilled, [this](const Value& kills) {
-      kills_ = kills.whole();
-      redraw();
-    });
-  }
-  void enable() override { redrawsOn(wavesChanged, FBProg::expOfKills); }
+  void enable() override { redrawsOn(wavesChanged, FBProg::monstersKilled, FBProg::expOfKills); }
 
-  std::string killed() {  // in this wave; the host counts those of the map
-    if (std::exchange(wave_, waves().now) != waves().now) before_ = kills_;
+  static std::string killed() {  // in this wave
     const int64_t all = MapMonsterData.Get(key(mapID, waves().now, 1)).orEmpty().Monster.size();
-    const int64_t killed = kills_ - before_;
-    return phrase("Lovers_Kills", all ? str(killed, "/", all) : str(killed));
+    return phrase("Lovers_Kills", all ? str(waves().fallen, "/", all) : str(waves().fallen));
   }
-
-  int64_t wave_ = 1, kills_ = 0, before_ = 0;
 };
 
 // Both partners choose a picture, and should choose the same.

@@ -23,6 +23,7 @@
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/dungeons/FBInfo.h"
 #include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -72,6 +73,7 @@ struct State {
 };
 AccountState<State> state;
 MapState<Waves> theWaves;  // they may come ahead of the player
+MapState<int64_t> fallen;  // on the map, as the host told last
 
 const MainMenuEntry entry{{.name = "LoversBtn", .gate = gate, .area = MainMenuEntry::dungeons, .red = [] {
                              return IsHaveRedPoint() || HaveLoversMonthCardRedPoint();
@@ -149,9 +151,16 @@ void GS2U_MonsterTotalWave(int64_t wave) {
 }
 void GS2U_MonsterDeadWave(int64_t wave) {
   if (wave > theWaves->total) return;
-  theWaves->now = wave;
+  if (std::exchange(theWaves->now, wave) != wave) theWaves->fallen = 0;
   iochandler::emit(wavesChanged);
 }
+
+// The host counts those of the map, perhaps anew once it has loaded again.
+const Hears kills{FBProg::monstersKilled, [](const Value& told) {
+                    if (!LoversBattleInfoPanel.isThere()) return;
+                    const int64_t all = told.whole(), before = std::exchange(*fallen, all);
+                    theWaves->fallen += all < before ? all : all - before;
+                  }};
 
 const MapRule maps{
     {.ais = {MapAi::loversDungeon},

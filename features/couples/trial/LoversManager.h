@@ -28,6 +28,7 @@ void askPartnerToBuy();
 
 struct Waves {
   int64_t total = 0, now = 1;
+  int64_t fallen = 0;  // in this one
 };
 const Waves& waves();
 inline constexpr std::string_view wavesChanged = "SpriteRefreshWave";

@@ -69,6 +69,7 @@ Raise next(int64_t cup, Growing kind, int64_t first) {
     next.fullExp = gradeRow(cup, has->m_chara).Consume;
   }
   if (!next.isFull()) next.food = foodOf(cup, kind, first);
+  next.eatsInTurn = true;  // the player has chosen what goes first
   next.allowed = next.fullExp > 0 && !next.food.empty();
   return next;
 }

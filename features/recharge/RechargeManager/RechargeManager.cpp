@@ -157,14 +157,19 @@ bool start(const PayItem& product) {
   });
 }
 
-bool pay(const std::string& item, const Function<bool()>& isOffered, bool hasAgreed) {
+struct Offer {
+  std::string item;
+  Function<bool()> isOffered = {};
+  Function<std::string()> about = {};
+};
+bool pay(const Offer& sold, bool hasAgreed = false) {
   constexpr int64_t withoutPayments = 10900;
   if (GetPlatformID() == withoutPayments) {
     say("该版本不能充值");
     return false;
   }
-  const PayItem* found = findProduct(item);
-  if (!found || (isOffered && !isOffered())) return false;
+  const PayItem* found = findProduct(sold.item);
+  if (!found || (sold.isOffered && !sold.isOffered())) return false;
   const PayItem product = *found;
   if (isHeldBack(state->paying, boughtWith(product))) return false;
   if (isHeldBack(state->bought, boughtWith(product))) {
@@ -173,20 +178,20 @@ bool pay(const std::string& item, const Function<bool()>& isOffered, bool hasAgr
   }
   if (hasAgreed || isPack(product) || !isPending(boughtWith(product))) return start(product);
   // Nobody may ever tell that the player has given it up, so it isn't locked.
-  auto offer = [item, what = std::string(boughtWith(product))] {
-    const PayItem* now = findProduct(item);
-    return std::pair(isPending(what), now ? now->discount_price : 0);
+  auto offer = [sold, what = std::string(boughtWith(product))] {
+    const PayItem* now = findProduct(sold.item);
+    return std::tuple(
+        isPending(what), now ? now->discount_price : 0, sold.about ? sold.about() : std::string());
   };
-  CommonNotice::SimpleConfirm(
-      phrase("Recharge_Pending"), unlessChanged(offer, [=] { pay(item, isOffered, true); }));
+  CommonNotice::SimpleConfirm(phrase("Recharge_Pending"), unlessChanged(offer, [sold] { pay(sold, true); }));
   return false;
 }
 
 }  // namespace
 
-bool Pay(std::string_view item) { return pay(std::string(item), {}, false); }
-void payWhile(const Function<bool()>& isOffered, std::string_view item) {
-  pay(std::string(item), isOffered, false);
+bool Pay(std::string_view item) { return pay({std::string(item)}); }
+void payWhile(Function<bool()> isOffered, std::string_view item, Function<std::string()> about) {
+  pay({std::string(item), std::move(isOffered), std::move(about)});
 }
 
 // The player reads what the card gives for the days that they have missed.

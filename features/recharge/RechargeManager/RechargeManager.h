@@ -22,8 +22,9 @@ inline constexpr std::string_view listed = "ProductsListed";  // the event: othe
 // Begins the payment of an item; the game server tells later whether it was paid. False: it hasn't begun, for
 // example because the same one has just begun.
 bool Pay(std::string_view item);
-// The same for what may be sold out or switched off by the time the player agrees: `isOffered` then tells them so.
-void payWhile(const Function<bool()>& isOffered, std::string_view item);
+// The same for what may be sold out or switched off by the time the player agrees: `isOffered` then tells them so. If what
+// it is `about` has changed by then, such as the season, or that it is theirs, nothing is paid either, and they read why.
+void payWhile(Function<bool()> isOffered, std::string_view item, Function<std::string()> about = {});
 inline constexpr std::string_view answered = "ioc_NewRechargeResult";  // the event then, paid or not
 inline constexpr std::string_view paidAsTester = "PaidAsTester";       // with the tester's command that pays
 void ownedIsKnown(std::string_view family);                            // the next of it may be bought

@@ -27,7 +27,7 @@ const List<msg::DayDirectPack>& dayDirectPacks() { return state->packs; }
 bool isDayPackTaken(int64_t number) { return state->taken.at(number - 1) == 1; }
 void buyDayPack(int64_t number) {
   if (const auto product = offer(str("DIRECT_BUY", number)))
-    payWhile([] { return gate.isOpenOrSays(); }, product->item);
+    payWhile([] { return gate.isOpenOrSays(); }, product->item, [=] { return str(isDayPackTaken(number)); });
 }
 bool CheckHide() {
   if (!FirstOrDayRechargeManager::CurDayFirstRewardHasGetted(1)) return true;

@@ -18,6 +18,7 @@ Meal Raise::meal(const Cost& bought) const {
     meal.exp = math::sum(meal.exp, gives);
     missing -= gives;
   }
+  if (eatsInTurn) return meal;
   for (int64_t place = 0; place < meal.items.size();
        ++place) {  // a big one at the end makes small ones needless
     Cost& item = meal.items[place];

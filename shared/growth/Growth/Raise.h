@@ -19,6 +19,7 @@ struct Raise {
   List<Cost> costs = {};
   int64_t exp = 0, fullExp = 0;  // within the level
   List<Food> food = {};          // the items that give such experience
+  bool eatsInTurn = false;       // the first of them, though a big one after it would do alone
   std::string why = {};          // what holds it back, for a player who asks for it all the same
 
   bool isFull() const { return level >= most; }

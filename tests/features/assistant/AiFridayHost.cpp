@@ -2,10 +2,12 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
+#include "headless/Battle.h"
 #include "headless/Engine.h"
 #include "headless/Frame.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
+#include "headless/Platform.h"
 #include "headless/Tasks.h"
 #include "schema/AutohostManager.h"
 #include "schema/BenefitManager.h"
@@ -184,6 +186,23 @@ TEST_F(Hosting, APhoneThatSleptEndsNoJob) {
   came();
   seconds(1);
   EXPECT_EQ(came(), "1");
+}
+
+TEST_F(Hosting, NobodyLiesDeadAllNight) {
+  arrive(cave);
+  StartHost({{901, true}});
+  money(0, 90);
+  for (const bool revivesByItself : {true, false}) {
+    headless::platform().revivesByItself = revivesByItself;
+    headless::fight().playerIsDead = true;
+    forgetSent();
+    seconds(28);
+    EXPECT_TRUE(sentNothing()) << "the host may have them get up";
+    seconds(4);
+    EXPECT_EQ(sentNothing(), revivesByItself);
+  }
+  EXPECT_EQ(sent<msg::U2GS_PlayerReborn>().m_reviveID, 2) << "for free";
+  headless::fight().playerIsDead = false;
 }
 
 TEST_F(Hosting, WhereThePlayerStandsTellsWhatGoesOn) {

@@ -6,6 +6,8 @@
 #include "schema/GameMessageManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/start/TimeManager.h"
 #include "tests/LoggedIn.h"
 #include "tests/Unseen.h"
 
@@ -179,6 +181,22 @@ TEST_F(Duel, ANewDayHasItsFightsAndBoxes) {
   sent<msg::U2GS_GetOneFightRingAttainment>();
   receive(record(5));
   EXPECT_EQ(read(panel, "Fights"), "Left today: 5");
+}
+
+TEST_F(Duel, YesterdaysBoxesCallNobody) {
+  auto isRed = [] {
+    const auto& all = MainMenuEntry::all();
+    return (*std::ranges::find(all, "OneFightBtn", [](auto* entry) { return entry->told.name; }))->told.red();
+  };
+  receive(record());
+  open();
+  receive(msg::GS2U_OneFightRingAttainmentRet{{{1, 4, 0}, {2, 4, 0}, {3, 4, 0}, {11, 3, 0}}});
+  press(panel, "Btn_Quit");
+  claimDaily();
+  receive(msg::GS2U_GainOneFightDailyAwardRet{});
+  EXPECT_TRUE(isRed());
+  iochandler::emit(TimeManager::serverDayBegins);
+  EXPECT_FALSE(isRed());
 }
 
 TEST_F(Duel, AFurtherFightIsCountedOnce) {

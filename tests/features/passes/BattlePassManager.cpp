@@ -259,6 +259,31 @@ TEST_F(Pass, TiersAreSoldForMoneyOrDiamonds) {
   EXPECT_FALSE(sees("BattlePassBuyPanel", "First/Btn_Buy")) << "no price has been told";
 }
 
+TEST_F(Pass, WhoeverIsAskedToPayOnceMorePaysForTheSameSeasonAndOnce) {
+  begins();
+  const auto paysAgain = [this](auto changes) {
+    buyTier(1, {});
+    tick(4);
+    buyTier(1, {});
+    tick();
+    changes();
+    headless::asked().clear();
+    press("NewConfirm", "OK");
+    tick(4);
+    return std::ranges::any_of(
+        headless::asked(), [](const auto& asked) { return asked.text.starts_with("A phone"); });
+  };
+  EXPECT_TRUE(paysAgain([] {}));
+  EXPECT_FALSE(paysAgain([this] {
+    player.m_is_advance = 1;
+    tells();
+  }));
+  EXPECT_FALSE(paysAgain([this] {
+    season.m_id += 1;
+    begins();
+  }));
+}
+
 TEST_F(Pass, WhoeverGetsMoneyComesBackToWhatTheyWantedToBuy) {
   season.m_glory_badge.m_consume_list = {{.m_coin_id = 11, .m_coin_num = 70, .m_recharge_coin = "0"}};
   begins();

@@ -76,6 +76,23 @@ TEST_F(Packs, EachIsSoldOnceADay) {
   EXPECT_TRUE(isRed()) << "there is another gift";
 }
 
+TEST_F(Packs, NoneIsSoldBeforeItIsKnownWhatThePlayerHas) {
+  opens({565});
+  DayGiftRechargePanel.Open({});
+  const auto isSold = [this] {
+    for (const int64_t pack : {int64_t(1), sevenDays}) {
+      buy(pack);
+      tick(4);
+    }
+    return sees("DayGiftRechargePanel", "Packs/0/Btn_Buy") ||
+           std::ranges::any_of(
+               headless::asked(), [](const auto& asked) { return asked.text.starts_with("A phone"); });
+  };
+  EXPECT_FALSE(isSold());
+  told(1, midnight + 4000);
+  EXPECT_FALSE(isSold());
+}
+
 TEST_F(Packs, AbroadTheServersDayBeginsAtAnotherHour) {
   serversDay();
   told(1, midnight + 4000);

@@ -226,6 +226,12 @@ TEST_F(Welfare, MonthCardsAreSoldWhereThePlatformHasThem) {
   LoginGiftMainPanel.Open({monthCards});
   press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
   EXPECT_EQ(headless::asked().back().text, "A phone would ask you to pay 30 (month)");
+  tick(4);
+  press("LoginGiftMainPanel", "Awards/List/0/Btn_Claim");
+  tick();
+  receive(msg::GS2U_sendMonthlyCardInfo{{{8, 0}, {9, 0}}});
+  press("NewConfirm", "OK");
+  EXPECT_EQ(headless::asked().back().text, "This has changed meanwhile. Look again.");
   receive(msg::GS2U_sendMonthlyCardInfo{{{8, 0}}});
   EXPECT_FALSE(page(monthCards).isDue()) << "nobody has to buy one";
 }

@@ -239,6 +239,21 @@ TEST_F(MainScreen, WhatComesWithANewFunctionShowsAheadOfItsGuide) {
   EXPECT_EQ(order, "First LevelUpShowPanel Second GuidePanel ");
 }
 
+TEST_F(MainScreen, TheGuideOfAFinishedTaskHasAnotherTurnWhereItsMapCloses) {
+  table("Guide", "ID trigger trigger_openfun last_ID\n910 1 0 911\n");
+  table("Task", "ID guide_finishtask\n1 910\n");
+  table("Mapsetting", "ID MapAi\n5 0\n6 0\n");
+  enter();
+  callFeature("TaskManager.TaskCompleteMsgCall", {1, false});
+  tick(1);
+  for (auto [map, guide] : {std::pair(5, 911), {6, 0}}) {
+    EXPECT_EQ(HostGuideManager::GetGuideId(), 911);
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+    for (int twice : {1, 2}) tick(twice);
+    EXPECT_EQ(HostGuideManager::GetGuideId(), guide) << map;
+  }
+}
+
 TEST_F(MainScreen, LeadsFromAGateToItsDungeonAndBack) {
   enter();
   GetItemWayManger::show(1);

@@ -479,6 +479,24 @@ TEST_F(Notices, AQuestionWhoseTimeIsOverClosesAlsoBeneathACover) {
   EXPECT_EQ(did, "stays") << "nobody has answered";
 }
 
+TEST_F(Notices, NewsWhoseTimeIsNearlyOverDoesntComeBackToAnswerItself) {
+  tick();
+  Confirm(
+      {.m_content = "Bo calls",
+       .m_countDown = 5,
+       .m_btns = {{"stay", does("stays")}, {"come"}},
+       .m_news = {{"call", timer::time() + 5}}});
+  tick(3);
+  Confirm({.m_content = "sell?", .m_btns = {{"no"}}});
+  tick(0.7);
+  press("NewConfirm", "no");
+  for (int i = 0; i < 20; ++i) {
+    tick(0.1);
+    EXPECT_FALSE(isOpen("NewConfirm")) << i;
+  }
+  EXPECT_EQ(did, "");
+}
+
 TEST_F(Notices, ALaterQuestionTakesThePlaceOfTheFirst) {
   table("Item", "ID Name\n20001 Sword\n20002 Bow");
   Confirm(

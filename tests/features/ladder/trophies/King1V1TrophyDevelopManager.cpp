@@ -171,6 +171,14 @@ TEST_F(Trophies, AGradeIsFedItemByItem) {
   EXPECT_EQ(fed(), "2: 2x1");
 }
 
+TEST_F(Trophies, WhatThePlayerHasChosenIsEatenUpBeforeABigOne) {
+  has({march, 1, 0, 1, 0, 1, 0});  // the next grade takes 100
+  own(wine, 2);
+  own(cask, 3);
+  feed(march, byGrade, wine, Portion::step);
+  EXPECT_EQ(fed(), "2: 1x2 2x1");
+}
+
 TEST_F(Trophies, ANewGradeIsCelebratedWhicheverTellsOfItFirst) {
   own(cask, 9);
   for (const bool recordFirst : {true, false}) {

@@ -223,6 +223,41 @@ TEST_F(Recharges, WhoeverAgreesToPayTwicePaysForWhatIsStillOffered) {
   EXPECT_FALSE(buys(small)) << "only the other one was given up";
 }
 
+// The bank has agreed, and the news of that comes ahead of the payment's result.
+TEST_F(Recharges, WhatHasBecomeThePlayersWhileTheyWereAskedIsPaidOnce) {
+  opens({91, 262});
+  receive(msg::GS2U_ActivityOpenList{{{30}, {205}}});
+  const auto value = [this](int64_t index, int64_t value) {
+    receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{index, value}}});
+  };
+  value(13, 3);
+  value(23, 100);
+  table("rebate", "ID DirectPurchase2\n10744 CONTINUEGIFT\n");
+  const struct {
+    std::string_view what;
+    Callback<> buy, comes;
+  } all[] = {
+      {"a pack of the day's sale", [] { buyDayPack(1); }, [this] { receive(msg::GS2U_recharge_buy{1}); }},
+      {"what is offered once more", FirstOrDayRechargeManager::buyContinuous, [=] { value(23, 2); }},
+      {"the subscription",
+       [this] {
+         VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::Subscribe);
+         press("SubscribePanel", "Btn_Buy");
+       },
+       [=] { value(21, int64_t(timer::time()) + 86400); }}};
+  for (const auto& [what, buy, comes] : all) {
+    asked();
+    buy();
+    EXPECT_TRUE(asked().starts_with("A phone")) << what;
+    tick(4);
+    buy();
+    tick();
+    comes();
+    press("NewConfirm", "OK");
+    EXPECT_EQ(asked().find("A phone"), std::string::npos) << what;
+  }
+}
+
 TEST_F(Recharges, WhatMinorsPayCountsForTheMonth) {
   receive(msg::GS2U_ActivityOpenList{{{AntiAddictionSysManager::recharge}}});
   AntiAddictionSysManager::SetAge(12);
