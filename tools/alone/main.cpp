@@ -59,7 +59,8 @@ class World {
   World(uint32_t seed, bool tells) : tells_(tells), source_(seed) {
     walk::way = str("world ", seed);
     math::seed(seed);
-    headless::engine.map = seed % 2 ? 3 : 0;
+    constexpr double slow[] = {0, 3, 10};
+    headless::engine.map = slow[seed % 3];
   }
 
   void play() {
@@ -207,6 +208,7 @@ class World {
       game_.answerAsAtFirst();
       answer();
       refused_.clear();
+      sent_.clear();
       changedAt_ = timer::time();
     }
     if (!IsHosted()) {
