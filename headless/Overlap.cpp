@@ -125,7 +125,7 @@ bool pressBack() {
   const auto screens = openScreens();
   for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
     if (!screen->shown || standsBeside(screen->name)) continue;
-    if (!readFirst(screen->scene)) return false;
+    if (!readFirst(screen->scene, leadsOutOf(screen->scene))) return false;
     SceneScript* script = screen->scene.script();
     if (!script) script = tabs::hostOf(screen->scene);
     if (script) {

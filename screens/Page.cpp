@@ -254,7 +254,7 @@ bool Page::quit() {
     if (step.node && step.node.isActive() && (!innermost || depth(step) > depth(*innermost)))
       innermost = &step;
   if (!innermost) return false;
-  runRow(Step(*innermost));  // it may end this page
+  if (!rests(innermost->node)) runRow(Step(*innermost));  // it may end this page
   return true;
 }
 

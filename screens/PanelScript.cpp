@@ -208,6 +208,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         }
         const detours::Step step(scene_, detours::Step::hides);
         std::erase(shown, this);
+        if (scene_ && mayCover()) reading::uncovers();
         tellPlace();
         follows_.clear();
         isCovered_ = isCovered();

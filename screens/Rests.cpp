@@ -11,6 +11,7 @@ namespace {
 struct Meaning {
   std::string what;
   std::optional<double> since = {};  // it has changed
+  bool leavesMore = false;
 };
 struct State {
   std::unordered_map<uint64_t, Meaning> buttons;  // by their nodes
@@ -31,12 +32,24 @@ void means(Node button, std::string what) {
   forgetGone();
   const auto [known, isNew] = state->buttons.try_emplace(button.key(), Meaning{what});
   if (isNew || known->second.what == what) return;
-  known->second = {std::move(what), reading::now()};
+  known->second.what = std::move(what);
+  known->second.since = reading::now();
+}
+void leavesMore(Node button) {
+  if (button) state->buttons[button.key()].leavesMore = true;
 }
 bool rests(Node button) {
-  const auto meaning = state->buttons.find(button.key());
-  return meaning != state->buttons.end() && meaning->second.since &&
-         !reading::hasBeenSince(*meaning->second.since);
+  const auto meaning = lookUp(state->buttons, button.key());
+  return meaning && ((meaning->since && !reading::hasBeenSince(*meaning->since)) ||
+                     (meaning->leavesMore && !reading::hasBeenUncovered()));
+}
+Node leadsOutOf(Node screen) {
+  for (const auto& [key, meaning] : state->buttons) {
+    Node node = meaning.leavesMore ? Node(key) : Node();
+    while (node && node != screen) node = node.parent();
+    if (node) return Node(key);
+  }
+  return {};
 }
 void onPressOnceRead(Node button, std::string what, Callback<> press) {
   means(button, std::move(what));

@@ -14,7 +14,9 @@ void onPressOnceRead(Node button, std::string means, Callback<> press);
 
 // For the ground.
 void means(Node button, std::string what);  // by now
+void leavesMore(Node button);
 bool rests(Node button);
+Node leadsOutOf(Node screen);  // the button that leaves more than that
 
 template <class F>
 Trait restsOnceChanged(F what) {
@@ -34,3 +36,6 @@ template <class Shows>
 Trait showsOnceRead(Shows shows) {
   return showsOnceRead(shows, [] { return true; });
 }
+// For one that leaves more than its screen, such as a room: whoever closes what lay above with two taps, or with two
+// presses of the back key, stays there.
+inline Trait restsOnceUncovered() { return {.bind = leavesMore}; }

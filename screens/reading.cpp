@@ -6,16 +6,21 @@
 
 namespace reading {
 
-static ModuleState<double> looked;
+struct Looked {
+  double all = 0, beforeUncovered = -1;
+};
+static ModuleState<Looked> looked;
 
-double now() { return *looked; }
+double now() { return looked->all; }
 bool hasBeenSince(double moment) {
   constexpr double takes = 0.4, rounding = 1e-6;
   return now() - moment > takes - rounding;
 }
+void uncovers() { looked->beforeUncovered = now(); }
+bool hasBeenUncovered() { return hasBeenSince(looked->beforeUncovered); }
 void pass(double seconds) {
   constexpr double aPicture = 0.1;
-  *looked += std::min(seconds, aPicture);
+  looked->all += std::min(seconds, aPicture);
 }
 
 }  // namespace reading

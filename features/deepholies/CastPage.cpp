@@ -49,14 +49,17 @@ Controls CastPage::controls() {
       {"Piece/Cost", showsWhile(casts)},
       {"Piece/Cost/Title", label("DeepHoly_Text41")},
       {"Piece/Cost/Items", costs([this] { return nextCast(spot(), locked().size()).costs; })},
-      {"Piece/Btn_Rise", press(&CastPage::raiseDan), showsWhile(rises), redPoint(rises)},
+      {"Piece/Btn_Rise", press(&CastPage::raiseDan), showsOnceRead(rises), redPoint(rises)},
       {"Piece/Btn_Rise/Text", label("DeepHoly_Text28")},
-      {"Piece/Btn_Cast", press(&CastPage::Cast), showsWhile(casts), restsOnceChanged([this] {
-         std::string lines;  // once they are others, the player reads those before they go
-         for (const auto& line : spot().place.m_cast_list)
-           lines += str(line.m_pos, ' ', line.m_index, ' ', line.m_value, ' ');
-         return lines;
-       })},
+      {"Piece/Btn_Cast", press(&CastPage::Cast),
+       showsOnceRead(
+           casts,
+           [this] {
+             std::string lines;  // once they are others, the player reads those before they go
+             for (const auto& line : spot().place.m_cast_list)
+               lines += str(line.m_pos, ' ', line.m_index, ' ', line.m_value, ' ');
+             return lines;
+           })},
       {"Piece/Btn_Cast/Text", label("DeepHoly_Text29")},
       {"Piece/Btn_Preview/Text", label("DeepHoly_Text55")},
       {"Piece/Btn_Preview", press(&CastPage::Preview)},

@@ -3,6 +3,7 @@
 #include "core/helper.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "screens/Rests.h"
 #include "screens/RowCells.h"
 #include "screens/newDay.h"
 #include "shared/cells/CW.h"
@@ -46,9 +47,9 @@ Controls FadePage::controls() {
       {"Fade/Btn_Select/Text", label("DeepHoly_Text18")},
       {"Fade/Btn_Select", press(&FadePage::pickAll), showsWhile(absorbs)},
       {"Fade/Btn_Fade/Text", label("DeepHoly_Text3")},
-      {"Fade/Btn_Fade", press(&FadePage::absorb), showsWhile(absorbs)},
+      {"Fade/Btn_Fade", press(&FadePage::absorb), showsOnceRead(absorbs)},
       {"Fade/Btn_Advance/Text", label("DeepHoly_Text4")},
-      {"Fade/Btn_Advance", press(advance), showsWhile([=] { return grows() && isReady(); }),
+      {"Fade/Btn_Advance", press(advance), showsOnceRead([=] { return grows() && isReady(); }),
        redPoint([] { return red(spot(), Dot::Advance); })},
       {"Fade/Btn_Hint",
        press([this] { CommonNotice::ShowStrTips(phrase("DeepHoly_Text45"), child("Fade/Btn_Hint"), 4); })},

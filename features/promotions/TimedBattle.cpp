@@ -88,6 +88,13 @@ void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
   const auto isBattle = [](const Activity& told) { return told.m_type == kind && !isOver(told); };
   if (std::ranges::any_of(list.m_activity_list, isBattle))
     ScriptCallHost::PostCallScriptFunction(askAgain);  // which one counts is known by then
+  constexpr std::string_view nextBegins = "TimedBattle_NextBegins";
+  for (const Activity& told : list.m_activity_list)
+    if (const auto start = double(told.m_startTime);
+        told.m_type == kind && start > timer::time() && timer::IsSameDate(start, timer::time())) {
+      timer::CancelTimeFunc(nextBegins);
+      timer::timeFunc(timer::getDayTime(start), askAgain, nextBegins);
+    }
 }
 
 void GS2U_DungeonLoveRet(const msg::GS2U_DungeonLoveRet& reply) {

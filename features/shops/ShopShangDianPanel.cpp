@@ -101,6 +101,9 @@ class Panel final : public PanelScript {
       on(event, &Panel::lookThrough);
     if (wanted_) visit(wanted_);  // after it was hidden, the shop is asked for again
   }
+  WayBack wayBack() override {  // to the shop that shows now
+    return keeping({whileHere(&Panel::Close), [left = left_] { ShopShangDianPanel.Open(*left); }});
+  }
 
   static std::string nameOf(int64_t shopId) {
     auto row = rowOf(shopId);
@@ -137,6 +140,7 @@ class Panel final : public PanelScript {
   }
   void take(const Stock& stock) {
     stock_ = stock;
+    left_ = std::make_shared<const ShopShown>(stock, cameFrom_, sought_, true);
     wanted_ = stock.shopId;
     looked(shop().ID);
     if (int64_t coin = shop().CoinType) bar_.ShowItem(CurrencyType::asItem(coin));
@@ -245,16 +249,19 @@ class Panel final : public PanelScript {
   void GS2U_ShopInfoExpire(const msg::GS2U_ShopInfoExpire& news) { renew(news.m_shopID); }
 
   Stock stock_;
-  List<msg::ShopGoodsRecord> goods_;  // those that the player sees
-  int64_t wanted_ = 0, sought_ = 0;   // the shop on show, and the item that the player looks for
-  uint64_t arrowAt_ = 0;              // the node whose arrow moves
+  Callback<> cameFrom_;
+  std::shared_ptr<const ShopShown> left_;  // as the player leaves it
+  List<msg::ShopGoodsRecord> goods_;       // those that the player sees
+  int64_t wanted_ = 0, sought_ = 0;        // the shop on show, and the item that the player looks for
+  uint64_t arrowAt_ = 0;                   // the node whose arrow moves
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 
  public:
   void Show(const ShopShown& shown) {
-    comesBackTo(shown.back);
+    comesBackTo(cameFrom_ = shown.back);
     sought_ = shown.soughtItem;
     take(shown.stock);
+    if (shown.isOld) visit(shown.stock.shopId);
     auto found = std::ranges::find_if(goods_, [this](const auto& goods) { return isSought(goods); });
     if (found != goods_.end())
       child("Goods").scrollTo(double(found - goods_.begin()) / double(goods_.size()));

@@ -33,6 +33,7 @@ struct ShopShown {
   Stock stock = {};
   Callback<> back = {};
   int64_t soughtItem = 0;
+  bool isOld = false;  // the stock, as the player comes back to it
 };
 inline const Screen<ShopShown> ShopShangDianPanel{
     .path = "ui/ShopPanel/ShopShangDianPanel",

@@ -68,16 +68,16 @@ bool isShare(const msg::RouletteReward& prize) {
   return prize.m_tp < PrizeKind::equipment || prize.m_tp > PrizeKind::currency;
 }
 
-// Red dots: once a day, until the player has looked.
+// Red dots: once a day, until the player has looked, and while prizes wait in its store.
 
 std::string openedMark(int64_t id) { return str(id, "openRotaryTime"); }
 std::string hubMark(int64_t id) { return str("PCNew_Lottrey", id); }
 
 bool isRed(const Wheel& wheel) {
-  if (!standsInHub(wheel))
-    return wheel.m_isRed || VariantDataSetInfo::IsNewDayOfMonth(openedMark(wheel.m_id));
-  return VariantDataSetInfo::IsOneNewDay(hubMark(wheel.m_id)) ||
-         (wheel.m_type != lottery && standing(wheel.m_id).m_itemCount > 0);
+  const bool hasStore = wheel.m_type != lottery && wheel.m_type != slotMachine;
+  if (hasStore && standing(wheel.m_id).m_itemCount > 0) return true;
+  if (standsInHub(wheel)) return VariantDataSetInfo::IsOneNewDay(hubMark(wheel.m_id));
+  return wheel.m_isRed || VariantDataSetInfo::IsNewDayOfMonth(openedMark(wheel.m_id));
 }
 
 // Ways to them

@@ -21,13 +21,21 @@ constexpr int64_t kind = 7;
 const ActivityKind notInHub{{.type = kind, .isElsewhere = true}};
 
 struct State {
+  int64_t activity = 0;  // that told it
   List<msg::FieldBossAward> awards;
   bool hasAward = false;  // the server said so since they were last seen
   int64_t bossState = bossIsGone;
 };
-AccountState<State> state;
+AccountState<State> latest;
 
 Found<PromotionCenterManager::Activity> activity() { return PromotionCenterManager::current(kind); }
+State& state() {  // the next activity has awards and a boss of its own
+  if (const auto now = activity(); now && latest->activity != now->m_id) {
+    if (latest->activity) *latest = {};
+    latest->activity = now->m_id;
+  }
+  return *latest;
+}
 Found<msg::BornBoss> boss() {
   const auto& bosses = activity().orEmpty().m_bossList;
   return bosses.empty() ? nullptr : &bosses[0];
@@ -40,20 +48,20 @@ void askAwards(After after = {}) {
 
 void GS2U_BossActivityInfo(const msg::GS2U_BossActivityInfo& reply) {
   if (refused(reply.m_errorCode)) return;
-  state->awards = reply.m_awardList;
-  state->hasAward = false;
+  state().awards = reply.m_awardList;
+  state().hasAward = false;
   iochandler::emit(changed);
 }
 void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& reply) {
   if (refused(reply.m_errorCode)) return;
-  auto award = lookUp(state->awards, reply.m_index, &msg::FieldBossAward::m_index);
+  auto award = lookUp(state().awards, reply.m_index, &msg::FieldBossAward::m_index);
   if (!award) return;
   award->m_state = claimed;
   CommonNotice::Common_animNoticeNew(gains(*award));
   iochandler::emit(changed);
 }
 void GS2U_BossActivityAwardNotify(const msg::GS2U_BossActivityAwardNotify&) {
-  state->hasAward = true;
+  state().hasAward = true;
   if (WildBossActivityTopPanel.isThere()) askAwards();
 }
 void GS2U_BossActivityBossNotify(const msg::GS2U_BossActivityBossNotify& news) {
@@ -65,8 +73,10 @@ const Handlers handlers{
 
 // In the main menu
 
-bool hasAward() { return state->hasAward || lookUp(state->awards, claimable, &msg::FieldBossAward::m_state); }
-bool isBossThere() { return state->bossState == 1 || state->bossState == 2; }
+bool hasAward() {
+  return state().hasAward || lookUp(state().awards, claimable, &msg::FieldBossAward::m_state);
+}
+bool isBossThere() { return state().bossState == 1 || state().bossState == 2; }
 const MainMenuEntry entry{
     {.name = "WildBossActivityBtn",
      .gate = gate,
@@ -84,7 +94,7 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { sendWildBossOpen
 
 }  // namespace
 
-void tellState(int64_t bossState) { state->bossState = bossState; }
+void tellState(int64_t bossState) { state().bossState = bossState; }
 
 bool isRunning() {
   const auto known = activity();
@@ -132,7 +142,7 @@ Born bornIn(int64_t number) {
   return {bossId ? bossId : first, at(its.m_bornMapList)};
 }
 
-const List<msg::FieldBossAward>& awards() { return state->awards; }
+const List<msg::FieldBossAward>& awards() { return state().awards; }
 void claim(int64_t index) {
   if (activity() && boss())
     send(msg::U2GS_BossActivityAwardReceive{

@@ -75,10 +75,9 @@ class Panel final : public PanelScript {
         {"Head/Names", showsWhile([this] { return ranking_->ofCouples; }), label("LOVEMain_DESC130")},
         {"Head/First", says([this] { return column(0); })},
         {"Head/Second", says([this] { return column(1); })},
-        {"Head/Titles", says([this] {
-           return ranking_->ofCouples ? str(phrase("LOVEMain_DESC132"), " ", phrase("LOVEMain_DESC133"))
-                                      : phrase("LOVEMain_DESC142");
-         })},
+        {"Head/Title1",
+         says([this] { return phrase(ranking_->ofCouples ? "LOVEMain_DESC132" : "LOVEMain_DESC142"); })},
+        {"Head/Title2", showsWhile([this] { return ranking_->ofCouples; }), label("LOVEMain_DESC133")},
         {"Tip", says([this] { return phrase(ranking_->tip, GetGlobalSetupParam(ranking_->threshold)); })},
         {"List", showsWhile([this] { return !places_.empty(); }),
          rows([this] { return std::ssize(places_); }, &Panel::draw)},

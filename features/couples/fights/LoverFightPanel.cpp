@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
     auto ready = [] { return room.isReady(PlayerInfo::me().id); };
     return {
         {"Title", label("LoverFight_Title")},
-        {"Btn_Quit", quits(&Panel::quit)},
+        {"Btn_Quit", quits(&Panel::quit), restsOnceUncovered()},
         {"Rank", says(getMyLevel)},
         {"Fights", showsWhile([] { return fightsLeft().has_value(); }),
          says([] { return phrase("LoverFight_Left", fightsLeft().value_or(0)); })},

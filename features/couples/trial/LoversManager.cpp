@@ -73,7 +73,7 @@ struct State {
 };
 AccountState<State> state;
 MapState<Waves> theWaves;  // they may come ahead of the player
-MapState<int64_t> fallen;  // on the whole map
+MapState<int64_t> fallen;  // on the map, as the host told last
 
 const MainMenuEntry entry{{.name = "LoversBtn", .gate = gate, .area = MainMenuEntry::dungeons, .red = [] {
                              return IsHaveRedPoint() || HaveLoversMonthCardRedPoint();
@@ -155,8 +155,11 @@ void GS2U_MonsterDeadWave(int64_t wave) {
   iochandler::emit(wavesChanged);
 }
 
-const Hears kills{FBProg::monstersKilled, [](const Value& all) {
-                    theWaves->fallen += all.whole() - std::exchange(*fallen, all.whole());
+// The host counts those of the map, perhaps anew once it has loaded again.
+const Hears kills{FBProg::monstersKilled, [](const Value& told) {
+                    if (!LoversBattleInfoPanel.isThere()) return;
+                    const int64_t all = told.whole(), before = std::exchange(*fallen, all);
+                    theWaves->fallen += all < before ? all : all - before;
                   }};
 
 const MapRule maps{

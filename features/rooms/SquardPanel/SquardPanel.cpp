@@ -40,7 +40,7 @@ class Room final : public PanelScript {
          says([] { return ScriptCallHost::phrase("Squard_Runs", VariantDataSetInfo::info().enterCount); })},
         {"Btn_BuyRuns", label("Squard_BuyRuns"), press(OpenBuyDrop),
          showsWhile([] { return !isFestival(); })},
-        {"Btn_Quit", quits(leaveRoom)},
+        {"Btn_Quit", quits(leaveRoom), restsOnceUncovered()},
     };
   }
 

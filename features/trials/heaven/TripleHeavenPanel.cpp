@@ -15,7 +15,7 @@ namespace {
 class RoomPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Quit", quits(&RoomPanel::quit)},
+        {"Btn_Quit", quits(&RoomPanel::quit), restsOnceUncovered()},
         {"Text_Title", label("TripleHeavenPanel_Title")},
         {"Text_Time", says([] {
            const auto hours = window.today();

@@ -29,7 +29,7 @@ ItemCellData cell(const msg::EquipPiece& piece) {
 
 void SetColors(Node frame, int64_t quality) {
   frame.setActive(quality >= 0);
-  frame.setSprite(str("Atlas00/00_Pinzhi", quality));
+  if (quality >= 0) frame.setSprite(str("Atlas00/00_Pinzhi", quality));
 }
 
 namespace byName {

@@ -1,6 +1,7 @@
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "core/helper.h"
 #include "host/Items.h"
+#include "host/Skills.h"
 #include "schema/GetIconSprite.h"
 #include "schema/PlayerInfo.h"
 #include "schema/TreasureManager.h"
@@ -20,7 +21,9 @@ std::string GetByIconPath(std::string_view icon) { return under("itemicon", icon
 std::string Get(int64_t itemId) {
   return GetByIconPath(ScriptCallHost::GetItemIconTexture(CurrencyType::asItem(itemId)));
 }
-std::string GetSkillSprite(int64_t skillId) { return under("skill", lookOf(skill, skillId).icon); }
+std::string GetSkillSprite(int64_t skillId) {
+  return under("skill", ScriptCallHost::GetSkillSkillIcon(skillId, "95001"));
+}
 std::string GetBuffTexture(int64_t buffId) { return under("skill", lookOf(buff, buffId).icon); }
 
 std::string GetCareerHeadTexture(int64_t career) {

@@ -154,6 +154,9 @@ TEST_F(DeepHolyCast, ASecondTapOnceTheDanHasRisenCastsNothing) {
   receive(msg::GS2U_DeepHolyCastDanUpRet{0, 1, 1});
   EXPECT_FALSE(sees("DeepHolyMainPanel", "Piece/Btn_Rise"));
   EXPECT_TRUE(sees("DeepHolyMainPanel", "Piece/Btn_Cast")) << "beside it";
+  forgetSent();
+  tapAgain("DeepHolyMainPanel", "CastPage/Piece/Btn_Cast");
+  EXPECT_TRUE(sentNothing()) << "or in its place";
 }
 
 TEST_F(DeepHolyCast, WhatCameIsReadBeforeItGoesAgain) {

@@ -81,6 +81,17 @@ TEST_F(FestivalBattle, IsTheOneThatRuns) {
   EXPECT_EQ(GetTimedBattleActiveID(), 70);
   at(72 * hour);
   EXPECT_EQ(GetTimedBattleActiveID(), 71);
+
+  receive(msg::GS2U_sendActivityBaseList{
+      0,
+      {next,
+       {.m_id = 72, .m_type = 6, .m_startTime = midnight + 86 * hour, .m_endTime = midnight + 96 * hour}}});
+  tick();
+  forgetSent();
+  at(86 * hour);
+  tick();
+  EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 72)
+      << "the entries into the last one don't count there";
 }
 
 TEST_F(FestivalBattle, IsRedWhileThereAreEntriesOrAwards) {

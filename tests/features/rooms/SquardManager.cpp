@@ -59,6 +59,23 @@ TEST_F(Squad, WhoMovesUpIsNotSentOutByTheSameTap) {
   EXPECT_EQ(sent<msg::U2GS_KickRoomPlayer>().m_playerID, 8);
 }
 
+TEST_F(Squad, WhoeverClosesWhatLiesAboveStaysInTheRoom) {
+  WorldJoinRoom(3, 1);
+  receive(msg::GS2U_JoinRoomResult{.m_mapAI = team});
+  comes(me);
+  for (bool isKey : {false, true}) {
+    SquardInviteFriendsPanel.Open(Invitees());
+    tick(1);
+    forgetSent();
+    press("SquardInviteFriendsPanel", "Btn_Quit");
+    if (isKey) headless::findScreen("Squardpanel").script()->run(SceneStep::onEscKeyDown, 0);
+    else tapAgain("Squardpanel", "Btn_Quit");
+    EXPECT_TRUE(isOpen("Squardpanel") && sentNothing());
+  }
+  back();
+  sent<msg::U2GS_QuitRoom>();
+}
+
 TEST_F(Squad, WhoeverTapsTwiceIsReady) {
   WorldJoinRoom(3, 1);
   receive(msg::GS2U_JoinRoomResult{.m_mapAI = team});

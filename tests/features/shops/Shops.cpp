@@ -77,6 +77,29 @@ TEST_F(Shops, OpenToThoseWhoMeetTheirConditions) {
   EXPECT_EQ(heard, "back back back ");
 }
 
+TEST_F(Shops, WhoeverGoesToAnotherShopForWhatTheyLackComesBackToTheirs) {
+  table("Item", "ID Name GetWay\n20001 Ring [7]\n20002 Horn []");
+  table("Jump", "ID OpenAction Pram1\n7 70 1\n");
+  open(arms, {good(1, 20002)});
+  press(panel, "Curios");
+  tell(curios, {good(1, 20001)});
+  press(panel, "Goods/0/Icon/UIItem/Image1");
+  tick();
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  tell(arms, {good(1, 20002)});
+  EXPECT_EQ(read(panel, "Title"), "Arms");
+  press(panel, "Btn_Quit");
+  tick();
+  EXPECT_EQ(read(panel, "Title"), "Curios");
+  tell(curios, {good(3, 20002)});
+  EXPECT_TRUE(sees(panel, "Horn x1")) << "there are others by now";
+  back();
+  EXPECT_EQ(heard, "back ");
+}
+
 TEST_F(Shops, TellOthersWhetherAGoodIsBoughtOut) {
   ShopGoodsRecord some = good(5, 20001), none = good(6, 20002);
   some.m_limitType = none.m_limitType = perServer;

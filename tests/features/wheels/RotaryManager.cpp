@@ -100,7 +100,13 @@ TEST_F(Wheels, OpensOnlyForWhomeverAskedForIt) {
   EXPECT_EQ(read(panel, "Name"), "Wheel 7");
   EXPECT_EQ(read(panel, "Btn_Store"), "In store: 6");
   press(panel, "Btn_Quit");
+  const auto isRed = [this] {
+    tick(1);
+    return headless::show().find("[Wheel 7] (!)") != std::string::npos;
+  };
+  EXPECT_TRUE(isRed()) << "its prizes wait";
   tells(wheel(7));
+  EXPECT_FALSE(isRed());
   EXPECT_FALSE(isOpen(panel));
   press(menu, "Wheel 5");
   tells(wheel(5, 4));

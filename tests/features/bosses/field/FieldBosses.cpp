@@ -124,17 +124,29 @@ TEST_F(FieldBosses, WhoeverFoughtThemClaimsAwards) {
   EXPECT_EQ(floatTexts(), "The battleground is full.|This is over.|No boss comes.");
 }
 
-TEST_F(FieldBosses, TheNextActivityHidesNoneThatRuns) {
+TEST_F(FieldBosses, TheNextActivityBeginsAnew) {
   const auto comes = [](int64_t id, int64_t start) {
     return msg::ActivityBaseRecord{
         .m_id = id, .m_type = 7, .m_startTime = midnight + start, .m_endTime = midnight + start + 1000};
   };
+  const auto isLit = [this] {
+    tick(1);
+    return headless::show().find("[A boss is in the fields] (!)") != std::string::npos;
+  };
   receive(msg::GS2U_sendActivityBaseList{.m_activity_list = {comes(70, 0), comes(71, 3000)}});
   EXPECT_TRUE(isRunning());
+  receive(msg::GS2U_BossActivityBossNotify{1});
+  receive(msg::GS2U_BossActivityInfo{.m_awardList = {{1, 1, {{30001, 1}}}}});
+  EXPECT_TRUE(isLit());
   Clock::at(2000);
   EXPECT_FALSE(isRunning());
   Clock::at(3000);
   EXPECT_TRUE(isRunning());
+  EXPECT_FALSE(isLit()) << "these awards have ended, and nobody has seen a boss";
+  receive(msg::GS2U_BossActivityBossNotify{1});
+  tick(1);
+  EXPECT_TRUE(sees("MainMenuPanelDy", "A boss is in the fields"));
+  EXPECT_FALSE(isLit());
 }
 
 TEST_F(FieldBosses, AJumpLeadsThereAndBack) {

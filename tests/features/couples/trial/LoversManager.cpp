@@ -151,13 +151,14 @@ TEST_F(Lovers, TheFallenAreThoseOfTheWave) {
   trial.waveOver(2);
   FBProg::KillMonsterBack(3);
   EXPECT_EQ(read("LoversBattleInfoPanel", "Kills"), "Fallen: 1/3");
-  LoversManager::LoversBattleInfoPanel.Close();  // the connection is lost, and the map loads again
-  trial.entered(LoversManager::mapID);
-  trial.waveOver(2);
-  tick();
-  EXPECT_EQ(read("LoversBattleInfoPanel", "Kills"), "Fallen: 1/3");
-  FBProg::KillMonsterBack(4);
-  EXPECT_EQ(read("LoversBattleInfoPanel", "Kills"), "Fallen: 2/3");
+  for (auto [kills, shows] : {std::pair(4, "Fallen: 2/3"), {1, "Fallen: 3/3"}}) {  // the second counts anew
+    LoversManager::LoversBattleInfoPanel.Close();  // the connection is lost, and the map loads again
+    trial.entered(LoversManager::mapID);
+    trial.waveOver(2);
+    tick();
+    FBProg::KillMonsterBack(kills);
+    EXPECT_EQ(read("LoversBattleInfoPanel", "Kills"), shows);
+  }
 }
 
 TEST_F(Lovers, ThePartnersCallStaysUntilTheTrialIsTold) {
