@@ -1,6 +1,7 @@
 #include "core/safeText.h"
 
 #include <cctype>
+#include <utility>
 
 #include "core/Schema.h"
 
@@ -42,7 +43,10 @@ std::string safeText(std::string_view text) {
       dropped = 1;
       made += "＜";  // looks the same and opens no tag
     } else if (text[0] == '<') {
-      open = text[1] == '/' ? std::max<int64_t>(open - 1, 0) : open + 1;
+      const bool closes = text[1] == '/';
+      if (closes && !open)
+        dropped = std::exchange(kept, 0);  // it would end the colour that the text stands in
+      else open += closes ? -1 : 1;
     }
     made += text.substr(0, kept);
     text.remove_prefix(dropped + kept);

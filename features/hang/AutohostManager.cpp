@@ -92,7 +92,7 @@ void OpenHostOnline(bool overOthers) {
   if (GuideManager::OnGuide() || Autohost_Online.isOpen()) return;
   if (!overOthers && UILayers::isAnyOpen(others)) return;
   Autohost_Online.Open();
-  GuideTask::GuideFromServer(guide);
+  if (Autohost_Online.isOpen()) GuideTask::GuideFromServer(guide);  // it points at that
 }
 
 bool HasReward() {

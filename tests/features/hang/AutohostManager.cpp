@@ -8,6 +8,7 @@
 #include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
+#include "schema/GuideManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/PlayerInfo.h"
@@ -69,6 +70,19 @@ TEST_F(Hang, StartsInACityAndElsewhereLeadsThereFirst) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   tick(1);
   sent<msg::U2GS_startHang>();
+}
+
+TEST_F(Hang, WhoeverHasGoneElsewhereSeesNoGuideToIt) {
+  tick(1);
+  press("NewMainMenuPanel", "Idle rewards");
+  sent<msg::U2GS_startHang>();
+  for (int second = 0; second < 12; ++second) tick(1);  // nobody waits for so long
+  press("NewMainMenuPanel", "Hero");
+  tick(1);
+  forgetSent();
+  receive(msg::GS2U_startHangResult{0});
+  EXPECT_FALSE(isOpen(online));
+  EXPECT_FALSE(isUnderWay(msg::U2GS_GuideReq{.m_guide_id = 1751}));
 }
 
 TEST_F(Hang, BeneathAnOpenScreenItsStateIsAskedFor) {
