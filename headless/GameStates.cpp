@@ -2,6 +2,7 @@
 
 #include "config/MapAi.h"
 #include "config/UISceneChainDef.h"
+#include "config/nameOfMap.h"
 #include "core/Call.h"
 #include "core/HandlerList.h"
 #include "core/Module.h"
@@ -108,10 +109,7 @@ void loseConnection() {
 }
 std::string_view gameState() { return state->running; }
 Scene& scene() { return state->scene; }
-std::string placeName() {
-  const auto map = MapsettingData.Get(state->scene.mapId);
-  return map ? ScriptCallHost::phrase(map->NameString) : "";
-}
+std::string placeName() { return nameOfMap(state->scene.mapId); }
 void ask(std::string what) { keepLatest(state->scene.asked, std::move(what)); }
 
 }  // namespace headless

@@ -1,9 +1,9 @@
+#include "config/nameOfMap.h"
 #include "core/timer.h"
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManagerPrivate.h"
 #include "host/Texts.h"
-#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
@@ -79,7 +79,7 @@ class TrialPage final : public HubPage {
   }
 
   void drawMap(Node row, int64_t map) {
-    row.child("Name").setText(phrase(MapsettingData.Get(map).orEmpty().NameString));
+    row.child("Name").setText(nameOfMap(map));
     row.child("Chosen").setActive(map == map_);
     row.onPress(whileHere([this, map] { focus({map}); }));
   }

@@ -1,9 +1,9 @@
 #include "features/bosses/MapsPage.h"
 
 #include "config/columns.h"
+#include "config/nameOfMap.h"
 #include "core/lookUp.h"
 #include "host/Texts.h"
-#include "schema/Host.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -95,7 +95,7 @@ List<const BossMapRow*> MapsPage::maps() const {
 }
 
 void MapsPage::drawMap(Node row, const BossMapRow* map) {
-  row.child("Name").setText(phrase(MapsettingData.Get(map->ID).orEmpty().NameString));
+  row.child("Name").setText(nameOfMap(map->ID));
   row.child("Level").setText(phrase(kind_ == VIP ? "TheOmenMainPanel_VIP" : "grade", entryLevel(*map)));
   row.child("Chosen").setActive(map->ID == this->map());
   row.onPress(whileHere([this, id = map->ID] { focus({id}); }));

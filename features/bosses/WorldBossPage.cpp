@@ -1,9 +1,9 @@
+#include "config/nameOfMap.h"
 #include "features/bosses/HubPage.h"
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManagerPrivate.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
-#include "schema/Host.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -50,7 +50,7 @@ class WorldBosses final : public HubPage {
 
   void draw(Node row, const WildBossNewRow* map) {
     const auto boss = worldBossOn(map->ID);
-    row.child("Name").setText(phrase(MapsettingData.Get(map->ID).orEmpty().NameString));
+    row.child("Name").setText(nameOfMap(map->ID));
     row.child("Need").setText(phrase("grade", map->NeedLevel));
     row.child("Boss").setText(GameBattleManager::nameOfMonster(bossOf(*map)));
     row.child("Level").setText(boss ? phrase("grade", boss->m_boss_lv) : "");

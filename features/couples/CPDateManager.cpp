@@ -1,6 +1,7 @@
 #include "features/couples/CPDateManager.h"
 
 #include "config/MapAi.h"
+#include "config/nameOfMap.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "features/couples/CouplingManager.h"
@@ -16,7 +17,6 @@
 #include "host/Texts.h"
 #include "schema/ActiveCareers.h"
 #include "schema/FBManager.h"
-#include "schema/Host.h"
 #include "screens/Offers.h"
 #include "shared/cells/DataManager.h"
 #include "shared/cells/Safe.h"
@@ -180,10 +180,10 @@ void DatingActionFinish(int64_t action) {
 int64_t datesADay(int64_t kind) { return LoveEngaData.Get(kind).orEmpty().EverTime; }
 int64_t datesLeft(int64_t kind) { return std::max<int64_t>(datesADay(kind) - datesToday(), 0); }
 static int64_t mapOf(int64_t kind) { return LoveEngaData.Get(kind).orEmpty().MapID; }
-std::string mapName(int64_t kind) { return MapsettingData.Get(mapOf(kind)).orEmpty().NameString; }
+std::string mapName(int64_t kind) { return nameOfMap(mapOf(kind)); }
 std::string placeName(int64_t kind) {
   const auto dungeon = DungeonBaseNewData.Get(mapOf(kind));
-  return dungeon ? MapsettingData.Get(dungeon->MapID).orEmpty().NameString : mapName(kind);
+  return dungeon ? nameOfMap(dungeon->MapID) : mapName(kind);
 }
 
 void OpenDateInvite(Callback<> back) {

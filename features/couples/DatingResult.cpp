@@ -1,7 +1,7 @@
+#include "config/nameOfMap.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
-#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
@@ -24,7 +24,7 @@ class ResultPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text1", says([this] { return phrase("Yuehui_text20", dating_.points); })},
-        {"name", says([] { return MapsettingData.Get(FBManager::map().id).orEmpty().NameString; })},
+        {"name", says([] { return nameOfMap(FBManager::map().id); })},
         {"Rewards", itemCells([this] { return dating_.items; }),
          Trait{
              .draw =

@@ -1,7 +1,7 @@
+#include "config/nameOfMap.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
-#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 
@@ -35,7 +35,7 @@ class DungeonsPanel final : public PanelScript {
   }
   void enable() override { redrawsOn(dungeonsChanged); }
   void draw(Node row, const msg::GuildDungeon& one) {
-    row.child("Name").setText(MapsettingData.Get(one.m_dungeonID).orEmpty().NameString);
+    row.child("Name").setText(nameOfMap(one.m_dungeonID));
     row.child("Btn_Enter/Text").setText(phrase("Guild_Enter"));
     row.child("Btn_Enter").onPress([id = one.m_dungeonID] { send(msg::U2GS_EnterGuildDungeon{id}); });
     row.child("Btn_Boxes").setActive(!one.m_award_list.empty());

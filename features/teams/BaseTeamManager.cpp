@@ -1,6 +1,7 @@
 #include "features/teams/BaseTeamManager.h"
 
 #include "config/MapAi.h"
+#include "config/nameOfMap.h"
 #include "core/Module.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -88,7 +89,7 @@ int64_t GetTargetNumLimit(Target target) {
   return goal ? goal->Number : usual;
 }
 std::string GetTargetTextByMapid(Target target) {
-  std::string text = target.map ? MapsettingData.Get(target.map).orEmpty().NameString : phrase("全部");
+  std::string text = target.map ? nameOfMap(target.map) : phrase("全部");
   if (const auto boss = GameBattleManager::nameOfMonster(target.boss); !boss.empty()) text += str("-", boss);
   return text;
 }

@@ -10,12 +10,20 @@
 #include "shared/gains/GotItems.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
 namespace {
+
+// What nobody has told about a thing: it is bound, unless the player has it already and can see that it isn't. It often
+// comes into the bag only once this shows.
+bool isBound(int64_t itemId) {
+  const auto stacks = ItemBagBaseClass::GetItemDatasByCfgId(itemId);
+  return stacks.empty() || std::ranges::any_of(stacks, [](const auto& stack) { return stack.m_bind == 1; });
+}
 
 // What the player got appears piece by piece. A tap shows all of it, the next one goes on.
 class Panel final : public PanelScript {
@@ -38,7 +46,9 @@ class Panel final : public PanelScript {
 
   void drawItem(Node row, ItemCellData item) {
     constexpr int64_t currencies = 1000, afterCurrencies = 1100;
-    if (item.m_itemId >= currencies && item.m_itemId < afterCurrencies) item.m_bind = 0;
+    const bool isMoney = item.m_itemId >= currencies && item.m_itemId < afterCurrencies;
+    if (isMoney || item.m_itemId == CurrencyItem::experience) item.m_bind = 0;
+    else if (!item.m_bind) item.m_bind = isBound(item.m_itemId);
     if (GetIconSprite::IsEquip(item.m_itemId))
       item.m_bind = ItemBagBaseClass::CheckItemIsLock(item.m_id).value_or(false);
     item.m_noWay = true;

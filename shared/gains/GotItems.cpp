@@ -6,7 +6,6 @@
 #include "host/Notices.h"
 #include "host/SFXManager.h"
 #include "host/Screens.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/player/Currencies.h"
@@ -25,12 +24,6 @@ AccountState<State> state;
 int64_t rank(const ItemCellData& item) {
   constexpr int64_t firstItem = 1100;
   return item.m_itemId == CurrencyItem::experience ? 0 : item.m_itemId < firstItem ? 1 : 2;
-}
-
-// What nobody has told about a thing: it is bound, unless the player has it already and can see that it isn't.
-bool isBound(int64_t itemId) {
-  const auto stacks = ItemBagBaseClass::GetItemDatasByCfgId(itemId);
-  return stacks.empty() || std::ranges::any_of(stacks, [](const auto& stack) { return stack.m_bind == 1; });
 }
 
 void pushPage(GotItemPage page) {
@@ -77,7 +70,6 @@ void Common_animNoticeNew(
   for (auto& item : gained) {
     item.m_itemId = CurrencyType::asItem(item.m_itemId);
     if (item.m_itemNum == 0 && !CurrencyType::is(item.m_itemId)) item.m_itemNum = 1;
-    if (!item.m_bind) item.m_bind = item.m_itemId != CurrencyItem::experience && isBound(item.m_itemId);
   }
   gained = onePieceEach(gained);
   std::ranges::stable_sort(gained, {}, rank);

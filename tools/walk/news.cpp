@@ -109,44 +109,54 @@ class Post final : public net::Meddler {
   std::vector<Record> held_;
 };
 
-}  // namespace
+// What a press spends, and what shows just before: on its screen, and on all.
+struct Pressed {
+  std::string spends, screen, all;
+  bool operator==(const Pressed&) const = default;
+};
 
-void hearAhead(Commands& game, const Button& button, const std::map<uint16_t, std::string>& told) {
+// False: it spends nothing.
+bool hearAhead(Commands& game, const Button& button) {
   auto pressAfter = [&](const Function<void()>& ahead) {
-    return askCopy([&]() -> std::string {
-             ahead();
-             game.run("wait 0");
-             if (!buttons().contains(button)) return "";
-             const std::string text = lasting(textOf(button.screen));
-             return str(text, '\f', spentBy(button));
-           })
-        .value_or("");
+    const std::string answer = askCopy([&]() -> std::string {
+                                 ahead();
+                                 game.run("wait 0");
+                                 if (!buttons().contains(button)) return "\f\f";
+                                 const std::string shown = lasting(headless::show()),
+                                                   screen = lasting(textOf(button.screen));
+                                 return str(spentBy(button), '\f', screen, '\f', shown);
+                               }).value_or("an error\f\f");
+    const auto parts = split(answer, "\f");
+    return Pressed{std::string(parts[0]), std::string(parts[1]), std::string(parts[2])};
   };
-  const std::string right = pressAfter([] {});
-  const size_t middle = right.find('\f') + 1;
-  if (!middle || middle == right.size()) return;  // it spends nothing
-  auto isHeld = [&](const Function<void()>& ahead) {
-    const std::string now = pressAfter(ahead);
-    return now != right && now.starts_with(right.substr(0, middle));
+  const Pressed right = pressAfter([] {});
+  if (right.spends.empty()) return false;
+  auto check = [&](std::string_view name, const Pressed& now, std::string Pressed::*text) {
+    if (now.*text == right.*text && now.spends != right.spends)
+      tell(
+          "held", str(rows(button.name()), " after ", name), str(way, ": ", right.spends, "-> ", now.spends));
   };
-  auto check = [&](std::string_view name, const Function<void()>& ahead) {
-    if (isHeld(ahead))
-      tell("held", str(rows(button.name()), " after ", name), str(way, ": ", right.substr(middle)));
-  };
-  check("three seconds", [&] { game.run("wait 3"); });
-  check("another currency", [&] { game.run("server sends gain([[1032,1]])"); });
-  check("an item", [&] { game.run("server sends gain([[30012,1]])"); });
+  check("three seconds", pressAfter([&] { game.run("wait 3"); }), &Pressed::screen);
+  check("a currency", pressAfter([&] { game.run("server sends gain([[1032,1]])"); }), &Pressed::screen);
+  check("an item", pressAfter([&] { game.run("server sends gain([[30012,1]])"); }), &Pressed::screen);
+  std::vector<uint16_t> news;
+  for (const auto& [id, bytes] : told)
+    if (!isAnswer(id)) news.push_back(id);
   for (bool isReversed : {false, true}) {
-    auto tellAll = [&](std::span<const uint16_t> ids) {
-      for (uint16_t id : ids) tellAgain(id, told.at(id), isReversed);
+    // Some are out of date and change what shows, which hides what the others do.
+    auto checkAll = [&](auto& again, std::span<const uint16_t> ids) -> void {
+      const Pressed now = pressAfter([&] {
+        for (uint16_t id : ids) tellAgain(id, told.at(id), isReversed);
+      });
+      if (now == right) return;
+      if (ids.size() == 1)
+        return check(str(findRecord(ids[0])->name(), isReversed ? " reversed" : ""), now, &Pressed::all);
+      again(again, ids.first(ids.size() / 2));
+      again(again, ids.subspan(ids.size() / 2));
     };
-    std::vector<uint16_t> news;
-    for (const auto& [id, bytes] : told)
-      if (!isAnswer(id)) news.push_back(id);
-    if (isHeld([&] { tellAll(news); }))
-      for (uint16_t id : news)
-        check(str(findRecord(id)->name(), isReversed ? " reversed" : ""), [&] { tellAll({&id, 1}); });
+    if (!news.empty()) checkAll(checkAll, news);
   }
+  return true;
 }
 
 void reorder(Commands& game, const Button& button) {
@@ -161,7 +171,8 @@ void reorder(Commands& game, const Button& button) {
              };
              {
                Post post(order);
-               run(str("press ", button.name()));
+               headless::press(button.screen, button.path);
+               run("wait 0");
                constexpr int rounds = 6;  // one thing leads to another
                for (int round = 0; round < rounds && post.bring(); ++round) run("wait 0");
              }
@@ -185,6 +196,21 @@ void reorder(Commands& game, const Button& button) {
           "order", str(name, ' ', difference->screen, " after ", rows(button.name())),
           str(way, ": ", difference->how));
   }
+}
+
+}  // namespace
+
+std::vector<Subscription> noteNews() {
+  std::vector<Subscription> all;
+  for (auto type : recordTypes())
+    if (!type->name().starts_with("U2"))
+      all.push_back(message::subscribe(
+          type->id, [type](const void* record) { told[type->id] = encode(type->shape, record); }));
+  return all;
+}
+
+void moveNews(Commands& game, const Button& button) {
+  if (hearAhead(game, button)) reorder(game, button);
 }
 
 }  // namespace walk

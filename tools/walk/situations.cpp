@@ -176,8 +176,8 @@ void refuse(Commands& game, const Button& button) {
 }
 
 // Whatever comes in between, a press that spends something does so once, nothing else follows from it, and it can be
-// made again. False: it spends nothing.
-bool spend(const Button& button) {
+// made again.
+void spend(const Button& button) {
   auto ask = [](const Function<void()>& press) {
     return askCopy([&] {
              beginToRefuse();
@@ -192,7 +192,7 @@ bool spend(const Button& button) {
   std::string request;  // that doesn't go out by itself
   for (auto name : split(std::string_view(all), " "))
     if (!contains(split(std::string_view(alone), " "), name)) request = name;
-  if (request.empty()) return false;
+  if (request.empty()) return;
   auto fault = [&](std::string_view situation, const std::string& what) {
     tell("spending", str(situation, ' ', rows(button.name())), str(way, ": ", request, ' ', what));
   };
@@ -217,7 +217,6 @@ bool spend(const Button& button) {
       }
       if (!isAgain) fault(situation.name, "can't be pressed again");
     });
-  return true;
 }
 
 void jump(int64_t function) {
@@ -513,17 +512,6 @@ void spendHours(Commands& game, const Button& button) {
 
 // News
 
-std::map<uint16_t, std::string> told;  // by the play's servers, the latest record of each kind
-
-std::vector<Subscription> noteNews() {
-  std::vector<Subscription> all;
-  for (auto type : recordTypes())
-    if (!type->name().starts_with("U2"))
-      all.push_back(message::subscribe(
-          type->id, [type](const void* record) { told[type->id] = encode(type->shape, record); }));
-  return all;
-}
-
 // Amounts, but neither names, times nor the numbers by which the server keeps values.
 void changeNumbers(const Shape& shape, void* record) {
   for (const Field& field : shape.fields) {
@@ -626,9 +614,8 @@ void follow(Commands& game, std::span<const Try> tries, size_t taken = 0) {
       answerLate(game, buttonOf(step));
       agreeTwice(game, presses, buttonOf(step));
       agreeToOldPrice(game, *prices, presses, buttonOf(step));
-      if (!spend(buttonOf(step))) continue;
-      hearAhead(game, buttonOf(step), told);
-      reorder(game, buttonOf(step));
+      spend(buttonOf(step));
+      moveNews(game, buttonOf(step));
     }
     if (isNext()) {
       spendMidnight(game, buttonOf(step));
@@ -697,7 +684,15 @@ void trySituations(const std::vector<std::string>& plays) {
     Commands game(out);
     const auto notes = noteNews();
     prices.emplace();
+    if (part.firstJump)  // once for each play
+      game.seesPress = [&](const headless::Spot& spot) {
+        const auto [screen, path] = headless::placeOf(spot.node);
+        way = str(part.play, ": press ", screen, '/', path);
+        moveNews(game, {screen, path});
+      };
     game.play(part.play);
+    game.seesPress = {};
+    way = part.play + ":";
     follow(game, part.tries);
     if (!part.firstJump) return;
     constexpr int most = 8;  // some ask whether to leave, and take the next key for a no

@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "config/nameOfMap.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
@@ -34,7 +35,6 @@ constexpr double day = 24 * 60 * 60;
 constexpr int64_t battlefieldCoin = 5;  // a currency
 
 const RealmsBattlefieldRow& rulesOf(int64_t mapId) { return RealmsBattlefieldData.Get(mapId).orEmpty(); }
-std::string nameOf(int64_t mapId) { return phrase(MapsettingData.Get(mapId).orEmpty().NameString); }
 std::string hours() { return CommonUI::OpenTimeDesc(gate.functionId, true); }
 
 // Some maps are only for players with a place in the arena within these two.
@@ -84,7 +84,7 @@ class MainPanel final : public PanelScript, public Visited {
                      "Maps/Map", [] { return maps().m_mapInfoList; }, &MainPanel::drawMap)},
 
         {"Map", showsWhile([this] { return chosen_ != 0; })},
-        {"Map/Name", says([this] { return nameOf(chosen_); })},
+        {"Map/Name", says([this] { return nameOfMap(chosen_); })},
         {"Map/Guild", showsWhile(PlayerInfo::haveGuild), says([this] { return quotaText(); })},
         {"Map/Rewards", itemCells([this] { return rewards(); })},
         {"Map/AwardDesc", says([this] {
@@ -157,7 +157,7 @@ class MainPanel final : public PanelScript, public Visited {
     const int64_t id = map.m_mapDataID, picture = index + 2;
     row.setSprite(str("Atlas51/51_bb_zhangchang_", picture));
     row.child("Title").setSprite(str("Atlas51/51_fn_", picture));
-    row.child("Name").setText(nameOf(id));
+    row.child("Name").setText(nameOfMap(id));
     row.child("Desc").setText(rulesOf(id).LimitDesc);
     row.child("Members").setText(phrase("BattleFieldMemberNumber", map.m_numGuild));
     row.child("Recommended").setActive(id == recommended());
@@ -222,7 +222,7 @@ class MainPanel final : public PanelScript, public Visited {
     const bool isFull = map.m_num > 0 && map.m_numGuild >= map.m_num;
     if (isFull && boundTo() != mapId) return say("BattleField_GuildLimit2");  // else their place may be kept
     if (boundTo() || isClosed()) return goTo(mapId);
-    std::string question = phrase("Battlefield_Desc1", nameOf(mapId));
+    std::string question = phrase("Battlefield_Desc1", nameOfMap(mapId));
     if (map.m_num > 0) question += "\n\n" + phrase("BattleField_GuildLimit1", map.m_num);
     CommonNotice::ShowConfirmNotice(question, [mapId] { goTo(mapId); });
   }

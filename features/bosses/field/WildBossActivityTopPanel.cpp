@@ -1,9 +1,9 @@
+#include "config/nameOfMap.h"
 #include "core/timeText.h"
 #include "features/bosses/field/WildAutoManager.h"
 #include "features/bosses/field/WildBossActivityManager.h"
 #include "host/Texts.h"
 #include "schema/GameBattleManager.h"
-#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/gains/Gains.h"
@@ -30,10 +30,7 @@ class Panel final : public PanelScript {
            return phrase("WildBossActivityTopPanel_Birth", downtimestr(double(*untilBirth())));
          }))},
         {"Boss", live(says([] { return GameBattleManager::nameOfMonster(now().bossId); }))},
-        {"Map", live(says([] {
-           const auto map = MapsettingData.Get(now().mapId);
-           return map ? phrase(map->NameString) : "";
-         }))},
+        {"Map", live(says([] { return nameOfMap(now().mapId); }))},
         {"Hours", live(showsWhile([] { return isRunning() && hours(); })), live(says(hoursText))},
         {"Btn_Fields", label("WildBossActivityTopPanel_Fields"), press(WildAutoManager::openPanel)},
         {"Awards", copies("Award", awards, &Panel::draw)},

@@ -1,4 +1,5 @@
 #include "config/columns.h"
+#include "config/nameOfMap.h"
 #include "core/Module.h"
 #include "core/handler.h"
 #include "core/helper.h"
@@ -13,7 +14,6 @@
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/Host.h"
 #include "screens/leaveForGood.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -59,9 +59,8 @@ std::string withoutTags(std::string text) {
 
 namespace {
 
-std::string mapName(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().NameString; }
 std::string placeName(int64_t mapId, int64_t x, int64_t z) {
-  return phrase("{0}<{1},{2}>", mapName(mapId), math::floor(double(x) / 100), math::floor(double(z) / 100));
+  return phrase("{0}<{1},{2}>", nameOfMap(mapId), math::floor(double(x) / 100), math::floor(double(z) / 100));
 }
 
 void travel(const List<int64_t>& values) {
@@ -161,7 +160,7 @@ std::string linkText(const ChatRecord& line) {
     }
     case other: {
       const auto [id, what, about] = values;
-      return what == battlefield ? mapName(about) : what == wish ? phrase("AutoExport1415") : "";
+      return what == battlefield ? nameOfMap(about) : what == wish ? phrase("AutoExport1415") : "";
     }
     default: return "";
   }
@@ -181,7 +180,7 @@ void ClickLinck(const ChatRecord& line, const WayBack& way) {
     case place:
       CommonNotice::Confirm(
           {.m_content = phrase(
-               "AutoExport717", mapName(values[0]), math::floor(double(values[1]) / 100),
+               "AutoExport717", nameOfMap(values[0]), math::floor(double(values[1]) / 100),
                math::floor(double(values[2]) / 100)),
            .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), [=](bool) {
                                              leaveForGood(way.leave);

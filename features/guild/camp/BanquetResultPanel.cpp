@@ -9,7 +9,7 @@ using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
 
-// The feast is over.
+// The feast is over. What the player got stays to be read, also once the fight after it has ended.
 class ResultPanel final : public PanelScript {
   bool onEscKeyDown() override {
     Close();
@@ -18,11 +18,11 @@ class ResultPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("BanquetResultPanel_Title")},
-        {"Exp", says([] { return phrase("BanquetRewardInfo_Exp", GetNumberString(info().m_exp)); })},
-        {"Coins", says([] { return phrase("BanquetRewardInfo_Coins", GetNumberString(info().m_coin)); })},
+        {"Exp", says([this] { return phrase("BanquetRewardInfo_Exp", GetNumberString(got_.m_exp)); })},
+        {"Coins", says([this] { return phrase("BanquetRewardInfo_Coins", GetNumberString(got_.m_coin)); })},
         {"Guild",
-         says([] { return phrase("BanquetResultPanel_Guild", GetNumberString(info().m_guild_money)); })},
-        {"Drinks", says([] { return phrase("BanquetResultPanel_Drinks", allDrinks()); })},
+         says([this] { return phrase("BanquetResultPanel_Guild", GetNumberString(got_.m_guild_money)); })},
+        {"Drinks", says([this] { return phrase("BanquetResultPanel_Drinks", got_.m_t1 + got_.m_t2); })},
         {"Envelopes", says([] {
            return phrase(
                "BanquetResultPanel_Envelopes", RedEnvelopes::GotRedCount(), RedEnvelopes::GotRedGold());
@@ -30,8 +30,16 @@ class ResultPanel final : public PanelScript {
         {"Btn_Sure", label("SURE"), press(&ResultPanel::Close)},
     };
   }
+  void awake() override {
+    on(updated, [this] {  // the last of it may come a moment later
+      if (bossIsFought()) got_ = info();
+      redraw();
+    });
+  }
   void enable() override { keep(covering(scene(), 101, "OpenRedPackage")); }
   void destroy() override { RedEnvelopes::ClearRedInfo(); }
+
+  msg::GuildCampInfo got_ = info();
 };
 
 }  // namespace

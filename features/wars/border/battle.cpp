@@ -1,11 +1,11 @@
 #include "config/MapAi.h"
+#include "config/nameOfMap.h"
 #include "core/helper.h"
 #include "features/wars/border/BorderInvasionManagerPrivate.h"
 #include "features/wars/storm/StormDCManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Walking.h"
 #include "schema/FBManager.h"
-#include "schema/Host.h"
 #include "schema/StormDCManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/cells/CW.h"
@@ -190,8 +190,7 @@ void GS2U_BorderConveneNotice(const msg::GS2U_BorderConveneNotice& news) {
   constexpr int64_t seconds = 30;
   CommonNotice::Confirm(
       {.m_content = phrase(
-           "BJRQText205", rankTitle(news.m_military_rank), news.m_name,
-           phrase(MapsettingData.Get(news.m_map_data_id).orEmpty().NameString),
+           "BJRQText205", rankTitle(news.m_military_rank), news.m_name, nameOfMap(news.m_map_data_id),
            GetPreciseDecimal(news.m_posX, 1), GetPreciseDecimal(news.m_posY, 1)),
        .m_countDown = seconds,
        .m_btns = noOrYes(

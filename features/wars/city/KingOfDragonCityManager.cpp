@@ -1,6 +1,7 @@
 #include "features/wars/city/KingOfDragonCityManager.h"
 
 #include "config/MapAi.h"
+#include "config/nameOfMap.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -14,7 +15,6 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
-#include "schema/Host.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/OpenWindow.h"
@@ -75,10 +75,7 @@ int64_t ownCity() {
   if (const int64_t held = heldCity()) return held;
   return isOurs() ? war().m_atk_manor_id : 0;
 }
-std::string nameOfCity(int64_t id) {
-  return ScriptCallHost::phrase(
-      MapsettingData.Get(dcitywarData.Get(id).orEmpty().MapID).orEmpty().NameString);
-}
+std::string nameOfCity(int64_t id) { return nameOfMap(dcitywarData.Get(id).orEmpty().MapID); }
 RankPage::Told fighters() {
   static constexpr auto ranker = [](const auto& one) {
     return Ranker{

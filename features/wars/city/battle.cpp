@@ -1,4 +1,5 @@
 #include "config/MapAi.h"
+#include "config/nameOfMap.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/str.h"
@@ -12,7 +13,6 @@
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "schema/GameBattleManager.h"
-#include "schema/Host.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/MapRule.h"
@@ -169,7 +169,7 @@ void GS2U_ManorSthDead(const msg::GS2U_ManorSthDead& news) {
   constexpr int64_t tip = 21108;
   const int64_t type = MonsterBaseData.Get(news.m_monster_id).orEmpty().MonsterType;
   const std::string name = GameBattleManager::nameOfMonster(news.m_monster_id),
-                    map = phrase(MapsettingData.Get(news.m_map_data_id).orEmpty().NameString);
+                    map = nameOfMap(news.m_map_data_id);
   if (type == gate) ScriptCallHost::SystemTip(phrase("ManorWar_Door_Text3", map, name), tip);
   if (type == pillar)
     ScriptCallHost::SystemTip(

@@ -1,3 +1,4 @@
+#include "config/nameOfMap.h"
 #include "core/lookUp.h"
 #include "core/timeText.h"
 #include "features/guild/help/SOSManager.h"
@@ -5,7 +6,6 @@
 #include "features/wars/relics/HolyWarRelicsManagerPrivate.h"
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "host/Texts.h"
-#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -52,7 +52,7 @@ class FloorsPanel final : public PanelScript {
   }
 
   void drawFloor(Node row, const HolyWarRelicRow& floor) {
-    row.child("Name").setText(phrase(MapsettingData.Get(floor.ID).orEmpty().NameString));
+    row.child("Name").setText(nameOfMap(floor.ID));
     row.child("Chosen").setActive(floor.ID == shown_.mapId);
     row.setGrey(!areMet(needsOf(floor.ID)));
     row.onPress(whileHere([this, id = floor.ID] { choose({id}); }));

@@ -1,8 +1,8 @@
+#include "config/nameOfMap.h"
 #include "core/timeText.h"
 #include "features/wars/DamageRanks.h"
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "host/Texts.h"
-#include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/activities/Schedule.h"
@@ -46,7 +46,7 @@ class MapsPanel final : public PanelScript {
     return all;
   }
   void drawMap(Node row, int64_t map) {
-    row.child("Name").setText(phrase(MapsettingData.Get(map).orEmpty().NameString));
+    row.child("Name").setText(nameOfMap(map));
     row.child("Chosen").setActive(map == shown_.mapId);
     row.child("Followed").setActive(TheMapHaveFollowCollect(map));
     row.onPress(whileHere([this, map] {

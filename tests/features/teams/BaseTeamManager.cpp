@@ -126,7 +126,8 @@ TEST_F(Teams, TargetsSayHowManyMayComeAndHowHighTheyAre) {
 TEST_F(Game, TeamTargetsAreCalledByTheirMapAndBoss) {
   table("Mapsetting", "ID NameString\n5 Square\n");
   table("MonsterBase", "ID Name\n9 Dragon\n");
-  EXPECT_EQ(GetTargetTextByMapid({5, 8}), "Square");
+  text("Square", "The red square");
+  EXPECT_EQ(GetTargetTextByMapid({5, 8}), "The red square");
   EXPECT_EQ(GetTargetTextByMapid({0, 9}), "Any place-Dragon");
 }
 

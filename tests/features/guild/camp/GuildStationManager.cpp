@@ -138,7 +138,11 @@ TEST_F(Feast, AtTheFireThereIsExperience) {
   at(boss - 1);
   sync({{.m_exp = 70}});
   tick(2);
-  EXPECT_TRUE(isOpen("BanquetResultPanel"));
+  receive(msg::GS2U_GuildCampInfoExpUpdate{.m_exp = 75});
+  EXPECT_EQ(read("BanquetResultPanel", "Exp"), "Exp 75");
+  receive(msg::GS2U_bonfire_end{});
+  back();
+  EXPECT_EQ(read("BanquetResultPanel", "Exp"), "Exp 75") << "the player may not have read it yet";
 }
 
 TEST_F(Feast, WhoLeavesTheFireBeforeThereIsExperienceGainsNone) {
