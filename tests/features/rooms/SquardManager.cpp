@@ -156,6 +156,10 @@ TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>().m_roomID, 5);
   receive(msg::GS2U_JoinRoomResult{team, 7});
   EXPECT_EQ(sent<msg::U2GS_GetRoomList>().m_dungeonID, 401102) << "it may be gone";
+  receive(msg::GS2U_GetRoomListResult{{{4, "Ida", 2, 3}, {8, "Ann", 1, 3}}});
+  forgetSent();
+  tapAgain("SquardListPanel", "Rooms/1");
+  EXPECT_TRUE(sentNothing()) << "another one has moved up";
 
   receive(msg::GS2U_TeamCopyMapInviteInfo{{.m_roomID = 6, .m_invitePlayerName = "Rolf"}});
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 401102});

@@ -14,6 +14,7 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 using namespace SOSManager;
 
@@ -196,7 +197,13 @@ TEST_F(Help, CallsAgainstTheBossThatIsFought) {
   MainMenuManager::BattleScenceTeamPanel.Open(false);
   SOSPlayerBattlePanel.Open();
   headless::fight().boss = 9001;
-  tick();
+  receive(msg::GS2U_helpState{.m_state = 1});
+  press("SOSPlayerBattlePanel", "Btn_Stop");
+  receive(msg::GS2U_cancelHelpRet{});
+  receive(msg::GS2U_helpState{});
+  forgetSent();
+  tapAgain("SOSPlayerBattlePanel", "Btn_Call");  // which stands there now
+  EXPECT_TRUE(sentNothing());
   press("SOSPlayerBattlePanel", "Btn_Call");
   EXPECT_EQ(sent<msg::U2GS_requestHelp>(), (msg::U2GS_requestHelp{invasion, 9001}));
   receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = 0});
