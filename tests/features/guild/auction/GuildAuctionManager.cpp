@@ -215,11 +215,12 @@ TEST_F(Auction, TheDragonCitySellsInRounds) {
   EXPECT_EQ(sent<msg::U2GS_auction_goods_bid>(), (msg::U2GS_auction_goods_bid{2, 3, 60, 5}));
   receive(msg::GS2U_auction_goods_bid{
       .m_goods_update_list =
-          {{.m_group_id = 2, .m_goods_id = 3, .m_bid_player_name = "Tom"},
+          {{.m_group_id = 2, .m_goods_id = 3, .m_bid_player_name = "Tom", .m_bid_server_name = "12_Oakham"},
            {.m_group_id = 2, .m_goods_id = 5, .m_sold = true},
            {.m_group_id = 9, .m_goods_id = 5}},
       .m_error = 7});
   EXPECT_EQ(group(2).m_goods_list[2].m_bid_player_name, "Tom") << "a refused bid brings news as well";
+  EXPECT_EQ(read("GuildAuctionMainPanel", "Goods/2/State"), "[12]Tom");
   EXPECT_TRUE(group(2).m_goods_list[0].m_sold);
   receive(msg::GS2U_auction_goods_buy{});
   EXPECT_TRUE(logged("龙城争霸拍卖刷新数据异常"));
