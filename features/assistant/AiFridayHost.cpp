@@ -231,6 +231,7 @@ std::optional<int64_t> dueJob() {
     if (!activity || !FunctionForeData.Get(key(activity, 1)) || !CommonUI::isOpenNow(activity)) continue;
     // What was known of it before its hours is old.
     if (std::exchange(state->due, job->told.id) != job->told.id) {
+      now().outOfTurn = -1;
       state->retries.erase(job->told.id);
       if (job->told.asksAnew) guarded(job->told.asksAnew);
     }

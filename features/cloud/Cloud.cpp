@@ -10,6 +10,7 @@
 #include "features/recharge/FirstOrDayRechargeManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
+#include "schema/GuideManager.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuManager.h"
@@ -182,7 +183,8 @@ bool Cloud::isNew() const { return IsOneNewDay(mark("CheckCloudRedPoint")); }
 List<MainMenuEntry::Button> Cloud::calls() {
   const int64_t news = this->news();
   if (!news) return {};
-  return {{.text = phrase(str("CloudManager_News", news)), .press = [this] { Open(); }}};
+  const std::string& name = OpenactionData.Get(kind.gate.functionId).orEmpty().Name;
+  return {{.text = phrase(str("CloudManager_News", news), name), .press = [this] { Open(); }}};
 }
 void Cloud::appear() const {
   if (GuideManager::isServerOpen(kind.gate.functionId) && !isHidden())

@@ -1,5 +1,6 @@
 #include "features/login/AntiAddictionSysManager.h"
 
+#include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -17,6 +18,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/start/TimeManager.h"
 
 namespace AntiAddictionSysManager {
 namespace {
@@ -113,6 +115,11 @@ void GS2U_game_fcm_notice(const msg::GS2U_game_fcm_notice& notice) {
 }
 
 const Handlers handlers{GS2U_game_fcm_info, GS2U_game_fcm_notice};
+
+const Hears newDay{TimeManager::serverDayBegins, [] {
+                     state->limits.useTime = 0;
+                     if (timer::date_table().day == 1) state->limits.monthRecharge = 0;
+                   }};
 
 void Reg() { handlers.reg(); }
 void Update() { ++state->limits.useTime; }  // once a minute

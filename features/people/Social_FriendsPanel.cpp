@@ -8,6 +8,7 @@
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/Visited.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -57,7 +58,8 @@ class FriendsPanel final : public PanelScript, public Visited {
         {"Talk/Btn_Black", press([this] {
            setBlack(partner_, !IsBlack(partner_));
            redraw();
-         })},
+         }),
+         restsOnceChanged([this] { return IsBlack(partner_); })},
         {"Talk/Btn_Black/Text",
          says([this] { return phrase(IsBlack(partner_) ? "Social_Hear" : "Social_Block"); })},
         {"Talk/Btn_Forget", showsWhile([this] { return NewChatManager::GetPrivateChatCount(partner_) > 0; }),

@@ -29,6 +29,7 @@ const ActivityKind notInHub{{.type = kind, .isElsewhere = true}};
 
 struct State {
   msg::GS2U_DungeonLoveRet standing;  // as it was told last, also with a refusal
+  int64_t toldOf = 0;                 // the activity in which the player stands so
   int64_t dungeon = 0;
   bool isFighting = false;  // the player is on its map
 };
@@ -84,20 +85,37 @@ const Hears nextDay{VariantDataSetInfo::settled, [] {
                       if (TimedBattle.isThere()) askAgain();
                     }};
 
+// Another one counts once it begins, or once the one before it is over. On the next day all are told anew.
+void followNext() {
+  constexpr std::string_view nextCounts = "TimedBattle_NextCounts";
+  const double now = timer::time();
+  std::optional<int64_t> next;
+  for (const int64_t id : ofKind(kind)) {
+    const Activity& told = activity(id).orEmpty();
+    for (const int64_t moment : {told.m_startTime, told.m_endTime + 1})
+      if (double(moment) > now && moment < next.value_or(moment + 1)) next = moment;
+  }
+  timer::CancelTimeFunc(nextCounts);
+  if (!next || !timer::IsSameDate(double(*next), now)) return;
+  auto follow = [] {
+    if (running() && GetTimedBattleActiveID() != state->toldOf) askAgain();
+    followNext();
+  };
+  timer::timeFunc(timer::getDayTime(double(*next)), follow, nextCounts);
+}
+
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
   const auto isBattle = [](const Activity& told) { return told.m_type == kind && !isOver(told); };
-  if (std::ranges::any_of(list.m_activity_list, isBattle))
-    ScriptCallHost::PostCallScriptFunction(askAgain);  // which one counts is known by then
-  constexpr std::string_view nextBegins = "TimedBattle_NextBegins";
-  for (const Activity& told : list.m_activity_list)
-    if (const auto start = double(told.m_startTime);
-        told.m_type == kind && start > timer::time() && timer::IsSameDate(start, timer::time())) {
-      timer::CancelTimeFunc(nextBegins);
-      timer::timeFunc(timer::getDayTime(start), askAgain, nextBegins);
-    }
+  if (std::ranges::none_of(list.m_activity_list, isBattle)) return;
+  ScriptCallHost::PostCallScriptFunction([] {  // which one counts is known by then
+    askAgain();
+    followNext();
+  });
 }
 
 void GS2U_DungeonLoveRet(const msg::GS2U_DungeonLoveRet& reply) {
+  const auto request = asked<msg::U2GS_GetDungeonLoveInfo>();
+  state->toldOf = request ? request->m_activeID : GetTimedBattleActiveID();
   state->standing = reply;
   const Wish wish = std::exchange(*wished, none);
   if (wish == leaves) return leave();
@@ -141,7 +159,10 @@ Found<Activity> running() {
   const auto told = current(kind);
   return told && !isOver(*told) ? told : nullptr;
 }
-const msg::GS2U_DungeonLoveRet& standing() { return state->standing; }
+const msg::GS2U_DungeonLoveRet& standing() {
+  static const msg::GS2U_DungeonLoveRet untold;
+  return running() && GetTimedBattleActiveID() != state->toldOf ? untold : state->standing;
+}
 
 std::string hours(bool all) {
   const auto windows = today();

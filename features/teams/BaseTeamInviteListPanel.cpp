@@ -2,6 +2,7 @@
 #include "features/teams/shared.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/notices/say.h"
 
 using namespace BaseTeamManager;
@@ -38,7 +39,8 @@ class Panel final : public PanelScript {
     row.child("Text_Target")
         .setText(GetTargetTextByMapid({invitation.m_target_mapid, invitation.m_extraParam}));
     row.child("Btn_Join").setText(ScriptCallHost::phrase("加入"));
-    row.child("Btn_Join").onPress([id = invitation.m_team_id] { acceptInvitation(id); });
+    const int64_t id = invitation.m_team_id;
+    onPressOnceRead(row.child("Btn_Join"), str(id), [id] { acceptInvitation(id); });
   }
 
   void awake() override { on(&Panel::GS2U_TeamInviteHandleRet); }

@@ -64,7 +64,8 @@ struct Teams final : Page {
     Node join = row.child("Button_Join"), status = row.child("Status");
     join.setActive(state == Listed::open);
     join.setText(phrase("organize_team10"));
-    join.onPress([id = listed.m_team_id, target] { JoinTeam(id, target.map); });
+    const int64_t id = listed.m_team_id;
+    onPressOnceRead(join, str(id), [id, target] { JoinTeam(id, target.map); });
     status.setActive(state != Listed::open);
     status.setText(
         state == Listed::own                            ? phrase("organize_team21")

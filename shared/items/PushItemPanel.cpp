@@ -3,6 +3,7 @@
 #include "core/elsewhere.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/ItemCellData.h"
@@ -17,13 +18,14 @@ using ScriptCallHost::phrase;
 // One thing to use at once. It stays open, and shows whenever there is one.
 class Panel final : public PanelScript {
   Controls controls() override {
+    const auto restsWithNext = restsOnceChanged([this] { return name(); });
     return {
         {"Push", showsWhile(&Panel::findFirst)},
         {"Push/Icon", showsWhile(&Panel::isItem), itemCells([this] { return item(); })},
         {"Push/Text_Name", says(&Panel::name)},
-        {"Push/Btn_Use", press(&Panel::useIt)},
+        {"Push/Btn_Use", press(&Panel::useIt), restsWithNext},
         {"Push/Btn_Use/Text", says(&Panel::verb)},
-        {"Push/Btn_Close", quits([this] { done(*push_); })},
+        {"Push/Btn_Close", quits([this] { done(*push_); }), restsWithNext},
     };
   }
   void enable() override {

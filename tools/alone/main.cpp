@@ -22,6 +22,8 @@
 #include "headless/ConfigManager.h"
 #include "headless/Engine.h"
 #include "headless/Frame.h"
+#include "headless/Show.h"
+#include "host/Screens.h"
 #include "schema/Host.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -57,7 +59,8 @@ class World {
   World(uint32_t seed, bool tells) : tells_(tells), source_(seed) {
     walk::way = str("world ", seed);
     math::seed(seed);
-    headless::engine.map = seed % 2 ? 3 : 0;
+    constexpr double slow[] = {0, 3, 10};
+    headless::engine.map = slow[seed % 3];
   }
 
   void play() {
@@ -66,6 +69,7 @@ class World {
       happen();
       pass();
       checkWayOut();
+      checkIcon();
       checkPurse();
       checkIdling();
     }
@@ -97,7 +101,9 @@ class World {
   void hear() {
     std::istringstream all(std::exchange(told_, std::ostringstream()).str());
     for (std::string line; std::getline(all, line);) {
-      const bool isRefusal = line.find("Nobody here") != line.npos, isGain = line.find(" +") != line.npos;
+      const bool isRefusal =
+                     line.find("Nobody here") != line.npos || line.find("The server refuses") != line.npos,
+                 isGain = line.find(" +") != line.npos;
       if (!line.starts_with("* ") || isRefusal || isGain) continue;
       auto& times = heard_[line];
       times.push_back(timer::time());
@@ -202,10 +208,11 @@ class World {
       game_.answerAsAtFirst();
       answer();
       refused_.clear();
+      sent_.clear();
       changedAt_ = timer::time();
     }
     if (!IsHosted()) {
-      if (oneIn(5)) start();
+      if (oneIn(5) && showsIcon()) start();
     } else if (oneIn(80)) {
       note("the player stops it");
       StopHost();
@@ -311,6 +318,15 @@ class World {
     fault("stays", str("after a fight on map ", overOn_, ", at job ", AiFridayHost::job()));
     overOn_ = 0;
   }
+  static bool showsIcon() { return bool(ScriptCallHost::OnlyFindActiveUIScene("AiFridayIcon")); }
+  // It rests where its icon doesn't show.
+  void checkIcon() {
+    constexpr double longest = 900;
+    if (!IsHosted() || showsIcon()) shownAt_ = timer::time();
+    if (timer::time() - shownAt_ < longest) return;
+    fault("pauses", str("on map ", FBManager::map().id, " behind ", headless::show()));
+    shownAt_ = timer::time();
+  }
   void checkPurse() {
     const int64_t owned = PlayerInfo::purse().gold + PlayerInfo::purse().goldBind;
     const int64_t before = std::exchange(owned_, owned);
@@ -358,7 +374,7 @@ class World {
   bool isDeadly_ = false, isDeserted_ = false;
   double changedAt_ = 0, idleSince_ = 0;
   int64_t overOn_ = 0;  // the map whose fight was the last to end
-  double overSince_ = 0;
+  double overSince_ = 0, shownAt_ = 1e18;
   int64_t ends_ = 0;
   int64_t owned_ = 0, cards_ = 0;  // diamonds of both kinds
   bool played_ = false;            // when they were counted last

@@ -6,6 +6,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/Rests.h"
+#include "shared/activities/WorldServer.h"
 #include "shared/cells/Safe.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/player/Currencies.h"
@@ -70,7 +71,8 @@ void SalePage::drawGoods(Node row, const msg::AuctionGoods& goods, const Sale& s
       : !isSingle ? phrase("GuildAuctionMainPanel_Left", left)
       : goods.m_bid_player_name.empty()
           ? phrase("GuildAuctionMainPanel_NoBid")
-          : CW::safe(str(goods.m_bid_player_name, " ", goods.m_bid_server_name)));
+          : CW::safe(str(
+                WorldServerManager::GetServerIDByName(goods.m_bid_server_name), goods.m_bid_player_name)));
   const int64_t price = std::min(math::sum(goods.m_bid_num, goods.m_bid_add), goods.m_currency_buy);
   const Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
   bid.setActive(open && isSingle && goods.m_bid_player_id != PlayerInfo::me().id);

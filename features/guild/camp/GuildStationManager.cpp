@@ -238,6 +238,7 @@ void tellOfPhase() {
   camp->feasts = ServerIsOpen();
   // The player was at the fire before the feast began.
   if (begins && IsInCameMap() && isAtFire()) DoTriggerIn();
+  if (!InActivity()) CommonUI::CloseExpCountDown();  // also if the end of the fight wasn't heard
   iochandler::emit(GuildManager::redPoints);
   iochandler::emit(newInfo);
 }

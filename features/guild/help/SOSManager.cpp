@@ -94,7 +94,7 @@ void GS2U_cancelHelpRet(const msg::GS2U_cancelHelpRet& reply) {
 
 void GS2U_helpState(const msg::GS2U_helpState& news) {
   const int64_t before = std::exchange(state->helpState, news.m_state);
-  fight->ownDamage = 0;
+  if (!isHelpState()) fight->ownDamage = 0;
   iochandler::emit(helpChanged, isHelpState());
   if (news.m_state == none && before == helping) say("ZhanMengSOS_Text14");
   if (news.m_state == none && before == helped) say("ZhanMengSOS_Text15");

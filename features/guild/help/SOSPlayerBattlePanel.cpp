@@ -3,6 +3,7 @@
 #include "host/BattleManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/Visited.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
@@ -17,7 +18,7 @@ namespace {
 class Panel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
-        {"Btn_Call", showsWhile([] { return !isHelpState() && IsOpen() && PlayerInfo::haveGuild(); }),
+        {"Btn_Call", showsOnceRead([] { return !isHelpState() && IsOpen() && PlayerInfo::haveGuild(); }),
          press([] { ReqSOS(BattleManager::bossInFight()); })},
         {"Btn_Call/Text", label("SOS_Call")},
         {"Btn_Stop", showsWhile(isHelpState), press([] { ReqCancelHelp(); })},

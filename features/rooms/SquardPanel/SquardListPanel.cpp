@@ -1,6 +1,7 @@
 #include "features/rooms/SquardManager.h"
 #include "schema/FBManager.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 
@@ -37,7 +38,7 @@ class Panel final : public PanelScript {
     row.child("Name").setText(CW::safe(room.m_masterName));
     row.child("Players").setText(str(room.m_playerNum, "/", room.m_maxNum));
     row.setGrey(room.m_playerNum >= room.m_maxNum);
-    row.onPress([id = room.m_roomID] { WorldJoinRoom(id); });
+    onPressOnceRead(row, str(room.m_roomID), [id = room.m_roomID] { WorldJoinRoom(id); });
   }
   void enable() override {
     on(listChanged, &Panel::ask);

@@ -27,6 +27,9 @@ using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
 namespace {
 
+bool hasEnded(const msg::ActivityBaseRecord& activity) {
+  return activity.m_endTime && double(activity.m_endTime) <= timer::time();
+}
 std::string coloured(const LayeredActivity::Keys& keys, int64_t number) {
   return (keys.enough() ? CW::WStdGreen : CW::WStdRed)(number);
 }
@@ -44,11 +47,12 @@ LayeredActivity::LayeredActivity(Kind told)
                [this] {
                  List<MainMenuEntry::Button> buttons;
                  for (const auto& [id, activity] : state_->activities)
-                   buttons.push_back(
-                       {.text = activity.m_teamName,
-                        .icon = activity.m_pic_list.empty() ? "" : activity.m_pic_list[0],
-                        .red = hours(activity).state == Hours::open,
-                        .press = [this, id] { OpenMainPanel(id); }});
+                   if (!hasEnded(activity))
+                     buttons.push_back(
+                         {.text = activity.m_teamName,
+                          .icon = activity.m_pic_list.empty() ? "" : activity.m_pic_list[0],
+                          .red = hours(activity).state == Hours::open,
+                          .press = [this, id] { OpenMainPanel(id); }});
                  return buttons;
                }}) {}
 
@@ -90,7 +94,7 @@ WayBack LayeredActivity::way(int64_t id) {
 }
 
 LayeredActivity::Hours LayeredActivity::hours(const msg::ActivityBaseRecord& activity) const {
-  if (activity.m_endTime && double(activity.m_endTime) <= timer::time()) return {Hours::over};
+  if (hasEnded(activity)) return {Hours::over};
   if (const auto left = activity.m_startTime - static_cast<int64_t>(timer::time()); left > 0)
     return {Hours::waiting, 0, left};
   const int64_t now = timer::getDayTime();

@@ -114,7 +114,7 @@ void paint(const CellParts& parts, const ItemCellData& item, bool shines) {
   showStars(wingStars.child("WingsStarGrid1"), std::min<int64_t>(grown.stars, 5));
   showStars(wingStars.child("WingsStarGrid2"), grown.stars - 5);
 
-  bool addsStars = isUsedFor(id, forHero) && !IsHeroType(id);
+  bool addsStars = (isUsedFor(id, forHero) && !IsHeroType(id)) || isUsedFor(id, forMount);
   showStars(parts.stars, firstStars(id));
   showStars(parts.moreStars, addsStars ? GetItemUseParam2(id) : 0);
   showFragment(parts, type);

@@ -356,6 +356,28 @@ TEST_F(Hosting, WhatWasKnownBeforeTheHoursOfAJobNoLongerHolds) {
   EXPECT_EQ(forgotten, 2) << "it may be over by now";
 }
 
+TEST_F(Hosting, AnActivityComesFirstEachTimeThatItsHoursBegin) {
+  general(AiFridayMgr::timeLimitedFirst).set(true);
+  const int64_t now = timer::getDayTime();
+  const std::string days = " [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n";
+  table(
+      "FunctionFore", str("ID Oder TimeStart TimeEnd Week WeekUnite\n950 1 ", now, ' ', now + 60, days,
+                          "950 2 ", now + 600, ' ', now + 900, days));
+  StartHost({{901, true}, {23, true}});
+  seconds(2);
+  EXPECT_EQ(job(), 902);
+  sings.able = HostJob::no, sings.next = HostJob::nothingNow;
+  seconds(5);
+  EXPECT_EQ(job(), 901);
+  sings.able = HostJob::yes, sings.next = 1;
+  for (int64_t minute = 0; minute < 9; ++minute) {
+    EXPECT_FALSE(mustGiveWay()) << "it had its turn";
+    seconds(60);
+  }
+  seconds(60);
+  EXPECT_TRUE(mustGiveWay());
+}
+
 TEST_F(Hosting, TheMainTaskIsPlayedFirstWhereThePlayerCan) {
   general(AiFridayMgr::mainTaskFirst).set(true);
   table("Task", "ID target_type target_num\n7 5 80\n8 5 81\n");

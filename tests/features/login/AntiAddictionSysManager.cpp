@@ -6,6 +6,7 @@
 #include "host/GameSceneManager.h"
 #include "host/PlayerPrefs.h"
 #include "schema/BenefitManager.h"
+#include "shared/start/TimeManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -50,6 +51,20 @@ TEST_F(Minors, PayWithinTheLimitsOfTheirAge) {
     if (pays) continue;
     EXPECT_EQ(read("NewConfirm", "Content"), refusal);
     press("NewConfirm", "Buttons/0");
+  }
+}
+
+TEST_F(Minors, BeginEachDayAndMonthAnew) {
+  age(12);
+  constexpr double day = 86400;
+  const double firstOfMarch = timer::timeOf({.year = 2026, .month = 3, .day = 1, .hour = 12});
+  for (auto [now, paid] : {std::pair(firstOfMarch - day, 150), {firstOfMarch, 0}}) {
+    receive(msg::GS2U_game_fcm_info{.m_monthly_recharge = 150, .m_useTime = 80, .m_maxTime = 90});
+    timer::set_cur_ser_time(now);
+    iochandler::emit(TimeManager::serverDayBegins);
+    EXPECT_EQ(limits().useTime, 0);
+    EXPECT_EQ(limits().maxTime, 90);
+    EXPECT_EQ(limits().monthRecharge, paid);
   }
 }
 

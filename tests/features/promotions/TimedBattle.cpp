@@ -94,6 +94,30 @@ TEST_F(FestivalBattle, IsTheOneThatRuns) {
       << "the entries into the last one don't count there";
 }
 
+TEST_F(FestivalBattle, CountsForItselfAlone) {
+  auto told = [](int64_t id, int64_t from, int64_t until) {
+    return msg::ActivityBaseRecord{
+        .m_id = id,
+        .m_type = 6,
+        .m_startTime = midnight + from * hour,
+        .m_endTime = midnight + until * hour,
+        .m_interval_list = {{0, 1}, {2, 24 * hour}}};
+  };
+  receive(msg::GS2U_sendActivityBaseList{0, {told(70, 0, 14), told(71, 12, 13), told(72, 16, 18)}});
+  tick();
+  sent<msg::U2GS_GetDungeonLoveInfo>();
+  stands(2, 3);
+  EXPECT_TRUE(isRed());
+  for (const auto& [begins, id] : {std::pair{12 * hour, 71}, {13 * hour + 1, 70}, {14 * hour + 1, 72}}) {
+    at(begins);
+    tick(1);
+    EXPECT_FALSE(isRed()) << "of what the player has done in the one before " << id;
+    EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, id);
+    stands(0, 1);
+    EXPECT_TRUE(isRed()) << id;
+  }
+}
+
 TEST_F(FestivalBattle, IsRedWhileThereAreEntriesOrAwards) {
   runs();
   EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);

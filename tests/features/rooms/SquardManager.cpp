@@ -21,10 +21,10 @@ namespace {
 struct Squad : InGame {
   static constexpr int64_t me = 1, rolf = 7, team = 5;
 
-  void comes(int64_t master, int64_t mapAi = team) {
+  void comes(int64_t master, int64_t mapAi = team, int64_t roomId = 3) {
     receive(msg::GS2U_RoomShortInfo{
         .m_mapAI = mapAi,
-        .m_roomID = 3,
+        .m_roomID = roomId,
         .m_dungeonID = 401101,
         .m_masterID = master,
         .m_maxNum = 3,
@@ -86,6 +86,15 @@ TEST_F(Squad, WhoeverTapsTwiceIsReady) {
   forgetSent();
   tapAgain("Squardpanel", "Btn_Ready");
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Squad, WhoWasReadyInOneRoomIsNotInTheNext) {
+  comes(rolf);
+  receive(msg::GS2U_RoomPlayerStateList{team, {{me, ready}}});
+  comes(rolf);
+  EXPECT_TRUE(isReady(me)) << "it is the same room";
+  comes(rolf, team, 4);
+  EXPECT_FALSE(isReady(me));
 }
 
 TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
@@ -156,6 +165,10 @@ TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>().m_roomID, 5);
   receive(msg::GS2U_JoinRoomResult{team, 7});
   EXPECT_EQ(sent<msg::U2GS_GetRoomList>().m_dungeonID, 401102) << "it may be gone";
+  receive(msg::GS2U_GetRoomListResult{{{4, "Ida", 2, 3}, {8, "Ann", 1, 3}}});
+  forgetSent();
+  tapAgain("SquardListPanel", "Rooms/1");
+  EXPECT_TRUE(sentNothing()) << "another one has moved up";
 
   receive(msg::GS2U_TeamCopyMapInviteInfo{{.m_roomID = 6, .m_invitePlayerName = "Rolf"}});
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 401102});

@@ -15,6 +15,7 @@
 #include "schema/ViewPlayerManager.h"
 #include "shared/start/MsgManager.h"
 #include "tests/LoggedIn.h"
+#include "tests/tapAgain.h"
 
 using namespace NewChatManager;
 
@@ -352,6 +353,9 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   press("NewConfirm", "OK");
   EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "");
   EXPECT_EQ(ChatFiles::read("1/7.chat"), "");
+  press("Social_FriendsPanel", "Btn_Black");
+  tapAgain("Social_FriendsPanel", "Talk/Btn_Black");
+  EXPECT_TRUE(SocialManager::IsBlack(7));
   press("Social_FriendsPanel", "Btn_Quit");
 }
 

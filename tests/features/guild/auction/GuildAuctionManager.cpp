@@ -100,6 +100,25 @@ TEST_F(Auction, BidsAreWhatThePlayerHasSeen) {
   EXPECT_TRUE(isOpen("GuildAuctionMainPanel"));
 }
 
+TEST_F(Auction, WhoeverLeadsAgainIsCalledNoMore) {
+  money(11, 1000);
+  OpenMainPanel();
+  receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90), lot(2, 0, 80)}});
+  const auto outbid = [this](int64_t id) {
+    receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = id, .m_player_name = "Tom", .m_times = 2}});
+  };
+  for (auto [on, isCalled] : {std::pair(1, false), {2, true}}) {
+    outbid(on);
+    tick(1);
+    press("GuildAuctionMainPanel", "Lots/0/Btn_Bid");
+    EXPECT_EQ(sent<msg::U2GS_GABid>().m_ga_id, 1);
+    EXPECT_TRUE(menuShows("Tom bids more"));
+    receive(msg::GS2U_GABidRet{});
+    EXPECT_EQ(menuShows("Tom bids more"), isCalled) << "about " << on;
+    receive(msg::GS2U_GAItemRefresh{{{.m_ga_id = 1, .m_player_name = "Ines", .m_times = 5}}});
+  }
+}
+
 TEST_F(Auction, NewsLeavesTheNumberThatIsBeingTyped) {
   text("GuildAuctionMainPanel_Count", "{0} for {1}");
   money(11, 100);
@@ -215,11 +234,12 @@ TEST_F(Auction, TheDragonCitySellsInRounds) {
   EXPECT_EQ(sent<msg::U2GS_auction_goods_bid>(), (msg::U2GS_auction_goods_bid{2, 3, 60, 5}));
   receive(msg::GS2U_auction_goods_bid{
       .m_goods_update_list =
-          {{.m_group_id = 2, .m_goods_id = 3, .m_bid_player_name = "Tom"},
+          {{.m_group_id = 2, .m_goods_id = 3, .m_bid_player_name = "Tom", .m_bid_server_name = "12_Oakham"},
            {.m_group_id = 2, .m_goods_id = 5, .m_sold = true},
            {.m_group_id = 9, .m_goods_id = 5}},
       .m_error = 7});
   EXPECT_EQ(group(2).m_goods_list[2].m_bid_player_name, "Tom") << "a refused bid brings news as well";
+  EXPECT_EQ(read("GuildAuctionMainPanel", "Goods/2/State"), "[12]Tom");
   EXPECT_TRUE(group(2).m_goods_list[0].m_sold);
   receive(msg::GS2U_auction_goods_buy{});
   EXPECT_TRUE(logged("龙城争霸拍卖刷新数据异常"));

@@ -155,6 +155,18 @@ TEST_F(Feast, WhoLeavesTheFireBeforeThereIsExperienceGainsNone) {
   EXPECT_FALSE(isOpen("ExpCountDown"));
 }
 
+TEST_F(Feast, NoMoreExperienceIsAnnouncedOnceAllIsOver) {
+  at(start + 100);
+  sync();
+  enter(camp);
+  callFeature("GuildStationManager.DoTriggerIn");
+  tick();
+  EXPECT_TRUE(isOpen("ExpCountDown"));
+  at(end);
+  tick(2);
+  EXPECT_FALSE(isOpen("ExpCountDown"));
+}
+
 TEST_F(Feast, WhoWaitsAtTheFireIsThereWhenItBegins) {
   at(start - 5);
   sync({{.m_exp = 5, .m_t1 = 2}});

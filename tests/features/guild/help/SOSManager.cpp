@@ -14,6 +14,7 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 using namespace SOSManager;
 
@@ -90,6 +91,22 @@ TEST_F(Help, NamesComeWithoutTheirMarkup) {
   text("ZhanMengSOS_Text16", "{0} helps");
   receive(msg::GS2U_playerStartHelpU{"<size=90>Tom</size>"});
   EXPECT_EQ(floatTexts(), "＜size=90>Tom＜/size> helps");
+}
+
+TEST_F(Help, WhoComesTooLateTravelsToNobodyElse) {
+  auto call = [](int64_t id) {
+    return msg::SOSData{.m_help_id = id, .m_map_data_id = invasion, .m_player_info = {id}};
+  };
+  SOSListPanel.Open({});
+  tick();
+  receive(msg::GS2U_getHelpRequstRet{.m_list = {call(4), call(5)}});
+  press("SOSListPanel", "Calls/0/Btn_Help");
+  EXPECT_EQ(sent<msg::U2GS_respondHelp>().m_help_id, 4);
+  receive(msg::GS2U_respondHelpRet{.m_err = 3});
+  receive(msg::GS2U_getHelpRequstRet{.m_list = {call(5)}});
+  forgetSent();
+  tapAgain("SOSListPanel", "Calls/0/Btn_Help");
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(Help, EndsWhereTheWayIsRefused) {
@@ -196,7 +213,13 @@ TEST_F(Help, CallsAgainstTheBossThatIsFought) {
   MainMenuManager::BattleScenceTeamPanel.Open(false);
   SOSPlayerBattlePanel.Open();
   headless::fight().boss = 9001;
-  tick();
+  receive(msg::GS2U_helpState{.m_state = 1});
+  press("SOSPlayerBattlePanel", "Btn_Stop");
+  receive(msg::GS2U_cancelHelpRet{});
+  receive(msg::GS2U_helpState{});
+  forgetSent();
+  tapAgain("SOSPlayerBattlePanel", "Btn_Call");  // which stands there now
+  EXPECT_TRUE(sentNothing());
   press("SOSPlayerBattlePanel", "Btn_Call");
   EXPECT_EQ(sent<msg::U2GS_requestHelp>(), (msg::U2GS_requestHelp{invasion, 9001}));
   receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = 0});

@@ -113,7 +113,9 @@ TEST_F(SeaOfDemons, EndsForGoodInTheMiddleOfItsHours) {
            .m_endTime = midnight + 23 * hour,
            .m_interval_list = {{22 * hour, 24 * hour}},
            .m_ac_play_list = {{.m_free_num = 1}}}}});
-  at(23 * hour - 1);
+  at(23 * hour - 10);
+  tick(1);
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "The red sea");
   sea.OpenMainPanel(activityId);
   EXPECT_NE(read(panel, "OpenTimeText").find("22:00~24:00"), std::string::npos);
   EXPECT_EQ(sea.hours(*sea.find(activityId)).state, LayeredActivity::Hours::open);
@@ -122,6 +124,9 @@ TEST_F(SeaOfDemons, EndsForGoodInTheMiddleOfItsHours) {
   press(panel, "GetIntoBtn");
   EXPECT_EQ(floatTexts(), "It is over for today. Come back tomorrow.");
   EXPECT_TRUE(sentNothing());
+  press(panel, "QuitBtn");
+  tick(1);
+  EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "");
 }
 
 TEST_F(SeaOfDemons, ADetourComesBackWhileItRuns) {

@@ -184,7 +184,8 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
       "Item",
       "ID Name ItemType DetailedType UseType UseParam1 UseParam2 EquipLevel Character\n170 Feather 17 0 0 0 "
       "0 0 2\n"
-      "180 Down 18 0 0 170 0 0 4\n190 Orb 19 0 0 0 0 0 3\n230 Hero 2 14 0 0 4 0 3\n150 Horse 15 0 0 0 0 0 3");
+      "180 Down 18 0 0 170 0 0 4\n190 Orb 19 0 0 0 0 0 3\n230 Hero 2 14 0 0 4 0 3\n150 Horse 15 0 0 0 0 0 3\n"
+      "240 Rein 2 24 0 0 2 0 3");
   table("WingLook", "ID Star Character Class\n170 0 2 3\n170 7 5 3");
   table("TalismanBase", "ID Type Class\n190 2 4");
   auto tip = [&](const ItemCellData& item) {
@@ -207,6 +208,8 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
   EXPECT_EQ(tip({.m_itemId = 190}), "Tier 4 1 0 0 OboneTextures/Talisman_sicon2");
   EXPECT_EQ(tip({.m_itemId = 230}), " 0 0 4 piece");
   EXPECT_EQ(tip({.m_itemId = 150}), " 0 0 1 piece");
+  EXPECT_EQ(tip({.m_itemId = 240}), " 0 0 1 ");
+  EXPECT_EQ(parent.child("Painted/AddStar").size().width, 24) << "a horse with three stars";
   EXPECT_EQ(nameOf({.m_itemId = 170, .m_star = 7}), CW::WPZ(5, "Star 7 Feather"));
   parent.child("Painted").destroy();
 }

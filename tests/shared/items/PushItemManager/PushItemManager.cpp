@@ -6,6 +6,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 using namespace PushItemManager;
 
@@ -79,6 +80,23 @@ TEST_F(Pushes, ASecondTapTakesNoOfferAway) {
   press("PushItemPanel", "Push/Btn_Use");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, tonic);
   EXPECT_EQ(shown(), "");
+}
+
+TEST_F(Pushes, ASecondTapAnswersNoOtherOffer) {
+  table(
+      "Item", "ID Name ItemType UseType Level FastPush BagType\n501 Potion 2 1 1 1 1\n502 Tonic 2 1 1 1 1\n");
+  const int64_t potion = own(501);
+  own(502);
+  EXPECT_EQ(shown(), "Potion");
+  press("PushItemPanel", "Push/Btn_Use");
+  sent<msg::U2GS_UseItem>();
+  receive(msg::GS2U_UseItem{.m_itemDBID = potion, .m_itemDataID = 501});
+  EXPECT_EQ(shown(), "Tonic");
+  for (auto button : {"Push/Btn_Use", "Push/Btn_Close"}) {
+    tapAgain("PushItemPanel", button);
+    EXPECT_EQ(shown(), "Tonic") << button;
+    EXPECT_TRUE(sentNothing()) << button;
+  }
 }
 
 TEST_F(Pushes, WhatIsOfferedTellsHowManyAreLeft) {
