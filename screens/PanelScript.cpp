@@ -10,6 +10,7 @@
 #include "host/UIManager.h"
 #include "screens/Asks.h"
 #include "screens/Followed.h"
+#include "screens/TabStrip.h"
 #include "screens/Visited.h"
 #include "screens/loading.h"
 #include "screens/reading.h"
@@ -29,6 +30,7 @@ std::vector<PanelScript*> goSoon;  // once they show again
 std::vector<UIScene> persistent;
 std::vector<Visited*> visitedOnes;
 int64_t made = 0;
+uint64_t comesBack = 0;  // the screen in whose place another opens for whoever had left it
 const auto loading = std::make_shared<char>();  // held by whatever waits for a screen to load
 
 void tellPlace() {  // the player is at the latest one, unless it stands beside what they do
@@ -76,9 +78,12 @@ void Opening::open() const {
   if (detours::comesBack(name)) return;
   Visits::begins(name);
   tabs::opens(name, [this] {
-    auto show = [*this, waits = loading](UIScene scene) { hand(scene); };
+    auto show = [*this, waits = loading, left = std::exchange(comesBack, 0)](UIScene scene) {
+      hand(scene);
+      if (scene && left) TabStrip::comesBack(scene, left);
+    };
     if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, std::move(show), layer);
-    else hand(ScriptCallHost::TryOpenUIScene(name, chain, path, layer));
+    else show(ScriptCallHost::TryOpenUIScene(name, chain, path, layer));
   });
 }
 void Opening::openAnother(std::string_view prefab) const {
@@ -300,7 +305,11 @@ WayBack PanelScript::wayBack() {
   if (PanelScript* host = tabs::hostOf(scene_)) return host->wayBack();
   Opening again = opened_;
   if (!again.kind) again = {str(class_->modulePath), scene_.name(), scene_.chain()};
-  return keeping({whileHere(&PanelScript::Close), [again] { again.open(); }});
+  auto back = [again, left = scene_.key()] {
+    const For now(comesBack, left);
+    again.open();
+  };
+  return keeping({whileHere(&PanelScript::Close), back});
 }
 
 Callback<> cameFrom(std::string_view screen) {

@@ -27,8 +27,8 @@ template <class Shows, class F>
 Trait showsOnceRead(Shows shows, F what) {
   auto draw = [=](Node button) {
     const bool isThere = shows();
-    means(button, isThere ? str(what()) : std::string());
     button.setActive(isThere);
+    means(button, isThere ? str(what()) : std::string());
   };
   return {.draw = draw, .isGate = true};
 }

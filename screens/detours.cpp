@@ -15,6 +15,7 @@
 #include "host/Screens.h"
 #include "host/UIManager.h"
 #include "screens/PanelScript.h"
+#include "screens/TabStrip.h"
 #include "screens/Visited.h"
 #include "screens/leaveForGood.h"
 #include "screens/loading.h"
@@ -125,7 +126,10 @@ void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
   }
   ++latestGroup;
   std::erase_if(together, isLeft);
-  for (UIScene one : together) state->left.push_back({one, one.name(), latestDetour, latestGroup, byItself});
+  for (UIScene one : together) {
+    state->left.push_back({one, one.name(), latestDetour, latestGroup, byItself});
+    TabStrip::leaves(one);
+  }
   if (auto own = find(scene); own != state->left.end()) own->openAgain = openAgain;
   for (UIScene one : together)
     if (isHere(one)) goAwayFrom(one);

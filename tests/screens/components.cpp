@@ -71,6 +71,17 @@ struct Components : Game {
   }
 };
 
+TEST_F(Components, WhoseWayLeadsThroughTheSameScreenComesBackToTheTabThatTheyHadLeft) {
+  panel().tabs.SwitchToggle(3);
+  const WayBack way = static_cast<Page&>(panel()).wayBack();
+  way.leave();
+  Counter::CounterScreen.Open();
+  panel().tabs.SwitchToggle(1);
+  Counter::CounterScreen.Close();
+  way.back();
+  EXPECT_EQ(panel().tabs.GetOnIndex(), 3);
+}
+
 TEST_F(Components, OneTabIsOn) {
   panel().tabs.SwitchToggle(1);
   press("CounterPanel", "Toys");

@@ -36,7 +36,7 @@ struct Hall {
 // What the main menu tells of: new lots, or who bid more than the player.
 struct Call {
   enum Kind { none, newLots, outbid } kind = none;
-  int64_t activity = defence;
+  int64_t activity = defence, lot = 0;
   std::string name = {};  // nothing for a lot that the player hasn't seen since the login
 };
 struct State {
@@ -71,6 +71,9 @@ const MainMenuEntry entry{
        return buttons;
      }}};
 void tell(Call call) { state->call = std::move(call); }
+void leads(int64_t lot) {  // again, or has bought it
+  if (state->call.lot == lot) tell({});
+}
 
 void redraw() { iochandler::emit(changed); }
 void redPointsChanged() {
@@ -258,7 +261,7 @@ void GS2U_GetGaTotalCurrRet(const msg::GS2U_GetGaTotalCurrRet& told) {
 }
 
 void GS2U_GABidBeyondMe(const msg::GS2U_GABidBeyondMe& news) {
-  Call call{.kind = Call::outbid};
+  Call call{.kind = Call::outbid, .lot = news.m_info.m_ga_id};
   if (auto found = find(news.m_info.m_ga_id); found.lot) {
     lead(*found.lot, news.m_info);
     call.activity = found.activity;
@@ -284,14 +287,17 @@ void GS2U_GABidRet(const msg::GS2U_GABidRet& reply) {
   answer(reply.m_err_code, hasBid);
   const auto bid = asked<msg::U2GS_GABid>();
   if (!bid || reply.m_err_code) return;
-  if (auto lot = find(bid->m_ga_id).lot; lot && lot->m_times == bid->m_times)
+  if (auto lot = find(bid->m_ga_id).lot; lot && lot->m_times == bid->m_times) {
     lot->m_player_name = PlayerInfo::me().name;
+    leads(lot->m_ga_id);
+  }
   redraw();
 }
 void GS2U_GABuyImmediateRet(const msg::GS2U_GABuyImmediateRet& reply) {
   answer(reply.m_err_code, hasBought);
   const auto purchase = asked<msg::U2GS_GABuyImmediate>();
   if (!purchase || reply.m_err_code) return;
+  leads(purchase->m_ga_id);
   // Has no effect on lots that are sold piece by piece.
   if (auto lot = find(purchase->m_ga_id).lot) lot->m_bought = true;
   redraw();

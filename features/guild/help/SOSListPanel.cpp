@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/Safe.h"
 #include "shared/player/Me.h"
 
@@ -35,7 +36,7 @@ class Panel final : public PanelScript {
     row.child("Map").setText(phrase(map.NameString));
     row.child("Award").setText(phrase("SOS_Award", GetHelpAward(map.MapOpenaction)));
     row.child("Btn_Help/Text").setText(phrase("SOS_Help"));
-    row.child("Btn_Help").onPress([call] {
+    onPressOnceRead(row.child("Btn_Help"), str(call.m_help_id), [call] {
       if (IsEnterPass(call.m_map_data_id, true)) ReqGoHelp(call);
     });
   }

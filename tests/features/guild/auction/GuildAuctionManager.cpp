@@ -100,6 +100,25 @@ TEST_F(Auction, BidsAreWhatThePlayerHasSeen) {
   EXPECT_TRUE(isOpen("GuildAuctionMainPanel"));
 }
 
+TEST_F(Auction, WhoeverLeadsAgainIsCalledNoMore) {
+  money(11, 1000);
+  OpenMainPanel();
+  receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90), lot(2, 0, 80)}});
+  const auto outbid = [this](int64_t id) {
+    receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = id, .m_player_name = "Tom", .m_times = 2}});
+  };
+  for (auto [on, isCalled] : {std::pair(1, false), {2, true}}) {
+    outbid(on);
+    tick(1);
+    press("GuildAuctionMainPanel", "Lots/0/Btn_Bid");
+    EXPECT_EQ(sent<msg::U2GS_GABid>().m_ga_id, 1);
+    EXPECT_TRUE(menuShows("Tom bids more"));
+    receive(msg::GS2U_GABidRet{});
+    EXPECT_EQ(menuShows("Tom bids more"), isCalled) << "about " << on;
+    receive(msg::GS2U_GAItemRefresh{{{.m_ga_id = 1, .m_player_name = "Ines", .m_times = 5}}});
+  }
+}
+
 TEST_F(Auction, NewsLeavesTheNumberThatIsBeingTyped) {
   text("GuildAuctionMainPanel_Count", "{0} for {1}");
   money(11, 100);

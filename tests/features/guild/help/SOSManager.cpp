@@ -93,6 +93,22 @@ TEST_F(Help, NamesComeWithoutTheirMarkup) {
   EXPECT_EQ(floatTexts(), "＜size=90>Tom＜/size> helps");
 }
 
+TEST_F(Help, WhoComesTooLateTravelsToNobodyElse) {
+  auto call = [](int64_t id) {
+    return msg::SOSData{.m_help_id = id, .m_map_data_id = invasion, .m_player_info = {id}};
+  };
+  SOSListPanel.Open({});
+  tick();
+  receive(msg::GS2U_getHelpRequstRet{.m_list = {call(4), call(5)}});
+  press("SOSListPanel", "Calls/0/Btn_Help");
+  EXPECT_EQ(sent<msg::U2GS_respondHelp>().m_help_id, 4);
+  receive(msg::GS2U_respondHelpRet{.m_err = 3});
+  receive(msg::GS2U_getHelpRequstRet{.m_list = {call(5)}});
+  forgetSent();
+  tapAgain("SOSListPanel", "Calls/0/Btn_Help");
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Help, EndsWhereTheWayIsRefused) {
   ReqGoHelp({.m_help_id = 4, .m_map_data_id = invasion});
   receive(msg::GS2U_respondHelpRet{});
