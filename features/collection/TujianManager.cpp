@@ -136,12 +136,12 @@ void GS2U_CardFetterUpdate(const msg::GS2U_CardFetterUpdate& all) {
 }
 void GS2U_CardFetterActiveRet(const msg::GS2U_CardFetterActiveRet& reply) {
   if (!succeeded(reply.m_err_code, "TujianNewDesc46", "*jibanjihuo")) return;
-  const Bond before{reply.m_f_id, std::exchange(state->bonds[reply.m_f_id], reply.m_f_lv)};
+  state->bonds[reply.m_f_id] = reply.m_f_lv;
   iochandler::emit(bondsChanged);
   celebrate(
       TujianAssembleGetShowPanel, {.title = phrase("Tujian_Bound"),
                                    .name = phrase("Tujian_Bond", reply.m_f_id, reply.m_f_lv),
-                                   .before = add({}, row(before).AttrAdd),
+                                   .before = add({}, row({reply.m_f_id, reply.m_f_lv - 1}).AttrAdd),
                                    .after = add({}, row({reply.m_f_id, reply.m_f_lv}).AttrAdd)});
 }
 

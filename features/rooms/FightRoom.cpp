@@ -85,7 +85,7 @@ void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
   Held& held = (*rooms)[told.mapAi];
   auto& info = held.room.info;
   const bool isNew = !info || info->m_roomID != news.m_roomID;  // else its screen is there, if only covered
-  info = news;
+  held.room.take(news);
   std::ranges::stable_sort(info->m_playerList, std::greater(), [&](const msg::RoomPlayer& player) {
     return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == news.m_masterID);
   });

@@ -66,7 +66,7 @@ void forgetRoom() {
 
 void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& news) {
   if (isAnothers(news)) return;
-  state->room.info = news;
+  state->room.take(news);
   std::ranges::stable_partition(state->room.info->m_playerList, [&](const msg::RoomPlayer& player) {
     return player.m_playerID == news.m_masterID;
   });
@@ -215,6 +215,10 @@ void Invitation::take(const msg::RoomInvitation& news) {
 void Invitation::use() { until_ = 0; }
 double Invitation::secondsLeft() const { return until_ - timer::time(); }
 
+void HeldRoom::take(const msg::GS2U_RoomShortInfo& news) {
+  if (info && info->m_roomID != news.m_roomID) ready.clear();
+  info = news;
+}
 void HeldRoom::take(const msg::RoomPlayer& player) {
   if (!info) return;
   remove(player.m_playerID);  // the player may be listed already

@@ -38,6 +38,7 @@ struct HeldRoom {
 
   Found<msg::GS2U_RoomShortInfo> told() const { return info ? &*info : nullptr; }
   bool isReady(int64_t playerId) const { return contains(ready, playerId); }
+  void take(const msg::GS2U_RoomShortInfo& news);  // in another room nobody is ready yet
   void take(const msg::RoomPlayer& player);
   void take(const msg::GS2U_RoomPlayerStateList& states);
   void remove(int64_t playerId);

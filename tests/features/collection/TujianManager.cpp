@@ -98,6 +98,21 @@ TEST_F(Cards, BindOnceAllMembersAreGoodEnough) {
   EXPECT_EQ(GetAllAttr()[1], 34);
 }
 
+TEST_F(Cards, TellWhatABondAddsBesideTheLevelBefore) {
+  table(
+      "IllustrationsJiBan",
+      "ID Level Group NeedStar NeedQualityLv AttrAdd\n1 1 [101] [1] [1] [[1,4]]\n1 2 [101] [1] [1] [[1,9]]");
+  receive(msg::GS2U_CardFetterUpdate{{{1, 1}}});
+  for (bool isToldAhead : {false, true}) {
+    if (isToldAhead) receive(msg::GS2U_CardFetterUpdate{{{1, 2}}});
+    receive(msg::GS2U_CardFetterActiveRet{0, 1, 2});
+    tick();
+    EXPECT_EQ(column("TujianAssembleGetShowPanel", "Attributes", "Before"), "4");
+    EXPECT_EQ(column("TujianAssembleGetShowPanel", "Attributes", "Value"), "9");
+    press("TujianAssembleGetShowPanel", "Btn_Quit");
+  }
+}
+
 TEST_F(Cards, ADamagedRowCostsOnlyItself) {
   table(
       "IllustrationsJiBan",

@@ -21,10 +21,10 @@ namespace {
 struct Squad : InGame {
   static constexpr int64_t me = 1, rolf = 7, team = 5;
 
-  void comes(int64_t master, int64_t mapAi = team) {
+  void comes(int64_t master, int64_t mapAi = team, int64_t roomId = 3) {
     receive(msg::GS2U_RoomShortInfo{
         .m_mapAI = mapAi,
-        .m_roomID = 3,
+        .m_roomID = roomId,
         .m_dungeonID = 401101,
         .m_masterID = master,
         .m_maxNum = 3,
@@ -86,6 +86,15 @@ TEST_F(Squad, WhoeverTapsTwiceIsReady) {
   forgetSent();
   tapAgain("Squardpanel", "Btn_Ready");
   EXPECT_TRUE(sentNothing());
+}
+
+TEST_F(Squad, WhoWasReadyInOneRoomIsNotInTheNext) {
+  comes(rolf);
+  receive(msg::GS2U_RoomPlayerStateList{team, {{me, ready}}});
+  comes(rolf);
+  EXPECT_TRUE(isReady(me)) << "it is the same room";
+  comes(rolf, team, 4);
+  EXPECT_FALSE(isReady(me));
 }
 
 TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
