@@ -74,11 +74,12 @@ std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scen
 }
 
 void Opening::open() const {
+  const uint64_t left = std::exchange(comesBack, 0);  // what else opens with it has its own
   if (message::isElsewhere() && !ScriptCallHost::UIIsOpenByName(name)) return;
   if (detours::comesBack(name)) return;
   Visits::begins(name);
-  tabs::opens(name, [this] {
-    auto show = [*this, waits = loading, left = std::exchange(comesBack, 0)](UIScene scene) {
+  tabs::opens(name, [this, left] {
+    auto show = [*this, waits = loading, left](UIScene scene) {
       hand(scene);
       if (scene && left) TabStrip::comesBack(scene, left);
     };

@@ -10,7 +10,7 @@
 namespace {
 
 std::vector<TabStrip*> all;
-MapState<std::map<uint64_t, std::vector<int64_t>>> tabsLeft;  // of each screen, by its strips
+MapState<std::map<uint64_t, std::vector<TabStrip::Known>>> tabsLeft;  // of each screen, by its strips
 
 }  // namespace
 
@@ -28,15 +28,16 @@ std::vector<TabStrip*> TabStrip::of(UIScene screen) {
 }
 
 void TabStrip::leaves(UIScene screen) {
-  std::vector<int64_t> tabs;
-  for (const TabStrip* one : of(screen)) tabs.push_back(one->tab());
+  std::vector<Known> tabs;
+  for (const TabStrip* one : of(screen)) tabs.push_back(one->tabOn());
   if (!tabs.empty()) (*tabsLeft)[screen.key()] = std::move(tabs);
 }
+void TabStrip::isBack(UIScene screen) { tabsLeft->erase(screen.key()); }
 void TabStrip::comesBack(UIScene screen, uint64_t left) {
   const auto kept = tabsLeft->extract(left);
   if (!kept) return;
   const auto its = of(screen);
   const auto& tabs = kept.mapped();
   for (size_t i = 0; i < std::min(its.size(), tabs.size()); ++i)
-    if (tabs[i] && its[i]->tab() != tabs[i]) guarded([&] { its[i]->turnOn(tabs[i]); });
+    if (tabs[i].number) guarded([&] { its[i]->turnOn(tabs[i]); });
 }

@@ -1,25 +1,32 @@
 #pragma once
 #include <cstdint>
+#include <string>
 #include <vector>
 
 #include "host/UIScene.h"
 
 // A strip of tabs on a screen. Where somebody's way leads through the same screen once more, that has to open anew as they
-// come back: the tab that they had left is on again.
+// come back: the tab that they had left is on again, as long as it is there.
 class TabStrip {
  public:
   TabStrip(const TabStrip&) = delete;
 
   // For the ground.
   static void leaves(UIScene screen);
+  static void isBack(UIScene screen);                    // as it was left
   static void comesBack(UIScene screen, uint64_t left);  // in place of the one with that key
+
+  struct Known {  // others may have come or gone before it by the time somebody comes back
+    int64_t number = 0;
+    std::string name = {};
+  };
 
  protected:
   TabStrip();
   ~TabStrip();
   virtual Node strip() const = 0;
-  virtual int64_t tab() const = 0;  // 0: none, or it doesn't show
-  virtual void turnOn(int64_t tab) = 0;
+  virtual Known tabOn() const = 0;  // number 0: none, or the strip doesn't show
+  virtual void turnOn(const Known& tab) = 0;
 
  private:
   static std::vector<TabStrip*> of(UIScene screen);

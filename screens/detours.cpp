@@ -145,8 +145,12 @@ void show(int64_t group) {
   for (const Left& one : together) {
     lowest = std::min(lowest, one.detour);
     const For now(shows, one.scene);
-    if (one.scene) UIManager::ShowUIScene(one.scene);
-    else one.openAgain();
+    if (!one.scene) {
+      one.openAgain();
+      continue;
+    }
+    TabStrip::isBack(one.scene);
+    UIManager::ShowUIScene(one.scene);
   }
 }
 

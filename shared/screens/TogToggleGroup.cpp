@@ -1,5 +1,6 @@
 #include "shared/screens/TogToggleGroup.h"
 
+#include "core/lookUp.h"
 #include "shared/guides/GuideManager.h"
 
 Controls TogToggleGroup::controls() {
@@ -72,6 +73,18 @@ void TogToggleGroup::giveWay() {
   const bool isAnyOpen =
       std::ranges::any_of(tabs_, [](const Entry& one) { return one.toggle.isActiveSelf(); });
   if (closed != tabs_.end() && isAnyOpen) SwitchToggle(closed - tabs_.begin() + 1);
+}
+
+TabStrip::Known TogToggleGroup::tabOn() const {
+  const Entry* on = isShown() ? entry(GetOnIndex()) : nullptr;
+  return on ? Known{GetOnIndex(), on->tab.name} : Known();
+}
+void TogToggleGroup::turnOn(const Known& tab) {
+  if (!isShown()) return;
+  auto isIt = [&](const Entry& one) { return one.tab.name == tab.name; };
+  const Entry* same = entry(tab.number);
+  if (!same || !isIt(*same)) same = lookUpIf(tabs_, isIt);
+  if (same && same->toggle.isActiveSelf() && !same->toggle.isOn()) SwitchToggle(same - tabs_.data() + 1);
 }
 
 void TogToggleGroup::SetAllToggleOff() {

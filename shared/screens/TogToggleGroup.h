@@ -47,8 +47,8 @@ class TogToggleGroup final : public Page, public TabStrip {
 
   Controls controls() override;
   Node strip() const override { return root(); }
-  int64_t tab() const override { return isShown() ? GetOnIndex() : 0; }
-  void turnOn(int64_t tab) override { SwitchToggle(tab); }
+  Known tabOn() const override;
+  void turnOn(const Known& tab) override;
   void draw();
   void giveWay();
   bool isDated() const override;

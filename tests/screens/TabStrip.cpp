@@ -1,0 +1,150 @@
+#include "screens/TabStrip.h"
+
+#include "headless/Screens.h"
+#include "screens/PanelScript.h"
+#include "screens/detours.h"
+#include "shared/screens/TogToggleGroup.h"
+#include "tests/Game.h"
+
+// A fair, whose stalls come and go. Whoever comes back there is greeted at the gate.
+namespace {
+
+List<std::string> stalls;
+std::string closed;  // for lunch
+std::string shelf;   // at which the player looks
+
+class Gate final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Gate::Close)}}; }
+  void awake() override {
+    for (auto name : {"In", "Out"}) tabs.AddToggle({.name = name});
+    tabs.SwitchToggle(1);
+  }
+
+ public:
+  TogToggleGroup tabs{*this, "Tabs"};
+};
+const Screen<> gate{.path = "tests/FairGatePanel", .chain = 310};
+SCREEN(gate, Gate)
+
+class Fair final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Fair::Close)}}; }
+  void enable() override {
+    if (isDetour()) gate.Open();
+  }
+
+ public:
+  TogToggleGroup tabs{*this, "Tabs"};
+  TogToggleGroup shelves{*this, "Shelves"};  // of the fish
+  void Show(int64_t tab) {
+    tabs.Clear();
+    shelves.Clear();
+    shelves.turn(false);
+    for (auto name : {"Top", "Bottom"})
+      shelves.AddToggle({.name = name, .func = [name](bool on) {
+                           if (on) shelf = name;
+                         }});
+    for (const std::string& name : stalls)
+      tabs.AddToggle(
+          {.name = name,
+           .func =
+               [this, name](bool on) {
+                 if (name != "Fish") return;
+                 shelf.clear();
+                 shelves.turn(on);
+                 if (on) shelves.SwitchToggle(1);
+               },
+           .shows = [name] { return name != closed; }});
+    tabs.SwitchToggle(tab);
+  }
+};
+const Screen<int64_t> fair{.path = "tests/FairPanel", .chain = 300};
+SCREEN(fair, Fair)
+
+struct TabStrips : Game {
+  TabStrips() {
+    stalls = {"Bread", "Fish", "Wool"};
+    closed.clear();
+  }
+  static Fair& panel() { return dynamic_cast<Fair&>(*headless::findScreen("FairPanel").script()); }
+  static std::string chosen() {
+    const int64_t on = panel().tabs.GetOnIndex();
+    return on ? stalls[on - 1] : "";
+  }
+  static WayBack leaveAt(int64_t tab) {
+    panel().tabs.SwitchToggle(tab);
+    const WayBack way = static_cast<Page&>(panel()).wayBack();
+    way.leave();
+    return way;
+  }
+  static void comeBack(const WayBack& way) {
+    fair.Close();
+    way.back();
+  }
+};
+
+TEST_F(TabStrips, AreAsTheyWereLeftAfterEachOfTwoDetours) {
+  fair.Open(1);
+  const WayBack first = leaveAt(3);
+  fair.Open(1);
+  const WayBack second = leaveAt(2);
+  fair.Open(1);
+  comeBack(second);
+  EXPECT_EQ(chosen(), "Fish");
+  comeBack(first);
+  EXPECT_EQ(chosen(), "Wool");
+}
+
+TEST_F(TabStrips, OpenWhereTheyAreAskedTo) {
+  fair.Open(1);
+  const WayBack way = leaveAt(2);
+  fair.Open(3);
+  EXPECT_EQ(chosen(), "Wool");
+}
+
+TEST_F(TabStrips, TellTheScreensOfOthersNothing) {
+  fair.Open(1);
+  const WayBack way = leaveAt(2);
+  way.back();
+  EXPECT_EQ(chosen(), "Fish");
+  EXPECT_EQ(dynamic_cast<Gate&>(*headless::findScreen("FairGatePanel").script()).tabs.GetOnIndex(), 1);
+}
+
+TEST_F(TabStrips, FindTheSameTabWhereOthersHaveGone) {
+  const struct {
+    List<std::string> stalls;
+    std::string closed, chosen, shelf;
+  } cases[] = {
+      {{"Bread", "Fish", "Wool"}, "", "Fish", "Bottom"}, {{"Fish", "Wool"}, "", "Fish", "Bottom"},
+      {{"Bread", "Wool", "Fish"}, "", "Fish", "Bottom"}, {{"Bread", "Wool", "Iron"}, "", "Iron", ""},
+      {{"Bread", "Fish", "Wool"}, "Fish", "Wool", ""},
+  };
+  for (const auto& now : cases) {
+    stalls = {"Bread", "Fish", "Wool"};
+    closed.clear();
+    fair.Open(3);
+    panel().tabs.SwitchToggle(2);
+    panel().shelves.SwitchToggle(2);
+    const WayBack way = static_cast<Page&>(panel()).wayBack();
+    way.leave();
+    fair.Open(1);
+    shelf.clear();
+    stalls = now.stalls;
+    closed = now.closed;
+    comeBack(way);
+    EXPECT_EQ(chosen(), now.chosen) << str(now.stalls.size(), now.closed);
+    EXPECT_EQ(shelf, now.shelf) << now.chosen;
+    fair.Close();
+  }
+}
+
+TEST_F(TabStrips, StayWhereThePlayerHasTurnedThemSince) {
+  fair.Open(1);
+  const WayBack way = leaveAt(3);
+  way.back();
+  panel().tabs.SwitchToggle(2);
+  fair.Close();
+  way.back();  // once more
+  EXPECT_NE(chosen(), "Wool");
+}
+
+}  // namespace
