@@ -171,10 +171,6 @@ class Panel final : public PanelScript, public TeamView {
   };
   static Standing standing() { return {team().teamID, team().playerMatchState != 0}; }
   void destroy() override { figures_.close(); }
-  WayBack wayBack()
-      override {  // should it have to open anew, then on the page of the player's standing by then
-    return keeping({whileHere(&Panel::Close), [home = home_] { BaseTeamPanel.Open({home}); }});
-  }
 
   void choosePage() { tabs_.SwitchToggle(team().teamID ? own : team().playerMatchState ? matching : list); }
 
@@ -212,7 +208,6 @@ class Panel final : public PanelScript, public TeamView {
 
   Standing standing_;  // the player's standing when this was last hidden
   bool joins_ = false;
-  Callback<> home_;  // where the player had come from
   Figures figures_;
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   Teams teams_{*this, "Teams"};
@@ -222,7 +217,7 @@ class Panel final : public PanelScript, public TeamView {
 
  public:
   void Show(const TeamVisit& visit) {
-    comesBackTo(home_ = visit.back);
+    comesBackTo(visit.back);
     const Target target = visit.target.take();
     if (target.map && !team().teamID) {
       chooseTarget(target);
