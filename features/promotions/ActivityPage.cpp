@@ -56,7 +56,7 @@ Controls ActivityPage::controls() {
       {"Buttons", copies(
                       "Button", [this] { return drawn_.buttons; },
                       [this](Node node, const Button& button, int64_t index) {
-                        draw(node, button, [this, index] { return &drawn_.buttons[index]; });
+                        draw(node, button, "", [this, index] { return &drawn_.buttons[index]; });
                       })},
   };
   for (Control& other : others()) all.push_back(std::move(other));
@@ -119,16 +119,20 @@ void ActivityPage::draw(Node row, int64_t index) {
   showItemCells(row.child("Items"), line.items, wayBack());
   showItemCells(row.child("Costs"), line.costs, wayBack());
   sparkles_.keep(row, line.sparkles ? "Prefabs/VFX/UI/Fx_UI_jubaopen_biankuang" : "");
-  draw(row.child("Button"), line.button, [this, index] { return &drawn_.lines[index].button; });
-  draw(row.child("More"), line.more, [this, index] { return &drawn_.lines[index].more; });
+  std::string offer;
+  for (const auto* cells : {&line.items, &line.costs})
+    for (const ItemCellData& cell : *cells) offer += str(cell.m_itemId, ' ', cell.m_itemNum, ' ');
+  draw(row.child("Button"), line.button, offer, [this, index] { return &drawn_.lines[index].button; });
+  draw(row.child("More"), line.more, offer, [this, index] { return &drawn_.lines[index].more; });
 }
 // It does what the button means by now, which may be newer than what was drawn.
-void ActivityPage::draw(Node node, const Button& button, Function<const Button*()> pressed) {
+void ActivityPage::draw(
+    Node node, const Button& button, std::string_view offer, Function<const Button*()> pressed) {
   node.setActive(!button.text.empty());
   node.setText(button.text);
   node.setRedPoint(button.red && !drawn_.isOver);
   node.setPressable(button.press && !drawn_.isOver);
-  onPressOnceRead(node, str(button.price), whileHere([this, pressed = std::move(pressed)] {
+  onPressOnceRead(node, str(offer, button.price), whileHere([this, pressed = std::move(pressed)] {
                     if (isOver()) return say("PromotionPage_Over");
                     Callback<> press = pressed()->press;
                     press();

@@ -101,7 +101,7 @@ class ActivityPage : public PanelScript {
   void lookAgain() final;
   Drawn now();
   void draw(Node row, int64_t index);
-  void draw(Node node, const Button& button, Function<const Button*()> pressed);
+  void draw(Node node, const Button& button, std::string_view offer, Function<const Button*()> pressed);
 
   Activity activity_;
   bool isThere_ = false;

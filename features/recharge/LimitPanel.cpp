@@ -1,5 +1,7 @@
 #include "core/lookUp.h"
+#include "core/timer.h"
 #include "features/recharge/LimitManager.h"
+#include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/gains/Gains.h"
 #include "shared/player/Currencies.h"
@@ -15,8 +17,6 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("LimitPanel_Title")},
         {"None", label("LimitPanel_None"), showsWhile([] { return gifts().empty(); })},
-        {"Left", showsWhile([] { return LimitTime() > 0; }),
-         countsDown("LimitPanel_Left", LimitTime, Node::Timer::hours, &Panel::redraw)},
         {"Gift", hidden()},
         {"Gifts", copies("Gift", &Panel::shown, &Panel::draw)},
     };
@@ -40,7 +40,13 @@ class Panel final : public PanelScript {
   void draw(Node row, const msg::TimeLimitGift& gift) {
     row.child("Name").setText(gift.m_name);
     showItemCells(row.child("Items"), gains(gift));
-    row.child("Btn_Buy").setActive(contains(forSale_, gift));
+    const bool isForSale = contains(forSale_, gift);
+    row.child("Left").setActive(isForSale);
+    if (isForSale)
+      row.child("Left").countDown(
+          ScriptCallHost::phrase("LimitPanel_Left"), double(gift.m_endTime) - timer::time(),
+          Node::Timer::hours);
+    row.child("Btn_Buy").setActive(isForSale);
     row.child("Btn_Buy").setText(str(gift.m_price, " ", PlayerInfo::getCoinNameByType(gift.m_coinType)));
     row.child("Btn_Buy").onPress(whileHere([this, gift] { buy(gift, wayBack()); }));
   }

@@ -125,6 +125,9 @@ class World {
         "(m_type 1, m_maxFightCount 2, m_dungeonList [(m_dungeonID 2340001, m_star 3)]), "
         "(m_type 4, m_maxFightCount 2, m_dungeonList [(m_dungeonID 2380001, m_star 2)])])");
     run("server sends gain([[1100033, 5], [1100046, 9]])");
+    if (oneIn(2))  // the servers fight for the borders
+      run("server sends GS2U_WorldServerForeShowInfo(m_state 9) "
+          "GS2U_border_war_season_info(m_season_start_time {now}, m_season_end_time {in 604800})");
     run(isPoor_ ? str("server sends gain([[1000, ", 1 + below(120), "]])")
                 : "server sends gain([[1000, 5000], [1011, 5000], [1100031, 5], [1100032, 5]])");
     if (oneIn(2)) {

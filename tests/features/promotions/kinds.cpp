@@ -3,6 +3,7 @@
 #include "schema/treasure.h"
 #include "shared/player/DayMarks.h"
 #include "tests/features/promotions/Activities.h"
+#include "tests/tapAgain.h"
 
 // Somebody else's.
 namespace DragonKnightManager {
@@ -106,8 +107,13 @@ TEST_F(Kinds, AStoreIsRedForNewGoodsAndForBargainsUntilThePlayerHasLooked) {
   money(11, 7);
   forgetSent();
   EXPECT_ANY_THROW(press("PromotionNew_MysteryStore", "Lines/0/Button")) << "it is sold";
+  me.m_player_mystery[1].m_goods_list[1] = {3, {1100300, 1, 0}, {11, 6}, false, 0};
+  tell(me);
+  tick();
+  tapAgain("PromotionNew_MysteryStore", "Lines/1/Button");
+  EXPECT_TRUE(sentNothing()) << "it offers something else by now";
   press("PromotionNew_MysteryStore", "Lines/1/Button");
-  EXPECT_EQ(asks(), "2 2 1 0");
+  EXPECT_EQ(asks(), "2 3 1 0");
 }
 
 TEST_F(Kinds, WheelsTurnForWhatWasRecharged) {

@@ -1,5 +1,6 @@
 #include "features/recharge/LimitManager.h"
 
+#include "core/timeText.h"
 #include "core/timer.h"
 #include "schema/BenefitManager.h"
 #include "schema/GuideManager.h"
@@ -48,6 +49,10 @@ TEST_F(InGame, GiftsShowWhenTheirTimeHasComeAndUntilItEnds) {
   press("MainMenuPanelDy", "Limited gifts");
   receive(msg::GS2U_TimeLimitGiftUpdate{{gift(8, 60, 40)}});
   EXPECT_EQ(column("LimitPanel", "Gifts", "Name"), "Gift8|Gift7") << "what ends first stands first";
+  const auto ends = [&](int64_t after) {
+    return "Ends in " + durationText("HH:mm:ss", double(now + after) - timer::time());
+  };
+  EXPECT_EQ(column("LimitPanel", "Gifts", "Left"), ends(60) + '|' + ends(100));
 
   press("LimitPanel", "Gifts/1/Btn_Buy");
   EXPECT_THROW(sent<msg::U2GS_BuyTimeLimitGift>(), std::logic_error) << "one diamond is missing";
