@@ -81,6 +81,7 @@ void Opening::open() const {
   tabs::opens(name, [this, left] {
     auto show = [*this, waits = loading, left](UIScene scene) {
       hand(scene);
+      if (scene) TabStrip::opens(scene);
       if (scene && left) TabStrip::comesBack(scene, left);
     };
     if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, std::move(show), layer);

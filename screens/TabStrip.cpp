@@ -10,7 +10,11 @@
 namespace {
 
 std::vector<TabStrip*> all;
-MapState<std::map<uint64_t, std::vector<TabStrip::Known>>> tabsLeft;  // of each screen, by its strips
+struct Left {
+  int64_t first;
+  TabStrip::Known tab;
+};
+MapState<std::map<uint64_t, std::vector<Left>>> tabsLeft;  // of each screen, by its strips
 
 }  // namespace
 
@@ -27,9 +31,12 @@ std::vector<TabStrip*> TabStrip::of(UIScene screen) {
   return its;
 }
 
+void TabStrip::opens(UIScene screen) {
+  for (TabStrip* one : of(screen)) one->first_ = one->tabOn().number;
+}
 void TabStrip::leaves(UIScene screen) {
-  std::vector<Known> tabs;
-  for (const TabStrip* one : of(screen)) tabs.push_back(one->tabOn());
+  std::vector<Left> tabs;
+  for (const TabStrip* one : of(screen)) tabs.push_back({one->first_, one->tabOn()});
   if (!tabs.empty()) (*tabsLeft)[screen.key()] = std::move(tabs);
 }
 void TabStrip::isBack(UIScene screen) { tabsLeft->erase(screen.key()); }
@@ -38,6 +45,8 @@ void TabStrip::comesBack(UIScene screen, uint64_t left) {
   if (!kept) return;
   const auto its = of(screen);
   const auto& tabs = kept.mapped();
-  for (size_t i = 0; i < std::min(its.size(), tabs.size()); ++i)
-    if (tabs[i].number) guarded([&] { its[i]->turnOn(tabs[i]); });
+  for (size_t i = 0; i < std::min(its.size(), tabs.size()); ++i) {
+    const auto& [first, tab] = tabs[i];
+    if (tab.number && (!first || first == its[i]->first_)) guarded([&] { its[i]->turnOn(tab); });
+  }
 }

@@ -10,6 +10,7 @@
 namespace {
 
 List<std::string> stalls;
+int64_t busiest = 1;
 std::string closed;  // for lunch
 std::string shelf;   // at which the player looks
 
@@ -54,7 +55,7 @@ class Fair final : public PanelScript {
                  if (on) shelves.SwitchToggle(1);
                },
            .shows = [name] { return name != closed; }});
-    tabs.SwitchToggle(tab);
+    tabs.SwitchToggle(tab ? tab : busiest);
   }
 };
 const Screen<int64_t> fair{.path = "tests/FairPanel", .chain = 300};
@@ -115,13 +116,13 @@ TEST_F(TabStrips, FindTheSameTabWhereOthersHaveGone) {
     std::string closed, chosen, shelf;
   } cases[] = {
       {{"Bread", "Fish", "Wool"}, "", "Fish", "Bottom"}, {{"Fish", "Wool"}, "", "Fish", "Bottom"},
-      {{"Bread", "Wool", "Fish"}, "", "Fish", "Bottom"}, {{"Bread", "Wool", "Iron"}, "", "Iron", ""},
-      {{"Bread", "Fish", "Wool"}, "Fish", "Wool", ""},
+      {{"Bread", "Wool", "Fish"}, "", "Fish", "Bottom"}, {{"Bread", "Wool", "Iron"}, "", "Bread", ""},
+      {{"Bread", "Fish", "Wool"}, "Fish", "Bread", ""},
   };
   for (const auto& now : cases) {
     stalls = {"Bread", "Fish", "Wool"};
     closed.clear();
-    fair.Open(3);
+    fair.Open(1);
     panel().tabs.SwitchToggle(2);
     panel().shelves.SwitchToggle(2);
     const WayBack way = static_cast<Page&>(panel()).wayBack();
@@ -135,6 +136,16 @@ TEST_F(TabStrips, FindTheSameTabWhereOthersHaveGone) {
     EXPECT_EQ(shelf, now.shelf) << now.chosen;
     fair.Close();
   }
+}
+
+TEST_F(TabStrips, ShowWhatTheScreenChoosesOtherwiseByThen) {
+  busiest = 1;
+  fair.Open(0);
+  const WayBack way = leaveAt(2);
+  fair.Open(1);
+  busiest = 3;
+  comeBack(way);
+  EXPECT_EQ(chosen(), "Wool");
 }
 
 TEST_F(TabStrips, StayWhereThePlayerHasTurnedThemSince) {

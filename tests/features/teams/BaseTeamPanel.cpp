@@ -4,10 +4,12 @@
 #include "core/timer.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/Battle.h"
+#include "headless/Screens.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/NewChatManager.h"
 #include "schema/ViewPlayerManager.h"
+#include "screens/PanelScript.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/PlayerEvents.h"
 #include "tests/Game.h"
@@ -116,6 +118,22 @@ TEST_F(TeamPanels, WhoWasLookingSeesTheTeamThatTookThem) {
   EXPECT_EQ(page(), "Teams");
   unseen([&] { joins(7, {person(me, "m"), person(7, "l")}); });
   EXPECT_EQ(page(), "OwnTeam");
+}
+
+TEST_F(TeamPanels, WhoeverComesBackToAScreenThatOpensAnewSeesTheTeamThatTookThem) {
+  int backs = 0;
+  openTeamPanel([&] { ++backs; });
+  tick();
+  const WayBack way = dynamic_cast<Page&>(*headless::findScreen("BaseTeamPanel").script()).wayBack();
+  way.leave();
+  open();
+  joins(7, {person(me, "m"), person(7, "l")});
+  BaseTeamPanel.Close();
+  way.back();
+  tick();
+  EXPECT_EQ(page(), "OwnTeam");
+  tap("QuitBtn");
+  EXPECT_EQ(backs, 1);
 }
 
 TEST_F(TeamPanels, AScreenThatWasHiddenListsTheTeamsForItsNewTarget) {
