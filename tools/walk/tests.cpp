@@ -47,7 +47,7 @@ struct KnownFinding {
   bool isFault() const { return reason.starts_with("still to be mended"); }
 };
 constexpr KnownFinding known[] = {
-    {"answered", "Bloodlines.AreFedUntilTheServerRefuses", "a refusal ends what goes on by itself"},
+    {"answered", "HolyShields.ANewRankIsShownWithWhatItChanged", "a refusal ends what goes on by itself"},
     {"busy",    "BorderGuards.AreReachedUnlessTheirBorderIsClosed", "the page asks anew for what it shows"},
     {"offline", "BorderGuards.AreReachedUnlessTheirBorderIsClosed", "the same"},
     {"lost",    "Gifts.AChestOpensOnceAndGivesEachThingInOneSum", "it opens once, however often it is asked for"},
