@@ -20,16 +20,19 @@ struct State {
 ModuleState<State> state;
 
 void forgetGone() {
-  if (state->buttons.size() < state->most) return;
   std::erase_if(state->buttons, [](const auto& one) { return !Node(one.first); });
-  state->most = std::max(state->most, 2 * state->buttons.size());
+  state->most = std::max<size_t>(500, 2 * state->buttons.size());
 }
+struct Stay {
+  ~Stay() { forgetGone(); }
+};
+AccountState<Stay> stay;  // whoever leaves takes their screens along
 
 }  // namespace
 
 void means(Node button, std::string what) {
   if (!button) return;
-  forgetGone();
+  if (state->buttons.size() >= state->most) forgetGone();
   const auto [known, isNew] = state->buttons.try_emplace(button.key(), Meaning{what});
   if (isNew || known->second.what == what) return;
   known->second.what = std::move(what);
