@@ -10,7 +10,6 @@
 #include "headless/Texts.h"
 
 namespace headless {
-namespace {
 
 std::string written(const Record& sent) {
   const RecordType* type = findRecord(sent.id);
@@ -19,8 +18,6 @@ std::string written(const Record& sent) {
   return decode(sent.bytes, type->shape, record.get()) ? show(type->shape, record.get())
                                                        : std::string(type->name());
 }
-
-}  // namespace
 
 std::string_view nameOf(std::string_view screen) { return screen.substr(0, screen.find('\n')); }
 

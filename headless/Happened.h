@@ -7,6 +7,8 @@
 
 namespace headless {
 
+struct Record;
+
 // What a command or a press did: all that a player, a server or a developer would notice of it.
 struct Happened {
   std::vector<std::string> sent;    // requests, as plays write them
@@ -21,6 +23,8 @@ struct Happened {
 
   bool nothing(bool seesRequests = true) const;  // the log doesn't count: the player doesn't see it
 };
+
+std::string written(const Record& request);  // as plays write it
 
 std::vector<std::string_view> screensIn(std::string_view shown);           // the screens' texts one by one
 std::string_view screenIn(std::string_view shown, std::string_view name);  // empty when it doesn't show

@@ -17,9 +17,7 @@
 #include "features/assistant/jobs/Reviving.h"
 #include "features/assistant/mainTask.h"
 #include "features/hang/AutohostManager.h"
-#include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
-#include "host/GameSettingManager.h"
 #include "host/HostTaskManager.h"
 #include "host/Screens.h"
 #include "host/Walking.h"
@@ -379,8 +377,7 @@ void revived(int64_t paidToday) {
 }
 // Where neither the job nor the host has the player get up they would lie there all night.
 void getUp() {
-  const bool isDead = BattleManager::isLocalPlayerDead() && !GameSettingManager::AutomaticResurrection();
-  state->deadFor = isDead ? state->deadFor + 1 : 0;
+  state->deadFor = liesDead() ? state->deadFor + 1 : 0;
   if (state->deadFor > patience) revive(false);
 }
 const HearsVariants revivals{paidRevivals, revived, HearsVariants::updates};

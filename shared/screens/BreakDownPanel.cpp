@@ -142,8 +142,12 @@ class BreakDownPanel final : public PanelScript, public Done {
     const ItemCellData& item = items_[index];
     GetIconSprite::CreateItem(icon, item).frame.onPress(whileHere([this, id = item.m_id] {
       if (!id) return;
-      if (chosen_.insert(id).second) spared_.erase(id);
-      else chosen_.erase(id), spared_.insert(id);
+      if (chosen_.erase(id)) {
+        spared_.insert(id);
+      } else {
+        chosen_.insert(id);
+        spared_.erase(id);
+      }
       redraw();
     }));
   }

@@ -6,6 +6,7 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "headless/Frame.h"
+#include "headless/Happened.h"
 #include "headless/Networker.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
@@ -57,12 +58,7 @@ std::string spentBy(const Button& button) {
   pass(aFrame);
   std::string all;
   for (const Record& request : net::sent())
-    if (costs(request)) {
-      const RecordType& type = *findRecord(request.id);
-      auto record = type.make();
-      decode(request.bytes, type.shape, record.get());
-      all += show(type.shape, record.get()) + ' ';
-    }
+    if (costs(request)) all += headless::written(request) + ' ';
   return all;
 }
 

@@ -4,6 +4,8 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/assistant/Retry.h"
+#include "host/BattleManager.h"
+#include "host/GameSettingManager.h"
 #include "schema/AiFridayMgr.h"
 #include "schema/FBManager.h"
 #include "schema/Host.h"
@@ -48,6 +50,7 @@ static int64_t wayOf(ReviveType type) {
   return found;
 }
 
+bool liesDead() { return BattleManager::isLocalPlayerDead() && !GameSettingManager::AutomaticResurrection(); }
 bool canPayRevival() { return wayOf(paid) != 0; }
 void revive(bool onTheSpot) {
   const int64_t onSpot = onTheSpot ? wayOf(paid) : 0, chosen = onSpot ? onSpot : wayOf(usual);

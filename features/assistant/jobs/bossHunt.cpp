@@ -12,8 +12,6 @@
 #include "features/assistant/jobs/targets.h"
 #include "features/bosses/Hunting.h"
 #include "features/wars/border/BorderInvasionManager.h"
-#include "host/BattleManager.h"
-#include "host/GameSettingManager.h"
 #include "host/SceneObjects.h"
 #include "host/Walking.h"
 #include "shared/activities/WorldServer.h"
@@ -226,7 +224,7 @@ int64_t fight(const Hunt& hunt) {
   if (!isOn(boss.mapId)) return prepares;
   if (gaveUp(hunt.job)) return ends;
   if (gaveUp(hunt.job, boss.id)) return leavesMap;
-  if (BattleManager::isLocalPlayerDead() && !GameSettingManager::AutomaticResurrection()) {
+  if (liesDead()) {
     const bool pays = SettingIsOn(revivesOnTheSpot);
     if (!hunt.staysOnMap || !pays || !canPayRevival()) revive(pays);  // there the host pays for it
     return fights;
@@ -254,8 +252,7 @@ int64_t play(int64_t at) {
   const Hunt& hunt = of(id);
   if (at != picksUp && mustGiveWay()) return HostJob::gaveWay;
   if (hunt.staysOnMap && isTooCursed()) at = isCursed;
-  if (at > fights && BattleManager::isLocalPlayerDead() && !GameSettingManager::AutomaticResurrection())
-    revive(false);  // some servers let no dead player leave
+  if (at > fights && liesDead()) revive(false);  // some servers let no dead player leave
   switch (at) {
     case prepares: return prepare(hunt);
     case awaitsCard: return onceThere(false, chooses);
