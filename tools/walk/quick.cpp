@@ -4,6 +4,7 @@
 #include "headless/Frame.h"
 #include "headless/Happened.h"
 #include "headless/Networker.h"
+#include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "host/Screens.h"
