@@ -113,7 +113,7 @@ std::set<std::string> openQuestions() {
 bool readFirst(UIScene screen, Node button) {
   const auto isUnread = [=] {
     const auto question = dynamic_cast<const Asks*>(screen.script());
-    return (question && question->isUnread()) || rests(button);
+    return (question && !question->takesPress()) || rests(button);
   };
   if (!isUnread()) return true;
   const auto before = openQuestions();
@@ -121,11 +121,11 @@ bool readFirst(UIScene screen, Node button) {
   return screen && screen.isActive() && openQuestions() == before;
 }
 
-bool pressBack() {
+static bool goBack(bool reads) {
   const auto screens = openScreens();
   for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
     if (!screen->shown || standsBeside(screen->name)) continue;
-    if (!readFirst(screen->scene, leadsOutOf(screen->scene))) return false;
+    if (reads && !readFirst(screen->scene, leadsOutOf(screen->scene))) return false;
     SceneScript* script = screen->scene.script();
     if (!script) script = tabs::hostOf(screen->scene);
     if (script) {
@@ -138,6 +138,9 @@ bool pressBack() {
   }
   return false;
 }
+
+bool pressBack() { return goBack(true); }
+bool backAgain() { return goBack(false); }
 
 std::string coveredBy(UIScene scene) {
   const auto screens = openScreens();

@@ -18,5 +18,6 @@ std::string coveredBy(UIScene scene);
 // Whoever reads what they press needs a moment where that has just changed. False: by then something else is asked.
 bool readFirst(UIScene screen, Node button = {});
 bool pressBack();  // the back key goes to the topmost screen that can be pressed; true: it had a use for it
+bool backAgain();  // the same, by a finger that is quicker than the eye
 
 }  // namespace headless

@@ -1,4 +1,3 @@
-#include "core/Trail.h"
 #include "headless/Captions.h"
 #include "headless/Fit.h"
 #include "headless/ForPlayers.h"
@@ -305,11 +304,7 @@ Node tappedAt(std::string_view screen, std::string_view name) {
 void tap(Node part, std::string_view name) {
   Widget& control = widget(takesTap(widget(part))->node);
   if (!control.pressable) throw std::invalid_argument(str(name, " can't be pressed now"));
-  const std::string path = str(screenOf(control).name, "/", name);
-  Trail trail("button", path);
-  auto handler = control.press;
-  if (control.toggle) tapToggle(control);
-  handler();
+  tap(control, str(screenOf(control).name, "/", name));
 }
 
 void readAndTap(Node part, std::string_view name) {

@@ -1,6 +1,7 @@
 #include "headless/Widgets.h"
 
 #include "core/ModuleState.h"
+#include "core/Tap.h"
 #include "core/helper.h"
 #include "headless/Captions.h"
 #include "headless/Engine.h"
@@ -249,9 +250,16 @@ Node find(Node under, std::string_view path) {
   return found ? found->node : Node();
 }
 
-void tapToggle(Widget& widget) {
+static void tapToggle(Widget& widget) {
   bool on = widget.toggle->on;
   if (!on || !widget.toggle->group) turn(widget, !on);
+}
+
+void tap(Widget& control, std::string path) {
+  const Tap tap(control.node, std::move(path));
+  const auto handler = control.press;
+  if (control.toggle) tapToggle(control);
+  handler();
 }
 
 void hold(Widget& button, bool held) { button.hold(held); }

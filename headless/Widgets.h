@@ -88,7 +88,7 @@ Node make(std::string_view name, Node parent = {});  // without a parent: the ro
 Node find(Node under, std::string_view path);        // makes nothing; empty when there is none
 
 // What the player does. The widget must be one; whether it can be reached is for the caller to see.
-void tapToggle(Widget& toggle);
+void tap(Widget& control, std::string path);  // a button, a toggle, or both
 void hold(Widget& button, bool held);
 bool type(Widget& input, std::string_view text);  // false when not all of it fits
 

@@ -1,30 +1,14 @@
 #include "screens/Asks.h"
 
-#include "core/ModuleState.h"
 #include "screens/Page.h"
 #include "screens/reading.h"
 
-namespace {
-
-struct Latest {
-  double answer = -1;  // on any of them
-};
-ModuleState<Latest> latest;
-
-}  // namespace
-
-bool Asks::isUnread() const { return !reading::hasBeenSince(answerBefore_); }
-bool Asks::takesPress() {
-  if (isUnread()) return false;
-  answersItself();
-  return true;
-}
-void Asks::answersItself() { latest->answer = reading::now(); }
+bool Asks::takesPress() const { return reading::hasBeenSince(since_); }
 
 void Asks::opens(Page& screen) {
-  if (auto question = dynamic_cast<Asks*>(&screen)) question->answerBefore_ = latest->answer;
+  if (auto question = dynamic_cast<Asks*>(&screen)) question->since_ = reading::now();
 }
 bool Asks::takesPress(Page& screen) {
-  auto question = dynamic_cast<Asks*>(&screen);
+  const auto question = dynamic_cast<const Asks*>(&screen);
   return !question || question->takesPress();
 }

@@ -6,22 +6,18 @@ class Page;
 //
 //   class Panel final : public PanelScript, public Asks {
 //
-// Whoever taps twice has read only the first question. So for 0.4 s after a press or the back key on any of these screens,
-// one that has opened since takes neither. What runs out by itself still does.
+// Whoever taps twice hasn't read what the first tap has opened, nor has anybody what opens by itself. So for 0.4 s it
+// takes neither a press nor the back key. What runs out by itself goes on, and so does counting (onlyCounts, in `screens/Rests.h`).
 class Asks {
  public:
   Asks(const Asks&) = delete;
 
-  bool isUnread() const;
-  // A press or the back key; false: it isn't meant for this one. Buttons that use Node::onPress themselves ask first:
+  // Buttons that use Node::onPress themselves ask first:
   //   node.onPress(whileHere([this] { if (takesPress()) answer(); }));
-  bool takesPress();
-
-  void answersItself();  // its time is over, and the player may be about to press it
-
-  static void opens(Page& screen);  // also said by whoever asks the next question on the same screen
+  bool takesPress() const;
 
   // For the ground, which also asks screens that aren't such.
+  static void opens(Page& screen);
   static bool takesPress(Page& screen);
 
  protected:
@@ -29,5 +25,5 @@ class Asks {
   ~Asks() = default;
 
  private:
-  double answerBefore_ = -1;  // it opened
+  double since_ = 0;  // it shows
 };

@@ -293,16 +293,16 @@ Trait Page::arrows(std::string_view up, std::string_view down) {
 }
 
 Trait Page::pressed(Function<void()> handler, bool leadsOut) {
-  const auto press = [this, handler] {
+  const auto press = [this, handler](Node node) {
     Page* screen = this;
     while (screen->owner_) screen = screen->owner_;
-    if (Asks::takesPress(*screen)) handler();
+    if (onlyCounts(node) || Asks::takesPress(*screen)) handler();
   };
   return {
       .bind =
           [press = whileHere(press)](Node node) {
             node.onPress([press, node] {
-              if (!rests(node)) press();
+              if (!rests(node)) press(node);
             });
           },
       .quit = leadsOut ? handler : nullptr};

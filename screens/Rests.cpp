@@ -9,9 +9,10 @@
 namespace {
 
 struct Meaning {
-  std::string what;
-  std::optional<double> since = {};  // it has changed
-  bool leavesMore = false;
+  std::optional<std::string> what = {};  // nothing: it always means the same
+  std::optional<double> since = {};      // it has changed
+  Node chosenAt = {};                    // by a tap there
+  bool leavesMore = false, onlyCounts = false;
 };
 struct State {
   std::unordered_map<uint64_t, Meaning> buttons;  // by their nodes
@@ -30,21 +31,36 @@ AccountState<Stay> stay;  // whoever leaves takes their screens along
 
 }  // namespace
 
-void means(Node button, std::string what) {
+void means(Node button, std::string what, Node tapped) {
   if (!button) return;
   if (state->buttons.size() >= state->most) forgetGone();
-  const auto [known, isNew] = state->buttons.try_emplace(button.key(), Meaning{what});
-  if (isNew || known->second.what == what) return;
-  known->second.what = std::move(what);
-  known->second.since = reading::now();
+  Meaning& known = state->buttons[button.key()];
+  if (known.what == what) return;
+  const auto before = std::exchange(known.what, std::move(what));
+  if (!before) return;
+  known.since = reading::now();
+  // What another such button has done is no choice: the next one may have moved up under the finger.
+  const auto acts = lookUp(state->buttons, tapped.key());
+  known.chosenAt = acts && acts->what ? Node() : tapped;
 }
 void leavesMore(Node button) {
   if (button) state->buttons[button.key()].leavesMore = true;
 }
+void neverRests(Node button) {
+  if (button) state->buttons[button.key()].onlyCounts = true;
+}
+bool onlyCounts(Node button) {
+  const auto meaning = lookUp(state->buttons, button.key());
+  return meaning && meaning->onlyCounts;
+}
 bool rests(Node button) {
   const auto meaning = lookUp(state->buttons, button.key());
-  return meaning && ((meaning->since && !reading::hasBeenSince(*meaning->since)) ||
-                     (meaning->leavesMore && !reading::hasBeenUncovered()));
+  if (!meaning) return false;
+  const Node choice = meaning->chosenAt;
+  const bool isChosen =
+      choice && choice.isActive();  // else the finger may be above what the choice has covered
+  return (meaning->since && !isChosen && !reading::hasBeenSince(*meaning->since)) ||
+         (meaning->leavesMore && !reading::hasBeenUncovered());
 }
 Node leadsOutOf(Node screen) {
   for (const auto& [key, meaning] : state->buttons) {
@@ -55,7 +71,7 @@ Node leadsOutOf(Node screen) {
   return {};
 }
 void onPressOnceRead(Node button, std::string what, Callback<> press) {
-  means(button, std::move(what));
+  means(button, std::move(what), Tap::node());
   button.onPress([button, press] {
     if (!rests(button)) press();
   });

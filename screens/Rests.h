@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Tap.h"
 #include "core/str.h"
 #include "screens/Page.h"
 
@@ -7,28 +8,35 @@
 //
 //   {"Btn_Wear", press(&Panel::wear), restsOnceChanged([this] { return isWorn(); })}
 //
+// Whoever taps a mail and then "Take" has chosen what that takes: what a tap elsewhere changes at once doesn't rest.
+//
 // and in a row, whose place another one may take:
 //
 //   onPressOnceRead(row.child("Btn_Follow"), str(id, isFollowed), [=] { follow(id, !isFollowed); });
 void onPressOnceRead(Node button, std::string means, Callback<> press);
 
 // For the ground.
-void means(Node button, std::string what);  // by now
+void means(
+    Node button, std::string what, Node tapped = {});  // by now; tapped: where the player has chosen that
 void leavesMore(Node button);
 bool rests(Node button);
+void neverRests(Node button);
+bool onlyCounts(Node button);
 Node leadsOutOf(Node screen);  // the button that leaves more than that
 
 template <class F>
 Trait restsOnceChanged(F what) {
-  return {.draw = [what](Node button) { means(button, str(what())); }};
+  return {.draw = [what](Node button) { means(button, str(what()), Tap::node()); }};
 }
-// In place of showsWhile, for one that appears where another was pressed, such as "Delete" once "Take" is done.
+// In place of showsWhile, for one that appears where another was pressed, such as "Delete" once "Take" is done. It rests
+// whatever has brought it: whoever takes one gift after the other would delete a mail that has none.
 template <class Shows, class F>
-Trait showsOnceRead(Shows shows, F what) {
+Trait showsOnceRead(
+    Shows shows, F what, Node (*tapped)() = [] { return Node(); }) {
   auto draw = [=](Node button) {
     const bool isThere = shows();
     button.setActive(isThere);
-    means(button, isThere ? str(what()) : std::string());
+    means(button, isThere ? str(what()) : std::string(), tapped());
   };
   return {.draw = draw, .isGate = true};
 }
@@ -36,6 +44,13 @@ template <class Shows>
 Trait showsOnceRead(Shows shows) {
   return showsOnceRead(shows, [] { return true; });
 }
+// For the harmless one of the two, such as "Take": a tap elsewhere brings it at once.
+template <class Shows, class F>
+Trait showsOnceChosen(Shows shows, F what) {
+  return showsOnceRead(shows, what, Tap::node);
+}
 // For one that leaves more than its screen, such as a room: whoever closes what lay above with two taps, or with two
 // presses of the back key, stays there.
 inline Trait restsOnceUncovered() { return {.bind = leavesMore}; }
+// For one that only says how many, also on a screen that Asks: quick taps all count.
+inline Trait onlyCounts() { return {.bind = neverRests}; }

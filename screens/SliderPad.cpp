@@ -3,13 +3,14 @@
 #include "core/helper.h"
 #include "core/timer.h"
 #include "host/Holding.h"
+#include "screens/Rests.h"
 
 Controls SliderPad::controls() {
   return {
       {"Pad/Slider", slides(&SliderPad::slide)},
       {"Pad/Slider/Handle Slide Area/Handle/Image/Text", says(&SliderPad::value)},
-      {"Pad/MinBtn", press([this] { move(min_); })},
-      {"Pad/MaxBtn", press([this] { move(max_); })},
+      {"Pad/MinBtn", press([this] { move(min_); }), onlyCounts()},
+      {"Pad/MaxBtn", press([this] { move(max_); }), onlyCounts()},
       {"Pad/Min", says([this] { return min_; })},
       {"Pad/Max", says([this] { return max_; })},
   };

@@ -11,6 +11,7 @@
 #include "schema/FBManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
@@ -77,7 +78,7 @@ class DatePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"MapOption/Help", label("Yuehui_text18"), press([] { DatingHelp.Open(); })},
-        {"MapOption/Exit", quits(&DatePanel::Exit)},
+        {"MapOption/Exit", quits(&DatePanel::Exit), restsOnceUncovered()},
         {"Time/Text1", label("Yuehui_text16")},
         {"Intimacy/Text1", label("Yuehui_text17")},
         {"Intimacy/Text2", says([] { return str(theDate->points, "/", kind().PointMax); })},

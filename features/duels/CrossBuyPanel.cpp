@@ -3,6 +3,7 @@
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -25,10 +26,10 @@ class BuyPanel final : public PanelScript, public Asks {
         {"Count", says([this] { return count_; })},
         {"Price", says([this] { return price_ * count_; })},
         {"Price/Icon", texture([=] { return str("Textures/png/itemicon/", buys() ? 80000 : 80011); })},
-        {"Btn_Add", adds(1)},
-        {"Btn_Add10", adds(10)},
-        {"Btn_Sub", adds(-1)},
-        {"Btn_Sub10", adds(-10)},
+        {"Btn_Add", adds(1), onlyCounts()},
+        {"Btn_Add10", adds(10), onlyCounts()},
+        {"Btn_Sub", adds(-1), onlyCounts()},
+        {"Btn_Sub10", adds(-10), onlyCounts()},
         {"Btn_Sure", press(&BuyPanel::buy),
          says([=] { return phrase(buys() ? "MonthCard_Buy" : "CrossBuyPanel_Take"); })},
         {"Btn_Cancel", label("CANCEL"), press(&BuyPanel::Close)},

@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
          press([this] { SendActiveGuard(id_, wayBack()); }),
          redPoint([this] { return IsOperationEvery(id_); })},
         {"Btn_Active/Text", label("Guard_Activate")},
-        {"Btn_Wear", showsOnceRead([=, this] { return has() && !isWorn(); }),
+        {"Btn_Wear", showsOnceChosen([=, this] { return has() && !isWorn(); }, [this] { return id_; }),
          press([this] { SendEquipGuard(id_); })},
         {"Btn_Wear/Text", label("Guard_Wear")},
         {"Btn_TakeOff", showsOnceRead([=, this] { return has() && isWorn(); }),

@@ -26,7 +26,7 @@ class MailPanel final : public PanelScript {
         {"View/Text", says([] { return mail().orEmpty().m_content; })},
         {"View/Items", itemCells(&MailPanel::items)},
         {"View/Btn_Take", press([] { ask(EmailManager::take); }),
-         showsOnceRead([=] { return holds() && mail()->m_state != taken; }, shown)},
+         showsOnceChosen([=] { return holds() && mail()->m_state != taken; }, shown)},
         {"View/Btn_Take/Text", label("Mail_Take")},
         {"View/Btn_Delete", press([] { ask(drop); }),
          showsOnceRead([=] { return !holds() || mail()->m_state == taken; }, shown)},

@@ -10,7 +10,7 @@
 #include <map>
 
 #include "core/Module.h"
-#include "core/Trail.h"
+#include "core/Tap.h"
 #include "core/codec.h"
 #include "core/message.h"
 #include "core/start.h"
@@ -316,8 +316,11 @@ int main(int, char** arguments) {
   enter("LoginState");
 
   auto press = [](std::string_view screen, std::string_view button) {
-    const Trail inScreen("screen", screen), inButton("button", button);
-    widget(ScriptCallHost::FindUISceneByName(screen).child(button)).press();
+    const Node node = ScriptCallHost::FindUISceneByName(screen).child(button);
+    {
+      const Tap tap(node, str(screen, "/", button));
+      widget(node).press();
+    }
     for (int i = 0; i < 100; ++i) frame(0.02);
   };
   ScriptCallHost::FindUISceneByName("LoginPanel").child("Account").setText("mira");

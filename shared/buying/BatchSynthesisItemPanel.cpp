@@ -3,6 +3,7 @@
 #include "host/Items.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/items/GetItemWayManger.h"
@@ -41,10 +42,10 @@ class Panel final : public PanelScript, public Asks {
          says([this] { return count_; })},
         {pad + "Text_Min", says(1)},
         {pad + "Text_Max", says([this] { return most_; })},
-        {pad + "Btn_Reduce", press([this] { less(count_ - 1); })},
-        {pad + "Btn_Add", press([this] { more(count_ + 1); })},
-        {pad + "Btn_Min", press([this] { less(1); })},
-        {pad + "Btn_Max", press([this] { more(most_); })},
+        {pad + "Btn_Reduce", press([this] { less(count_ - 1); }), onlyCounts()},
+        {pad + "Btn_Add", press([this] { more(count_ + 1); }), onlyCounts()},
+        {pad + "Btn_Min", press([this] { less(1); }), onlyCounts()},
+        {pad + "Btn_Max", press([this] { more(most_); }), onlyCounts()},
     };
   }
 

@@ -7,6 +7,7 @@
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/Visited.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/cells/CW.h"
@@ -37,10 +38,10 @@ class Panel final : public PanelScript, public Visited, public Asks {
         {site + "BuyBtn/Text", label("SHOP_BUY")},
         {site + "CancelBtn", quits(&Panel::cancel)},
         {site + "CancelBtn/Text", label("CANCEL")},
-        {value + "ReduceButton", press([this] { BuyInit(count_ - 1); })},
-        {value + "ReduceTenButton", label("BuyNumber_Least"), press([this] { BuyInit(1); })},
-        {value + "AddTenButton", label("BuyNumber_Most"), press(&Panel::AddMax)},
-        {value + "AddButton", press([this] { BuyInit(count_ + 1); })},
+        {value + "ReduceButton", press([this] { BuyInit(count_ - 1); }), onlyCounts()},
+        {value + "ReduceTenButton", label("BuyNumber_Least"), press([this] { BuyInit(1); }), onlyCounts()},
+        {value + "AddTenButton", label("BuyNumber_Most"), press(&Panel::AddMax), onlyCounts()},
+        {value + "AddButton", press([this] { BuyInit(count_ + 1); }), onlyCounts()},
         {value + "Image/Text", says([this] { return count_; })},
         {cost, label("costGold")},
         {cost + "/Image/Text", saysInLine(&Panel::priceText)},

@@ -8,6 +8,7 @@
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/ShopManager.h"
@@ -48,11 +49,11 @@ class Panel final : public PanelScript, public Asks {
         {"Desc", says([this] { return offer_.description; })},
         {"Have",
          says([this] { return phrase("DanMu_text7", GetNumberString(heldOf(offer_.item.m_itemId))); })},
-        {"Num", press(&Panel::typeCount), chooses},
+        {"Num", press(&Panel::typeCount), onlyCounts(), chooses},
         {"Num/Text", says([this] { return count_; })},
-        {"Btn_Reduce", press([this] { setCount(count_ - 1); }), chooses},
-        {"Btn_Add", press([this] { setCount(count_ + 1); }), chooses},
-        {"Btn_Max", press([this] { setCount(offer_.most); }), chooses},
+        {"Btn_Reduce", press([this] { setCount(count_ - 1); }), onlyCounts(), chooses},
+        {"Btn_Add", press([this] { setCount(count_ + 1); }), onlyCounts(), chooses},
+        {"Btn_Max", press([this] { setCount(offer_.most); }), onlyCounts(), chooses},
         {"Price", showsWhile([this] { return hasPrice(); })},
         {"Price/Icon", moneyIcon},
         {"Price/Text", says(&Panel::priceText)},

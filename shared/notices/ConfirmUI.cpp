@@ -61,10 +61,8 @@ class Panel final : public PanelScript, public Asks {
   }
   void passes() {
     const bool isOver = asked_.isOver && asked_.isOver();
-    if (isOver || (asked_.AutoClose > 0 && secondsLeft_ <= 0)) {
-      answersItself();
+    if (isOver || (asked_.AutoClose > 0 && secondsLeft_ <= 0))
       return Answer(isOver ? Callback<>() : asked_.func2);
-    }
     if (asked_.AutoClose <= 0) return;
     closeTime_ = phrase("Task_optimization15", secondsLeft_--);
     redraw();

@@ -156,7 +156,6 @@ class Dialog : public PanelScript, public Asks {
            timer::time() > question_.m_news->until + (question_.m_countDown ? toAnswer : 0);
   }
   void timeIsOver() {
-    answersItself();
     if (question_.m_countDown && !question_.m_btns.empty() && !isLongOver()) Answer(0);
     else End();
   }

@@ -1,15 +1,16 @@
 #include "shared/screens/MiniNumberPad.h"
 
 #include "core/helper.h"
+#include "screens/Rests.h"
 #include "shared/screens/SharedScreens.h"
 
 Controls MiniNumberPad::controls() {
   return {
-      {"Text", says(&MiniNumberPad::value), press(&MiniNumberPad::type)},
-      {"minusBtn", press([this] { take(math::difference(value_, unit_)); })},
-      {"addBtn", press([this] { take(math::sum(value_, unit_)); })},
-      {"minBtn", press([this] { RefreshValue(min_); })},
-      {"maxBtn", press([this] { RefreshValue(max_); })},
+      {"Text", says(&MiniNumberPad::value), press(&MiniNumberPad::type), onlyCounts()},
+      {"minusBtn", press([this] { take(math::difference(value_, unit_)); }), onlyCounts()},
+      {"addBtn", press([this] { take(math::sum(value_, unit_)); }), onlyCounts()},
+      {"minBtn", press([this] { RefreshValue(min_); }), onlyCounts()},
+      {"maxBtn", press([this] { RefreshValue(max_); }), onlyCounts()},
   };
 }
 

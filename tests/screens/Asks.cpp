@@ -1,7 +1,7 @@
 #include "screens/Asks.h"
 
+#include "headless/Overlap.h"
 #include "headless/Show.h"
-#include "host/Screens.h"
 #include "tests/shared/notices/Notices.h"
 
 namespace {
@@ -11,25 +11,23 @@ struct Questions : Notices {
     text("CANCEL", "no");
     text("SURE", "yes");
   }
-  void ask(std::string_view what, Callback<> then) {
+  static void ask(std::string_view what, Callback<> then) {
     CommonNotice::SimpleConfirm(std::string(what), std::move(then));
-    tick();
+    headless::frame(0);
   }
   // Of a finger that is there already.
   static void tapAgain(std::string_view answer) {
     const Node button = headless::meant(answer, headless::Use::press)[0].node;
     headless::tapAgain(button);
   }
-  static bool backAgain() {
-    return ScriptCallHost::OnlyFindActiveUIScene("NewConfirm").script()->run(SceneStep::onEscKeyDown, 0);
-  }
 };
 
 TEST_F(Questions, ADoubleTapAnswersOnlyTheFirst) {
   ask("90 of them?", [this] { ask("And 30 diamonds?", does("paid")); });
+  tick(0.4);
   tapAgain("yes");
   tapAgain("yes");
-  EXPECT_TRUE(backAgain());
+  EXPECT_TRUE(headless::backAgain());
   EXPECT_EQ(read("NewConfirm", "Content"), "And 30 diamonds?") << "it still waits";
   tick(0.2);
   tapAgain("yes");
@@ -42,6 +40,7 @@ TEST_F(Questions, ADoubleTapAnswersOnlyTheFirst) {
 TEST_F(Questions, APressElsewhereMakesNoneRead) {
   CommonNotice::ShowConfirmNotice("beside it?", does("other"), {}, "no", "fine");
   ask("first?", [this] { ask("second?", does("second")); });
+  tick(0.4);
   const auto tap = [](std::string_view screen, std::string_view button) {
     headless::tapAgain(headless::findScreen(screen).child(button));
   };
@@ -53,6 +52,7 @@ TEST_F(Questions, APressElsewhereMakesNoneRead) {
 
 TEST_F(Questions, AStandstillGivesNoTimeToRead) {
   ask("first?", [this] { ask("second?", does("second")); });
+  tick(0.4);
   tapAgain("yes");
   headless::frame(5);
   tapAgain("yes");
@@ -61,9 +61,13 @@ TEST_F(Questions, AStandstillGivesNoTimeToRead) {
   EXPECT_EQ(did, "second");
 }
 
-TEST_F(Questions, WhoeverIsAskedOutOfTheBlueMayAnswerAtOnce) {
+TEST_F(Questions, WhoeverIsAskedOutOfTheBlueHasToReadItToo) {
   CommonNotice::SimpleConfirm("a call", {}, does("refused"));
   headless::frame(0);
+  tapAgain("no");  // a finger that was on its way elsewhere
+  EXPECT_TRUE(headless::backAgain());
+  EXPECT_EQ(did, "");
+  tick(0.4);
   tapAgain("no");
   EXPECT_EQ(did, "refused");
 }
@@ -71,6 +75,7 @@ TEST_F(Questions, WhoeverIsAskedOutOfTheBlueMayAnswerAtOnce) {
 TEST_F(Questions, OneThatRunsOutGoesOn) {
   const ConfirmShowInfo second{.m_countDown = 0, .m_btns = {{"go", tells("went")}, {"stay"}}};
   ask("first?", [second] { CommonNotice::Confirm(second); });
+  tick(0.4);
   tapAgain("yes");
   tick(1);
   EXPECT_EQ(did, "went=0");

@@ -1,22 +1,29 @@
 #include "screens/Rests.h"
 
-#include "headless/Screens.h"
-#include "headless/Show.h"
 #include "screens/PanelScript.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
-// A room whose leader sends players out, and puts on a hat.
+// A room whose leader sends players out, and puts on hats.
 namespace {
 
 constexpr std::string_view changed = "Room_Changed";
 const Screen<> RoomPanel{.path = "tests/RoomPanel"};
 List<std::string> people;
-bool isWorn = false;
+int64_t picked = 1, worn = 0;
+bool listCloses = false;
 
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Wear", press([] { isWorn = !isWorn; }), restsOnceChanged([] { return isWorn; })},
+        {"Hats", copies(
+                     "Hat",
+                     [] {
+                       return List<int64_t>{1, 2, 3};
+                     },
+                     &Panel::drawHat)},
+        {"Btn_Wear", press([] { worn = worn == picked ? 0 : picked; }),
+         restsOnceChanged([] { return worn == picked; })},
         {"Rows", copies(
                      "Row", [] { return people; },
                      [](Node row, const std::string& name) {
@@ -27,19 +34,29 @@ class Panel final : public PanelScript {
     };
   }
   void enable() override { redrawsOn(changed); }
+  void drawHat(Node row, int64_t hat) {
+    row.onPress(whileHere([this, hat] {
+      picked = hat;
+      redraw();
+      child("Hats").setActive(!listCloses);
+    }));
+  }
 };
 
 struct Rests : Game {
   Rests() {
     people = {"Ann", "Tom", "Ida"};
-    isWorn = false;
+    picked = 1;
+    worn = 0;
+    listCloses = false;
     RoomPanel.Open();
     tick();
   }
+  static void tap(std::string_view path) { tapAgain("RoomPanel", path); }
   // The answer comes, and the finger is still there.
   static void tapTwice(std::string_view path) {
     for (int taps = 0; taps < 2; ++taps) {
-      headless::tapAgain(headless::find(headless::findScreen("RoomPanel"), path));
+      tap(path);
       iochandler::emit(changed);
     }
   }
@@ -47,10 +64,35 @@ struct Rests : Game {
 
 TEST_F(Rests, WhoeverTapsTwiceWearsItOnce) {
   tapTwice("Btn_Wear");
-  EXPECT_TRUE(isWorn);
+  EXPECT_EQ(worn, 1);
   tick(0.4);
   tapTwice("Btn_Wear");
-  EXPECT_FALSE(isWorn);
+  EXPECT_EQ(worn, 0);
+}
+
+TEST_F(Rests, WhatWasChosenElsewhereIsMeant) {
+  for (int64_t hat : {2, 3, 1}) {
+    tap(str("Hats/", hat - 1));
+    tap("Btn_Wear");
+    iochandler::emit(changed);
+    EXPECT_EQ(worn, hat);
+  }
+}
+
+TEST_F(Rests, NewsIsNoChoiceWhateverThePlayerTapsNext) {
+  worn = 1;
+  iochandler::emit(changed);
+  tap("Hats/0");
+  tap("Btn_Wear");
+  EXPECT_EQ(worn, 1) << "it meant to put it on";
+}
+
+TEST_F(Rests, AFingerAboveAListThatClosesHasReadNothing) {
+  worn = 2;
+  listCloses = true;
+  tap("Hats/1");
+  tap("Btn_Wear");
+  EXPECT_EQ(worn, 2);
 }
 
 TEST_F(Rests, WhoMovesUpUnderTheFingerStays) {

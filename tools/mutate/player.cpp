@@ -69,9 +69,7 @@ void use(headless::Widget& widget) {
   if (widget.slider) return node.setValue(anyFraction());
   if (widget.dropdown && !widget.dropdown->options.empty())
     return node.setChoice(below(widget.dropdown->options.size()));
-  auto handler = widget.press;
-  if (widget.toggle) headless::tapToggle(widget);
-  handler();
+  headless::tap(widget, pathOf(widget));
 }
 
 void useAny() {

@@ -11,6 +11,7 @@
 //             anywhere in a play
 //   quick     a second tap on the same place, 0.2 s after the first, spends something that nobody has read yet
 //   both      two buttons of a screen, tapped 0.2 s apart, spend more than one after the other
+//   leaves    two back keys, 0.2 s apart, close a window and end or leave more than the screen below it
 //   lost      a red dot of the main menu that leads to a screen without one
 //   hidden    a screen with a red dot behind a button of the main menu without one
 //   under     a screen that opens beneath one that was there before
@@ -107,6 +108,11 @@ class Walk {
       for (const auto& module : all) tell("seen", module);
     if (!top.empty() && !isFound("left", top)) leave(top);
     if (!top.empty() && !isFound("keyed", top)) goBack(top);
+    if (const std::string here = str(top, ' ', GameSceneManager::mapId());
+        !top.empty() && !isFound("uncovered", here)) {
+      tell("uncovered", here);
+      inCopy([&] { goBackTwice(game_, top); });
+    }
     const auto here = buttons();
     std::set<Button> all = known;  // those pressed from here or from an earlier place
     all.insert(here.begin(), here.end());
@@ -325,7 +331,7 @@ constexpr std::string_view always[] = {"crash", "endless", "error", "text",   "s
 // These depend on the way there: a walk from other plays may meet them elsewhere.
 constexpr std::string_view sometimes[] = {"refused", "jump",  "detour",   "covered", "midnight",   "news",
                                           "late",    "offer", "question", "price",   "connection", "spending",
-                                          "hours",   "quick", "both",     "held",    "order"};
+                                          "hours",   "quick", "both",     "held",    "order",      "leaves"};
 
 // The findings that somebody should look at, and what they rest on.
 Findings faults() {

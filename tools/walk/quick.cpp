@@ -4,9 +4,11 @@
 #include "headless/Frame.h"
 #include "headless/Happened.h"
 #include "headless/Networker.h"
+#include "headless/Overlap.h"
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "host/Screens.h"
+#include "shared/screens/SharedScreens.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/spending.h"
 
@@ -99,6 +101,22 @@ void tapBoth(Commands& game, const Button& one, const Button& other) {
     tell(
         "both", str(rows(one.name()), " and ", rows(other.path)),
         str(way, ": also sends ", joined({more.begin(), more.end()})));
+}
+
+void goBackTwice(Commands& game, const std::string& screen) {
+  CommonNotice::ShowHelpByContent("?");
+  game.run("wait 1");
+  if (headless::coveredBy(headless::findScreen(screen)).empty()) return;
+  headless::pressBack();
+  passAnswered(game, apart);
+  net::sent().clear();
+  headless::backAgain();
+  pass(aFrame);
+  std::set<std::string> names;
+  for (const auto& request : std::exchange(net::sent(), {}))
+    if (const auto name = findRecord(request.id)->name(); !isQuestion(name)) names.emplace(name);
+  if (!names.empty()) tell("leaves", str(screen, ' ', joined(names)));
+  game.run("wait 0");
 }
 
 }  // namespace walk

@@ -9,5 +9,7 @@ namespace walk {
 void tapTwice(Commands& game, const Button& button);
 // On two buttons, ahead of any answer.
 void tapBoth(Commands& game, const Button& one, const Button& other);
+// On the back key, from a window above that screen.
+void goBackTwice(Commands& game, const std::string& screen);
 
 }  // namespace walk

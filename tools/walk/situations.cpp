@@ -256,11 +256,6 @@ void openAnother() {
   for (int frames = 0; frames < 3; ++frames) headless::frame(aFrame);
 }
 
-bool isQuestion(const std::string& request) {
-  constexpr std::string_view words[] = {"get", "Get", "Info", "info", "Query", "List", "Refresh"};
-  return std::ranges::any_of(words, [&](auto word) { return request.find(word) != request.npos; });
-}
-
 // What comes to a player who has closed the screen and opened another one: screens, purchases, ways, a wait sign.
 // Like all copies that talk to the servers, this one ends with every answer heard, as they share a connection.
 std::set<std::string> comesLate(Commands& game, const Button& button) {

@@ -81,6 +81,11 @@ std::set<std::string> spent() {
   return names;
 }
 
+bool isQuestion(std::string_view request) {
+  constexpr std::string_view words[] = {"get", "Get", "Info", "info", "Query", "List", "Refresh"};
+  return std::ranges::any_of(words, [=](auto word) { return request.find(word) != request.npos; });
+}
+
 void passUntil(double moment) {
   while (headless::elapsed() < moment) headless::frame(aFrame);
 }

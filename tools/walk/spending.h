@@ -27,6 +27,7 @@ void goThrough(
 bool costs(const headless::Record& request);
 // The names of what went out since the last look and costs something.
 std::set<std::string> spent();
+bool isQuestion(std::string_view request);  // by its name
 
 constexpr double aFrame = 0.25;
 void passUntil(double moment);

@@ -29,7 +29,7 @@ class MainPanel final : public PanelScript {
         {"Background", sprite("jingjichang001/jingjichang001"),
          CommonUI::SeparateLayer(ArenaMainPanel.chain)},  // behind the rivals
         {"Title", label("Arena_NewDesc19")},
-        {"Btn_Quit", press(&MainPanel::Back)},
+        {"Btn_Quit", press(&MainPanel::Back), restsOnceUncovered()},
         {"Settlement", says([] { return phrase("Arena_NewDesc2", timer::timeS_HM(double(settlement()))); })},
         {"Rank", says([] { return phrase("Arena_NewDesc20", rank() ? str(rank()) : phrase("未上榜")); })},
         {"Power", says([] { return phrase("Arena_NewDesc21", PlayerInfo::me().battleValue); })},

@@ -7,6 +7,7 @@
 #include "host/Texts.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "screens/RowCells.h"
@@ -159,7 +160,7 @@ class PicturePanel final : public PanelScript {
 };
 
 // The month card of a couple.
-class CardPanel final : public PanelScript {
+class CardPanel final : public PanelScript, public Asks {
   Controls controls() override {
     auto row = [] { return MonthCardLoversData.Get(1).orEmpty(); };
     auto until = [](int64_t ends) {

@@ -3,6 +3,7 @@
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryCelebrationManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/TogToggleGroup.h"
 
@@ -35,7 +36,7 @@ class KindPanel final : public PanelScript {
 };
 
 // When it will be: a tab for each day.
-class SlotPanel final : public PanelScript {
+class SlotPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&SlotPanel::Back)},
@@ -78,7 +79,9 @@ class SlotPanel final : public PanelScript {
     row.child("Taken").setActive(slot.isTaken);
     row.child("Btn_Order").setActive(!slot.isTaken);
     row.child("Btn_Order/Text").setText(phrase("OrderMarry_Order"));
-    row.child("Btn_Order").onPress(whileHere([slot] { order(slot); }));
+    row.child("Btn_Order").onPress(whileHere([this, slot] {
+      if (takesPress()) order(slot);
+    }));
   }
 
   double today_ = 0;

@@ -6,6 +6,7 @@
 #include "features/people/SocialManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/newDay.h"
 #include "shared/growth/Growth/Cost.h"
@@ -24,7 +25,7 @@ using NewChatManager::safe, ScriptCallHost::phrase;
 namespace {
 
 // One step: what it asks for, and who of the couple has done their part.
-class TaskPanel final : public PanelScript {
+class TaskPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&TaskPanel::Close)},

@@ -2,6 +2,7 @@
 #include "schema/FBManager.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/Visited.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/DungeonRuns.h"
@@ -19,9 +20,10 @@ class MergePanel final : public PanelScript, public Visited, public Asks {
          says([this] { return str(runs_->counts().m_fightCount, "/", runs_->counts().m_maxFightCount); })},
         {"Btn_Add", label("MergeNumber_Buy"), press([this] { runs_->RequestAddRemainNum(); })},
         {"Text_Count", label("DemonSquare_Desc13")},
-        {"Btn_Count", says([this] { return CW::WGreen(runs_->count); }), press(&MergePanel::type)},
-        {"Btn_Less", press([this] { choose(runs_->count - 1); })},
-        {"Btn_More", press([this] { choose(runs_->count + 1); })},
+        {"Btn_Count", says([this] { return CW::WGreen(runs_->count); }), press(&MergePanel::type),
+         onlyCounts()},
+        {"Btn_Less", press([this] { choose(runs_->count - 1); }), onlyCounts()},
+        {"Btn_More", press([this] { choose(runs_->count + 1); }), onlyCounts()},
         {"Text_Cost", label("DemonSquare_Desc26")},
         {"Cost", says([this] { return math::product(runs_->mergerConsume(), runs_->count - 1); })},
         {"Text_CostTip", label("DemonSquare_Desc27")},

@@ -1,6 +1,7 @@
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/trials/tower/DragonTowerManager.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -30,7 +31,7 @@ class InfoPanel final : public PanelScript {
 };
 
 // The dragon god that helps on this floor. Whoever owns it can send it into battle from here.
-class GodPanel final : public PanelScript {
+class GodPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&GodPanel::Close)},

@@ -3,6 +3,7 @@
 #include "features/wars/storm/StormDCManager.h"
 #include "host/Texts.h"
 #include "schema/FBManager.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 
@@ -99,7 +100,7 @@ const HostedTab introduction{
      .shows = [] { return isOpen(); }}};
 
 // At a gate: from a border into the city, or from there onto the border behind it.
-class TransferPanel final : public PanelScript {
+class TransferPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&TransferPanel::Close)},

@@ -5,6 +5,7 @@
 #include "headless/Engine.h"
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
+#include "headless/Overlap.h"
 #include "schema/ActiveCareers.h"
 #include "schema/CouplingManager.h"
 #include "schema/FBManager.h"
@@ -306,6 +307,21 @@ TEST_F(OnADate, ItGoesOnAfterALostConnection) {
   EXPECT_LE(read("DatingPanel", "Time/Text2"), left);
 }
 
+TEST_F(OnADate, WhoeverClosesItsRulesWithTwoTapsStays) {
+  receive(msg::GS2U_TrystStart{});
+  receive(msg::GS2U_DatingIntimacyMax{});
+  tick();
+  press("NewConfirm", "Stay a while");
+  press("DatingPanel", "MapOption/Help");
+  tick(1);
+  forgetSent();
+  headless::pressBack();
+  headless::backAgain();
+  EXPECT_TRUE(isOpen("DatingPanel") && sentNothing()) << "it would be over for both";
+  back();
+  sent<msg::U2GS_FinishTryst>();
+}
+
 TEST_F(OnADate, ItEndsWellOrAlone) {
   tick(60.5);
   EXPECT_TRUE(isOpen("NewConfirm")) << "nobody came";
@@ -315,7 +331,7 @@ TEST_F(OnADate, ItEndsWellOrAlone) {
   tick();
   press("NewConfirm", "Leave");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
-  EXPECT_EQ(read("DatingPanel", "Time/Text2"), "00:09:00");
+  EXPECT_EQ(read("DatingPanel", "Time/Text2"), "00:08:59");
   receive(msg::GS2U_TrystFinish{.m_type = 1});
   tick();
   EXPECT_FALSE(isOpen("NewConfirm")) << "the player is leaving already";

@@ -344,6 +344,7 @@ TEST_F(GuildScreen, APieceThatIsWornByThenIsNotGivenAway) {
     press("NewConfirm", "OK");
     EXPECT_EQ(sentNothing(), isWorn);
     if (isWorn) receive(msg::GS2U_item_bag_transfer{0, 9, {8}, 1});
+    tick(0.3);
   }
 }
 

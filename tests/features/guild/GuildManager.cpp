@@ -79,6 +79,7 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
   leftAgo(1800);
   EXPECT_TRUE(IsApplyLimitTime());  // the last second counts
   EXPECT_EQ(GetJoinCost(), (Cost{1000, 80}));
+  leftAgo(1790);
   receive(msg::GS2U_currency_list{{{CurrencyType::goldBind, 10}, {CurrencyType::gold, 70}}});
   ApplyJoinGuild(4);
   tick();

@@ -75,6 +75,33 @@ TEST_F(Mails, WhoeverTapsTwiceTakesTheGiftsAndKeepsTheMail) {
   EXPECT_EQ(sent<msg::U2GS_MailOp>().m_type, EmailManager::drop);
 }
 
+TEST_F(Mails, WhoeverGoesThroughThemQuicklyTakesEachGift) {
+  EmailManager::OpenEmailMainPanel();
+  tick();
+  constexpr int64_t withoutGifts = 2;
+  msg::GS2U_RequestMailHeadRet all;
+  for (int64_t id = 1; id <= 4; ++id)
+    all.m_head_list.push_back({.m_mailID = id, .m_sendTime = -id, .m_state = EmailManager::seen});
+  for (auto& mail : all.m_head_list)
+    if (mail.m_mailID != withoutGifts) mail.m_items = {{7, 1}};
+  receive(all);
+  forgetSent();
+  for (int64_t id = 1; id <= 4; ++id) {
+    tapAgain("EmailMainPanel", str("Mails/", id - 1));
+    receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
+    tick(0.15);
+    forgetSent();
+    tapAgain("EmailMainPanel", id == withoutGifts ? "View/Btn_Delete" : "View/Btn_Take");
+    if (id == withoutGifts) {
+      EXPECT_TRUE(sentNothing()) << "'Delete' stands where they take the others' gifts";
+      continue;
+    }
+    EXPECT_EQ(sent<msg::U2GS_MailOp>().m_mailID, id);
+    receive(msg::GS2U_MailOpRet{0, EmailManager::take});
+    tick(0.15);
+  }
+}
+
 TEST_F(Mails, TheBoxOpensOnItsNewestMail) {
   msg::GS2U_RequestMailHeadRet all;
   for (const auto& [newest, isToldAtOnce] : {std::pair("Old", false), {"New", false}, {"Newest", true}}) {

@@ -12,6 +12,7 @@
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
+#include "tests/tapAgain.h"
 
 namespace {
 
@@ -316,6 +317,22 @@ TEST_F(PromotionHub, ARewardIsClaimedOnceAndItsDotGoes) {
   press("CommonAnim", "BG");
   press(hub, "Activity 5");
   EXPECT_EQ(column(page, "Lines", "Progress"), "1|1");
+}
+
+TEST_F(PromotionHub, WhoeverTurnsToAnotherTabClaimsThereAtOnce) {
+  Activity other = activity(5, 7);
+  other.m_activityList[0].m_itemList = {{1100300, 8, 1}};
+  tells({activity(3, 7), other});
+  RequestOpenMainPanel(7, 5);
+  answer({activity(3, 7), other}, 7);
+  for (int64_t id : {3, 5}) {
+    headless::tapAgain(headless::meant(str("Activity ", id), headless::Use::press)[0].node);
+    forgetSent();
+    tapAgain(page, "Lines/0/Button");
+    EXPECT_EQ(sent<msg::U2GS_activityAction>().m_id, id);
+    receive(msg::GS2U_activityActionRet{{id, Action::claim, 4, 1}, 7});
+    floatTexts();
+  }
 }
 
 TEST_F(PromotionHub, WhatHasEndedSaysSoAndTakesNoPress) {

@@ -3,6 +3,7 @@
 #include "features/couples/fights/LoverFightManager.h"
 #include "features/people/SocialManager.h"
 #include "features/rooms/FightRoom.h"
+#include "headless/Overlap.h"
 #include "schema/CopyMapManager.h"
 #include "schema/CrossServerManager.h"
 #include "schema/FBManager.h"
@@ -68,7 +69,7 @@ TEST_F(Squad, WhoeverClosesWhatLiesAboveStaysInTheRoom) {
     tick(1);
     forgetSent();
     press("SquardInviteFriendsPanel", "Btn_Quit");
-    if (isKey) headless::findScreen("Squardpanel").script()->run(SceneStep::onEscKeyDown, 0);
+    if (isKey) headless::backAgain();
     else tapAgain("Squardpanel", "Btn_Quit");
     EXPECT_TRUE(isOpen("Squardpanel") && sentNothing());
   }
@@ -171,10 +172,11 @@ TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
   EXPECT_TRUE(sentNothing()) << "another one has moved up";
 
   receive(msg::GS2U_TeamCopyMapInviteInfo{{.m_roomID = 6, .m_invitePlayerName = "Rolf"}});
+  InviPanel.Open();
+  tick(1);
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 401102});
   forgetSent();
   floatTexts();
-  InviPanel.Open();
   press("InviPanel", "Btn_Sure");
   EXPECT_FALSE(floatTexts().empty()) << "the player fights";
   EXPECT_TRUE(sentNothing());

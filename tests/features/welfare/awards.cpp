@@ -85,13 +85,14 @@ TEST_F(Awards, ABoxNeedsCrowbarsByItsQuality) {
   EXPECT_THROW(press("OpenBox", "Btn_Open"), std::logic_error) << "that box needs two";
   press("OpenBox", "Background");
 
-  HomeBoxManager::OpenBox.Open({.quality = 6, .crowbars = 6, .time = now - 93609});
+  const double found = timer::time() - 93609;
+  HomeBoxManager::OpenBox.Open({.quality = 6, .crowbars = 6, .time = found});
   EXPECT_EQ(read("OpenBox", "Crowbars"), "6/6");
   EXPECT_EQ(read("OpenBox", "FoundAgo"), "26:00:09");
   EXPECT_FALSE(sees("OpenBox", "FullIn"));
   press("OpenBox", "Btn_Open");
   press("OpenBox", "Btn_Open");
-  EXPECT_EQ(sent<msg::U2GS_OpenBox>().m_time, int64_t(now - 93609));
+  EXPECT_EQ(sent<msg::U2GS_OpenBox>().m_time, int64_t(found));
   EXPECT_THROW(sent<msg::U2GS_OpenBox>(), std::logic_error);
   receive(msg::GS2U_feedBackOpenBox{.m_isSuc = 5});
   EXPECT_FALSE(isOpen("OpenBox"));

@@ -7,6 +7,7 @@
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
+#include "tests/tapAgain.h"
 
 namespace {
 
@@ -42,6 +43,15 @@ TEST_F(Buying, EachPurchaseCostsTheNextStepOfTheLadder) {
 
   BuyNumber::screen.Open({.costId = 5, .bought = 9, .left = 1, .kind = BuyNumber::Kind::fightValue});
   EXPECT_EQ(cost(), "<color='green'>40</color>") << "the last step goes on";
+}
+
+TEST_F(Buying, WhoeverTapsSixTimesAtOnceHasCountedSix) {
+  owns(1000, 0);
+  BuyNumber::screen.Open({.costId = 5, .left = 9, .dungeonId = 77});
+  tapAgain("BuyNumber", "bgBox/PanelSite/BuyBtn");
+  EXPECT_TRUE(isOpen("BuyNumber")) << "nobody has read the price";
+  for (int taps = 0; taps < 6; ++taps) tapAgain("BuyNumber", "bgBox/PanelSite/ShowInfo/AddValue/AddButton");
+  EXPECT_EQ(count(), "7");
 }
 
 TEST_F(Buying, TheMostIsWhatThePlayerCanPay) {
