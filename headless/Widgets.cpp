@@ -406,7 +406,7 @@ bool headless::isSpeaking() {
       state->running, [](const Running& one) { return one.kind == Running::typewriter; });
 }
 bool Node::isTypewriting() const { return isRunning(*this, Running::typewriter); }
-std::string Node::text() const { return widget(*this).text; }
+std::string Node::textAsTyped() const { return widget(*this).text; }
 void Node::setAlignment(int64_t code) const { set(widget(*this).alignment, code); }
 void Node::countDown(std::string_view format, double seconds, Timer timer, Callback<> end) const {
   Running what{Running::countDown, *this, std::max(seconds, 0.0), std::move(end), std::string(format), timer};

@@ -60,7 +60,8 @@ class Node {
   void setInLineText(std::string_view text) const;
   void typewrite(std::string_view text, double seconds) const;  // letter by letter
   bool isTypewriting() const;
-  std::string text() const;  // of an input field: what the player typed
+  std::string text() const { return std::string(trimmed(textAsTyped())); }
+  std::string textAsTyped() const;  // with the blanks around it, which phones put behind a suggested word
   void setAlignment(int64_t code) const;
   // A UITimer: it keeps writing the time left into the format's places, {0} seconds, {0}:{1} minutes too or
   // {0}:{1}:{2} hours as well.

@@ -364,11 +364,13 @@ Trait Page::chosen(Function<void(int64_t)> listener) {
 }
 
 Trait Page::typed(int64_t mostLetters) {
-  return typing([](const std::string&) {}, mostLetters);
+  return typing([] {}, mostLetters);
 }
 
-Trait Page::typing(Function<void(const std::string&)> listener, int64_t mostLetters) {
-  return {.bind = [=, listener = byPlayer(listener)](Node node) { node.onType(listener, mostLetters); }};
+Trait Page::typing(Function<void()> listener, int64_t mostLetters) {
+  return {.bind = [=, listener = byPlayer(listener)](Node node) {
+    node.onType([listener](const std::string&) { listener(); }, mostLetters);
+  }};
 }
 
 Trait Page::listed(Function<int64_t()> count, Function<void(Node, int64_t)> draw) {

@@ -220,10 +220,10 @@ class Page {
   Trait chooses(F listener) {
     return chosen(hears<int64_t>(listener));
   }
-  Trait typed(int64_t mostLetters = 0);  // what stands there is read when it is needed
+  Trait typed(int64_t mostLetters = 0);  // child("Name").text() reads what stands there
   template <class F>
   requires(!std::integral<F>) Trait typed(F listener, int64_t mostLetters = 0) {
-    return typing(hears<const std::string&>(listener), mostLetters);
+    return typing(hears<>(listener), mostLetters);
   }
   template <class Count, class Fill>
   Trait rows(Count count, Fill fill) {  // fill(Node row, int64_t index)
@@ -323,7 +323,7 @@ class Page {
   Trait toggled(Function<void(bool)> listener);
   Trait slid(Function<void(double)> listener);
   Trait chosen(Function<void(int64_t)> listener);
-  Trait typing(Function<void(const std::string&)> listener, int64_t mostLetters);
+  Trait typing(Function<void()> listener, int64_t mostLetters);
   Trait listed(Function<int64_t()> count, Function<void(Node, int64_t)> fill);
   Trait counting(std::string textKey, Function<double()> secondsLeft, Node::Timer timer, Callback<> end);
 

@@ -9,7 +9,7 @@ Controls Composer::controls() {
          redraw();
          typed_();
        })},
-      {"Placeholder", label("AutoExport713"), showsWhile([this] { return shown().empty(); })},
+      {"Placeholder", label("AutoExport713"), showsWhile([this] { return written().empty(); })},
   };
 }
 
@@ -18,10 +18,10 @@ void Composer::write(const std::string& text) {
   redraw();
   typed_();
 }
-void Composer::insert(std::string_view text) { write(shown() + std::string(text)); }
+void Composer::insert(std::string_view text) { write(written() + std::string(text)); }
 
 void Composer::insert(const NewChatManager::ChatLink& link) {
-  std::string text = shown();
+  std::string text = written();
   if (size_t at = place(); at != text.npos) text.replace(at, link_.shown.size(), link.shown);
   else text += link.shown;
   link_ = link;
@@ -41,8 +41,8 @@ void Composer::clear() {
   write("");
 }
 
-std::string Composer::source() const {
-  const std::string text = shown();
+std::string Composer::writtenSource() const {
+  const std::string text = written();
   const size_t at = place();
   if (at == text.npos) return NewChatManager::withoutTags(text);
   return NewChatManager::withoutTags(text.substr(0, at)) + link_.tag +

@@ -21,9 +21,10 @@ class Composer final : public Page {
   void write(const Draft& draft);
   void clear();
   std::string shown() const { return input().text(); }
-  std::string source() const;             // what is sent: the tag stands where the link shows
+  // What is sent: the tag stands where the link shows.
+  std::string source() const { return std::string(trimmed(writtenSource())); }
   NewChatManager::ChatLink link() const;  // as long as its name is untouched
-  Draft draft() const { return {source(), link()}; }
+  Draft draft() const { return {writtenSource(), link()}; }
 
   static int64_t lettersOf(std::string_view text);
   bool isFit() const;  // to be sent, or the player reads why not
@@ -32,7 +33,9 @@ class Composer final : public Page {
   Controls controls() override;
   void write(const std::string& text);
   Node input() const { return child("Input"); }
-  size_t place() const { return link_.shown.empty() ? std::string::npos : shown().find(link_.shown); }
+  std::string written() const { return input().textAsTyped(); }  // the player goes on behind a blank
+  std::string writtenSource() const;
+  size_t place() const { return link_.shown.empty() ? std::string::npos : written().find(link_.shown); }
 
   Callback<> typed_;
   NewChatManager::ChatLink link_;

@@ -16,10 +16,6 @@
 using ScriptCallHost::phrase;
 
 namespace BourseManager {
-namespace {
-bool isBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
-}  // namespace
-
 Controls ListPage::controls() {
   auto sells = [this] { return view_ == offers; };
   auto isRequest = [this] { return view_ != offers; };
@@ -43,7 +39,7 @@ Controls ListPage::controls() {
        })},
       {"Words", typed()},
       {"Btn_Search", press([this] {
-         if (isBlank(child("Words").text())) say("无效搜索，请输入内容后再试！");
+         if (child("Words").text().empty()) say("无效搜索，请输入内容后再试！");
          else ask();
        })},
       {"Btn_Search/Text", label("BoursePanel_Search")},
@@ -189,11 +185,11 @@ void ListPage::ask() {
   forget();
   asked_ = query();
   if (view_ == requestable) {
-    wanted_ = BourseManager::requestable(asked_, isBlank(words) ? "" : words);
+    wanted_ = BourseManager::requestable(asked_, words);
   } else {
-    if (!isBlank(words)) asked_.m_filters = named(words);
+    if (!words.empty()) asked_.m_filters = named(words);
     // No item has the number 0: the list stays empty.
-    if (!isBlank(words) && asked_.m_filters.empty()) asked_.m_filters = {0};
+    if (!words.empty() && asked_.m_filters.empty()) asked_.m_filters = {0};
     send(asked_);
   }
   redraw();

@@ -97,12 +97,12 @@ class GuildPanel final : public PanelScript {
 
   void announce() {
     const std::string text = child("Own/Edit/Text").text();
-    if (trimmed(text).empty()) return say("Guild_NoAnnouncement");
+    if (text.empty()) return say("Guild_NoAnnouncement");
     send(msg::U2GS_RequestChangeGuildAnnouncement{text});
   }
   void rename() {
     const std::string name = child("Own/Edit/Name").text();
-    if (trimmed(name).empty()) return say("Guild_NoName");
+    if (name.empty()) return say("Guild_NoName");
     CommonNotice::SimpleConfirm(
         phrase("Guild_AskRename", safe(name)), [name] { send(msg::U2GS_ChangeGuildName{name}); });
   }

@@ -26,7 +26,7 @@ class CreatePanel final : public PanelScript, public Asks {
   }
   void create() {
     const std::string name = child("Name").text();
-    if (trimmed(name).empty()) return say("Guild_NoName");
+    if (name.empty()) return say("Guild_NoName");
     send(msg::U2GS_CreateGuild{name});
   }
 };

@@ -28,8 +28,8 @@ class Panel final : public PanelScript, public Asks {
 
   void sendInfoBtnClicked() {
     constexpr size_t leastNumber = 5, leastPhone = 7;
-    request_.m_imNumber = child("inputPanel/imNum").text();
-    request_.m_phone = child("inputPanel/phoneNum").text();
+    request_.m_imNumber = child("inputPanel/imNum").textAsTyped();
+    request_.m_phone = child("inputPanel/phoneNum").textAsTyped();
     if (request_.m_imNumber.size() < leastNumber) say("Use_Grade7");
     else if (request_.m_phone.size() < leastPhone) say("Use_Grade8");
     else confirm(true);

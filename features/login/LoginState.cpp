@@ -250,7 +250,7 @@ void cancel() {
 }
 
 void CreatePlayer(std::string name, int64_t career) {
-  if (trimmed(name).empty()) return say("Login_noName");
+  if (name.empty()) return say("Login_noName");
   if (send(msg::U2GS_requestCreateName{.m_name = name, .m_career = career}))
     state->login.created = std::move(name);
 }

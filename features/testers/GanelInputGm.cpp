@@ -17,7 +17,7 @@ class LinesPanel final : public PanelScript {
   }
   void send() {
     const Node field = child("InputField");
-    const std::string text = field.text();
+    const std::string text = field.textAsTyped();
     for (std::string_view left = text; !left.empty();) {
       const auto line = left.substr(0, left.find('\n'));
       if (!line.empty()) GmLine::send(line);

@@ -145,7 +145,7 @@ void tryJump(const Entry& jump, const Pressed&) {
 }  // namespace
 
 std::optional<int64_t> Pressed::number() const {
-  std::string_view text = trimmed(typed);
+  std::string_view text = typed;
   if (text.starts_with('+')) text.remove_prefix(1);
   int64_t number = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);

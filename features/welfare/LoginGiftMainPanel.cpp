@@ -25,12 +25,10 @@ class Panel final : public PanelScript {
            RechargerManager::showRechargePanel(way.back);
          })},
         {"Code", showsWhile([this] { return page_ && page_->told.kind == code; })},
-        {"Code/Field", typed([this](const std::string& text) {
-           code_ = trimmed(text);  // it may be pasted
-           redraw();
-         })},
-        {"Code/Btn_Send", label("LoginGiftMainPanel_Send"), pressableWhile([this] { return !code_.empty(); }),
-         press([this] { send(msg::U2GS_PlatActiveCode{code_}); })},
+        {"Code/Field", typed([this] { redraw(); })},
+        {"Code/Btn_Send", label("LoginGiftMainPanel_Send"),
+         pressableWhile([this] { return !typedCode().empty(); }),
+         press([this] { send(msg::U2GS_PlatActiveCode{typedCode()}); })},
     };
   }
   void awake() override {
@@ -67,13 +65,13 @@ class Panel final : public PanelScript {
       if (page->isDue()) return page->told.kind;
     return login;
   }
+  std::string typedCode() const { return child("Code/Field").text(); }
   void take(int64_t id) {
     if (page_->told.take) page_->told.take(id, wayBack());
     else WelfareManager::take(page_->told.kind, id);
   }
 
   const WelfarePage* page_ = nullptr;
-  std::string code_;
   TogToggleGroup tabs_{*this, "Tabs"};
   TaskList awards_{
       *this, "Awards", [this] { return page_ ? page_->awards() : List<TaskShown>(); },

@@ -96,7 +96,7 @@ void set(Node node, T Widget::*part, const T& value) {
 void Node::setActive(bool active) const { set(*this, &Widget::active, active); }
 bool Node::isActiveSelf() const { return widget(*this).active; }
 void Node::setText(const Piece& text) const { set(*this, &Widget::text, std::string(text.text())); }
-std::string Node::text() const { return widget(*this).text; }
+std::string Node::textAsTyped() const { return widget(*this).text; }
 void Node::onPress(Callback<> handler) const { widget(*this).press = handler; }
 void Node::setRows(int64_t count, Callback<Node, int64_t> fill) const {
   for (int64_t i = 0; i < count; ++i) fill(child(std::to_string(i)), i);

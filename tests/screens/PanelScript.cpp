@@ -234,6 +234,9 @@ TEST_F(Screens, ShowWhatTheirTableTells) {
   slide("StallPanel", "Count", 0.5);
   type("StallPanel", "Name", "a漢b漢c");
   EXPECT_EQ(read("StallPanel", "Name"), "a漢b");
+  type("StallPanel", "Name", " a ");
+  const Node name = headless::findScreen("StallPanel").child("Name");
+  EXPECT_EQ(str(name.text(), "|", name.textAsTyped()), "a| a ");
 }
 
 TEST_F(Screens, AskNothingBelowAHiddenPart) {

@@ -135,6 +135,35 @@ TEST_F(Talking, AnItemGoesAsALinkAslongAsItsNameStands) {
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hello!") << "phrases go at once";
 }
 
+TEST_F(Talking, WritingGoesOnBehindABlankThatIsntSent) {
+  table("Item", "ID Name ItemType\n501 Wax 2\n1100087 Horn 2\n");
+  own(501, 1, 2);
+  own(1100087, 2);
+  openChat();
+  type("Chat_MainPanel", "Input", "Look at ");
+  press("Chat_MainPanel", "Btn_Quit");
+  unseen([this] { tick(1); });
+  press("Chat_MainPanel", "Btn_Quit");
+  tick();
+  openChat();
+  press("Chat_MainPanel", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Items");
+  press("Chat_QuickInputPanel", "Store");
+  press("Chat_QuickInputPanel", "Items/List/0");
+  EXPECT_EQ(read("Chat_MainPanel", "Input"), "Look at [Wax]");
+  type("Chat_MainPanel", "Input", "Look at [Wax] ");
+  press("Chat_MainPanel", "Btn_Send");
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Look at [%0]");
+  EXPECT_EQ(GetChatHistory(1, false), "Look at [Wax]");
+
+  press("Chat_MainPanel", "Btn_Horn");
+  type("Chat_HornInput", "Input", "  ");
+  forgetSent();
+  press("Chat_HornInput", "Btn_Send");
+  EXPECT_TRUE(sentNothing()) << "it would use up a horn";
+  EXPECT_EQ(floatTexts(), "Write something first.");
+}
+
 struct AmongServers : InGame {
   AmongServers()
       : InGame(80, [] {

@@ -180,7 +180,7 @@ TEST_F(Market, FiltersNameWhatIsAskedFor) {
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_star, -1);
   press(panel, "Btn_Search");
   EXPECT_TRUE(sentNothing());
-  type(panel, "Words", "ORE");
+  type(panel, "Words", "ORE ");
   press(panel, "Btn_Search");
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentInfo>().m_filters, (List<int64_t>{21, 22}));
   type(panel, "Words", "pie");

@@ -151,7 +151,7 @@ TEST_F(GuildScreen, ANameIsNoAnnouncement) {
   type("GuildBasePanel", "Own/Edit/Text", "Tonight we feast!");
   press("GuildBasePanel", "Own/Edit/Btn_Rename");
   EXPECT_NE(floatTexts(), "") << "it needs a name";
-  type("GuildBasePanel", "Own/Edit/Name", "Owls");
+  type("GuildBasePanel", "Own/Edit/Name", "Owls ");
   forgetSent();
   press("GuildBasePanel", "Own/Edit/Btn_Rename");
   tick();

@@ -388,7 +388,7 @@ TEST_F(Guilds, AGuildIsFounded) {
   tick();
   press("GuildCreatePanel", "Btn_Create");
   EXPECT_FALSE(floatTexts().empty());  // it needs a name
-  type("GuildCreatePanel", "Name", "Larks");
+  type("GuildCreatePanel", "Name", "Larks ");
   press("GuildCreatePanel", "Btn_Create");
   EXPECT_EQ(sent<msg::U2GS_CreateGuild>().m_strGuildName, "Larks");
   receive(msg::GS2U_CreateGuildResult{});

@@ -22,7 +22,7 @@ class Login : public Game {
   Login() { headless::start(); }
 
   void login() {
-    type("LoginPanel", "Account", "mira");
+    type("LoginPanel", "Account", "mira ");
     press("LoginPanel", "Btn_Login");
     receive(msg::LS2U_LoginResult{.m_account = "mira", .m_identity = 7});
   }
@@ -149,7 +149,7 @@ TEST_F(Login, OnlyTheNewCharacterIsShownTheGameFirst) {
   servers();
   receive(msg::GS2U_LoginResult{.m_info = {{.m_playerID = 1, .m_name = "Tom"}}});
   press("SelectPlayerPanel", "Btn_Create");
-  type("CreatePlayerPanel", "Name", "Mira");
+  type("CreatePlayerPanel", "Name", "Mira ");
   press("CreatePlayerPanel", "Btn_Create");
   receive(msg::GS2U_LoginResult{
       .m_info = {{.m_playerID = 1, .m_name = "Tom"}, {.m_playerID = 2, .m_name = "Mira"}}});

@@ -76,14 +76,14 @@ TEST_F(Gifts, ThePlayersNumbersAreConfirmedAndStayOutOfTheLog) {
   enter("", "");
   enter("12345", "123456");
   EXPECT_EQ(floatTexts(), "Use_Grade7|Use_Grade8");
-  enter("12345", "1234567");
+  enter("12345 ", "1234567");
   press(panel, "EnsurePanel/CancelInputBtn");
   press(panel, "inputPanel/Button");
   EXPECT_EQ(read(panel, "EnsurePanel/phoneNum/num"), "1234567");
   press(panel, "EnsurePanel/Button");
   auto sentNow = sent<msg::U2GS_UseRegisterItem>();
   EXPECT_EQ(sentNow.m_itemDBID, 77);
-  EXPECT_EQ(sentNow.m_imNumber, "12345");
+  EXPECT_EQ(sentNow.m_imNumber, "12345 ") << "as it was typed";
   EXPECT_FALSE(logged("1234567"));
   receive(msg::GS2U_UseRegisterItem{});
   EXPECT_FALSE(isOpen(panel));

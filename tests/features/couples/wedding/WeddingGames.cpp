@@ -164,7 +164,7 @@ TEST_F(Wedding, TheChosenPartnerGetsThePhrase) {
   WeddingPlayGame.Open();
   press("WeddingPlayGame", "Tiers/0/Btn_Choose");
   toggle("GameRedPackage", "Tog_Bride");
-  type("GameRedPackage", "Phrase", "I do!");
+  type("GameRedPackage", "Phrase", "I do! ");
   press("GameRedPackage", "Btn_Send");
   auto envelope = sent<msg::U2GS_Red_Envelope>();
   EXPECT_EQ(envelope.m_targetID, 12);
