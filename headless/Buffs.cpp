@@ -3,6 +3,7 @@
 #include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "headless/Engine.h"
 #include "headless/Frame.h"
 #include "host/Screens.h"
 
@@ -10,7 +11,7 @@ namespace {
 
 struct State {
   std::vector<Buff> buffs;
-  std::vector<double> ends;  // of each, as elapsed() counts
+  std::vector<double> begins, ends;  // of each, as elapsed() counts
   struct Answer {
     LocalPlayer::CanTake answer = LocalPlayer::CanTake::yes;
     int64_t replacedId = 0;
@@ -23,7 +24,7 @@ std::vector<Buff> lasting() {
   std::vector<Buff> lasting;
   for (size_t i = 0; i < state->buffs.size(); ++i) {
     double left = state->ends[i] - headless::elapsed();
-    if (left <= 0) continue;
+    if (left <= 0 || state->begins[i] > headless::elapsed()) continue;
     lasting.push_back(state->buffs[i]);
     lasting.back().m_lifeTime = static_cast<int64_t>(left);
   }
@@ -35,11 +36,13 @@ std::vector<Buff> lasting() {
 void headless::addBuff(int64_t buffId, double seconds, int64_t layers) {
   state->buffs.push_back(
       {.m_buffId = buffId, .m_layoutNum = layers, .m_instanceID = std::ssize(state->buffs) + 1});
+  state->begins.push_back(elapsed() + engine.effect);
   state->ends.push_back(elapsed() + seconds);
 }
 
 void headless::clearBuffs() {
   state->buffs.clear();
+  state->begins.clear();
   state->ends.clear();
 }
 

@@ -8,6 +8,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
+#include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -95,7 +96,7 @@ class Page final : public PanelScript {
   }
   void enable() override {
     plays().collects = true;
-    redrawsOn(dotsChanged, choresEnded, pricesTold);
+    redrawsOn(dotsChanged, choresEnded, ShopManager::pricesTold);
   }
   void disable() override {
     plays().collects = false;

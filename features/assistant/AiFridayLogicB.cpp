@@ -56,7 +56,7 @@ class Page final : public PanelScript {
     on(sweepablesChanged, &Page::told);
     on(DemonicHuntingManager::countsChanged, &Page::look);
     on(ItemBagBaseClass::itemsChanged, &Page::look);
-    redrawsOn(pricesTold);
+    redrawsOn(ShopManager::pricesTold);
     on(VariantDataSetInfo::settled, askForSweepables);
     on(VariantDataSetInfo::settled, &Page::look);
     askForSweepables();
@@ -77,7 +77,7 @@ class Page final : public PanelScript {
     const SweepPlan plan{what, isPaid_, what.runs() + what.cards, what.cards};
     row.child("Title").setText(what.name);
     row.child("Runs").setText(runsText(what));
-    PriceLadder::Costs costs = plan.costs();
+    PriceLadder::Costs costs = plan.purpose().price();
     constexpr int64_t usual = 10;  // bound diamonds for each paid run where no price is told
     if (isPaid_ && what.row.BindingNeed.empty()) costs[CurrencyItem::boundDiamonds] += usual * plan.runs;
     row.child("Cost").setInLineText(costText(costs));

@@ -33,7 +33,7 @@ class Dialog final : public PanelScript, public Asks {
         {"CostText", label("AssistantPlay_Text063")},
         {"Price", saysInLine(&Dialog::prices)},
         {"Cost", saysInLine([this] {
-           const std::string costs = costText(plan().costs());
+           const std::string costs = costText(plan().purpose().price());
            return costs.empty() ? phrase("ManorDraw_Desc8") : costs;
          })},
         {"Items", itemCells([this] { return givenBy(offer_.what, offer_.isPaid); })},
@@ -48,7 +48,7 @@ class Dialog final : public PanelScript, public Asks {
   void awake() override { on(&Dialog::GS2U_HelperMopUpRet); }
   void enable() override {
     if (hasEnded()) return Close();
-    redrawsOn(pricesTold);
+    redrawsOn(ShopManager::pricesTold);
     on(sweepablesChanged, &Dialog::look);
     on(DemonicHuntingManager::countsChanged, &Dialog::look);
     look();
@@ -89,8 +89,8 @@ class Dialog final : public PanelScript, public Asks {
       for (auto [item, amount] : PriceLadder::price(offer_.what.ladder, offer_.what.bought))
         add("AssistantPlay_Text060", {item, amount});
     if (daySweep(buysTickets).isOn() && wanted.missingTickets())
-      add("AssistantPlay_Text061", priceOfOne(offer_.what.ticket.item));
-    if (wanted.buysPotion()) add("AssistantPlay_Text062", priceOfOne(commonPotion));
+      add("AssistantPlay_Text061", ShopManager::priceOfOne(offer_.what.ticket.item));
+    if (wanted.buysPotion()) add("AssistantPlay_Text062", ShopManager::priceOfOne(commonPotion));
     return all;
   }
 
@@ -104,11 +104,18 @@ class Dialog final : public PanelScript, public Asks {
     if (isUnderWay_) return;
     const SweepPlan wanted = plan();
     if (wanted.runs <= 0) return say("NewMiaoShuDesc22");
-    if (wanted.lacksTickets()) {
+    auto agreed = unlessChanged(
+        [wanted] { return wanted.purpose().price(); }, [this, wanted] { askForBosses(wanted); });
+    isUnderWay_ = true;  // until the shop has told what it takes now
+    wanted.askAnew(whileHere([this, wanted, agreed] {
+      isUnderWay_ = false;
+      if (!wanted.lacksTickets()) return void(agreed());
       say("AiHelperText005");
       const WayBack way = wayBack();
-      return GetItemWayManger::show(wanted.what.ticket.item, way);
-    }
+      GetItemWayManger::show(wanted.what.ticket.item, way);
+    }));
+  }
+  void askForBosses(const SweepPlan& wanted) {
     if (wanted.what.dungeonId != DemonicHuntingManager::mapID || !DemonicHuntingManager::waves())
       return pay(wanted);
     AiFridayLogicBBashBone.Open(whileHere([this, wanted](int64_t bosses) {
@@ -123,14 +130,7 @@ class Dialog final : public PanelScript, public Asks {
       isUnderWay_ = true;
       sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
     }));
-    auto agreed = unlessChanged(
-        [wanted] { return wanted.costs(); },
-        [this, wanted, goOn] { PriceLadder::pay(wanted.costs(), goOn, wayBack()); });
-    isUnderWay_ = true;  // until the shop has told what it takes now
-    renewPrices(wanted.goods(), whileHere([this, agreed] {
-                  isUnderWay_ = false;
-                  agreed();
-                }));
+    PriceLadder::pay(wanted.purpose().price(), goOn, wayBack());
   }
   // Whoever is refused may want another number of runs.
   void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {

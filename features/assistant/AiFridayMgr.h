@@ -16,7 +16,6 @@ namespace AiFridayMgr {
 // Events
 inline constexpr std::string_view stateChanged = "HostStateRefresh";  // with a job, or a Doing
 inline constexpr std::string_view dotsChanged = "AiFridayIcon_RefreshIconRed";
-inline constexpr std::string_view pricesTold = "AssistantPricesTold";  // priceOf() knows more
 enum Doing : int64_t { nothing = 0, idles = -1, playsMainTask = -2, searches = -3 };
 
 bool FunctionIsOpen();
@@ -48,20 +47,19 @@ void StopHost();
 // The purse buys and uses without asking. `then` comes once, however it ends: by then what was bought lies in
 // the bag. Nothing is bought any more once `isWanted` says no: the price may come late. Where the player was told one,
 // `most` is what it may cost.
-inline constexpr int64_t commonPotion = 1100037;  // for more experience
-// What so many cost, though it may be sold by tens. Nothing until the shop has told: it has been asked.
-std::optional<Cost> priceOf(int64_t itemId, int64_t count = 1);
-Cost priceOfOne(int64_t itemId);  // its share of the pack, rounded up
-void askForPrices();              // of what it often buys, once
-void renewPrices(
-    const List<int64_t>& items, Callback<> then);  // then comes also where the shop doesn't answer
+void askForPrices();  // of what it often buys, once
 void BuyItem(
     int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted, std::optional<Cost> most = {});
 void UseItem(
     int64_t itemId, int64_t count, Callback<bool> then = {});  // false: the bag has none, or it was refused
-int64_t strongestPotion();  // of those for more experience that the player has; 0: none
+int64_t usable(int64_t itemId);  // so many of them the player has, and may still use today
+
+// For more experience: one potion at a time.
+inline constexpr int64_t commonPotion = 1100037;
+int64_t strongestPotion();  // of those that the player has; 0: none
+bool potionWorks();         // or has just been drunk
 void UseExpItem(
-    bool buys, bool strongest, Function<bool()> isWanted, Callback<> then = {},
+    bool buys, bool strongest, Function<bool()> isWanted, Callback<bool> then = {},  // false: it was refused
     std::optional<Cost> most = {});
 
 // The pages on which tables list settings.

@@ -11,13 +11,12 @@
 #include "host/Texts.h"
 #include "schema/ArenaManager.h"
 #include "schema/DemonicHuntingManager.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/buying/Spent.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/dungeons/sweepTicket.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
 using ScriptCallHost::phrase;
@@ -64,7 +63,9 @@ bool fill(Sweepable& what, int64_t tab) {
 }
 bool fillBoneYard(Sweepable& what) {
   const RunCounts& counts = DemonicHuntingManager::counts();
-  if (!counts.m_maxFightCount || !DemonicHuntingManager::sweepNeeds().areMet()) return false;
+  if (!AcquireManager::isOpenToday(AcquireManager::demonicHunting) || !counts.m_maxFightCount ||
+      !DemonicHuntingManager::sweepNeeds().areMet())
+    return false;
   takeDungeon(what, DemonicHuntingManager::mapID);
   what.free = counts.left();
   what.buyable = DemonicHuntingManager::runsForSale();
@@ -89,9 +90,15 @@ bool fill(Sweepable& what) {
 
 // A sweep, step by step. One that can't go on ends, and the next one follows.
 
+std::optional<Cost> priceIn(const SweepPlan& plan, int64_t item) {  // nothing: none is bought
+  const auto goods = plan.purpose().goods;
+  const auto count = lookUp(goods, item);
+  return count ? ShopManager::priceOf(item, *count) : std::nullopt;
+}
 struct Running {
   SweepPlan plan;
-  Cost tickets = plan.priceOfTickets(), potion = plan.priceOfPotion();  // what the player was told
+  // What the player was told.
+  std::optional<Cost> tickets = priceIn(plan, plan.what.ticket.item), potion = priceIn(plan, commonPotion);
   bool hasEnded = false;
 };
 using Sweep = std::shared_ptr<Running>;
@@ -121,12 +128,12 @@ Function<bool()> isWanted(const Sweep& sweep) {
 }
 void drink(const Sweep& sweep, Callback<> next) {
   if (!sweep->plan.needsPotion()) return next();
-  UseExpItem(sweep->plan.buysPotion(), true, isWanted(sweep), next, sweep->potion);
+  UseExpItem(sweep->potion.has_value(), true, isWanted(sweep), next, sweep->potion);
 }
 void buyTickets(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingTickets();
   if (!missing) return next();
-  BuyItem(sweep->plan.what.ticket.item, missing, next, isWanted(sweep), sweep->tickets);
+  BuyItem(sweep->plan.what.ticket.item, missing, next, isWanted(sweep), sweep->tickets.value_or(Cost()));
 }
 void useCards(const Sweep& sweep, Callback<> next) {
   if (sweep->plan.missingTickets()) {  // without tickets further runs are of no use
@@ -135,21 +142,24 @@ void useCards(const Sweep& sweep, Callback<> next) {
   }
   if (sweep->hasEnded || !sweep->plan.cards) return next();
   UseItem(sweep->plan.what.row.NumberItem, sweep->plan.cards, [=](bool went) {
-    sweep->hasEnded |= !went;
+    SweepPlan& plan = sweep->plan;
+    if (!went) plan.runs -= std::exchange(plan.cards, 0);  // the others are swept
+    sweep->hasEnded |= plan.runs <= 0;
     next();
   });
 }
 // Goes on even after a refusal: the server sweeps as many runs as it allows.
 void buyRuns(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingRuns();
-  if (!missing) next();
-  else if (const int64_t dungeon = sweep->plan.what.dungeonId)
+  if (!missing) return next();
+  const auto answered = [next, paid = Spent::on(sweep->plan.priceOfRuns())](const auto& reply) {
+    if (!reply.m_result) paid();
+    next();
+  };
+  if (const int64_t dungeon = sweep->plan.what.dungeonId)
     state->chain.ask<msg::GS2U_buyDungeonFightCountResult>(
-        msg::U2GS_buyDungeonFightCount{dungeon, missing}, next,
-        [next](const msg::GS2U_buyDungeonFightCountResult&) { next(); });
-  else
-    state->chain.ask<msg::GS2U_buyArenaFightCount>(
-        msg::U2GS_buyArenaFightCount{missing}, next, [next](const msg::GS2U_buyArenaFightCount&) { next(); });
+        msg::U2GS_buyDungeonFightCount{dungeon, missing}, next, answered);
+  else state->chain.ask<msg::GS2U_buyArenaFightCount>(msg::U2GS_buyArenaFightCount{missing}, next, answered);
 }
 void request(const Sweep& sweep, Callback<> next) {
   enum { ofDungeons = 1, ofArena };
@@ -161,6 +171,13 @@ void request(const Sweep& sweep, Callback<> next) {
     askForSweepables();
     message::follow(msg::GS2U_ActiveExtendDungeonInfo::id, {goOn, goOn});
   };
+  PriceLadder::Costs costs = plan.priceOfSweep();
+  if (const Cost tickets = plan.what.ticket.times(plan.runs); tickets.count)
+    PriceLadder::add(costs, tickets.item, tickets.count);
+  const auto answered = [learn, paid = Spent::on(costs)](const msg::GS2U_HelperMopUpRet& reply) {
+    if (!reply.m_err_code) paid();
+    learn();
+  };
   state->chain.ask<msg::GS2U_HelperMopUpRet>(
       msg::U2GS_HelperMopUp{
           .m_type = plan.what.dungeonId ? ofDungeons : ofArena,
@@ -168,7 +185,7 @@ void request(const Sweep& sweep, Callback<> next) {
           .m_mode = plan.isPaid ? paid : free,
           .m_times = plan.runs,
           .m_callBossNum = plan.bosses},
-      learn, learn);
+      learn, answered);
 }
 
 List<Chain::Step> stepsOf(const Sweep& sweep) {
@@ -188,14 +205,6 @@ void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
 }
 const Handlers handlers{GS2U_HelperMopUpRet};
 
-bool canPay(const PriceLadder::Costs& costs) {
-  auto amount = [&](int64_t item) { return valueAt(costs, item); };
-  return std::ranges::all_of(costs, [&](const auto& cost) {
-    const int64_t alsoNeeded = cost.first == CurrencyItem::boundDiamonds ? amount(CurrencyItem::diamonds) : 0;
-    return PlayerInfo::checkCurrencyEnough(cost.first, cost.second, {}, false, alsoNeeded).enough;
-  });
-}
-
 }  // namespace
 
 List<Sweepable> sweepables() {
@@ -212,7 +221,7 @@ List<Sweepable> sweepables() {
     if (!guarded([&] { return fill(what); })) continue;
     what.buyable = daySweep(buysRuns).isOn() ? std::max<int64_t>(0, what.buyable) : 0;
     const int64_t card = what.row.ID == arena ? 0 : what.row.NumberItem;
-    what.cards = card ? ItemBagBaseClass::GetItemCount(card) : 0;
+    what.cards = card ? usable(card) : 0;
     if (what.runs() + what.cards > 0) all.push_back(what);
   }
   std::ranges::stable_sort(all, {}, [](const Sweepable& what) {  // bone yard and arena come last
@@ -240,44 +249,46 @@ std::string costText(const PriceLadder::Costs& costs) {
 
 int64_t SweepPlan::missingTickets() const {
   if (!what.ticket.count) return 0;
-  return std::max<int64_t>(0, math::difference(math::product(runs, what.ticket.count), what.ticket.held()));
+  return std::max<int64_t>(0, what.ticket.times(runs).count - Spent::left(what.ticket.item));
 }
-bool SweepPlan::lacksTickets() const { return !daySweep(buysTickets).isOn() && missingTickets() > 0; }
+bool SweepPlan::lacksTickets() const {
+  const int64_t missing = missingTickets();
+  return missing > 0 &&
+         (!daySweep(buysTickets).isOn() || ShopManager::forSale(what.ticket.item).value_or(0) < missing);
+}
+bool SweepPlan::needsPotion() const { return daySweep(drinksPotion).isOn() && !potionWorks(); }
+bool SweepPlan::buysPotion() const {
+  return what.dungeonId && needsPotion() && daySweep(AiFridayMgr::buysPotion).isOn() && !strongestPotion();
+}
+
 Cost SweepPlan::priceOfBosses() const {
   if (!bosses) return {};
   return DemonicHuntingManager::bossPrice().times(math::product(bosses, runs));
 }
-bool SweepPlan::needsPotion() const {
-  return daySweep(drinksPotion).isOn() && !ItemBagBaseClass::experienceAdded();
+PriceLadder::Costs SweepPlan::priceOfRuns() const {
+  return PriceLadder::price(what.ladder, what.bought, missingRuns());
 }
-bool SweepPlan::buysPotion() const {
-  return what.dungeonId && needsPotion() && daySweep(AiFridayMgr::buysPotion).isOn() && !strongestPotion();
+PriceLadder::Costs SweepPlan::priceOfSweep() const {
+  PriceLadder::Costs costs;
+  for (const Cost& cost :
+       {isPaid && !what.row.BindingNeed.empty() ? flatCost(what.row.BindingNeed).times(runs) : Cost(),
+        priceOfBosses()})
+    if (cost.count) PriceLadder::add(costs, cost.item, cost.count);
+  return costs;
 }
-List<int64_t> SweepPlan::goods() const {
-  List<int64_t> all;
-  if (daySweep(buysTickets).isOn() && missingTickets()) all.push_back(what.ticket.item);
-  if (buysPotion()) all.push_back(commonPotion);
+Purpose SweepPlan::purpose() const {
+  Purpose all{.costs = priceOfRuns()};
+  for (auto [item, amount] : priceOfSweep()) PriceLadder::add(all.costs, item, amount);
+  if (const int64_t missing = missingTickets(); missing && daySweep(buysTickets).isOn())
+    all.goods[what.ticket.item] = missing;
+  // Nothing fails for want of a potion.
+  if (buysPotion() && ShopManager::forSale(commonPotion).value_or(0) > 0) all.goods[commonPotion] = 1;
   return all;
 }
-Cost SweepPlan::priceOfTickets() const {
-  const int64_t missing = daySweep(buysTickets).isOn() ? missingTickets() : 0;
-  return missing ? priceOf(what.ticket.item, missing).value_or(Cost()) : Cost();
-}
-Cost SweepPlan::priceOfPotion() const {
-  return buysPotion() ? priceOf(commonPotion).value_or(Cost()) : Cost();
-}
-PriceLadder::Costs SweepPlan::costs() const {
-  PriceLadder::Costs costs = PriceLadder::price(what.ladder, what.bought, missingRuns());
-  auto add = [&](const Cost& each, int64_t times) {
-    if (const int64_t amount = math::product(each.count, times); amount > 0)
-      costs[each.item] = math::sum(costs[each.item], amount);
-  };
-  add(priceOfTickets(), 1);
-  add(priceOfPotion(), 1);
-  if (isPaid && !what.row.BindingNeed.empty()) add(flatCost(what.row.BindingNeed), runs);
-  add(priceOfBosses(), 1);
-  std::erase_if(costs, [](const auto& cost) { return cost.second <= 0; });
-  return costs;
+void SweepPlan::askAnew(Callback<> then) const {
+  Purpose asked = purpose();
+  if (buysPotion()) asked.goods[commonPotion] = 1;
+  asked.askAnew(then);
 }
 
 // The table may name a currency by its type or by its item.
@@ -318,19 +329,22 @@ void sweepAll(bool isPaid) {
   const auto isShort = std::make_shared<bool>(false);  // some of it was left out for lack of money
   for (const Sweepable& listed : sweepables())
     steps.push_back([=, id = listed.row.ID](Callback<> next) {
-      if (const auto what = sweepable(id)) {  // looked up anew: the last sweep may have changed it
-        SweepPlan plan{.what = *what, .isPaid = isPaid, .runs = what->runs()};
-        if (!canPay(plan.costs())) {
-          *isShort = true;
-          plan.runs = what->free;
-        }
-        if (plan.runs > 0 && canPay(plan.costs())) {
+      const auto what = sweepable(id);  // looked up anew: the last sweep may have changed it
+      if (!what) return next();
+      const SweepPlan all{.what = *what, .isPaid = isPaid, .runs = what->runs()};
+      all.askAnew([=, isHere = state->chain.isHere()] {
+        if (!isHere()) return;
+        SweepPlan plan = all;
+        const bool isPayable = plan.purpose().canBeHad();
+        *isShort |= !isPayable;
+        if (!isPayable || plan.lacksTickets()) plan.runs = what->free;
+        if (plan.runs > 0 && plan.purpose().canBeHad()) {
           CommonNotice::CommonAnim.Close();  // what the one before gave
           AiFridayLogicBBash.Open({*what, isPaid, plan.runs});
           state->chain.ahead(stepsOf(std::make_shared<Running>(Running{plan})));
         }
-      }
-      next();
+        next();
+      });
     });
   steps.push_back([=](Callback<> next) {
     plays().sweeps = false;

@@ -1,6 +1,6 @@
 #pragma once
 #include "features/assistant/AiFridayMgr.h"
-#include "shared/buying/PriceLadder.h"
+#include "shared/buying/Purpose.h"
 
 // What can be swept today, all runs at once: the resource dungeons, the bone yard and the arena.
 namespace AiFridayMgr {
@@ -33,14 +33,13 @@ struct SweepPlan {
   Cost priceOfBosses() const;  // for all runs
   int64_t missingRuns() const { return std::max<int64_t>(0, runs - what.free - cards); }
   int64_t missingTickets() const;
-  bool lacksTickets() const;  // and buys none
+  bool lacksTickets() const;  // and buys none, or the shop has too few
   bool needsPotion() const;
   bool buysPotion() const;
-  List<int64_t> goods() const;  // that the shop has to sell for it
-  // Nothing where none is bought, or the shop hasn't told.
-  Cost priceOfTickets() const;
-  Cost priceOfPotion() const;
-  PriceLadder::Costs costs() const;  // all of it
+  PriceLadder::Costs priceOfRuns() const;   // of those that are missing
+  PriceLadder::Costs priceOfSweep() const;  // what goes with the request itself
+  Purpose purpose() const;                  // all of it
+  void askAnew(Callback<> then) const;
 };
 
 std::string costText(const PriceLadder::Costs& costs);

@@ -7,10 +7,11 @@
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "host/Items.h"
 #include "host/Setup.h"
+#include "schema/Host.h"
 #include "schema/SeaOfAbyssManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/Buying.h"
-#include "shared/buying/PriceLadder.h"
+#include "shared/buying/Spent.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/hub/SecretCopyManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
@@ -43,14 +44,23 @@ bool hasThreeStars(const List<msg::ExtendDungeon>& dungeons, int64_t id) {
 struct Drink {
   int64_t item = 0, gives = 0, held = 0;
   bool isBought = false;
+  int64_t more = 0;  // so many can be used today as well
 };
 List<Drink> drinks() {
   List<Drink> all;
   for (const auto& [item, isSold] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("Spirit_Water"))) {
     const int64_t gives = ScriptCallHost::GetItemUseParam1(item);
-    if (gives > 0) all.push_back({item, gives, ItemBagBaseClass::GetItemCount(item), isSold == 1});
+    if (gives > 0) all.push_back({item, gives, usable(item), isSold == 1});
   }
   std::ranges::sort(all, {}, [](const Drink& drink) { return std::pair(drink.gives, drink.item); });
+  std::map<int64_t, int64_t> uses;  // left today, which drinks of one kind share
+  for (Drink& drink : all) {
+    const int64_t kind = ItemData.Get(drink.item).orEmpty().DailyCDType,
+                  most = ItemBagBaseClass::usesLeftToday(drink.item).value_or(INT64_MAX);
+    int64_t& left = uses.try_emplace(kind, most).first->second;
+    left -= drink.held = std::min(drink.held, left);
+    drink.more = left;
+  }
   return all;
 }
 std::optional<Drink> drinkForSale() {  // the usual one, if none is marked for buying
@@ -64,6 +74,15 @@ int64_t staminaHeld() {
   int64_t sum = 0;
   for (const Drink& drink : drinks()) sum = math::sum(sum, math::product(drink.gives, drink.held));
   return sum;
+}
+
+int64_t ticketsMissing(int64_t dungeonId) {
+  const auto ticket = sweepTicket(dungeonId);
+  return ticket ? ticket->count - Spent::left(ticket->item) : 0;
+}
+Cost bossOf(int64_t dungeonId) {
+  const auto& price = OrnamentDungeonData.Get(dungeonId).orEmpty().CallBossConsume;
+  return price.size() < 2 ? Cost() : flatCost(price);
 }
 
 // Experience, then currencies, then items by quality; of equal ones the last first.
@@ -98,10 +117,10 @@ bool isMastered(DungeonKind kind, int64_t id) {
     case story: return CopyMapManager::DungeonStar(id) >= allStars;
     case elite: return EliteCopyManager::CheckDungeonPass(id);
     case secret:
-      return SecretCopyManager::IsSecretCopyCompleted(id) &&
+      return AcquireManager::isOpenToday(tabOf(kind)) && SecretCopyManager::IsSecretCopyCompleted(id) &&
              hasThreeStars(SecretCopyManager::secretCopyTable(), id);
     case abyss:
-      return SeaOfAbyssManager::IsSeaOfAbyssCompleted(id) &&
+      return AcquireManager::isOpenToday(tabOf(kind)) && SeaOfAbyssManager::IsSeaOfAbyssCompleted(id) &&
              hasThreeStars(SeaOfAbyssManager::seaOfAbyssTable(), id);
   }
   return false;
@@ -112,7 +131,7 @@ bool isMastered(DungeonKind kind, int64_t id) {
 void DungeonSweep::begin(const Wanted& wanted) {
   wanted_ = wanted;
   callsBoss_ = has(callsBoss);
-  knowsPrices_ = false;
+  staminaToldBy_ = 0;
   done_.clear();
   all_.clear();
   stage_ = runs;
@@ -144,73 +163,103 @@ bool DungeonSweep::hasRuns(int64_t id) const {
   if (isOfStory(wanted_.kind)) return CopyMapManager::DungeonLeftCond(id) > 0;
   return (wanted_.kind == secret ? SecretCopyManager::counts() : SeaOfAbyssManager::counts()).left() > 0;
 }
-int64_t DungeonSweep::staminaMissing(int64_t id) const {
-  return isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(id) - PlayerInfo::record().energy : 0;
+bool DungeonSweep::sellsRuns(int64_t id) const {
+  return isOfStory(wanted_.kind) ? CopyMapManager::DungeonResetCount(id) > 0
+                                 : AcquireManager::runsForSale(tabOf(wanted_.kind)) > 0;
 }
-// A run takes stamina and tickets, too: those that are there, or that the options buy for what is left then.
-bool DungeonSweep::canBuyRuns(int64_t id) const {
-  PriceLadder::Costs costs;
-  if (isOfStory(wanted_.kind)) {
-    if (CopyMapManager::DungeonResetCount(id) <= 0) return false;
-    costs = CopyMapManager::resetPrice(id);
-  } else {
-    const int64_t tab = tabOf(wanted_.kind);
-    if (AcquireManager::runsForSale(tab) <= 0) return false;
-    costs =
-        PriceLadder::price(AcquireManager::seriesOf(tab), AcquireManager::countsOf(tab).m_buyFightCountDay);
-  }
-  const auto buy = [&costs](int64_t item, int64_t count) {
-    if (const auto price = priceOf(item, count))
-      costs[price->item] = math::sum(costs[price->item], price->count);
-  };
+PriceLadder::Costs DungeonSweep::priceOfRun(int64_t id) const {
+  if (isOfStory(wanted_.kind)) return CopyMapManager::resetPrice(id);
+  const int64_t tab = tabOf(wanted_.kind);
+  return PriceLadder::price(AcquireManager::seriesOf(tab), AcquireManager::countsOf(tab).m_buyFightCountDay);
+}
+
+int64_t DungeonSweep::staminaFor(int64_t id) const {
+  return isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(id) : 0;
+}
+int64_t DungeonSweep::staminaMissing(int64_t id) const { return staminaFor(id) - stamina(); }
+int64_t DungeonSweep::stamina() const {
+  return timer::time() < staminaToldBy_ ? stamina_ : PlayerInfo::record().energy;
+}
+void DungeonSweep::reckon(int64_t stamina) {
+  constexpr double patience = 10;
+  stamina_ = stamina;
+  staminaToldBy_ = timer::time() + patience;
+}
+
+// Those that have runs come first.
+List<int64_t> DungeonSweep::candidates() const {
+  for (int64_t id : wanted_.dungeons)
+    if (hasRuns(id)) return {id};
+  return has(buysTimes) ? wanted_.dungeons : List<int64_t>();
+}
+std::optional<Purpose> DungeonSweep::purposeOf(int64_t id) const {
+  const bool isThere = hasRuns(id);
+  if (!isThere && !sellsRuns(id)) return {};
+  Purpose all;
+  if (!isThere) all.costs = priceOfRun(id);
+  bool isAllowed = true;
   if (const int64_t missing = staminaMissing(id); missing > 0) {
     const int64_t more = missing - staminaHeld();
-    const auto drink = more > 0 && has(buysStamina) ? drinkForSale() : std::nullopt;
-    if (!has(usesStamina) || (more > 0 && !drink)) return false;
-    if (drink) buy(drink->item, math::howMany(more, drink->gives));
+    const auto drink = more > 0 && has(usesStamina) && has(buysStamina) ? drinkForSale() : std::nullopt;
+    const int64_t count = drink ? math::howMany(more, drink->gives) : 0;
+    if (drink) all.goods[drink->item] = count;
+    isAllowed = has(usesStamina) && (more <= 0 || (drink && count <= drink->more));
   }
-  if (const auto ticket = sweepTicket(id); ticket && !ticket->enough()) {
-    if (!has(buysSweepTickets)) return false;
-    buy(ticket->item, ticket->count - ticket->held());
+  if (const int64_t missing = ticketsMissing(id); missing > 0) {
+    if (has(buysSweepTickets)) all.goods[sweepTicket(id)->item] = missing;
+    else isAllowed = false;
   }
-  return std::ranges::all_of(
-      costs, [](const auto& cost) { return bool(PlayerInfo::checkCurrencyEnough(cost.first, cost.second)); });
-}
-List<int64_t> DungeonSweep::goodsForMore() const {
-  std::set<int64_t> goods;
-  if (!has(buysTimes)) return {};
-  for (int64_t id : wanted_.dungeons) {
-    if (hasRuns(id)) return {};
-    if (const auto ticket = sweepTicket(id); ticket && !ticket->enough() && has(buysSweepTickets))
-      goods.insert(ticket->item);
-    if (const auto drink = drinkForSale(); drink && staminaMissing(id) > staminaHeld() && has(buysStamina))
-      goods.insert(drink->item);
-  }
-  return {goods.begin(), goods.end()};
+  // Where a run is there, the server says what it lacks.
+  return isAllowed || isThere ? std::optional(all) : std::nullopt;
 }
 int64_t DungeonSweep::nextDungeon() const {
-  for (int64_t id : wanted_.dungeons)
-    if (hasRuns(id)) return id;
-  if (has(buysTimes))
-    for (int64_t id : wanted_.dungeons)
-      if (canBuyRuns(id)) return id;
+  for (int64_t id : candidates())
+    if (const auto all = purposeOf(id); all && all->canBeHad()) return id;
   return 0;
 }
 
 void DungeonSweep::nextRun(Next next) {
   if (stage_ == pauses) return chain_.stop();
-  if (const auto goods = goodsForMore(); !goods.empty() && !std::exchange(knowsPrices_, true)) {
-    chain_.ahead({[this](Next next) { nextRun(next); }});
-    return renewPrices(goods, next);
-  }
+  List<Chain::Step> steps;
+  for (auto step :
+       {&DungeonSweep::hearStamina, &DungeonSweep::askShop, &DungeonSweep::hearMoney,
+        &DungeonSweep::beginRun})
+    steps.push_back([this, step](Next next) { (this->*step)(next); });
+  chain_.ahead(steps);
+  next();
+}
+// The server may tell some seconds late what the last run took. That matters where little is left.
+void DungeonSweep::hearStamina(Next next) {
+  constexpr double aMoment = 0.5;
+  const int64_t told = PlayerInfo::record().energy, least = std::min(told, stamina());
+  const bool isEnough =
+      std::ranges::all_of(candidates(), [&](int64_t id) { return staminaFor(id) <= least; });
+  if (told == stamina() || isEnough) return next();
+  chain_.ahead({[this](Next next) { hearStamina(next); }});
+  after(aMoment, next);
+}
+void DungeonSweep::askShop(Next next) {
+  ShopManager::Counts goods;
+  for (int64_t id : candidates())
+    if (const auto all = purposeOf(id)) goods.insert(all->goods.begin(), all->goods.end());
+  ShopManager::askAnew(goods, next);
+}
+void DungeonSweep::hearMoney(Next next) {
+  if (!nextDungeon())
+    for (int64_t id : candidates())
+      if (const auto all = purposeOf(id)) return all->hearMoney(next);
+  next();
+}
+void DungeonSweep::beginRun(Next next) {
+  if (stage_ == pauses) return chain_.stop();
   dungeon_ = nextDungeon();
   if (!dungeon_) return end();
   List<Chain::Step> steps;
   for (auto step :
        {&DungeonSweep::makeRoom, &DungeonSweep::needRoom, &DungeonSweep::buyRuns, &DungeonSweep::check,
         &DungeonSweep::buyStamina, &DungeonSweep::drinkStamina, &DungeonSweep::buyTickets,
-        &DungeonSweep::buyPotion, &DungeonSweep::drinkPotion, &DungeonSweep::sweep, &DungeonSweep::check,
-        &DungeonSweep::makeRoom, &DungeonSweep::nextRun})
+        &DungeonSweep::drinkPotion, &DungeonSweep::sweep, &DungeonSweep::check, &DungeonSweep::makeRoom,
+        &DungeonSweep::nextRun})
     steps.push_back([this, step](Next next) { (this->*step)(next); });
   chain_.ahead(steps);
   next();
@@ -238,8 +287,9 @@ void DungeonSweep::needRoom(Next next) {
 void DungeonSweep::buyRuns(Next next) {
   went_ = hasRuns(dungeon_);
   if (went_) return next();
-  auto goesOn = [this, next](int64_t error) {
+  auto goesOn = [this, next, paid = Spent::on(priceOfRun(dungeon_))](int64_t error) {
     went_ = !error;  // the feature that asked shows the reason
+    if (went_) paid();
     next();
   };
   if (isOfStory(wanted_.kind))
@@ -261,14 +311,6 @@ void DungeonSweep::check(Next next) {
 void DungeonSweep::buy(int64_t itemId, int64_t count, Next next) {
   BuyItem(itemId, count, next, chain_.isHere());
 }
-void DungeonSweep::use(int64_t itemId, int64_t count, Next next) {
-  UseItem(itemId, count, [this, next, isHere = chain_.isHere()](bool went) {
-    if (!isHere()) return;
-    if (went) next();
-    else end();
-  });
-}
-
 void DungeonSweep::buyStamina(Next next) {
   const int64_t missing = staminaMissing(dungeon_) - staminaHeld();
   if (missing <= 0 || !has(usesStamina) || !has(buysStamina)) return next();
@@ -284,32 +326,37 @@ void DungeonSweep::drinkStamina(Next next) {
     const int64_t count = std::min(drink.held, math::howMany(missing, drink.gives));
     if (count <= 0) continue;
     missing -= count * drink.gives;
-    steps.push_back([this, item = drink.item, count](Next next) { use(item, count, next); });
+    steps.push_back([this, item = drink.item, count, gain = count * drink.gives](Next next) {
+      UseItem(item, count, [this, next, then = stamina() + gain, isHere = chain_.isHere()](bool went) {
+        if (!isHere()) return;
+        if (!went) return end();
+        reckon(then);
+        next();
+      });
+    });
   }
   chain_.ahead(steps);
   next();
 }
 
 void DungeonSweep::buyTickets(Next next) {
-  const Cost ticket = sweepTicket(dungeon_).value_or(Cost());
-  if (has(buysSweepTickets) && !ticket.enough()) buy(ticket.item, ticket.count - ticket.held(), next);
-  else next();
-}
-void DungeonSweep::buyPotion(Next next) {
-  if (has(usesExpPotion) && has(buysExpPotion) && !ItemBagBaseClass::GetItemCount(commonPotion))
-    buy(commonPotion, 1, next);
+  const int64_t missing = ticketsMissing(dungeon_);
+  if (has(buysSweepTickets) && missing > 0) buy(sweepTicket(dungeon_)->item, missing, next);
   else next();
 }
 void DungeonSweep::drinkPotion(Next next) {
-  if (!has(usesExpPotion) || ItemBagBaseClass::experienceAdded() ||
-      !ItemBagBaseClass::GetItemCount(commonPotion))
-    return next();
-  use(commonPotion, 1, next);
+  if (!has(usesExpPotion)) return next();
+  UseExpItem(has(buysExpPotion), false, chain_.isHere(), [this, next, isHere = chain_.isHere()](bool went) {
+    if (!isHere()) return;
+    if (went) next();
+    else end();
+  });
 }
 
 template <class Reply>
 void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
   if (error) return end(error);
+  spends_();
   Gains all = gains(reply);
   for (const ItemCellData& cell : all) addUp(all_, cell);
   if constexpr (requires { reply.m_demonItemList; })
@@ -337,6 +384,15 @@ void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
 }
 void DungeonSweep::sweep(Next next) {
   went_ = false;
+  const Cost boss = bossOf(dungeon_);
+  callsBoss_ = callsBoss_ && boss.count && Purpose{.costs = {{boss.item, boss.count}}}.canBeHad();
+  PriceLadder::Costs costs;
+  if (const auto ticket = sweepTicket(dungeon_)) PriceLadder::add(costs, ticket->item, ticket->count);
+  if (callsBoss_) PriceLadder::add(costs, boss.item, boss.count);
+  spends_ = [this, paid = Spent::on(costs), left = stamina() - staminaFor(dungeon_)] {
+    paid();
+    reckon(left);
+  };
   if (wanted_.kind == abyss) return sweepAbyss(next);
   chain_.ask<msg::GS2U_MopUpCopyMapResult>(
       msg::U2GS_MopUpCopyMap{dungeon_}, next, [this, next](const msg::GS2U_MopUpCopyMapResult& reply) {
@@ -347,8 +403,6 @@ void DungeonSweep::sweep(Next next) {
       });
 }
 void DungeonSweep::sweepAbyss(Next next) {
-  const auto& boss = OrnamentDungeonData.Get(dungeon_).orEmpty().CallBossConsume;
-  callsBoss_ = callsBoss_ && boss.size() >= 2 && PlayerInfo::checkCurrencyEnough(boss[0], boss[1]);
   chain_.ask<msg::GS2U_OrnamentSweepRet>(
       msg::U2GS_OrnamentSweep{dungeon_, callsBoss_}, next,
       [this, next](const msg::GS2U_OrnamentSweepRet& reply) {

@@ -4,6 +4,7 @@
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/Chain.h"
 #include "screens/Once.h"
+#include "shared/buying/Purpose.h"
 #include "shared/gains/Gains.h"
 
 // Sweeps dungeons that the player chose, one run after the other, until nothing can be swept any more.
@@ -49,24 +50,32 @@ class DungeonSweep {
  private:
   bool has(SweepOption option) const { return contains(wanted_.options, int64_t{option}); }
   bool hasRuns(int64_t dungeonId) const;
-  bool canBuyRuns(int64_t dungeonId) const;  // and sweep them
+  PriceLadder::Costs priceOfRun(int64_t dungeonId) const;  // of a further one
+  bool sellsRuns(int64_t dungeonId) const;
+  List<int64_t> candidates() const;  // for the next run
+  std::optional<Purpose> purposeOf(
+      int64_t dungeonId) const;  // what a run takes and isn't there; nothing: no way
+  int64_t nextDungeon() const;   // 0: none
+  int64_t staminaFor(int64_t dungeonId) const;
   int64_t staminaMissing(int64_t dungeonId) const;
-  List<int64_t> goodsForMore() const;  // that the shop has to sell for further runs
-  int64_t nextDungeon() const;         // 0: none
+  int64_t stamina() const;
+  void reckon(int64_t stamina);
   void end(int64_t error = 0);
 
   using Next = Callback<>;
   void nextRun(Next next);
+  void hearStamina(Next next);
+  void askShop(Next next);
+  void hearMoney(Next next);
+  void beginRun(Next next);
   void makeRoom(Next next);
   void needRoom(Next next);
   void buyRuns(Next next);
   void check(Next next);
   void buy(int64_t itemId, int64_t count, Next next);
-  void use(int64_t itemId, int64_t count, Next next);
   void buyStamina(Next next);
   void drinkStamina(Next next);
   void buyTickets(Next next);
-  void buyPotion(Next next);
   void drinkPotion(Next next);
   void sweep(Next next);
   void sweepAbyss(Next next);
@@ -79,7 +88,9 @@ class DungeonSweep {
   int64_t dungeon_ = 0;  // of this run
   bool went_ = false;    // the latest purchase or sweep
   bool callsBoss_ = false;
-  bool knowsPrices_ = false;
+  Callback<> spends_;    // this sweep, once it went
+  int64_t stamina_ = 0;  // as it will be told by then
+  double staminaToldBy_ = 0;
   List<DungeonRun> done_;
   Gains all_;
   Chain chain_;

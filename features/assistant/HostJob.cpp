@@ -7,7 +7,6 @@
 #include "schema/AiFridayMgr.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/Schedule.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/gates.h"
 
@@ -48,7 +47,7 @@ bool inCity() { return FBManager::IsMainCity() && FBManager::map().id == GameSce
 bool isOn(int64_t mapId) { return FBManager::map().id == mapId && GameSceneManager::mapId() == mapId; }
 
 int64_t cardItem() { return HelperTrusteeshipNewData.Get(job()).orEmpty().NumberItem; }
-bool hasCard() { return SettingIsOn(cards) && cardItem() && ItemBagBaseClass::GetItemCount(cardItem()) > 0; }
+bool hasCard() { return SettingIsOn(cards) && cardItem() && AiFridayMgr::usable(cardItem()) > 0; }
 List<Target> chosen(int64_t ofJob) {
   const int64_t id = ofJob ? ofJob : job();
   const HostJob* asked = HostJob::find(id);
@@ -66,13 +65,8 @@ HostJob::Answer over(int64_t functionId) {
                                                                                     : HostJob::yes;
 }
 
-// A potion lasts for half an hour. One whose effect doesn't show isn't followed by the next at once.
-static AccountState<double> drinksAgain;
 void drinkPotion() {
-  constexpr double least = 600;  // seconds
-  if (ItemBagBaseClass::experienceAdded() || !SettingIsOn(usesPotion) || timer::time() < *drinksAgain) return;
-  *drinksAgain = timer::time() + least;
-  AiFridayMgr::UseExpItem(SettingIsOn(buysPotion), false, AiFridayMgr::IsHosted);
+  if (SettingIsOn(usesPotion)) AiFridayMgr::UseExpItem(SettingIsOn(buysPotion), false, AiFridayMgr::IsHosted);
 }
 
 }  // namespace AiFridayHost

@@ -15,6 +15,7 @@
 #include "schema/Host.h"
 #include "schema/SocialManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/buying/Purpose.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -42,15 +43,8 @@ void smelt(Callback<> next) {
 // What was missed on earlier days
 
 bool canPay(const RetrieveResourcesManager::Price& price) {
-  const bool takesDiamonds = chore(retrievalTakesDiamonds).isOn();
-  const auto diamonds = lookUp(price, CurrencyItem::diamonds);
-  return std::ranges::all_of(price, [&](const auto& cost) {
-    const auto [item, amount] = cost;
-    const int64_t missing =
-        math::difference(amount, PlayerInfo::getCoinCountByType(CurrencyType::ofItem(item)));
-    return missing <= 0 || (item == CurrencyItem::boundDiamonds && takesDiamonds &&
-                            math::sum(missing, diamonds ? *diamonds : 0) <= PlayerInfo::purse().gold);
-  });
+  const Cost bound{CurrencyItem::boundDiamonds, valueAt(price, CurrencyItem::boundDiamonds)};
+  return Purpose{.costs = price}.canBeHad() && (bound.enough() || chore(retrievalTakesDiamonds).isOn());
 }
 void retrieve(Callback<> next) {
   using namespace RetrieveResourcesManager;

@@ -3,6 +3,7 @@
 #include "features/guild/GuildManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
+#include "shared/buying/ShopManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -38,7 +39,7 @@ constexpr Gift flags{6}, second{7, secondGift, vipOfSecondGift}, third{8, thirdG
 
 template <const Gift& gift>
 void give(Callback<> next) {
-  if (!PlayerInfo::haveGuild() || !GuildSacrificeData.Get(gift.id) || !gift.isWanted()) return next();
+  if (!giftsAreOpen() || !GuildSacrificeData.Get(gift.id) || !gift.isWanted()) return next();
   const int64_t times = gift.payable();
   if (times < giftsLeft(gift.id)) say("AiFridayLogicA_Gift", ScriptCallHost::GetItemName(gift.each().item));
   if (times <= 0) return next();
@@ -48,7 +49,7 @@ void give(Callback<> next) {
 }
 void takeBoxes(Callback<> next) {
   List<int64_t> boxes;
-  if (PlayerInfo::haveGuild())
+  if (giftsAreOpen())
     for (const auto& row : GuildSacrificeData.rows())
       if (canTake(row)) boxes.push_back(row.ID);
   if (boxes.empty()) return next();
@@ -90,7 +91,7 @@ void openEnvelopes(Callback<> next) {
 
 int64_t missingFlags() { return math::difference(flags.rest().count, flags.each().held()); }
 Cost priceOfFlags() {
-  return priceOf(flags.each().item, missingFlags()).value_or(Cost{CurrencyItem::boundDiamonds});
+  return ShopManager::priceOf(flags.each().item, missingFlags()).value_or(Cost{CurrencyItem::boundDiamonds});
 }
 Cost diamondsForGifts() {
   int64_t missing = -PlayerInfo::purse().goldBind;

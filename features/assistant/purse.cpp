@@ -1,11 +1,8 @@
-#include <map>
 #include <memory>
 
 #include "config/columns.h"
 #include "core/ModuleState.h"
-#include "core/handler.h"
 #include "core/helper.h"
-#include "core/lookUp.h"
 #include "core/message.h"
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
@@ -13,10 +10,9 @@
 #include "host/Items.h"
 #include "schema/Host.h"
 #include "schema/ItemBagMessage.h"
-#include "schema/ShopManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/buying/ShopManager.h"
-#include "shared/player/Currencies.h"
+#include "shared/buying/Purpose.h"
+#include "shared/buying/Spent.h"
 
 // What the assistant buys and uses for the player, without asking. Nobody waits for it longer than patience.
 namespace AiFridayMgr {
@@ -28,13 +24,13 @@ constexpr std::string_view useTag = "AssistantUsesItem";
 struct Use {
   List<std::pair<int64_t, int64_t>> stacks = {};  // and how many of each; the last one is used first
   int64_t asked = 0;                              // the stack that the server uses now
-  int64_t bag = 0;
+  int64_t item = 0, bag = 0;
+  Callback<> spent = {};  // the stack, which the bag may still hold after the answer
   Callback<bool> then = {};
 };
 struct State {
-  std::map<int64_t, msg::ShopGoodsRecord> goods;  // by item, as the shop told them last
-  std::map<int64_t, double> asksAt;               // when to ask for them again
-  bool hasAsked = false;                          // for those that it often needs
+  bool hasAsked = false;  // for prices that it often needs
+  double drinksAgain = 0, buysPotionAgain = 0;
   std::optional<Use> use;
   List<Callback<>> laterUses;  // the server is asked for one at a time
 };
@@ -55,6 +51,7 @@ void useNext() {
   const auto [id, count] = use.stacks.back();
   use.stacks.pop_back();
   use.asked = id;
+  use.spent = Spent::on({{use.item, count}});
   timer::CancelDelay(useTag);
   timer::Delay(
       patience, [] { endUse(false); }, useTag);
@@ -63,25 +60,11 @@ void useNext() {
 void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
   auto request = asked<msg::U2GS_UseItem>();
   if (!state->use || !request || request->m_itemDBID != state->use->asked) return;
-  if (reply.m_errorCode) endUse(false);
-  else useNext();
+  if (reply.m_errorCode) return endUse(false);
+  state->use->spent();
+  useNext();
 }
 const Handlers handlers{GS2U_UseItem};
-
-void learn(const ShopManager::Prices& prices) {
-  for (const auto& [itemId, price] : prices) state->goods[itemId] = price.fd;
-  iochandler::emit(pricesTold);
-}
-
-Cost costOf(const msg::ShopGoodsRecord& goods, int64_t items) {
-  return {
-      ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods).id,
-      ShopManager::GetTotalCost(goods, ShopManager::purchasesFor(goods, items))};
-}
-int64_t mayBuy(const msg::ShopGoodsRecord& goods, int64_t wanted) {
-  if (!goods.m_limitType) return wanted;
-  return std::min(wanted, math::product(ShopManager::leftToBuy(goods), ShopManager::inEachPurchase(goods)));
-}
 
 }  // namespace
 
@@ -90,7 +73,7 @@ int64_t strongestPotion() {
   std::pair<int64_t, int64_t> best;  // what it adds, and its number in the list
   int64_t itemId = 0;
   for (const auto& [number, potion] : rowsOf<2>(MapsettingData.Get(map).orEmpty().UseExpWater)) {
-    if (!ItemBagBaseClass::GetItemCount(potion)) continue;
+    if (!usable(potion)) continue;
     const int64_t buff = ScriptCallHost::GetItemUseParam1(potion);
     const std::pair strength(ScriptCallHost::GetBuffAttrPara(buff, experience), number);
     if (itemId && strength <= best) continue;
@@ -100,20 +83,9 @@ int64_t strongestPotion() {
   return itemId;
 }
 
-std::optional<Cost> priceOf(int64_t itemId, int64_t count) {
-  if (auto goods = lookUp(state->goods, itemId)) return costOf(*goods, count);
-  double& again = state->asksAt[itemId];
-  if (timer::time() < again) return {};
-  again = timer::time() + patience;
-  ShopManager::learnPrices({{itemId, 1}}, learn);
-  return {};
-}
-
-Cost priceOfOne(int64_t itemId) {
-  const auto goods = lookUp(state->goods, itemId);
-  if (!goods) return priceOf(itemId).value_or(Cost{});
-  const Cost purchase = costOf(*goods, 1);
-  return {purchase.item, math::howMany(purchase.count, ShopManager::inEachPurchase(*goods))};
+int64_t usable(int64_t itemId) {
+  const int64_t left = Spent::left(itemId);
+  return std::max<int64_t>(0, std::min(left, ItemBagBaseClass::usesLeftToday(itemId).value_or(left)));
 }
 
 void askForPrices() {
@@ -121,18 +93,7 @@ void askForPrices() {
   ShopManager::Counts often;
   for (const int64_t itemId : {1103000, 1280100, 1280200, 1280600, 1280620, 1280640, 1280660, 1280680})
     often[itemId] = 1;
-  ShopManager::learnPrices(often, learn);
-}
-
-void renewPrices(const List<int64_t>& items, Callback<> then) {
-  if (items.empty()) return then();
-  ShopManager::Counts counts;
-  for (const int64_t item : items) counts[item] = 1;
-  auto told = [then](const ShopManager::Prices& prices) {
-    learn(prices);
-    then();
-  };
-  ShopManager::learnPrices(counts, told, then);
+  ShopManager::askAnew(often, {});
 }
 
 // The bag tells of it some time after the purchase.
@@ -153,19 +114,14 @@ void BuyItem(
     if (std::exchange(*waits, false)) then();
   };
   timer::Delay(patience, [once] { once(); });
-  auto buy = [=](const ShopManager::Prices& prices) {
-    learn(prices);
+  auto buy = [=] {
     if (!*waits) return;  // whoever wanted it has gone on
-    if (!isWanted()) return once();
-    const msg::ShopGoodsRecord& goods = prices.at(itemId).fd;
-    const int64_t bought = mayBuy(goods, count);
-    const Cost price = costOf(goods, bought);
+    const int64_t bought = std::min(count, ShopManager::forSale(itemId).value_or(0));
+    const Cost price = ShopManager::priceOf(itemId, bought).value_or(Cost());
     const bool isDearer = most && (price.item != most->item || price.count > most->count);
-    if (bought <= 0 || isDearer || !PlayerInfo::checkCurrencyEnough(price.item, price.count)) return once();
+    if (!isWanted() || bought <= 0 || isDearer || !Purpose{.goods = {{itemId, bought}}}.canBeHad())
+      return once();
     const Callback<> paid = [=, held = ItemBagBaseClass::GetItemCount(itemId)] {
-      auto& known = state->goods[itemId];
-      known.m_buyNum = math::sum(known.m_buyNum, ShopManager::purchasesFor(known, bought));
-      iochandler::emit(pricesTold);
       onceDelivered(itemId, held, waits, once);
     };
     ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, paid, {}, 0, once);
@@ -181,7 +137,7 @@ void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
     });
     return;
   }
-  Use use{.bag = ScriptCallHost::GetItemBagType(itemId), .then = std::move(then)};
+  Use use{.item = itemId, .bag = ScriptCallHost::GetItemBagType(itemId), .then = std::move(then)};
   for (const auto& stack : ItemBagBaseClass::GetItemDataByCfgId(itemId)) {
     const int64_t used = std::min(count, stack.m_amount);
     if (used <= 0) break;
@@ -197,15 +153,28 @@ void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
   useNext();
 }
 
+// A potion lasts for half an hour. One whose effect doesn't show isn't followed by the next at once, nor is a purchase that
+// came to nothing; whoever gets a potion elsewhere drinks it.
+constexpr double rests = 600;
+
+bool potionWorks() { return ItemBagBaseClass::experienceAdded() || timer::time() < state->drinksAgain; }
 void UseExpItem(
-    bool buys, bool strongest, Function<bool()> isWanted, Callback<> then, std::optional<Cost> most) {
-  const int64_t held = strongest ? strongestPotion() : 0, itemId = held ? held : commonPotion;
-  auto use = [isWanted, itemId, then] {
-    if (isWanted()) UseItem(itemId, 1, [then](bool) { then(); });
-    else then();
+    bool buys, bool strongest, Function<bool()> isWanted, Callback<bool> then, std::optional<Cost> most) {
+  const auto drink = [=](int64_t itemId) {
+    if (!usable(itemId) || potionWorks() || !isWanted()) return then(true);
+    state->drinksAgain = timer::time() + rests;
+    UseItem(itemId, 1, then);
   };
-  if (ItemBagBaseClass::GetItemCount(itemId) || !buys) return use();
-  BuyItem(itemId, 1, use, isWanted, most);
+  const int64_t held = strongest ? strongestPotion() : 0, itemId = held ? held : commonPotion;
+  const bool mayBuy = buys && !potionWorks() && timer::time() >= state->buysPotionAgain &&
+                      ItemBagBaseClass::usesLeftToday(itemId) != 0;
+  if (usable(itemId) || !mayBuy) return drink(itemId);
+  state->buysPotionAgain = timer::time() + rests;
+  const auto bought = [=] {
+    if (usable(itemId)) state->buysPotionAgain = 0;
+    drink(itemId);
+  };
+  BuyItem(itemId, 1, bought, isWanted, most);
 }
 
 }  // namespace AiFridayMgr

@@ -1,29 +1,20 @@
 #include "core/helper.h"
 #include "core/lastThatFits.h"
-#include "core/lookUp.h"
 #include "core/message.h"
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/buying/PriceLadder.h"
+#include "shared/buying/Purpose.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
-#include "shared/player/Currencies.h"
-#include "shared/player/CurrencyItem.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
 
 using namespace RetrieveResourcesManager;
 
 namespace {
-
-// Bound diamonds may be made up by those diamonds that the same price leaves.
-int64_t leftFor(int64_t item, const Price& price) {
-  auto gold = lookUp(price, CurrencyItem::diamonds);
-  return item == CurrencyItem::boundDiamonds && gold ? *gold : 0;
-}
 
 int64_t allThatIsLeft() {
   int64_t sum = 0;
@@ -70,11 +61,7 @@ class Panel final : public PanelScript, public Asks {
   }
   int64_t affordable() const {
     return lastThatFits(most(what_, wanted_.kind), [this](int64_t count) {
-      const Price all = price(what_, wanted_.kind, count);
-      return std::ranges::all_of(all, [&](const auto& part) {
-        return PlayerInfo::checkCurrencyEnough(part.first, part.second, {}, false, leftFor(part.first, all))
-            .enough;
-      });
+      return Purpose{.costs = price(what_, wanted_.kind, count)}.canBeHad();
     });
   }
 

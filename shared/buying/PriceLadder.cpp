@@ -25,10 +25,15 @@ Costs price(int64_t ladder, int64_t bought, int64_t count) {
     const int64_t from = std::max(first, step->first),
                   to = next == steps.end() ? end : std::min(end, next->first);
     if (from >= to) continue;
-    int64_t& cost = costs[CurrencyType::asItem(step->second->CostCurrType)];
-    cost = math::sum(cost, math::product(step->second->CostCurrCons, to - from));
+    add(costs, CurrencyType::asItem(step->second->CostCurrType),
+        math::product(step->second->CostCurrCons, to - from));
   }
   return costs;
+}
+
+void add(Costs& costs, int64_t item, int64_t amount) {
+  int64_t& cost = costs[item];
+  cost = math::sum(cost, amount);
 }
 
 std::string text(const Costs& costs) {

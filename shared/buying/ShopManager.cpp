@@ -6,8 +6,10 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
+#include "core/timer.h"
 #include "host/Texts.h"
 #include "shared/buying/SeasonShop.h"
+#include "shared/buying/Spent.h"
 #include "shared/buying/buyPreviewPanel.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -26,6 +28,14 @@ using ToldPrices = std::map<std::pair<int64_t, int64_t>, Told>;  // by shop and 
 AccountState<ToldPrices> prices;                                 // as told since the last purchase
 AccountState<std::map<int64_t, Stock>> stocks;                   // by shop, as it was told last
 
+struct Quick {
+  std::optional<msg::ShopGoodsRecord> goods = {};  // nothing: it isn't sold, or not known
+  bool isTold = false;
+  double asksAgain = 0;
+};
+DayState<std::map<int64_t, Quick>> quick;  // by item, in the shop that sells it quickly
+constexpr double lasts = 600, patience = 10;
+
 // The server
 
 void GS2U_ShopDataListAck(const msg::GS2U_ShopDataListAck& reply) { refused(reply.m_errorCode); }
@@ -34,12 +44,58 @@ void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
   if (reply.m_errorCode == hasChanged) say("SHOP_REFRESH");
   else succeeded(reply.m_errorCode, "VIP_Weekly_Buy_Succ");
 }
-const Handlers handlers{GS2U_ShopDataListAck, GS2U_ShopBuyAckNew};
 
-using Lines = List<msg::U2GS_ShopBuyNew::Buy_list>;
-bool buy(const Lines& lines, Callback<> bought, Callback<> failed) {
-  if (!send(msg::U2GS_ShopBuyNew{lines})) return false;
-  message::follow(msg::GS2U_ShopBuyAckNew::id, {bought, failed});
+bool isQuick(int64_t itemId, int64_t shopId) {
+  return ItemShortcutShopData.Get(itemId).orEmpty().ShopId == shopId;
+}
+void GS2U_GetShopDataInfoRet(const msg::GS2U_GetShopDataInfoRet& reply) {
+  if (reply.m_err_code) return;
+  const Quick notSold{.isTold = true, .asksAgain = timer::time() + lasts};
+  for (const auto& shop :
+       asked<msg::U2GS_GetShopDataInfoReq>().value_or(msg::U2GS_GetShopDataInfoReq()).m_data_list)
+    for (int64_t itemId : shop.m_item_id_list)
+      if (isQuick(itemId, shop.m_shop_id)) (*quick)[itemId] = notSold;
+  for (const auto& shop : reply.m_data_list)
+    for (const auto& goods : shop.m_shop_data_list)
+      if (const int64_t itemId = goods.m_item.m_itemDataID; isQuick(itemId, shop.m_shop_id)) {
+        (*quick)[itemId] = notSold;
+        (*quick)[itemId].goods = goods;
+      }
+  iochandler::emit(pricesTold);
+}
+const Handlers handlers{GS2U_ShopDataListAck, GS2U_ShopBuyAckNew, GS2U_GetShopDataInfoRet};
+
+struct Line {
+  int64_t shopId = 0;
+  Told good = {};
+  int64_t purchases = 1;
+};
+bool buy(const List<Line>& lines, Callback<> bought, Callback<> failed) {
+  msg::U2GS_ShopBuyNew request;
+  PriceLadder::Costs costs;
+  for (const auto& [shopId, good, purchases] : lines) {
+    request.m_buy_list.push_back({shopId, good.time, good.goods.m_shopDataID, purchases});
+    PriceLadder::add(
+        costs, CurrencyType::asItem(GetBuyCostIdAndPriceAndOldPrice(good.goods).id),
+        GetTotalCost(good.goods, purchases));
+  }
+  const Callback<> paid = Spent::on(costs);
+  if (!send(request)) return false;
+  // What the player has bought counts against the limits.
+  auto count = [lines] {
+    for (const auto& [shopId, good, purchases] : lines)
+      if (auto known = lookUp(*quick, good.goods.m_item.m_itemDataID);
+          known && known->goods && isQuick(good.goods.m_item.m_itemDataID, shopId))
+        known->goods->m_buyNum = math::sum(known->goods->m_buyNum, purchases);
+    iochandler::emit(pricesTold);
+  };
+  message::follow(
+      msg::GS2U_ShopBuyAckNew::id, {[=] {
+                                      paid();
+                                      count();
+                                      bought();
+                                    },
+                                    failed});
   prices->clear();
   return true;
 }
@@ -72,19 +128,22 @@ Found<ShopShowRow> rowOf(int64_t shopId) {
 
 // Prices
 
-enum class Asks { inOneShop, inBothShops, whatIsSold };
+static void ask(const std::map<int64_t, List<int64_t>>& itemsOf, After after) {  // by shop
+  msg::U2GS_GetShopDataInfoReq request;
+  for (const auto& [shopId, items] : itemsOf) request.m_data_list.push_back({shopId, items});
+  send(request, each, std::move(after));
+}
+
+enum class Asks { inOneShop, inBothShops };
 static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&> told, Callback<> failed) {
-  std::map<int64_t, List<int64_t>> itemsOf;  // by shop
+  std::map<int64_t, List<int64_t>> itemsOf;
   for (auto [itemId, count] : counts) {
-    auto shops = how == Asks::whatIsSold ? ItemShortcutShopData.Get(itemId) : shopsOf(itemId);
-    if (!shops && how == Asks::whatIsSold) continue;
+    const auto shops = shopsOf(itemId);
     if (!shops) return failed();
     itemsOf[shops->ShopId].push_back(itemId);
     if (how == Asks::inBothShops && shops->ShopIdTwo) itemsOf[shops->ShopIdTwo].push_back(itemId);
   }
   if (itemsOf.empty()) return failed();
-  msg::U2GS_GetShopDataInfoReq request;
-  for (const auto& [shopId, items] : itemsOf) request.m_data_list.push_back({shopId, items});
 
   auto answered = [=] {
     Offers offers;
@@ -99,15 +158,15 @@ static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&>
             GetTotalCost(goods, purchasesFor(goods, *wanted)), GetBuyCostIdAndPriceAndOldPrice(goods).id,
             shop.m_shop_id, goods, shop.m_shop_time};
       }
-    if (how == Asks::whatIsSold || sold.size() == counts.size()) return told(offers);
+    if (sold.size() == counts.size()) return told(offers);
     say("AutoExport1181");
     failed();
   };
   auto refusedPrices = [=] {
-    if (how != Asks::whatIsSold) refused(message::answer<msg::GS2U_GetShopDataInfoRet>().m_err_code);
+    refused(message::answer<msg::GS2U_GetShopDataInfoRet>().m_err_code);
     failed();
   };
-  send(request, each, {answered, refusedPrices});
+  ask(itemsOf, {answered, refusedPrices});
 }
 static Callback<const Offers&> byItem(Callback<const Prices&> told) {
   return [told](const Offers& offers) {
@@ -134,11 +193,49 @@ void pricesForNow(const Counts& counts, Callback<const Prices&> told, Callback<>
   };
   askForPrices(counts, Asks::inOneShop, forNow, failed);
 }
-void learnPrices(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
-  askForPrices(counts, Asks::whatIsSold, byItem(told), failed);
-}
 void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> told, Callback<> failed) {
   askForPrices(counts, Asks::inBothShops, keeps(told), failed);
+}
+
+// What is sold quickly
+
+void askAnew(const Counts& goods, Callback<> then) {
+  std::map<int64_t, List<int64_t>> itemsOf;
+  for (auto [itemId, count] : goods)
+    if (const auto shops = ItemShortcutShopData.Get(itemId)) itemsOf[shops->ShopId].push_back(itemId);
+    else (*quick)[itemId] = {.isTold = true, .asksAgain = timer::time() + lasts};
+  if (itemsOf.empty()) return then();
+  auto forget = [goods, then] {
+    for (auto [itemId, count] : goods) (*quick)[itemId] = {.asksAgain = timer::time() + patience};
+    iochandler::emit(pricesTold);
+    then();
+  };
+  ask(itemsOf, {then, forget});
+}
+static const Quick& told(int64_t itemId) {
+  if (timer::time() >= (*quick)[itemId].asksAgain) {
+    (*quick)[itemId].asksAgain = timer::time() + patience;
+    askAnew({{itemId, 1}}, {});
+  }
+  return (*quick)[itemId];
+}
+
+std::optional<int64_t> forSale(int64_t itemId) {
+  const auto& [goods, isTold, asksAgain] = told(itemId);
+  if (!goods) return isTold ? std::optional<int64_t>(0) : std::nullopt;
+  if (goods->m_limitType == noLimit) return INT64_MAX;
+  return std::max<int64_t>(0, math::product(leftToBuy(*goods), inEachPurchase(*goods)));
+}
+std::optional<::Cost> priceOf(int64_t itemId, int64_t count) {
+  const auto& goods = told(itemId).goods;
+  if (!goods) return {};
+  return ::Cost{
+      GetBuyCostIdAndPriceAndOldPrice(*goods).id, GetTotalCost(*goods, purchasesFor(*goods, count))};
+}
+::Cost priceOfOne(int64_t itemId) {
+  ::Cost pack = priceOf(itemId).value_or(::Cost());
+  if (const auto& goods = told(itemId).goods) pack.count = math::howMany(pack.count, inEachPurchase(*goods));
+  return pack;
 }
 
 // Purchases
@@ -151,16 +248,16 @@ void OpenQuickBuyMoreNShopId(
     failed();
   };
   if (prices->empty()) return fail("AutoExport1183");
-  Lines lines;
+  List<Line> lines;
   int64_t diamonds = 0, bound = 0;
   for (auto [itemId, count] : counts) {
     auto shops = ItemShortcutShopData.Get(itemId);
     const int64_t shop = shopId || !shops ? shopId : shops->ShopId;
     auto told = lookUp(*prices, {shop, itemId});
     if (!told) return fail("AutoExport1181");
-    const auto& [time, goods] = *told;
+    const auto& goods = told->goods;
     const int64_t purchases = purchasesFor(goods, count);
-    lines.push_back({shop, time, goods.m_shopDataID, purchases});
+    lines.push_back({shop, *told, purchases});
     const int64_t currency = GetBuyCostIdAndPriceAndOldPrice(goods).id, cost = GetTotalCost(goods, purchases);
     if (currency == CurrencyType::gold) diamonds = math::sum(diamonds, cost);
     if (currency == CurrencyType::goldBind) bound = math::sum(bound, cost);
@@ -192,7 +289,7 @@ void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choi
                failed = choice.failed](int64_t count) {
     const int64_t items = math::product(inEachPurchase(goods), count);
     return buy(
-        {{shopId, now().time, goods.m_shopDataID, count}}, [items, bought] { bought(items); }, failed);
+        {{shopId, now(), count}}, [items, bought] { bought(items); }, failed);
   };
   auto offer = buyPreviewPanel::ShopBuySetData(
       goods, send,

@@ -5,6 +5,7 @@
 #include "host/Callback.h"
 #include "schema/ShopManager.h"
 #include "screens/Screen.h"
+#include "shared/growth/Growth/Cost.h"
 
 // What shops sell, what it costs, and purchases from wherever something is missing. Whoever asks or buys hears
 // once how it ended: by then the player has read why nothing came of it.
@@ -27,8 +28,16 @@ using Offers = std::map<std::pair<int64_t, int64_t>, Price>;
 void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> told, Callback<> failed = {});
 // For whoever buys at once or not at all: the player still buys at the prices that they have seen.
 void pricesForNow(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
-// For whoever only wants to know: of those that are sold. The player hears nothing of the others.
-void learnPrices(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
+
+// What is sold quickly, as the shops told it last, and today. Whoever wants to know sets off the question; it is asked
+// again after ten minutes, and the player hears nothing of it.
+inline constexpr std::string_view pricesTold = "ShopPricesTold";  // the event: more is known
+std::optional<int64_t> forSale(int64_t itemId);  // so many can be bought; nothing: the shop hasn't told
+std::optional<::Cost> priceOf(int64_t itemId, int64_t count = 1);  // though it may be sold by tens
+::Cost priceOfOne(int64_t itemId);                                 // its share of the pack, rounded up
+// Then comes also where the shop doesn't answer: what is sold isn't known any more.
+void askAnew(const Counts& goods, Callback<> then);
+
 // Buys them without a window, once the prices are told and the player has agreed: in that shop, or where each is
 // sold quickly. Each purchase makes all prices old.
 void OpenQuickBuyMoreNShopId(

@@ -29,6 +29,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/Currencies.h"
+#include "tools/alone/Servers.h"
 #include "tools/walk/Copy.h"
 
 using namespace AiFridayMgr;
@@ -52,11 +53,11 @@ bool giveCards() {
 }
 
 // Some hours of the assistant, with jobs and settings by chance, servers that refuse or are silent, bosses that are
-// dead or too strong, maps that take their time, lost connections, a phone that sleeps, and a player who stops it now and
-// then.
+// dead or too strong, shops that sell out, functions that are closed, news that come late, maps that take their time, lost
+// connections, a phone that sleeps, and a player who stops it now and then.
 class World {
  public:
-  World(uint32_t seed, bool tells) : tells_(tells), source_(seed) {
+  World(uint32_t seed, bool tells) : tells_(tells), seed_(seed), source_(seed) {
     walk::way = str("world ", seed);
     math::seed(seed);
     constexpr double slow[] = {0, 3, 10};
@@ -369,7 +370,9 @@ class World {
   }
 
   const bool tells_, hasCards_ = giveCards();
+  const uint32_t seed_;
   std::mt19937 source_;
+  Servers servers_{seed_, [this](std::string_view kind, const std::string& what) { fault(kind, what); }};
   std::ostringstream told_;
   Commands game_{told_, false};
   List<Hosted> jobs_;

@@ -107,7 +107,7 @@ int64_t cardOf(int64_t job) {
 }
 bool hasCard(const Hunt& hunt) {
   return hunt.cards && SettingIsOn(hunt.cards) && cardOf(hunt.job) &&
-         ItemBagBaseClass::GetItemCount(cardOf(hunt.job)) > 0;
+         AiFridayMgr::usable(cardOf(hunt.job)) > 0;
 }
 bool hasPass(const Hunt& hunt) {
   constexpr int64_t pass = 1105200;

@@ -6,7 +6,6 @@
 #include "core/message.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
@@ -56,8 +55,7 @@ bool mayBuy(int64_t tab) {
          PlayerInfo::checkCurrencyEnough(price.item, price.count);
 }
 bool hasCard(int64_t tab) {
-  return SettingIsOn(cards) && !state->refusedCard.contains(tab) &&
-         ItemBagBaseClass::GetItemCount(cardOf(tab)) > 0;
+  return SettingIsOn(cards) && !state->refusedCard.contains(tab) && AiFridayMgr::usable(cardOf(tab)) > 0;
 }
 bool canPlay(int64_t tab, bool begins) {
   ofTab(tab);

@@ -13,7 +13,8 @@
 #include "schema/FBManager.h"
 #include "schema/ShopManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/buying/PriceLadder.h"
+#include "shared/buying/Purpose.h"
+#include "shared/buying/Spent.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -44,6 +45,7 @@ struct State {
   bool isRefused = false;                     // a further run
   bool usesCard = false, buysPasses = false;  // and waits for it
   bool isPriceNew = false;                    // that of a pass has just been asked for
+  Callback<> paid = {};                       // once the run that was asked for has come
 };
 AccountState<State> state;
 MapState<bool> isOver;  // the fight there, also if the connection was lost since
@@ -55,25 +57,27 @@ struct Today {
 DayState<Today> today;
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
-  if (dungeonOfPurchase(reply) == mapID && reply.m_result) state->isRefused = true;
+  if (dungeonOfPurchase(reply) != mapID) return;
+  state->isRefused |= reply.m_result != 0;
+  if (const Callback<> paid = std::exchange(state->paid, {}); !reply.m_result) paid();
 }
 
 int64_t missing(int64_t entries) {
   return std::max<int64_t>(0, math::product(GetConfigList().passPortConsume, entries) - GetPassPortNum());
 }
 
-// Whether the player can pay a further run, if one is wanted, and the passes that are missing.
+PriceLadder::Costs priceOfRun() {
+  return PriceLadder::price(runs().consumeTimeID(), counts().m_buyFightCountDay);
+}
+// Whether a further run can be had, if one is wanted, with the passes that are missing.
 bool canPay(int64_t entries, bool withRun) {
-  auto costs = withRun ? PriceLadder::price(runs().consumeTimeID(), counts().m_buyFightCountDay)
-                       : PriceLadder::Costs();
+  Purpose all;
+  if (withRun) all.costs = priceOfRun();
   if (const int64_t count = missing(entries)) {
     if (!SettingIsOn(passes) || ItemBagBaseClass::GetFreeCount(1) < 1) return false;
-    const auto price = AiFridayMgr::priceOf(GetConfigList().passPortId, count);
-    if (!price) return false;
-    costs[price->item] = math::sum(costs[price->item], price->count);
+    all.goods[GetConfigList().passPortId] = count;
   }
-  return std::ranges::all_of(
-      costs, [](const auto& cost) { return bool(PlayerInfo::checkCurrencyEnough(cost.first, cost.second)); });
+  return all.canBeHad();
 }
 bool mayBuyRun() {
   return SettingIsOn(furtherRuns) && !state->isRefused && !today->wasVain &&
@@ -86,7 +90,7 @@ const Needed<msg::GS2U_DungeonTeamExpInfo> info{RequestDemonSquareData};
 
 HostJob::Answer able() {
   if (!info.isTold() || (!counts().m_maxFightCount && !counts().m_fightCount)) return info.ask();
-  if (missing(1) && SettingIsOn(passes) && !AiFridayMgr::priceOf(GetConfigList().passPortId))
+  if (missing(1) && SettingIsOn(passes) && !ShopManager::forSale(GetConfigList().passPortId))
     return HostJob::later;
   const auto refuses = [](std::string_view why) {
     if (today->told.insert(why).second) say(why);
@@ -110,9 +114,10 @@ int64_t buyRun() {
   if (!canBuyRun()) return HostJob::nothingNow;
   if (missing(1) && !isPriceNew) {  // the run would be bought in vain if a pass costs too much by now
     state->isPriceNew = true;
-    AiFridayMgr::renewPrices({GetConfigList().passPortId}, {});
+    ShopManager::askAnew({{GetConfigList().passPortId, 1}}, {});
     await(msg::GS2U_GetShopDataInfoRet::id);
   } else {
+    state->paid = Spent::on(priceOfRun());
     SendBuyCountMsg();
     await(msg::GS2U_buyDungeonFightCountResult::id);
   }

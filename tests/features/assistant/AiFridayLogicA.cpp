@@ -115,6 +115,7 @@ TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
       "ID SacriType NeedNumber\n1 1 [0,10]\n2 1 [0,30]\n3 1 [0,60]\n6 2 [502,4]\n7 2 [0,20]\n8 2 [0,50]\n");
   table("vipFun", "ID VIP0 VIP4\n3022 0 1\n3023 0 0\n");
   list("3 Give 2 1\n4 Wages 1 1\n7 Stamina 3 0\n");
+  opens({171});  // the gifts to the guild's god
   run();
   EXPECT_EQ(column(page, "Chores", "Name"), "Stamina") << "the others need a guild";
   EXPECT_EQ(floatTexts(), "No chore is switched on.");

@@ -4,6 +4,7 @@
 #include "headless/Networker.h"
 #include "schema/AcquireManager.h"
 #include "schema/ArenaManager.h"
+#include "schema/BenefitManager.h"
 #include "schema/DemonicHuntingManager.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
@@ -38,13 +39,15 @@ struct DaySweeps : InGame {
     table(
         "DungeonBaseNew",
         "ID Type Oder CleanItem\n501 710 [1,1,1] [[1100029,2]]\n502 710 [1,1,2] [[1100029,2]]\n"
-        "601 710 [2,1,1] []\n2120001 1 [] []\n");
+        "601 710 [2,1,1] []\n602 710 [2,1,2] [[1100099,1]]\n2120001 1 [] []\n");
     table("TowerDefPro", "ID CallBossConsume\n1 [0,3]\n2 [0,3]\n");
     table("ShopShow", "ID Type\n1 1\n");
     table(
         "Item",
-        "ID Name BagType GetWay\n801 Card 1 []\n1100036 Potion 1 []\n1100029 Ticket 1 [7]\n1000 Bound 0 "
-        "[]\n");
+        "ID Name BagType GetWay DailyCDType DailyCDCount\n801 Card 1 [] 7 2\n1100036 Potion 1 [] 0 0\n"
+        "1100037 Sip 1 [] 0 0\n1100099 Pass 1 [] 0 0\n1100029 Ticket 1 [7] 0 0\n1000 Bound 0 [] 0 0\n");
+    opens({150, 152, 185});
+    receive(msg::GS2U_ActivityOpenList{{{140}, {142}, {63}}});
     for (int64_t option : {buysRuns, buysTickets, drinksPotion, buysPotion}) daySweep(option).set(false);
     receive(msg::GS2U_VariantDataSet{
         .m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 10000}}});
@@ -147,6 +150,10 @@ TEST_F(DaySweeps, WhatIsClosedIsNotSwept) {
   timer::set_cur_ser_time(1772532000);
   receive(dungeons);
   EXPECT_EQ(all(), "Mounts Duels ");
+  receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 4});
+  EXPECT_EQ(all(), "Mounts Bones Duels ");
+  receive(msg::GS2U_ActivityOpenList{});  // the server closes its functions
+  EXPECT_EQ(all(), "Duels ");
 }
 
 TEST_F(DaySweeps, NothingIsPaidForRunsThatAreGone) {
@@ -167,7 +174,7 @@ TEST_F(DaySweeps, NothingIsPaidForRunsThatAreGone) {
 }
 
 TEST_F(DaySweeps, CardsGiveRunsThatNeedntBeBought) {
-  own(801, 2);
+  own(801, 3);  // of which two may be used in a day
   own(ticket, 10);
   press(page, "Entries/0/Btn_Sweep");
   toggle(dialog, "Cards");
@@ -179,6 +186,17 @@ TEST_F(DaySweeps, CardsGiveRunsThatNeedntBeBought) {
   EXPECT_EQ(use.m_itemCount, 1) << "no more than the free runs lack";
   receive(msg::GS2U_UseItem{.m_itemDBID = use.m_itemDBID, .m_itemDataID = 801, .m_use_count = 1});
   EXPECT_EQ(swept().m_times, 4);
+}
+
+TEST_F(DaySweeps, ARefusedCardCostsOnlyItsOwnRuns) {
+  own(801, 1);
+  own(ticket, 10);
+  press(page, "Entries/0/Btn_Sweep");
+  toggle(dialog, "Cards");
+  press(dialog, "Btn_Sure");
+  sent<msg::U2GS_UseItem>();
+  receive(msg::GS2U_UseItem{.m_errorCode = 4});
+  EXPECT_EQ(swept().m_times, 3);
 }
 
 TEST_F(DaySweeps, BossesAreCalledInEachRun) {
@@ -252,6 +270,127 @@ TEST_F(DaySweeps, WhoeverCantPayForAllSweepsTheFreeRuns) {
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
   tick(2);
   EXPECT_NE(floatTexts().find("What you can pay for is swept."), std::string::npos);
+}
+
+// The shop sells potions, and two kinds of tickets.
+struct SweepsWithShop : DaySweeps {
+  static constexpr int64_t ofMounts = 1100099;  // a ticket
+  struct Good {
+    int64_t item = 0, price = 0, left = 99;
+  };
+  SweepsWithShop() {
+    table("ItemShortcutShop", "ID ShopId\n1100029 1\n1100099 1\n1100037 1\n");
+    told.m_groupList[1].m_dungeonList = {{602, 3}};
+    receive(told);
+    own(ticket, 0);
+    daySweep(buysTickets).set(true);
+    answer({{ticket, 11}, {ofMounts, 34}, {1100037, 9}});
+    forgetSent();
+  }
+  void answer(const List<Good>& goods) {
+    constexpr int64_t aDay = 1;
+    msg::GS2U_GetShopDataInfoRet shop{.m_data_list = {{1, 50}}};
+    for (const auto& [item, price, left] : goods)
+      shop.m_data_list[0].m_shop_data_list.push_back(
+          {.m_shopDataID = item,
+           .m_item = {.m_itemDataID = item, .m_oldCount = 1},
+           .m_currency1 = {.m_currencyType = bound, .m_price = price, .m_oldPrice = price},
+           .m_limitType = aDay,
+           .m_limitParam = left});
+    receive(shop);
+  }
+  void sells(const List<Good>& goods) {
+    sent<msg::U2GS_GetShopDataInfoReq>();
+    EXPECT_TRUE(sentNothing());
+    answer(goods);
+  }
+  std::string buys() {
+    const auto line = sent<msg::U2GS_ShopBuyNew>().m_buy_list[0];
+    return str(line.m_shopDataID, 'x', line.m_count);
+  }
+  void gets(int64_t item, int64_t count) {
+    receive(msg::GS2U_ShopBuyAckNew{});
+    own(item, count);
+    tick(0.6);
+  }
+  void goesOn() {  // to the next dungeon
+    end();
+    receive(told);
+    forgetSent();
+    tick(1.1);
+  }
+  msg::GS2U_ActiveExtendDungeonInfo told = dungeons;
+};
+
+TEST_F(SweepsWithShop, EachDungeonsTicketsAreBoughtWithWhatIsLeft) {
+  for (const int64_t price : {34, 35}) {
+    sweepAll(false);
+    for (int i = 0; i < 2; ++i) sells({{ticket, 11}});
+    EXPECT_EQ(buys(), "1100029x6");
+    gets(ticket, 6);
+    EXPECT_EQ(swept().m_dungeonID, 502);
+    goesOn();
+    sells({{ofMounts, price}});  // the purse still tells of 100 diamonds
+    if (price == 34) {
+      sells({{ofMounts, price}});
+      EXPECT_EQ(buys(), "1100099x1");
+      gets(ofMounts, 1);
+      EXPECT_EQ(swept().m_dungeonID, 602);
+      goesOn();
+    } else {
+      EXPECT_TRUE(sentNothing());
+      money(bound, 34);
+      tick(1);
+    }
+    EXPECT_FALSE(plays().sweeps);
+    EXPECT_EQ(floatTexts().find("What you can pay for is swept.") != std::string::npos, price == 35);
+    own(ticket, 0), own(ofMounts, 0);
+    money(bound, 0), money(bound, 100);
+    tick(11);
+    forgetSent();
+  }
+}
+
+TEST_F(SweepsWithShop, APotionIsALuxury) {
+  for (int64_t option : {drinksPotion, buysPotion}) daySweep(option).set(true);
+  own(ticket, 6);
+  const struct {
+    std::string_view about;
+    List<Good> goods;
+    std::string bought;
+  } cases[] = {
+      {"unsold", {}, ""}, {"sold out", {{1100037, 9, 0}}, ""}, {"for sale", {{1100037, 9}}, "1100037x1"}};
+  for (const auto& [about, goods, bought] : cases) {
+    SCOPED_TRACE(about);
+    sweepAll(false);
+    sells(goods);
+    if (!bought.empty()) {
+      sells(goods);
+      EXPECT_EQ(buys(), bought);
+      gets(1100037, 1);
+      const auto use = sent<msg::U2GS_UseItem>();
+      receive(msg::GS2U_UseItem{.m_itemDBID = use.m_itemDBID, .m_itemDataID = 1100037});
+    }
+    EXPECT_EQ(swept().m_dungeonID, 502);
+    stopSweepingAll();
+    end();
+    tick(3);
+    forgetSent();
+  }
+  // Its effect doesn't show yet.
+  own(1100037, 1);
+  own(ticket, 0), own(ticket, 6);
+  tick(11);
+  sweepAll(false);
+  EXPECT_EQ(swept().m_dungeonID, 502);
+}
+
+TEST_F(SweepsWithShop, ASilentShopIsAskedOnceForEachDungeon) {
+  sweepAll(false);
+  for (const bool goesOn : {true, false}) {  // two dungeons
+    tick(10.1);
+    EXPECT_EQ(plays().sweeps, goesOn);
+  }
 }
 
 TEST_F(DaySweeps, WhatOneGaveMakesWayForTheNext) {
@@ -389,6 +528,8 @@ TEST_F(DaySweeps, ClosingTheDialogDropsItsSweep) {
     tick(1);
     if (closes) EXPECT_TRUE(sentNothing());
     else EXPECT_EQ(swept().m_dungeonID, 502);
+    tick(600);  // the next potion isn't drunk at once
+    forgetSent();
   }
 }
 

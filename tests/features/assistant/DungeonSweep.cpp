@@ -33,7 +33,10 @@ struct DungeonSweeps : InGame {
         "Type Career Item Describe Order DungeonId Set\n1 0 0 Story 1 [] []\n2 0 0 Elite 2 [] []\n"
         "1 0 701 Swords 2 [1101,1102,1103] [[2,1],[1,0]]\n1 77 702 Others 0 [1101] []\n"
         "1 0 703 Shields 3 [1101] []\n");
-    table("Item", "ID Name BagType UseParam1\n20021 Sip 1 10\n20022 Jug 1 25\n1100029 Ticket 1 0\n");
+    table(
+        "Item",
+        "ID Name BagType UseParam1\n20021 Sip 1 10\n20022 Jug 1 25\n1100029 Ticket 1 0\n1100037 Potion 1 "
+        "0\n");
     table("globalSetupText", "ID Param2\nSpirit_Water [[20022,1],[20021,0]]\n");
     table("vipFun", "ID VIP0\n3052 2\n");
     table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n");
@@ -161,24 +164,33 @@ TEST_F(DungeonSweeps, NothingIsBoughtForARunThatNeverCame) {
 }
 
 TEST_F(DungeonSweeps, RunsAreBoughtOnlyWithWhatTheyTake) {
-  table("ItemShortcutShop", "ID ShopId\n1100029 1\n");
+  table("ItemShortcutShop", "ID ShopId\n1100029 1\n20022 1\n");
   told(2, 1);
-  const msg::GS2U_GetShopDataInfoRet prices{
-      .m_data_list = {
-          {1,
-           50,
-           {{.m_item = {ticket, 1},
-             .m_currency1 = {.m_currencyType = 0, .m_price = 15, .m_oldPrice = 15}}}}}};
+  const auto tell = [this](int64_t jugs) {
+    const auto sold = [](int64_t item, int64_t price, int64_t left) {
+      return msg::ShopGoodsRecord{
+          .m_item = {item, 1},
+          .m_currency1 = {.m_currencyType = 0, .m_price = price, .m_oldPrice = price},
+          .m_limitType = 1,
+          .m_limitParam = left};
+    };
+    receive(
+        msg::GS2U_GetShopDataInfoRet{.m_data_list = {{1, 50, {sold(ticket, 15, 9), sold(large, 4, jugs)}}}});
+  };
   const struct {
     std::string_view about;
     int64_t stamina, tickets, diamonds;
     List<int64_t> options;
     bool buys;
+    int64_t jugs = 2;
   } cases[] = {
       {"all there", 30, 1, 20, {buysTimes}, true},
       {"too little stamina", 29, 1, 20, {buysTimes}, false},
       {"none that may be used", 29, 1, 20, {buysTimes, buysStamina}, false},
-      {"some to buy", 29, 1, 20, {buysTimes, usesStamina, buysStamina}, true},
+      {"some to buy", 29, 1, 24, {buysTimes, usesStamina, buysStamina}, true},
+      {"some that is too dear with the run", 29, 1, 23, {buysTimes, usesStamina, buysStamina}, false},
+      {"enough jugs", 0, 1, 90, {buysTimes, usesStamina, buysStamina}, true},
+      {"a jug too few", 0, 1, 90, {buysTimes, usesStamina, buysStamina}, false, 1},
       {"no ticket", 30, 0, 90, {buysTimes}, false},
       {"one to buy", 30, 0, 35, {buysTimes, buysSweepTickets}, true},
       {"one too dear with the run", 30, 0, 34, {buysTimes, buysSweepTickets}, false},
@@ -191,16 +203,66 @@ TEST_F(DungeonSweeps, RunsAreBoughtOnlyWithWhatTheyTake) {
     DungeonSweep sweep([] {});
     sweep.begin({.kind = story, .dungeons = {1101}, .options = each.options});
     tick(0.6);
-    if (contains(each.options, buysSweepTickets)) {
+    if (contains(each.options, buysSweepTickets) || contains(each.options, usesStamina)) {
       sent<msg::U2GS_GetShopDataInfoReq>();
-      EXPECT_TRUE(sentNothing()) << "a ticket may be too dear";
-      receive(prices);
+      EXPECT_TRUE(sentNothing()) << "they may be too dear";
+      tell(each.jugs);
     }
     EXPECT_EQ(!sentNothing(), each.buys);
     if (each.buys) sent<msg::U2GS_ResetMainFightCount>();
     receive(msg::GS2U_ResetMainFightCountResult{.m_errorCode = 7});
     tick(4);
   }
+}
+
+// Each run takes 30.
+TEST_F(DungeonSweeps, StaminaAndMoneyThatAreToldLateAreReckonedWith) {
+  energy(55);
+  own(small, 9);
+  told(0, 1);
+  DungeonSweep sweep([] {});
+  sweep.begin({.kind = story, .dungeons = {1101}, .options = {buysTimes, usesStamina}});
+  tick(0.6);
+  EXPECT_EQ(swept(), 1101);
+  end({.m_dungeonID = 1101}, 1, 1);
+  tick(4);
+  EXPECT_TRUE(sentNothing()) << "what is left isn't told yet";
+  receive(msg::PlayerBasePropertyChanged{.m_index = 9, .m_value = 25});
+  tick(1);
+  const auto use = sent<msg::U2GS_UseItem>();
+  EXPECT_EQ(use.m_itemCount, 1);
+  receive(msg::GS2U_UseItem{.m_itemDBID = use.m_itemDBID, .m_itemDataID = small});
+  EXPECT_EQ(swept(), 1101);
+
+  energy(500);
+  money(0, 39);  // a run costs 20
+  end({.m_dungeonID = 1101}, 2, 1);
+  tick(12);  // a gift of stamina isn't what was expected
+  sent<msg::U2GS_ResetMainFightCount>();
+  receive(msg::GS2U_ResetMainFightCountResult{});
+  told(1, 1);
+  EXPECT_EQ(swept(), 1101);
+  end({.m_dungeonID = 1101}, 2, 1);
+  tick(4);
+  EXPECT_TRUE(sentNothing()) << "only 19 diamonds are left";
+  EXPECT_EQ(sweep.stage(), DungeonSweep::runs) << "unless others come";
+  money(0, 19);
+  tick(1);
+  EXPECT_EQ(sweep.stage(), DungeonSweep::ended);
+}
+
+TEST_F(DungeonSweeps, WhereItsEffectShowsLateOnePotionIsDrunk) {
+  energy(500);
+  own(1100037, 5);
+  DungeonSweep sweep([] {});
+  sweep.begin({.kind = story, .dungeons = {1101}, .options = {usesExpPotion, buysExpPotion}});
+  tick(0.6);
+  const auto use = sent<msg::U2GS_UseItem>();
+  receive(msg::GS2U_UseItem{.m_itemDBID = use.m_itemDBID, .m_itemDataID = 1100037});
+  EXPECT_EQ(swept(), 1101);
+  end({.m_dungeonID = 1101}, 1, 1);
+  tick(1.1);
+  EXPECT_EQ(swept(), 1101);
 }
 
 TEST_F(DungeonSweeps, ASweepThatIsHeldBackEndsTheRun) {

@@ -2,11 +2,12 @@
 #include "headless/Buffs.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
-#include "schema/ShopManager.h"
+#include "shared/buying/ShopManager.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
 using namespace AiFridayMgr;
+using ShopManager::priceOf, ShopManager::priceOfOne;
 
 namespace {
 
@@ -140,6 +141,7 @@ TEST_F(Purse, WhatComesInPacksIsPaidByThePack) {
     costs(33, limit, perDay, ten);
     EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, limit) << "whole packs, as far as they go";
     receive(msg::GS2U_ShopBuyAckNew{});
+    money(bound, 0), money(bound, 100);
     tick(3);
   }
 }

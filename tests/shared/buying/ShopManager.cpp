@@ -266,11 +266,11 @@ TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
 TEST_F(QuickBuys, WhatOthersLearnIsNoPriceThatThePlayerHasSeen) {
   GetShopGoodsMsgByNoShopId({{herb, 1}}, hearsPrices("told"));
   tellPrices(1, 100, {good(5, herb, 20)});
-  learnPrices({{herb, 1}}, hearsPrices("learned"));
+  askAnew({{herb, 1}}, hears("learned"));
   tellPrices(1, 200, {good(5, herb, 900)});
   pricesForNow({{herb, 2}}, hearsPrices("too dear"));
   tellPrices(1, 200, {good(5, herb, 900)});
-  EXPECT_EQ(came(), "told=20 learned=900 too dear=1800 ");
+  EXPECT_EQ(came(), "told=20 learned too dear=1800 ");
   OpenQuickBuyMoreNShopId({{herb, 1}}, {});
   EXPECT_EQ(bought(), "1/100/5x1 ") << "the server can refuse it";
 }

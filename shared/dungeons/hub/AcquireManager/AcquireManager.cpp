@@ -273,7 +273,7 @@ bool GetOpenState(int64_t openId) {
 
 bool isOpenToday(int64_t id) {
   const TabEntry& entry = tab(id).orEmpty();
-  return entry.copyType != weekdays || DailyTaskManager::FuncIsInOpenTime(entry.openId);
+  return !entry.isLock() && (entry.copyType != weekdays || DailyTaskManager::FuncIsInOpenTime(entry.openId));
 }
 
 bool isClosedToday(int64_t openId) {

@@ -6,8 +6,7 @@
 #include "host/Texts.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/buying/PriceLadder.h"
-#include "shared/buying/ShopManager.h"
+#include "shared/buying/Purpose.h"
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/dungeons/story/CopyMapManager.h"
@@ -214,6 +213,14 @@ auto needsOf(const OneKeyKillRecord& record) {
   return std::tuple(record.m_curCount, record.m_remainTime, record.m_bought, ticketsMissing(record));
 }
 
+// With the bosses, if the player wants them.
+PriceLadder::Costs priceOfRuns(const OneKeyKillRecord& record) {
+  auto costs = PriceLadder::price(seriesOf(record.m_tab), record.m_bought, record.m_remainTime);
+  const Cost bosses = record.m_callBossCost.times(record.m_callBossNum);
+  if (callsBoss(record)) PriceLadder::add(costs, bosses.item, bosses.count);
+  return costs;
+}
+
 // What the player is asked, and what they agree to.
 using Now = Function<OneKeyKillRecord()>;
 void offer(const Now& now, std::optional<Cost> toldPrice = {});
@@ -228,28 +235,30 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const
     if (buyRuns(sweep, runs)) request(sweep);
     return;
   }
-  const ShopManager::Counts wanted{{record.m_cleanItem.item, tickets}};
+  const Purpose all{.costs = priceOfRuns(record), .goods = {{record.m_cleanItem.item, tickets}}};
   auto bought = [sweep] {
     timer::Delay(0.5, [sweep] {  // the items come a little after the answer
       sweep->awaitsTickets = false;
       request(sweep);
     });
   };
-  auto buy = [=](const ShopManager::Prices& prices) {
-    if (sweep != state->sweep) return;
-    const Cost price{prices.begin()->second.cType, prices.begin()->second.allCost};
-    if (price.count > 0 && (price.item != told.item || price.count > told.count)) return offer(now, price);
-    if (!buyRuns(sweep, runs)) return;
-    sweep->awaitsTickets = true;
-    ShopManager::OpenQuickBuyMoreNShopId(
-        wanted, bought, {sweep->record.m_leave, sweep->record.m_back}, 0, [sweep] { giveUp(sweep); });
-  };
   auto showWays = [record] {
     say("Fuben_BaseDesc9");
     GetItemWayManger::show(record.m_cleanItem.item, {record.m_leave, record.m_back});
   };
+  auto buy = [=](const ShopManager::Prices& prices) {
+    if (sweep != state->sweep) return;
+    const Cost price{prices.begin()->second.cType, prices.begin()->second.allCost};
+    if (price.count > 0 && (price.item != told.item || price.count > told.count)) return offer(now, price);
+    if (!all.canBeHad()) return showWays();
+    if (!buyRuns(sweep, runs)) return;
+    sweep->awaitsTickets = true;
+    ShopManager::OpenQuickBuyMoreNShopId(
+        all.goods, bought, {sweep->record.m_leave, sweep->record.m_back}, 0, [sweep] { giveUp(sweep); });
+  };
   auto needs = [now] { return needsOf(now()); };
-  ShopManager::GetShopGoodsMsgByNoShopId(wanted, unlessChanged(needs, buy, [now] { offer(now); }), showWays);
+  ShopManager::GetShopGoodsMsgByNoShopId(
+      all.goods, unlessChanged(needs, buy, [now] { offer(now); }), showWays);
 }
 
 void offer(const Now& now, std::optional<Cost> toldPrice) {
@@ -261,7 +270,7 @@ void offer(const Now& now, std::optional<Cost> toldPrice) {
     return say("Yjsd_text5", least);
   if (record.m_curCount <= 0 && record.m_remainTime <= 0) return say("Fam_Rule16");
 
-  auto costs = PriceLadder::price(seriesOf(record.m_tab), record.m_bought, record.m_remainTime);
+  const auto costs = PriceLadder::price(seriesOf(record.m_tab), record.m_bought, record.m_remainTime);
   int64_t runs = math::sum(record.m_curCount, record.m_remainTime);
   std::string content = phrase("Yjsd_text1", record.m_name, runs);
   if (record.m_remainTime > 0)
@@ -269,18 +278,14 @@ void offer(const Now& now, std::optional<Cost> toldPrice) {
   const int64_t tickets = std::max<int64_t>(ticketsMissing(record), 0);
   constexpr Cost usual{CurrencyItem::boundDiamonds, 10};  // for each, as long as the shop hasn't told
   const Cost price = toldPrice.value_or(usual.times(tickets));
-  if (tickets > 0) {
-    content += "\n" + phrase("Yjsd_text3", tickets, amountOf(price, 1));
-    costs[price.item] = math::sum(costs[price.item], price.count);
-  }
+  if (tickets > 0) content += "\n" + phrase("Yjsd_text3", tickets, amountOf(price, 1));
   const auto& boss = record.m_callBossCost;
   auto needs = [now] { return needsOf(now()); };
   auto askAgain = [now] { offer(now); };
   auto buy = [sweep, now, price] { buyWhatIsMissing(sweep, now, price); };
-  auto pay = [record, costs, paid = unlessChanged(needs, buy, askAgain)] {
-    auto all = costs;
-    const auto& boss = record.m_callBossCost;
-    if (callsBoss(record)) all[boss.item] += math::product(boss.count, record.m_callBossNum);
+  auto pay = [record, tickets, price, paid = unlessChanged(needs, buy, askAgain)] {
+    auto all = priceOfRuns(record);
+    if (tickets > 0) PriceLadder::add(all, price.item, price.count);
     PriceLadder::pay(all, paid, {record.m_leave, record.m_back});
   };
   auto toggled = [](bool on) {

@@ -475,6 +475,27 @@ TEST_F(Hub, RunsAreBoughtOnlyWithTicketsToSweepThem) {
   EXPECT_TRUE(isOpen("GainWayPanel"));
 }
 
+TEST_F(Hub, NoRunIsPaidForWhereTheShopHasTooFewTickets) {
+  table("ItemShortcutShop", "ID ShopId\n7001 1");
+  money(0, 1000);
+  tickets(1);
+  receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
+  for (const int64_t left : {2, 3}) {  // of the three that two runs lack
+    open(pet, 1);
+    press(branch, "Btn_OneKeyKill");
+    sure();
+    forgetSent();
+    constexpr int64_t aDay = 1;
+    receive(msg::GS2U_GetShopDataInfoRet{
+        .m_data_list = {
+            {1, 100, {{.m_item = {.m_itemDataID = 7001}, .m_limitType = aDay, .m_limitParam = left}}}}});
+    EXPECT_EQ(sentNothing(), left == 2);
+    EXPECT_EQ(floatTexts().ends_with("You lack sweep tickets."), left == 2);
+    tick();
+    if (left == 2) press("GainWayPanel", "Btn_Quit");
+  }
+}
+
 TEST_F(Hub, TicketsThatComeWhileTheSweepIsAskedAboutAreNotBought) {
   table("ItemShortcutShop", "ID ShopId\n7001 1");
   money(0, 1000);
