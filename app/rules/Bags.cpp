@@ -86,9 +86,9 @@ void melt(Character& who, const Words& words, const Record&) {
 }
 
 // From the next login on the player has another career, and finds by mail what the mask's screen has promised.
-void become(Character& who, int64_t career) {
-  constexpr int64_t index = 5;
-  who.hear(msg::PlayerBasePropertyChanged{index, career});
+void become(Character& who, const Words& words, const Record&) {
+  constexpr int64_t career = 5;  // of their properties
+  who.tell(msg::PlayerBasePropertyChanged{career, words.number(0)});
   msg::MailHead mail{
       .m_title = "Another career", .m_content = "For who you are now.", .m_senderName = "The mask maker"};
   for (const ItemCellData& good : CareerChangeManager::GetShowEquipList())
@@ -126,12 +126,11 @@ void use(Character& who, const Words& words, const Record&) {
     who.tell(forge.packed());
   }
 
-  constexpr int64_t vigour = 1, locked = 4, potion = 29, hours = 30, mask = 80;
+  constexpr int64_t vigour = 1, locked = 4, potion = 29, hours = 30;
   const int64_t worth = math::product(item.UseParam1, count);
   if (item.UseType == locked) who.pay({{item.UseParam2, math::product(item.UseParam3, count)}});
   if (item.UseType == vigour && worth) who.rest(worth);
   if (item.UseType == hours) lengthenIdling(who, worth);
-  if (item.UseType == mask) become(who, choice);
   constexpr int64_t refreshed = 90032;
   const bool heals = held.empty() && !smelted && item.UseType == vigour && !worth;
   if (const auto buff = BuffBaseData.Get(heals ? refreshed : item.UseParam1);
@@ -143,8 +142,8 @@ void use(Character& who, const Words& words, const Record&) {
 }
 
 const Rules rules{
-    {"bags", bags}, {"move", move}, {"drop", drop}, {"split", split},
-    {"sort", sort}, {"wear", wear}, {"melt", melt}, {"use", use},
+    {"bags", bags}, {"move", move}, {"drop", drop}, {"split", split},   {"sort", sort},
+    {"wear", wear}, {"melt", melt}, {"use", use},   {"become", become},
 };
 
 }  // namespace

@@ -14,8 +14,8 @@ namespace ActiveCareers {
 
 List<int64_t> offered() {
   List<int64_t> all;
-  for (int64_t career : RedPoint::careers)
-    if (CharacterSwitchData.Get(career).orEmpty().Open) all.push_back(career);
+  for (const auto& row : CharacterSwitchData.rows())
+    if (row.Open) all.push_back(row.ID);
   return all;
 }
 bool isActive(int64_t career) { return career == me().career || contains(RedPoint::activeCareers(), career); }

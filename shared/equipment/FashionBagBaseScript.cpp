@@ -10,7 +10,9 @@
 #include "schema/Host.h"
 #include "schema/PropertiesCalculator.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/careers/ActiveCareers.h"
 #include "shared/growth/Growth/addCost.h"
+#include "shared/notices/say.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "shared/player/forMe.h"
@@ -85,16 +87,31 @@ Cost fragmentsOf(int64_t itemId) {
   return fragment ? Cost{*fragment, std::max<int64_t>(ItemData.Get(*fragment).orEmpty().UseParam2, 1)}
                   : Cost();
 }
+bool canMake(int64_t itemId) {
+  const Cost fragments = fragmentsOf(itemId);
+  return fragments.count && fragments.enough() && !owns(itemId);
+}
+List<int64_t> toMake() {
+  List<int64_t> all;
+  for (const auto& [fashion, fragment] : ConfigSplit::fashions().Fashion2Fragment) {
+    const auto item = ItemData.Get(fashion);
+    if (item && (!item->UseParam1 || ActiveCareers::isActive(item->UseParam1)) && canMake(fashion))
+      all.push_back(fashion);
+  }
+  std::ranges::sort(all);
+  return all;
+}
 void make(int64_t itemId) {
   if (const Cost fragments = fragmentsOf(itemId); fragments.count) send(msg::U2GS_EquipSynt{fragments.item});
 }
-bool suits(int64_t id) {
-  const auto fashion = GetFashionDataById(id);
-  return fashion && isForMe(ScriptCallHost::GetItemUseParam1(fashion->m_cfgID));
+static int64_t careerOf(int64_t id) {
+  return ScriptCallHost::GetItemUseParam1(GetFashionDataById(id).orEmpty().m_cfgID);
 }
+bool suits(int64_t id) { return isForMe(careerOf(id)); }
 void wear(int64_t id) {
   const auto fashion = GetFashionDataById(id);
   if (!fashion) return;
+  if (!suits(id)) return say("PlayerFashionPanel_OnlyFor", ActiveCareers::nameOf(careerOf(id)));
   const int64_t career = PlayerInfo::me().career;
   send(msg::U2GS_ChangePlayerFashion{
       .m_career = career,

@@ -25,10 +25,12 @@ bool owns(int64_t itemId);
 bool FashionCanAddQuality();  // one of them, and the player can pay it
 Raise next(int64_t id);       // its next grade
 void raise(int64_t id);
+List<int64_t> toMake();  // now, for the careers that the player has learnt
+bool canMake(int64_t itemId);
 void make(int64_t itemId);  // of these:
 Cost fragmentsOf(int64_t itemId);
 bool suits(int64_t id);  // the player's career can wear it
-void wear(int64_t id);   // or takes it off
+void wear(int64_t id);   // or takes it off, or says for whom it is
 
 // From the server's messages.
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);

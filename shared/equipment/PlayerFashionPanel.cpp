@@ -5,7 +5,6 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/equipment/FashionBagBaseScript.h"
-#include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/Me.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/Sections.h"
@@ -21,10 +20,10 @@ class Panel final : public PanelScript {
     return {
         {"Tip", label("PlayerFashionPanel_None"), showsWhile([] { return GetAllList().empty(); })},
         {"Fashions", copies("Fashion", &Panel::owned, &Panel::drawFashion)},
-        {"Made", showsWhile(RedPoint::FashionActive),
-         copies("MadeFashion", RedPoint::fashionsToMake, &Panel::drawMade)},
-        {"Btn_Wear", press([this] { wear(chosen_); }), showsWhile([this] { return suits(chosen_); }),
-         restsOnceChanged([this] { return isWorn(chosen_); })},
+        {"Made", showsWhile([] { return !toMake().empty(); }),
+         copies("MadeFashion", toMake, &Panel::drawMade)},
+        {"Btn_Wear", press([this] { wear(chosen_); }), showsWhile([this] { return chosen_ != 0; }),
+         greyWhile([this] { return !suits(chosen_); }), restsOnceChanged([this] { return isWorn(chosen_); })},
         {"Btn_Wear/Text", says([this] {
            return phrase(isWorn(chosen_) ? "PlayerFashionPanel_TakeOff" : "PlayerFashionPanel_Wear");
          })},

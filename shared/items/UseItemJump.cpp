@@ -7,7 +7,8 @@
 #include "core/str.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
-#include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/equipment/EquipLevelUp.h"
+#include "shared/equipment/EquipWork.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
@@ -29,12 +30,13 @@ bool refuses(int64_t functionId) {
 }
 
 void workOnEquipment(const Use& use) {
-  using namespace EquipFunction;
-  constexpr int64_t functions[] = {strengthening, gems, furtherLevels, washing, suits};  // of the pages
-  constexpr int64_t pageOfGems = 2, refinement = 2;  // the second page has two parts
+  constexpr int64_t refinement = 2;  // the gems' page has two parts
   const int64_t page = use.place(0);
-  if (page >= 1 && page <= std::ssize(functions) && refuses(functions[page - 1])) return;
-  if (page == pageOfGems && use.place(1) == refinement && refuses(refining)) return;
+  const HostedTab* tab = EquipWork::forge.tab(page);
+  if (!tab || !tab->isOpen()) return refuse();
+  if (page == EquipWork::gemPage && use.hasPlace(1) && use.place(1) == refinement &&
+      refuses(EquipFunction::refining))
+    return;
   use.leave();
   EquipManager::OpenDz(page, 0, use.back);
 }
@@ -54,6 +56,15 @@ void smelt(const Use& use) {
   if (refuses(EquipFunction::smelting)) return;
   use.leave();
   EquipManager::OpenAlchemyPanel(use.back);
+}
+
+// A piece of an older fashion names what it makes in place of a way.
+bool makesFashion(const ItemRow& item) { return item.ItemType == ItemType::fashionFragment; }
+void makeFashion(const Use& use) {
+  constexpr int64_t fashions = 54;
+  if (refuses(fashions)) return;
+  use.leave();
+  EquipLevelUp::OpenChangeCareerPanel(EquipLevelUp::fashionPage, true, use.back);
 }
 
 // Whoever finds the page locked is led back.
@@ -102,13 +113,14 @@ bool tellsWhyLocked(int64_t functionId) {
 bool leads(int64_t itemId) {
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
   return (item.UseType == 0 || item.UseType == piece) &&
-         (itemId == bubble || item.UseParam1 > firstJump || wayOf({item}));
+         (itemId == bubble || makesFashion(item) || item.UseParam1 > firstJump || wayOf({item}));
 }
 
 void CfgidJump(int64_t itemId, const WayBack& way, bool isQuickUse) {
   const Use use{ItemData.Get(itemId).orEmpty(), way.leave, way.back, isQuickUse};
   const int64_t where = use.item.UseParam1;
   if (itemId == bubble) return dressUp(use, 3);
+  if (makesFashion(use.item)) return makeFashion(use);
   if (where > firstJump) return use.jump(where - firstJump);
   auto here = wayOf(use);
   if (!here) {

@@ -262,12 +262,10 @@ class MainPanel final : public PanelScript, public View {
     comesBackTo(visit.back);
     RecipePath path = visit.path;
     if (auto made = GetSyntItem2Index(visit.itemId)) path = made->path;
-    auto page = [](const Recipe& recipe) { return recipe.path[pageLevel]; };
-    if (std::ranges::find(recipes(), path[pageLevel], page) == recipes().end())  // or nothing was asked for
+    if (!contains(choices({}), path[pageLevel]))  // or nothing was asked for
       path = redRecipe().value_or(RecipePath());
     size_t known = 0;
-    while (known < levels && path[known]) ++known;
-    if (known == levels && !find(path)) --known;
+    while (known < levels && contains(choices({path.data(), known}), path[known])) ++known;
     choose(path, known);
   }
 };

@@ -1314,7 +1314,7 @@ TEST_F(Program, WhoeverChangesTheirCareerFindsWhatWasPromisedInTheMail) {
   comeBack();
   run(
       {"wait 4", "press Cancel", "press Cancel", "press Cancel", "press Mail", "press Another career",
-       "expect text New blade"});
+       "expect text Ash staff"});
 }
 
 TEST_F(Program, TheAssistantPlaysWhileSomebodyWaits) {

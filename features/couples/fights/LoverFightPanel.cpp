@@ -2,9 +2,9 @@
 #include "core/timeText.h"
 #include "features/couples/fights/LoverFightManager.h"
 #include "host/Texts.h"
-#include "schema/GetIconSprite.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
+#include "shared/careers/ActiveCareers.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/FBManager/FBManager.h"
@@ -82,20 +82,12 @@ class CareerPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&CareerPanel::Close)},
-        {"Careers", copies(
-                        "Career",
-                        [] {
-                          List<CharacterSwitchRow> open;
-                          for (const auto& row : CharacterSwitchData.rows())
-                            if (row.Open) open.push_back(row);
-                          return open;
-                        },
-                        &CareerPanel::draw)}};
+        {"Careers", copies("Career", ActiveCareers::offered, &CareerPanel::draw)}};
   }
-  void draw(Node node, const CharacterSwitchRow& career) {
-    node.setTexture(GetIconSprite::GetCareerHeadTexture(career.ID));
-    node.onPress(whileHere([this, id = career.ID] {
-      send(msg::U2GS_RoomUseCareer{id});
+  void draw(Node node, int64_t career) {
+    node.setTexture(GetIconSprite::GetCareerHeadTexture(career));
+    node.onPress(whileHere([this, career] {
+      send(msg::U2GS_RoomUseCareer{career});
       Close();
     }));
   }

@@ -20,7 +20,6 @@ enum : int64_t {
   strengthening = 127,
   suits = 134,
   furtherLevels = 140,
-  washing = 141,
   gems = 142,
   refining = 143,
   smelting = 176,

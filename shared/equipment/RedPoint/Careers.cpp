@@ -26,27 +26,18 @@ bool CareerActiveCostEnough(int64_t career) {
       });
 }
 bool CareerActive() {
-  for (int64_t career : careers)
+  for (int64_t career : {1001, 1002, 1003, 1004, 1005})
     if (CharacterSwitchData.Get(career).orEmpty().Open && !contains(activeCareers(), career) &&
         CareerActiveCostEnough(career))
       return true;
   return false;
 }
-List<int64_t> fashionsToMake() {
-  List<int64_t> all;
-  const auto& fashions = ConfigSplit::fashions();
-  for (int64_t career : activeCareers()) {
-    auto ofCareer = lookUp(fashions.Career2FashionList, career);
-    if (!ofCareer) continue;
-    for (int64_t fashion : *ofCareer) {
-      const Cost fragments = FashionBagBaseScript::fragmentsOf(fashion);
-      if (fragments.count && fragments.enough() && !FashionBagBaseScript::owns(fashion))
-        all.push_back(fashion);
-    }
-  }
-  return all;
+bool FashionActive() {
+  return std::ranges::any_of(activeCareers(), [](int64_t career) {
+    const auto fashions = lookUp(ConfigSplit::fashions().Career2FashionList, career);
+    return fashions && std::ranges::any_of(*fashions, FashionBagBaseScript::canMake);
+  });
 }
-bool FashionActive() { return !fashionsToMake().empty(); }
 bool FashionAddQuality() { return FashionBagBaseScript::FashionCanAddQuality(); }
 bool ChangeCareerRedpointShowOrNot() {
   return MainMenuTipManager::skillTag() || FashionActive() || FashionAddQuality() || CareerActive();

@@ -45,7 +45,6 @@ void WingAmbitLvUpEnter(int64_t id);
 bool KeepSakePoint();
 
 // Careers and their fashions.
-inline constexpr int64_t careers[] = {1001, 1002, 1003, 1004, 1005};
 const List<int64_t>& activeCareers();  // as the server told them
 struct ActivationWay {
   int64_t vip = 0, level = 0;  // of the player
@@ -53,9 +52,8 @@ struct ActivationWay {
 };
 ActivationWay activationWay(const List<int64_t>& way);
 bool CareerActiveCostEnough(int64_t career);
-bool CareerActive();             // another career can be activated
-List<int64_t> fashionsToMake();  // for which there are fragments enough
-bool FashionActive();
+bool CareerActive();   // another career can be activated
+bool FashionActive();  // there are fragments enough for a fashion
 bool FashionAddQuality();
 bool ChangeCareerRedpointShowOrNot();
 

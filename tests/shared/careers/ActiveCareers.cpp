@@ -5,6 +5,7 @@
 #include "schema/RedPoint.h"
 #include "schema/SkillManager.h"
 #include "shared/equipment/EquipLevelUp.h"
+#include "shared/items/UseItemJump.h"
 #include "tests/Game.h"
 
 namespace {
@@ -14,11 +15,12 @@ struct SecondCareers : InGame {
       : InGame(80, [] {
           table(
               "CharacterSwitch",
-              "ID Open ActivationWay\n1002 0 []\n1004 1 []\n1005 1 [[0,90,1001,7],[0,60,1001,9]]");
+              "ID Open ActivationWay\n1002 0 []\n1004 1 []\n1005 1 [[0,90,1001,7],[0,60,1001,9]]\n1006 1 []");
           table(
               "Item",
-              "ID Name DetailedType GetWay UseParam1\n21 Spear 1 [] 0\n22 Cloak 2 [] 0\n23 Robe 2 [] "
-              "1005\n1001 Coins 0 [7] 0");
+              "ID Name ItemType DetailedType GetWay UseParam1 UseParam2\n21 Spear 12 1 [] 0 0\n"
+              "22 Cloak 12 2 [] 0 0\n23 Robe 12 2 [] 1005 1\n1001 Coins 0 0 [7] 0 0\n"
+              "100024 Quiver 12 2 [] 1006 1\n131 Silk 14 0 [] 23 3\n132 Hide 14 0 [] 100024 2");
         }) {
     opens({44, 54, 79});
     receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1004}}});
@@ -43,6 +45,26 @@ TEST_F(SecondCareers, AreActivatedOnceInOneOfTheirWays) {
   receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1004}, {1005}}});
   press(screen, "Btn_Turn");
   EXPECT_EQ(sent<msg::U2GS_CareerSwitch>().m_career, 1005);
+}
+
+TEST_F(SecondCareers, WhoeverWasAnArcherCanBeOneAgain) {
+  receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1006}, {1004}}});
+  EquipLevelUp::OpenChangeCareerPanel(1, true);
+  press("ActiveCareerPanel", "Careers/2");
+  EXPECT_EQ(read("ActiveCareerPanel", "Btn_Turn/Text"), "Be the Archer");
+  press("ActiveCareerPanel", "Btn_Turn");
+  EXPECT_EQ(sent<msg::U2GS_CareerSwitch>().m_career, 1006);
+}
+
+TEST_F(SecondCareers, FashionsAreMadeForEachThatThePlayerHasLearnt) {
+  own(131, 3);
+  own(132, 2);
+  UseItemJump::CfgidJump(132);
+  EXPECT_FALSE(sees("PlayerFashionPanel", "Made")) << "these are for others";
+  receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1006}, {1004}}});
+  tick();
+  press("PlayerFashionPanel", "Made/0");
+  EXPECT_EQ(sent<msg::U2GS_EquipSynt>().m_itemDataID, 132);
 }
 
 TEST_F(SecondCareers, ADetourFromASkillLeadsBackToIt) {
@@ -93,7 +115,10 @@ TEST_F(SecondCareers, AFashionIsRaisedOnceWhateverElseChanges) {
   EXPECT_EQ(sent<msg::U2GS_ChangePlayerFashion>().m_fashionIndex, 1);
   receive(msg::GS2U_EquipmentUpdate{12, {.m_equipmentID = 3, .m_cfgID = 23}});
   press(screen, "Fashions/2");
-  EXPECT_FALSE(sees(screen, "Btn_Wear")) << "it is for another career";
+  floatTexts();
+  press(screen, "Btn_Wear");
+  EXPECT_EQ(floatTexts(), "Only for this career: Mage");
+  EXPECT_TRUE(sentNothing());
 }
 
 }  // namespace

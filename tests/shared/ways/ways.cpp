@@ -133,7 +133,8 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   table(
       "Item",
       "ID ItemType DetailedType UseType UseParam1 UseParam2 UseParam4\n1 2 68 0 1 0 []\n2 4 0 26 1 77 []\n"
-      "3 2 0 0 9 5 [[2]]\n4 2 0 0 100046 0 []\n5 2 0 0 10 0 [[9]]\n6 2 0 0 11 0 []\n1505031 0 0 0 0 8 []");
+      "3 2 0 0 9 5 [[2]]\n4 2 0 0 100046 0 []\n5 2 0 0 10 0 [[9]]\n6 2 0 0 11 0 []\n1505031 0 0 0 0 8 []\n"
+      "7 2 0 0 6 0 [[4]]\n8 2 0 0 6 0 [[3]]\n9 14 0 0 300001 2 []");
   table("GuardBaseNew", "ID Type\n5 3");
   auto use = [this](int64_t id) {
     asked.clear();
@@ -151,6 +152,12 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   EXPECT_TRUE(logged("错误的跳转,无法查询到ID46"));
   EXPECT_EQ(use(5), "x Guardians open at level 15.");
   EXPECT_EQ(use(6), "");
+  EXPECT_EQ(use(9), "This function isn't open yet.");
+  opens({54, 127, 140, 141});
+  EXPECT_EQ(use(7), "This function isn't open yet.") << "washing has no page";
+  EXPECT_EQ(use(8), "x ");
+  EXPECT_EQ(use(9), "x ");
+  EXPECT_TRUE(isOpen("PlayerFashionPanel"));
   answer = true;
   bool isBack = false;
   UseItemJump::CfgidJump(1505031, {.back = [&] { isBack = true; }});

@@ -398,6 +398,10 @@ TEST_F(Synthesis, TheServerSaysWhatCameOfIt) {
   opens({131, 363});
   OpenMainPanel(0, {11, 1, 1, 1, 2});
   tick();
+  EXPECT_FALSE(sees("SyntheticMainPanel", "Successes")) << "nobody makes wings yet";
+  receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{462}}});
+  OpenMainPanel(0, {11, 1, 1, 1, 2});
+  tick();
   EXPECT_EQ(read("SyntheticMainPanel", "Successes"), "Times it worked so far: 8");
   receive(msg::GS2U_synthesize_holy_wing_ret{.m_type5 = 1 << 30, .m_suc_times = 8});
   floatTexts();
