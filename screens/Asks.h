@@ -7,7 +7,8 @@ class Page;
 //   class Panel final : public PanelScript, public Asks {
 //
 // Whoever taps twice hasn't read what the first tap has opened, nor has anybody what opens by itself. So for 0.4 s it
-// takes neither a press nor the back key. What runs out by itself goes on, and so does counting (onlyCounts, in `screens/Rests.h`).
+// takes neither a press nor the back key. What runs out by itself goes on, and so does counting: onlyCounts() in
+// screens/Rests.h.
 class Asks {
  public:
   Asks(const Asks&) = delete;
@@ -16,9 +17,9 @@ class Asks {
   //   node.onPress(whileHere([this] { if (takesPress()) answer(); }));
   bool takesPress() const;
 
-  // For the ground, which also asks screens that aren't such.
-  static void opens(Page& screen);
-  static bool takesPress(Page& screen);
+  static void opens(Page& screen);  // also said by whoever asks the next question on the same screen
+
+  static bool takesPress(Page& screen);  // for the ground, which also asks screens that aren't such
 
  protected:
   Asks() = default;

@@ -56,9 +56,8 @@ bool onlyCounts(Node button) {
 bool rests(Node button) {
   const auto meaning = lookUp(state->buttons, button.key());
   if (!meaning) return false;
-  const Node choice = meaning->chosenAt;
-  const bool isChosen =
-      choice && choice.isActive();  // else the finger may be above what the choice has covered
+  // Where the choice has closed a list, the finger may be above what lay beneath.
+  const bool isChosen = meaning->chosenAt && meaning->chosenAt.isActive();
   return (meaning->since && !isChosen && !reading::hasBeenSince(*meaning->since)) ||
          (meaning->leavesMore && !reading::hasBeenUncovered());
 }

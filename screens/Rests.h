@@ -16,8 +16,7 @@
 void onPressOnceRead(Node button, std::string means, Callback<> press);
 
 // For the ground.
-void means(
-    Node button, std::string what, Node tapped = {});  // by now; tapped: where the player has chosen that
+void means(Node button, std::string what, Node tapped);  // by now; tapped: where the player has chosen that
 void leavesMore(Node button);
 bool rests(Node button);
 void neverRests(Node button);

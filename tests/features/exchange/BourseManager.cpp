@@ -14,6 +14,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/LoggedIn.h"
+#include "tests/tapAgain.h"
 
 using namespace BourseManager;
 
@@ -233,6 +234,9 @@ TEST_F(Market, WrongPasswordsLock) {
     tick();
     enter("012345");
     tick();
+    forgetSent();
+    tapAgain("buyPreviewPanel", "Btn_Buy");
+    EXPECT_TRUE(sentNothing());
     press("buyPreviewPanel", "Btn_Buy");
     EXPECT_EQ(sent<msg::U2GS_ConsignmentBankBuy>().m_pw, "012345");
     receive(msg::GS2U_ConsignmentBankBuyRet{.m_errorCode = code});

@@ -12,6 +12,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/ways/FindWayManager.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 namespace {
 
@@ -363,6 +364,9 @@ TEST_F(StormScreens, AGateLeadsWhereItStands) {
     callFeature("StormDCManager.OpenStormDragonCityTransferPanel", {gate});
     EXPECT_EQ(read("StormDragonCityTransferPanel", "Text_Title"), text);
     EXPECT_EQ(sees("StormDragonCityTransferPanel", "Btn_Go"), gate == wayOut);
+    forgetSent();
+    if (gate == wayOut) tapAgain("StormDragonCityTransferPanel", "Btn_Go");
+    EXPECT_TRUE(sentNothing()) << "the finger was on its way to the map below";
   }
 }
 

@@ -13,6 +13,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 namespace {
 
@@ -246,6 +247,18 @@ TEST_F(Lovers, ACardThatIsBoughtIsAskedForNoMore) {
   EXPECT_TRUE(sentNothing());
   tick(1);
   EXPECT_FALSE(sees("MainMenuPanelDy", "A card for two?"));
+}
+
+TEST_F(Lovers, WhoeverTapsTwiceToSeeTheCardBuysNone) {
+  table("MonthCardLovers", "ID Intimacy Price\n1 520 [0,60]");
+  money(CurrencyType::goldBind, 60);
+  LoversManager::OpenLoversMonthCardPanel({});
+  tick();
+  forgetSent();
+  tapAgain("LoversMonthCardPanel", "Btn_Buy");
+  EXPECT_TRUE(sentNothing());
+  press("LoversMonthCardPanel", "Btn_Buy");
+  sent<msg::U2GS_CPMonthCardBuy>();
 }
 
 TEST_F(Lovers, WhoeverPaysForTheCardHasTheMoney) {

@@ -6,6 +6,7 @@
 #include "schema/GameMessageManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "tests/features/couples/Palace.h"
+#include "tests/tapAgain.h"
 
 using namespace MarryCelebrationManager;
 
@@ -48,6 +49,8 @@ TEST_F(Bookings, AFreeHourIsBookedAndBothHearOfIt) {
   receive(msg::GS2U_WeddingOrderList{.m_orderList = {{.m_beginTime = now + 10 * hour, .m_number = 3}}});
   tick();
   EXPECT_EQ(column("OrderMarryTimePanel", "Slots", "Time"), "11:00|20:00") << "nine has passed";
+  tapAgain("OrderMarryTimePanel", "Slots/0/Btn_Order");
+  EXPECT_TRUE(sentNothing()) << "nobody has read the hour";
   EXPECT_TRUE(sees("OrderMarryTimePanel", "Slots/1/Taken"));
   receive(msg::GS2U_WeddingOrderList{.m_orderList = {{.m_beginTime = now + hour, .m_number = 1}}});
   EXPECT_TRUE(sees("OrderMarryTimePanel", "Slots/0/Taken")) << "somebody was faster";

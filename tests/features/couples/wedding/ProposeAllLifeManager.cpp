@@ -3,6 +3,7 @@
 #include "shared/menu/UITriggerManager.h"
 #include "tests/Unseen.h"
 #include "tests/features/couples/Palace.h"
+#include "tests/tapAgain.h"
 
 using namespace ProposeAllLifeManager;
 
@@ -95,6 +96,9 @@ TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
   tick();
   EXPECT_EQ(sent<msg::U2GS_WeddingLoveTaskPanelOpen>().m_step, 1);
   receive(msg::GS2U_WeddingLoveTaskPanelOpenRet{});
+  forgetSent();
+  tapAgain("ProposeAllLifeTask", "Btn_Submit");
+  EXPECT_TRUE(sentNothing()) << "nobody has read what it takes";
   submit(0, 1);
   EXPECT_EQ(read("ProposeAllLifeTask", "Btn_Submit"), "Done");
   EXPECT_FALSE(isOpen("ProposeAllLifeVFXPanel")) << "the partner is still to come";
