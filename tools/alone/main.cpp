@@ -130,7 +130,8 @@ class World {
       run("server sends GS2U_WorldServerForeShowInfo(m_state 9) "
           "GS2U_border_war_season_info(m_season_start_time {now}, m_season_end_time {in 604800})");
     run(isPoor_ ? str("server sends gain([[1000, ", 1 + below(120), "]])")
-                : "server sends gain([[1000, 5000], [1011, 5000], [1100031, 5], [1100032, 5]])");
+                : str("server sends gain([[1000, 5000], [1011, 5000], [1100032, 5], [1100031, ", below(5),
+                      "]])"));
     if (oneIn(2)) {
       run("press Guild");
       run("press Guilds/0/Btn_Join");
@@ -141,6 +142,7 @@ class World {
     isKind_ = oneIn(2);
     isLate_ = oneIn(2);
     isThrifty_ = oneIn(2);
+    if (!isThrifty_) run("server sends GS2U_VipInfoSync(m_lv 6, m_expire_time {in 604800})");
     isDeadly_ = oneIn(4);
     isDeserted_ = !isDeadly_ && oneIn(3);
     answer();
@@ -148,7 +150,7 @@ class World {
     for (const HostJob* job : HostJob::all()) {
       if (!job->isOffered()) continue;
       for (const Option& option : options(job->told.id))
-        option.setting.set(oneIn(2) && (!isThrifty_ || isFree(option.id)));
+        option.setting.set(isThrifty_ ? oneIn(2) && isFree(option.id) : !oneIn(4));
       if (!job->told.timeLimited) jobs_.push_back({job->told.id, !oneIn(3)});
     }
     start();
@@ -166,7 +168,7 @@ class World {
     game_.run(str("on U2GS_PlayerReborn(m_reviveID 1): pay([[0, 20]]) count(", paid, ", m_value)"));
     if (isLate_)
       for (const auto& [asked, told] :
-           {std::pair("U2GS_DungeonTeamExpInfo", "GS2U_DungeonTeamExpInfo()"),
+           {std::pair("U2GS_DungeonTeamExpInfo", "GS2U_DungeonTeamExpInfo(m_maxFightCount 2)"),
             {"U2GS_ActiveExtendDungeonInfo", "GS2U_ActiveExtendDungeonInfo()"},
             {"U2GS_GetArtiDungeonInfo", "GS2U_GetArtiDungeonInfoResult(m_enterCount 2)"}})
         game_.run(str("on ", asked, ": later(6, remember(", told, "))"));
