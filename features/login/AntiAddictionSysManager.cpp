@@ -33,6 +33,7 @@ struct State {
   std::optional<int64_t> age;
   Limits limits;
   int64_t timesTold = 0;
+  double monthBegan = 0;
   std::set<int64_t> loginSwitches;
   Callback<> waiting;    // for a gate
   Subscription leaving;  // the time runs in which a player who may play no longer can still read why
@@ -116,9 +117,18 @@ void GS2U_game_fcm_notice(const msg::GS2U_game_fcm_notice& notice) {
 
 const Handlers handlers{GS2U_game_fcm_info, GS2U_game_fcm_notice};
 
+// The server's may begin some hours ahead of midnight, and not once more a day later.
+void beginMonth() {
+  constexpr double day = 86400;
+  const double now = timer::time();
+  const bool isFirst = timer::date_table(now).day == 1 || timer::date_table(now + day / 2 - 1).day == 1;
+  if (!isFirst || std::abs(now - state->monthBegan) < 1.5 * day) return;
+  state->monthBegan = now;
+  state->limits.monthRecharge = 0;
+}
 const Hears newDay{TimeManager::serverDayBegins, [] {
                      state->limits.useTime = 0;
-                     if (timer::date_table().day == 1) state->limits.monthRecharge = 0;
+                     beginMonth();
                    }};
 
 void Reg() { handlers.reg(); }

@@ -15,7 +15,7 @@ struct Held {
   SquardManager::HeldRoom room;
   SquardManager::Invitation invitation;
   std::optional<bool> opens = {};  // the player has asked for the room; false: and has gone elsewhere since
-  double opensUntil = 0;
+  int64_t answers = 0;
 };
 AccountState<std::map<int64_t, Held>> rooms;    // by the AI code of the fight's map
 WayState<std::map<int64_t, Callback<>>> backs;  // the same
@@ -62,20 +62,19 @@ void FightRoom::comesFrom(Callback<> back) const {
 Callback<> FightRoom::back() const { return std::exchange((*backs)[told.mapAi], {}); }
 
 void FightRoom::answered() const {
-  constexpr double follows = 5;  // within that time, if there is a room at all
+  constexpr int64_t seconds = 5;  // within which it follows, if there is a room at all
   Held& held = (*rooms)[told.mapAi];
   held.opens = !message::isElsewhere();
-  held.opensUntil = timer::time() + follows;
   if (!*held.opens) backs->erase(told.mapAi);
-  else
-    timer::Delay(
-        follows, [this, until = held.opensUntil, back = (*backs)[told.mapAi]] { endWait(until, back); });
+  await(seconds, ++held.answers, (*backs)[told.mapAi]);
 }
-void FightRoom::endWait(double until, const Callback<>& back) const {
+// Second by second: of those for which the phone sleeps one counts.
+void FightRoom::await(int64_t seconds, int64_t answer, const Callback<>& back) const {
   Held& held = (*rooms)[told.mapAi];
-  if (held.opensUntil != until || !held.opens) return;
-  held.opens.reset();
-  if (std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover))
+  if (held.answers != answer || !held.opens) return;
+  if (seconds > 0) return timer::Delay(1, [=, this] { await(seconds - 1, answer, back); });
+  const bool isAwaited = *std::exchange(held.opens, {});
+  if (!isAwaited || std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover))
     return;  // the player does something else
   say("Login_silent");
   backs->erase(told.mapAi);
@@ -90,7 +89,7 @@ void FightRoom::hear(const msg::GS2U_RoomShortInfo& news) const {
     return std::pair(player.m_playerID == PlayerInfo::me().id, player.m_playerID == news.m_masterID);
   });
   const auto opens = std::exchange(held.opens, {});
-  if (opens && timer::time() < held.opensUntil ? *opens : isNew) told.opens();
+  if (opens.value_or(isNew)) told.opens();
   iochandler::emit(told.changed);
 }
 void FightRoom::hear(const msg::GS2U_AddRoomPlayer& news) const {

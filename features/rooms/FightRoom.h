@@ -57,7 +57,7 @@ class FightRoom : public Listed<FightRoom> {
   const Told told;
 
  private:
-  void endWait(double until, const Callback<>& back) const;
+  void await(int64_t seconds, int64_t answer, const Callback<>& back) const;
   void close() const;
 };
 

@@ -17,6 +17,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/showsAgain.h"
+#include "shared/dungeons/story/DungeonList.h"
 #include "shared/notices/CommonCancel.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
@@ -29,7 +30,6 @@ enum Kind : int64_t {
   mainLine = 1,
   home = 2,
   secret = 3,
-  eliteStory = 17,
   lovers = 19,
   demonicHunting = 27,
 };
@@ -43,7 +43,6 @@ void cancelDelays() {
 
 struct State {
   std::optional<Callback<>> kept;  // shows what the host's end of the fight waits for; empty: it was shown
-  bool hostWaits = false;          // it has played the end, and nothing had come
   bool reasonTold = false;         // why a secret dungeon ended, in place of its result
   Subscription delays{cancelDelays};
 };
@@ -88,7 +87,9 @@ void show(const End& end) {
   switch (end.m_dungeonType) {
     case mainLine: return showMainLine(end);
     case home:
-    case eliteStory:
+    case artifactDungeons:
+    case havocDungeons:
+    case treasureDungeons:
     case lovers: return celebrate(end, end.m_stars);
     case demonicHunting:
       if (!end.m_isWin) leaveFight(end);
@@ -117,7 +118,6 @@ bool showGuide(const End& end) {
 void GS2U_CopyMapSettleAccounts(const End& end) {
   if (FBManager::map().type == 0 || !concernsDungeon(end.m_dungeonID)) return;
   timer::CancelDelay(safeTag);
-  const bool hostWaited = std::exchange(state->hostWaits, false);
   state->kept = Callback<>();
   switch (end.m_dungeonType) {
     case mainLine:
@@ -127,15 +127,15 @@ void GS2U_CopyMapSettleAccounts(const End& end) {
         leaveFight(end);
         return show(end);
       }
-      keep([end] { show(end); });
-      return playEnd(end.m_isWin, end.m_settleType);
+      break;
     case home:
-    case eliteStory:
-      Networker::CloseWaitMsgPanel();
-      if (hostWaited) return show(end);
-      return keep([end] { show(end); });
-    default: show(end);
+    case artifactDungeons:
+    case havocDungeons:
+    case treasureDungeons: Networker::CloseWaitMsgPanel(); break;
+    default: return show(end);
   }
+  keep([end] { show(end); });
+  playEnd(end.m_isWin, end.m_settleType);
 }
 void GS2U_MainCopyMapSettleAccounts(const msg::GS2U_MainCopyMapSettleAccounts& end) {
   GS2U_CopyMapSettleAccounts(
@@ -161,7 +161,6 @@ void Settlement(int64_t mapAI) {
   }
   if (mapAI != MapAi::mainLine) return;
   constexpr double longest = 8;
-  state->hostWaits = true;
   timer::CancelDelay(safeTag);
   timer::Delay(longest, &GameSceneManager::SetHeartBeatOutTime, safeTag);
 }

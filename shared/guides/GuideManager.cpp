@@ -12,6 +12,7 @@
 #include "schema/GuideManager.h"
 #include "screens/PanelScript.h"
 #include "screens/detours.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/GuideManagerPrivate.h"
 #include "shared/guides/GuideTask.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -26,7 +27,7 @@ struct Turn {  // of a guide, until the one that runs has ended and nothing lies
   int64_t guide = 0;
   int64_t functionId = 0;  // it shows a function that has opened
   bool isNews = false;     // nobody pressed for it, and nobody could press again
-  bool isLast = false;
+  bool isLast = false;     // it began on another map, and waits for a city
   Callback<> starts = {};  // in place of the guide alone
 };
 using Turns = std::vector<Turn>;
@@ -83,9 +84,12 @@ bool canBeSeen(int64_t functionId) {
 bool isWanted(const Turn& turn) {
   return !GuideTask::passes(turn.guide) && !(turn.functionId && state->finished.contains(endOf(turn.guide)));
 }
+bool hasToWait(const Turn& turn) {
+  return (turn.functionId && !canBeSeen(turn.functionId)) || (turn.isLast && !FBManager::IsCity());
+}
 bool startFirst(Turns& waiting) {
   for (size_t place = 0; place < waiting.size();) {
-    if (waiting[place].functionId && !canBeSeen(waiting[place].functionId)) {
+    if (hasToWait(waiting[place])) {
       ++place;
       continue;
     }

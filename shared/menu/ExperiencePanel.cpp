@@ -11,10 +11,15 @@ class ExperienceBar final : public PanelScript {
     return {
         {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
         {"Exp", says([] { return PlayerInfo::record().exp; })},
-        {"Btn_Quit", press(&ExperienceBar::Close)},
+        {"Btn_Quit", press(&ExperienceBar::fold)},
     };
   }
   void enable() override { redrawsOn(PlayerInfo::recordChanged); }
+  bool onEscKeyDown() override {
+    fold();
+    return true;
+  }
+  void fold() { Close(); }  // it stands beside the main menu: nobody waits until they have left it
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "schema/AntiAddictionSysManager.h"
 #include "core/Module.h"
+#include "core/timeText.h"
 #include "core/timer.h"
 #include "features/login/AntiAddictionSysManager.h"
 #include "headless/GameStates.h"
@@ -56,15 +57,21 @@ TEST_F(Minors, PayWithinTheLimitsOfTheirAge) {
 
 TEST_F(Minors, BeginEachDayAndMonthAnew) {
   age(12);
-  constexpr double day = 86400;
+  constexpr double day = 86400, evening = 8 * 3600;  // where the server's day begins ahead of midnight
   const double firstOfMarch = timer::timeOf({.year = 2026, .month = 3, .day = 1, .hour = 12});
-  for (auto [now, paid] : {std::pair(firstOfMarch - day, 150), {firstOfMarch, 0}}) {
+  const double firstOfApril = timer::timeOf({.year = 2026, .month = 4, .day = 1, .hour = 12});
+  for (auto [now, paid] :
+       {std::pair(firstOfMarch - day, 150),
+        {firstOfMarch, 0},
+        {firstOfApril - day, 150},
+        {firstOfApril - day + evening, 0},
+        {firstOfApril + evening, 150}}) {
     receive(msg::GS2U_game_fcm_info{.m_monthly_recharge = 150, .m_useTime = 80, .m_maxTime = 90});
     timer::set_cur_ser_time(now);
     iochandler::emit(TimeManager::serverDayBegins);
     EXPECT_EQ(limits().useTime, 0);
     EXPECT_EQ(limits().maxTime, 90);
-    EXPECT_EQ(limits().monthRecharge, paid);
+    EXPECT_EQ(limits().monthRecharge, paid) << dateText("MM-DD hh", now);
   }
 }
 

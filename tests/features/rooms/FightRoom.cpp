@@ -3,6 +3,7 @@
 #include "features/couples/fights/LoverFightManager.h"
 #include "features/duels/CrossServerManager.h"
 #include "features/trials/heaven/TripleHeavenManager.h"
+#include "headless/Frame.h"
 #include "schema/CrossServerManager.h"
 #include "schema/LoverFightManager.h"
 #include "schema/TripleHeavenManager.h"
@@ -54,6 +55,7 @@ TEST_F(FightRooms, OpenForNewRoomsAndForWhoeverAsks) {
 
     ask({});
     answer();
+    headless::frame(60);  // somebody calls
     tells(room);
     EXPECT_TRUE(isOpen(panel)) << "they never came back from there";
     detours::close(panel);
@@ -74,7 +76,8 @@ TEST_F(FightRooms, WhoWaitsForNoneInVainIsLedBack) {
     ask([&] { ++back; });
     answer();
     floatTexts();
-    tick(4);
+    headless::frame(60);  // somebody calls
+    tick(3);
     EXPECT_EQ(back, 0);
     tick(2);
     EXPECT_EQ(back, 1);

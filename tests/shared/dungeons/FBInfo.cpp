@@ -44,6 +44,18 @@ TEST_F(Settling, AVictoryShowsOnceTheHostHasPlayedTheEnd) {
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
 }
 
+TEST_F(Settling, SoDoOtherDungeonsThatTheHostEnds) {
+  for (int64_t type : {2, 6, 8, 17})
+    for (int64_t isWin : {0, 1}) {
+      enter(isWin ? 5001 : 5002);
+      receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = type, .m_dungeonID = 5001, .m_isWin = isWin});
+      tick();
+      EXPECT_FALSE(isOpen("FBSuccessPanels") || isOpen("FBFailBG")) << type;
+      tick(5);
+      EXPECT_TRUE(isOpen(isWin ? "FBSuccessPanels" : "FBFailBG")) << type;
+    }
+}
+
 TEST_F(Settling, ALostConnectionTakesNoEndAway) {
   auto loseConnection = [this] {
     headless::scene().reconnected = true;

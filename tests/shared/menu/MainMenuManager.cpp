@@ -10,6 +10,7 @@
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/guides/StrengthenManager.h"
@@ -185,7 +186,7 @@ TEST_F(MainScreen, MissesNothingWhileSomebodySpeaks) {
 TEST_F(MainScreen, TheGuidesOfNewFunctionsWaitUntilTheyCanBeFollowed) {
   table("Openaction", "ID Name photoy\n9101 Trial 1\n9102 Fair 1\n");
   table("Guide", "ID trigger trigger_openfun last_ID\n900 4 9101 901\n910 4 9102 911\n");
-  table("Mapsetting", "ID MapAi\n5 0\n6 0\n");
+  table("Mapsetting", "ID MapAi\n4 1\n5 999\n6 999\n");
   enter();
   auto shown = [this] {
     tick(1);
@@ -197,11 +198,14 @@ TEST_F(MainScreen, TheGuidesOfNewFunctionsWaitUntilTheyCanBeFollowed) {
     tick();
   };
   isSwitchedOn = false;
+  FBProg::BackCall();  // stands beside the menu from now on
   CommonNotice::SimpleConfirm("Sure?", [] {});
   for (int64_t function : {9102, 9101}) receive(msg::GS2U_openFunction{.m_funcID = function});
   EXPECT_EQ(shown(), 0) << "there is a question";
   back();
   EXPECT_EQ(shown(), 901) << "the fair has no button yet";
+  goTo(4);
+  EXPECT_EQ(shown(), 0) << "there is a fight";
   goTo(5);
   EXPECT_EQ(shown(), 901) << "nobody has followed it to its end";
   for (int twice : {1, 2}) {
@@ -242,7 +246,7 @@ TEST_F(MainScreen, WhatComesWithANewFunctionShowsAheadOfItsGuide) {
 TEST_F(MainScreen, TheGuideOfAFinishedTaskHasAnotherTurnWhereItsMapCloses) {
   table("Guide", "ID trigger trigger_openfun last_ID\n910 1 0 911\n");
   table("Task", "ID guide_finishtask\n1 910\n");
-  table("Mapsetting", "ID MapAi\n5 0\n6 0\n");
+  table("Mapsetting", "ID MapAi\n5 999\n6 999\n");
   enter();
   callFeature("TaskManager.TaskCompleteMsgCall", {1, false});
   tick(1);
