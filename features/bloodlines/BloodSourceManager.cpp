@@ -99,9 +99,9 @@ const HostedTab tab{
 AutoRaise autoUp{0.3, [] {
                    const auto [id, item] = state->automatic;
                    const Raise next = nextLevel(id, item);
-                   if (next.isFull() || !afford({{item, 1}}, "Hallows_Desc7", wayBackTo(id))) return false;
+                   if (next.isFull() || !afford({{item, 1}}, "Hallows_Desc7", wayBackTo(id))) return Raise();
                    feed(id, item);
-                   return !next.meal().items.empty();
+                   return next.meal().items.empty() ? Raise() : next;
                  }};
 void feedsAutomatically(int64_t id, int64_t item) { state->automatic = {id, item}; }
 

@@ -142,7 +142,7 @@ void Cloud::draw(int64_t times, const WayBack& way) {
   };
   auto sold = [this] { return std::pair(shop().m_roulette_id, price()); };
   if (price().both) buy();  // where both are taken, the server checks the price
-  else price().pay(times, {.name = kind.asks, .isOfMonth = true}, unlessChanged(sold, buy), way);
+  else price().pay(times, {.name = kind.asks, .isOfCloud = true}, unlessChanged(sold, buy), way);
 }
 
 void Cloud::take(const msg::CloudPrize& prize) const {

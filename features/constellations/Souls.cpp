@@ -189,16 +189,20 @@ Raise nextOf(Line line, const Constellation& xz, const Slot& slot) {
   return next;
 }
 
-bool raiseWeakest() {
+Raise raiseWeakest() {
   const int64_t xzId = growing().place.xzId;
   const Slot* weakest = nullptr;
+  Raise step;
   if (const auto xz = find(xzId))
     for (const Slot& slot : xz->m_star_soul)
-      if ((!weakest || slot.m_level < weakest->m_level) && nextOf(Line::strengthen, *xz, slot).can())
-        weakest = &slot;
+      if (!weakest || slot.m_level < weakest->m_level)
+        if (const Raise its = nextOf(Line::strengthen, *xz, slot); its.can()) {
+          weakest = &slot;
+          step = its;
+        }
   if (weakest) raise(Line::strengthen, {xzId, weakest->m_position});
   else say("ZDYC_text9");
-  return weakest != nullptr;
+  return step;
 }
 
 }  // namespace

@@ -322,11 +322,12 @@ AutoRaise autoUp{0.3, [] {
                      const auto [vip, level] =
                          columns<2>(ScriptCallHost::GetGlobalSetupTextParam2("ZDYC_lssj")[0]);
                      say("DragonGodPanel_NotYet", vip, level);
-                     return false;
+                     return Raise();
                    }
-                   const bool can = next(Step::level, id).canStart();
-                   if (can) raise(Step::level, id);
-                   return can;
+                   const Raise step = next(Step::level, id);
+                   if (!step.canStart()) return Raise();
+                   raise(Step::level, id);
+                   return step;
                  }};
 void levelsAutomatically(int64_t id) { state->rises = id; }
 

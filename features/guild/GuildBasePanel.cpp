@@ -8,6 +8,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonPrefabUI.h"
@@ -103,8 +104,9 @@ class GuildPanel final : public PanelScript {
   void rename() {
     const std::string name = child("Own/Edit/Name").text();
     if (name.empty()) return say("Guild_NoName");
-    CommonNotice::SimpleConfirm(
-        phrase("Guild_AskRename", safe(name)), [name] { send(msg::U2GS_ChangeGuildName{name}); });
+    CommonNotice::SimpleConfirm(phrase("Guild_AskRename", safe(name)), unlessChanged(ownGuild, [name] {
+                                  send(msg::U2GS_ChangeGuildName{name});
+                                }));
   }
 
   void drawGuild(Node row, const msg::ListedGuild& one) {

@@ -244,6 +244,7 @@ std::string getGuildName() {  // which the login tells ahead of the guild's reco
   const auto guild = _GuildBaseData();
   return guild ? guild->m_strGuildName : PlayerInfo::me().guildName;
 }
+int64_t ownGuild() { return PlayerInfo::me().guildID; }
 int64_t GetGuildMoney() { return _GuildBaseData().orEmpty().m_guildMoney; }
 int64_t battleValue() { return inside().info ? inside().info->m_total_bv : 0; }
 

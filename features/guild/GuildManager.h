@@ -37,6 +37,7 @@ inline bool isOfficer() { return GetPlayerNRank() >= viceChairman; }
 
 Found<msg::Guild> _GuildBaseData();  // nothing until the server told of it
 std::string getGuildName();
+int64_t ownGuild();  // for questions about it: the player may have another one by the time they answer
 int64_t GetGuildMoney();
 int64_t battleValue();
 

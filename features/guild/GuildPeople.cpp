@@ -19,7 +19,7 @@ namespace {
 constexpr std::string_view orders[] = {
     "Guild_ByPost", "Guild_ByBattleValue", "Guild_ByDay", "Guild_ByWeek", "Guild_ByPresence"};
 
-int64_t ownGuild() { return PlayerInfo::me().guildID; }
+bool leads() { return GetPlayerNRank() == chairman; }
 
 class Members final : public Page {
  public:
@@ -28,7 +28,6 @@ class Members final : public Page {
  private:
   Controls controls() override {
     auto isMe = [this] { return chosen_ == PlayerInfo::me().id; };
-    auto leads = [] { return GetPlayerNRank() == chairman; };
     return {
         {"Count", says([] { return str(inside().members.size(), "/", GetGuildMaxCount(GetGuildLevel())); })},
         {"Order", chooses([this](int64_t order) {
@@ -55,8 +54,9 @@ class Members final : public Page {
                phrase("Guild_AskDissolve"), unlessChanged(ownGuild, [] { send(msg::U2GS_DissolveGuild{}); }));
          })},
         {"Btn_Dissolve/Text", label("Guild_Dissolve")},
-        {"Btn_Impeach", showsWhile([=] { return !leads(); }), press([] {
-           CommonNotice::SimpleConfirm(phrase("Guild_AskImpeach"), [] { send(msg::U2GS_GuildImpeach{}); });
+        {"Btn_Impeach", showsWhile([] { return !leads(); }), press([] {
+           CommonNotice::SimpleConfirm(
+               phrase("Guild_AskImpeach"), unlessChanged(ownGuild, [] { send(msg::U2GS_GuildImpeach{}); }));
          })},
         {"Btn_Impeach/Text", label("Guild_Impeach")},
         // Who was tapped.
@@ -66,15 +66,19 @@ class Members final : public Page {
         {"Chosen/Btn_View/Text", label("Social_View")},
         {"Chosen/Posts", showsWhile(isOfficer)},
         {"Chosen/Posts/Post", hidden()},
-        {"Chosen/Posts/List",
-         copies(
-             "Chosen/Posts/Post",
-             [] { return List<int64_t>{member, elite, elder, viceChairman, grandElder, chairman}; },
-             &Members::drawPost)},
+        {"Chosen/Posts/List", copies(
+                                  "Chosen/Posts/Post",
+                                  [] {
+                                    List<int64_t> posts{member, elite, elder, viceChairman, grandElder};
+                                    if (leads())
+                                      posts.push_back(chairman);  // nobody else can hand the guild over
+                                    return posts;
+                                  },
+                                  &Members::drawPost)},
         {"Chosen/Btn_Kick", showsWhile(isOfficer), press([this] {
            CommonNotice::SimpleConfirm(
                phrase("Guild_AskKick", safe(chosen().m_strPlayerName)),
-               [id = chosen_] { send(msg::U2GS_RequestGuildKickOutMember{id}); });
+               unlessChanged(ownGuild, [id = chosen_] { send(msg::U2GS_RequestGuildKickOutMember{id}); }));
          })},
         {"Chosen/Btn_Kick/Text", label("Guild_Kick")},
     };
@@ -113,7 +117,7 @@ class Members final : public Page {
       auto appoint = [=] { send(msg::U2GS_GuildMemberRankChanged{id, post}); };
       if (post != chairman) return appoint();
       const std::string name = safe(getPlayerDataByID(id).orEmpty().m_strPlayerName);
-      CommonNotice::SimpleConfirm(phrase("Guild_AskChairman", name), appoint);
+      CommonNotice::SimpleConfirm(phrase("Guild_AskChairman", name), unlessChanged(ownGuild, appoint));
     });
   }
 

@@ -5,6 +5,7 @@
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "shared/cells/CW.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/screens/ItemCells.h"
@@ -88,7 +89,7 @@ class SacrificePanel final : public PanelScript, public Visited {
     button.child("Text").setText(phrase(text, times, need.count));
     button.onPress([id, times, need, way = wayBack()] {
       auto give = [id, times] { send(msg::U2GS_FeteGod{id, times}, itsCount); };
-      pay(need, "Guild_CantPay", give, way);
+      pay(need, "Guild_CantPay", unlessChanged(ownGuild, give), way);
     });
   }
 };

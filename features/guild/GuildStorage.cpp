@@ -47,7 +47,8 @@ class Storage final : public Page {
         {"Clear/Btn_On", press([this] {
            const Grade most = chosen();
            CommonNotice::SimpleConfirm(
-               phrase("Guild_AskClear", most.order, most.quality, most.star), [most] { set(true, most); });
+               phrase("Guild_AskClear", most.order, most.quality, most.star),
+               unlessChanged(ownGuild, [most] { set(true, most); }));
          })},
         {"Clear/Btn_On/Text", label("Guild_ClearFrom")},
         {"Clear/Btn_Off", showsWhile(IsAutoClear), press([this] { set(false, chosen()); })},
@@ -84,7 +85,8 @@ class Storage final : public Page {
       redraw();
       if (amount > 0)
         CommonNotice::SimpleConfirm(
-            phrase("Guild_AskContribute", amount), [amount, way] { contribute(amount, way); });
+            phrase("Guild_AskContribute", amount),
+            unlessChanged(ownGuild, [amount, way] { contribute(amount, way); }));
     });
     CommonNotice::ShowNumberPad(child("Btn_Contribute"), typed, submitted, 0, PlayerInfo::purse().money);
   }
@@ -118,7 +120,9 @@ class Storage final : public Page {
       CommonNotice::SimpleConfirm(
           phrase("Guild_AskDonate", GetIconSprite::GetItemName(piece.m_cfg_id, piece.m_character), worth),
           unlessChanged(
-              [id = piece.m_equid] { return ItemBagBaseClass::bagOf(id); },  // it may be worn by then
+              [id = piece.m_equid] {  // it may be worn by then
+                return std::pair(ownGuild(), ItemBagBaseClass::bagOf(id));
+              },
               [id = piece.m_equid] { send(msg::U2GS_donateItem{{id}}); }));
     });
   }

@@ -267,11 +267,10 @@ Spirit soul{
 
 AutoRaise autoUp{0.5, [] {
                    const auto horcrux = GetHorcruxDataByCfgId(state->raised);
-                   if (!horcrux) return false;
-                   const Raise step = next(*horcrux).raise;
+                   const Raise step = horcrux ? next(*horcrux).raise : Raise();
                    if (step.can()) ask(state->raised);
                    else explain(step);
-                   return step.can();
+                   return step.can() ? step : Raise();
                  }};
 
 List<Horcrux> all() {

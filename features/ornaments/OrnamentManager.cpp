@@ -278,17 +278,18 @@ void explain(const LinePiece& piece) {
   else afford(step.costs, "Shouhu13", wayOfStrengthening());
 }
 
-bool raiseWeakest() {
+Raise raiseWeakest() {
   static constexpr auto weakness = [](const LinePiece& piece) {
     return std::pair(piece.m_level, piece.m_part);
   };
   const LinePiece* weakest = nullptr;
   for (const LinePiece& piece : pieces().worn())
     if (next(piece).can() && (!weakest || weakness(piece) < weakness(*weakest))) weakest = &piece;
+  const Raise step = weakest ? next(*weakest) : Raise();
   if (weakest) raise(*weakest);
   else if (auto last = pieces().find(growing())) explain(*last);
   else say("AutoExport2104");
-  return weakest != nullptr;
+  return step;
 }
 }  // namespace
 

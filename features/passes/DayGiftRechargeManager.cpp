@@ -46,7 +46,8 @@ double today() {
 }
 bool isOfToday(const Bought& pack) {
   const double time = double(pack.m_buy_time);
-  return timer::IsSameDate(time, timer::time()) || timer::IsSameDate(time, today());
+  const bool isOfServersDay = state->dayBegan && time >= state->dayBegan;  // which may outlast midnight
+  return isOfServersDay || timer::IsSameDate(time, timer::time()) || timer::IsSameDate(time, today());
 }
 
 // Of those of the pack for seven days; that of the purchase is the first.

@@ -117,8 +117,17 @@ void addContact(const Partner& partner) {
   }
   if (known.name.empty()) known.name = GetFriendName(partner.playerId);
   all.insert(all.begin(), known);
-  for (; all.size() > most; all.pop_back())  // what nobody can be asked about any more isn't news
-    if (!IsFriend(all.back().playerId)) NewChatManager::ClearPrivateNew(all.back().playerId);
+  // The oldest that was read makes room, else a stranger: what nobody can be asked about any more isn't news.
+  constexpr auto isRead = [](const Partner& one) {
+    return !NewChatManager::CheckPrivateNewCount(one.playerId);
+  };
+  constexpr auto isStranger = [](const Partner& one) { return !IsFriend(one.playerId); };
+  for (bool (*goes)(const Partner&) : {+isRead, +isStranger})
+    for (int64_t place = all.size() - 1; place > 0 && all.size() > most; --place)
+      if (goes(all[place])) {
+        NewChatManager::ClearPrivateNew(all[place].playerId);
+        all.erase(all.begin() + place);
+      }
   msg::Contacts kept;
   for (const Partner& one : all) kept.m_list.push_back({one.playerId, one.name, one.head});
   PlayerPrefs::SetString(contactsKey(), toStringNormalize(msg::Contacts::shape, &kept, "return "));

@@ -322,17 +322,19 @@ void raiseStage() {
 }
 void raiseSkill(int64_t skill) { send(msg::U2GS_HolyShieldUpSkillLevel{skill}); }
 AutoRaise autoLevelUp{0.5, [] {
-                        const bool can = nextLevel().canStart();
-                        if (can) raiseLevel();
-                        return can;
+                        const Raise next = nextLevel();
+                        if (!next.canStart()) return Raise();
+                        raiseLevel();
+                        return next;
                       }};
 AutoRaise autoStageUp{0.5, [] {
                         const Raise next = nextStage();
                         const bool can =
                             next.allowed && !next.isFull() &&
                             afford(next.costs, "Shouhu13", {PlayerInfoManager::leave, reopening(stages)});
-                        if (can) raiseStage();
-                        return can;
+                        if (!can) return Raise();
+                        raiseStage();
+                        return next;
                       }};
 
 void OpenMainPanelByIndex(int64_t page, Callback<> back) {

@@ -101,6 +101,9 @@ class Panel final : public PanelScript {
       on(event, &Panel::lookThrough);
     if (wanted_) visit(wanted_);  // after it was hidden, the shop is asked for again
   }
+  void lookAgain() override {  // the guild's is no longer for whoever has left it
+    if (!CheckShopShowByShopId(stock_.shopId)) Close();
+  }
   WayBack wayBack() override {  // to the shop that shows now
     return keeping({whileHere(&Panel::Close), [left = left_] { ShopShangDianPanel.Open(*left); }});
   }

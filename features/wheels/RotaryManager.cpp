@@ -312,7 +312,9 @@ void spin(int64_t id, int64_t turns, const WayBack& around) {
   if (!running(id)) return say("YYHD_kfkh26");  // it has ended meanwhile
   auto price = [id] { return TurnPrice::of(wheel(id)); };
   auto turn = [id, turns] { send(msg::U2GS_rouletteDraw{id, turns}); };
-  price().pay(turns, {"RotaryTickets"}, unlessChanged(price, turn), around);
+  const Cost each = price().money.value_or(Cost());
+  price().pay(
+      turns, {str("RotaryTickets", key(id, each.item, each.count))}, unlessChanged(price, turn), around);
 }
 
 // Its shop and its store

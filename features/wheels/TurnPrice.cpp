@@ -47,11 +47,13 @@ void TurnPrice::pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, cons
   if (money && both) return ::pay({ticket->times(turns), money->times(turns)}, {}, paid, around);
 
   using namespace VariantDataSetInfo;
-  const auto [name, isOfMonth] = asksNoMore;
-  const auto asks = isOfMonth ? IsNewDayOfMonth : IsOneNewDay;
-  const auto settle = isOfMonth ? setDayOfMonthAsOld : SetDayVariableAsOld;
+  const auto [name, isOfCloud] = asksNoMore;
+  const auto asks = isOfCloud ? IsNewDayOfMonth : IsOneNewDay;
+  const auto settle = isOfCloud ? setDayOfMonthAsOld : SetDayVariableAsOld;
   const int64_t lacking = turns - ticket->held() / ticket->count;
-  if (lacking <= 0 || (money && !asks(name))) return paid();
+  if (lacking <= 0) return paid();
+  if (money && !asks(name))
+    return isOfCloud ? paid() : ::pay(money->times(lacking), "货币不足", paid, around);
   if (!money)
     return ShopManager::OpenQuickBuyNShopId(
         ticket->item,

@@ -18,7 +18,8 @@ struct TurnPrice {
   // they are asked, unless they wanted to hear no more of it that day.
   struct Mark {
     std::string_view name;
-    bool isOfMonth = false;  // devices hold it by the day of the month
+    // Devices hold it by the day of the month, and only the server checks whether the player can pay.
+    bool isOfCloud = false;
   };
   void pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, const WayBack& around) const;
 };

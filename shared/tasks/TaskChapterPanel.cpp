@@ -2,6 +2,7 @@
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/notices/unlessChanged.h"
+#include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -39,7 +40,8 @@ class Panel final : public PanelScript {
          })},
         {"Guild", showsWhile([this] { return tabs_.GetOnIndex() == guildPage; })},
         {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
-           return !HostTaskManager::GetCurrentGuildTaskSchedule() && !HostTaskManager::GetGuildTask();
+           return PlayerInfo::haveGuild() && !HostTaskManager::GetCurrentGuildTaskSchedule() &&
+                  !HostTaskManager::GetGuildTask();
          }),
          press([] { send(msg::U2GS_AcceptGuildTask{}); })},
         {"Guild/Btn_Finish", says([] { return ScriptCallHost::phrase("TaskPanel_Finish", price()); }),

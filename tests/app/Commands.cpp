@@ -624,14 +624,13 @@ TEST_F(Program, FriendsGrowCloseByLettersAndDatesUntilOneProposes) {
   run({"wait 25", "expect text You are engaged."});
 }
 
-TEST_F(Program, WhoeverIsSingleHasNobodyToAskForRunsOrACard) {
+TEST_F(Program, WhoeverIsSingleIsOfferedNobodyToAskForRunsOrACard) {
   game.run("play first");
   game.handOver();
   game.traces = false;
-  run({"level 60", "next", "trial for two", "ask the partner"});
-  EXPECT_NE(told().find("Nobody is with you whom you could ask."), std::string::npos);
-  run({"month card", "ask the partner"});
-  EXPECT_NE(told().find("Nobody is with you whom you could ask."), std::string::npos);
+  run({"level 60", "next", "trial for two", "month card"});
+  EXPECT_NE(told().find("My card: none"), std::string::npos);
+  EXPECT_EQ(told().find("partner]"), std::string::npos);
 }
 
 TEST_F(Program, ACoupleMarriesWhenItHasBookedAndIsThenTried) {

@@ -12,6 +12,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 using namespace LoverFightManager;
 using ScriptCallHost::phrase;
@@ -33,7 +34,8 @@ class Panel final : public PanelScript {
              "LoverFight_Reset", [] { return lastWeekResetTime() - timer::time(); }, Node::Timer::hours)},
         {"Players", copies(
                         "Player", [] { return room.info().orEmpty().m_playerList; }, &Panel::drawPlayer)},
-        {"Btn_Invite", showsWhile([] { return room.info().orEmpty().m_playerList.size() < 2; }),
+        {"Btn_Invite",
+         showsWhile([] { return PlayerInfo::CPID() && room.info().orEmpty().m_playerList.size() < 2; }),
          press([] { send(msg::U2GS_InvatePartner{}); })},
         {"Btn_Invite/Text", label("LoverFight_Invite")},
         {"Btn_Rank", label("LoverFight_Rank"), press([] { LoverFightRankPanel.Open(); })},

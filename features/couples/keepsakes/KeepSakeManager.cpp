@@ -132,9 +132,10 @@ Raise nextLevel(const msg::Ring& ring) {
 }
 AutoRaise autoUp{0.3, [] {
                    const auto mine = ring(state->rises);
-                   const bool can = mine && nextLevel(*mine).canStart();
-                   if (can) send(msg::U2GS_RingLevelUp{state->rises});
-                   return can;
+                   const Raise next = mine ? nextLevel(*mine) : Raise();
+                   if (!next.canStart()) return Raise();
+                   send(msg::U2GS_RingLevelUp{state->rises});
+                   return next;
                  }};
 void levelsAutomatically(int64_t ringId) { state->rises = ringId; }
 Raise nextStar(const msg::Ring& ring) {

@@ -18,6 +18,7 @@
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/ItemCells.h"
 
@@ -41,7 +42,7 @@ class Panel final : public PanelScript {
         {"Runs", says([] { return phrase("Lovers_Runs", counts().m_fightCount, counts().m_maxFightCount); })},
         {"Btn_Add", press(buyRun)},
         {"Price", itemCells([] { return cells(runPrice()); })},
-        {"Btn_Ask", press(askPartnerToBuy)},
+        {"Btn_Ask", showsWhile(PlayerInfo::CPID), press(askPartnerToBuy)},
         {"Btn_Ask/Text", label("Lovers_AskToBuy")},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges(); }),
          toggles([](bool on) {
@@ -176,9 +177,10 @@ class CardPanel final : public PanelScript, public Asks {
            const auto price = cardPrice();
            return price ? cells({*price}) : List<ItemCellData>();
          })},
-        {"Btn_Buy", press([this] { buyCard(wayBack()); }), restsOnceChanged([] { return card().ends; })},
+        {"Btn_Buy", press([this] { buyCard(wayBack()); }), restsOnceChanged([] { return card().ends; }),
+         showsWhile(PlayerInfo::CPID)},
         {"Btn_Buy/Text", label("Lovers_BuyCard")},
-        {"Btn_Ask", press(askForCard)},
+        {"Btn_Ask", showsWhile(PlayerInfo::CPID), press(askForCard)},
         {"Btn_Ask/Text", label("Lovers_AskForCard")},
         {"AwardOnce", itemCells([=] { return goods(row().Award); })},
         {"Btn_Once", press([] { take(atOnce); }),

@@ -1,5 +1,6 @@
 #include "core/helper.h"
 #include "core/timer.h"
+#include "features/guild/GuildManager.h"
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "features/guild/auction/SalePage.h"
 #include "features/guild/auction/SeenGoods.h"
@@ -9,6 +10,7 @@
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/cells/Safe.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -65,9 +67,11 @@ struct LotsPage final : SalePage {
       pay(money, price, [id, times](int64_t) { U2GS_GABid(id, times); });
     });
     buyNow.setActive(!sold);
-    drawBuy(buyNow, {id, lot.m_item_id, left, money, lot.m_max_cost, [id](int64_t count, int64_t) {
-                       U2GS_GABuyImmediate(id, count);
-                     }});
+    drawBuy(
+        buyNow, {id, lot.m_item_id, left, money, lot.m_max_cost,
+                 unlessChanged(GuildManager::ownGuild, [id](int64_t count, int64_t) {
+                   U2GS_GABuyImmediate(id, count);
+                 })});
   }
 
   static constexpr int64_t money = CurrencyType::gold;
@@ -139,10 +143,12 @@ struct CityPage final : SalePage {
     drawGoods(
         row, goods,
         {.isOpen = isOpen() && told().m_player_bid,
-         .bid = [group, id](
-                    int64_t price, int64_t extra) { U2GS_auction_goods_bid(group, id, price, extra); },
-         .buy = [group, id](
-                    int64_t count, int64_t extra) { U2GS_auction_goods_buy(group, id, count, extra); }});
+         .bid = unlessChanged(
+             GuildManager::ownGuild,
+             [group, id](int64_t price, int64_t extra) { U2GS_auction_goods_bid(group, id, price, extra); }),
+         .buy = unlessChanged(GuildManager::ownGuild, [group, id](int64_t count, int64_t extra) {
+           U2GS_auction_goods_buy(group, id, count, extra);
+         })});
   }
 
   int64_t group_ = 0;

@@ -33,9 +33,9 @@ struct Hall {
   bool canProfit = false;
   int64_t total = 0;  // what was paid so far
 };
-// What the main menu tells of: new lots, or who bid more than the player.
+// What the main menu tells of: new lots, or who bid more than the player, or bought what they had bid for.
 struct Call {
-  enum Kind { none, newLots, outbid } kind = none;
+  enum Kind { none, newLots, outbid, sold } kind = none;
   int64_t activity = defence, lot = 0;
   std::string name = {};  // nothing for a lot that the player hasn't seen since the login
 };
@@ -49,6 +49,12 @@ struct State {
 };
 AccountState<State> state;
 
+std::string textOf(const Call& call) {
+  if (call.kind == Call::newLots) return phrase("GuildAuction_New");
+  const bool isSold = call.kind == Call::sold;
+  if (call.name.empty()) return phrase(isSold ? "GuildAuction_SoldUnseen" : "GuildAuction_OutbidUnseen");
+  return phrase(isSold ? "GuildAuction_SoldTo" : "GuildAuction_Outbid", CW::safe(call.name));
+}
 const MainMenuEntry entry{
     {.name = "GuildAuctionBtn",
      .gate = gate,
@@ -58,16 +64,10 @@ const MainMenuEntry entry{
        List<MainMenuEntry::Button> buttons;
        const Call& call = state->call;
        if (call.kind != Call::none)
-         buttons.push_back(
-             {.text = phrase(
-                  call.kind == Call::newLots ? "GuildAuction_New"
-                  : call.name.empty()        ? "GuildAuction_OutbidUnseen"
-                                             : "GuildAuction_Outbid",
-                  CW::safe(call.name)),
-              .press = [activity = call.activity] {
-                state->call = {};
-                OpenMainPanel(activity);
-              }});
+         buttons.push_back({.text = textOf(call), .press = [activity = call.activity] {
+                              state->call = {};
+                              OpenMainPanel(activity);
+                            }});
        return buttons;
      }}};
 void tell(Call call) { state->call = std::move(call); }
@@ -261,7 +261,7 @@ void GS2U_GetGaTotalCurrRet(const msg::GS2U_GetGaTotalCurrRet& told) {
 }
 
 void GS2U_GABidBeyondMe(const msg::GS2U_GABidBeyondMe& news) {
-  Call call{.kind = Call::outbid, .lot = news.m_info.m_ga_id};
+  Call call{.kind = news.m_info.m_bought ? Call::sold : Call::outbid, .lot = news.m_info.m_ga_id};
   if (auto found = find(news.m_info.m_ga_id); found.lot) {
     lead(*found.lot, news.m_info);
     call.activity = found.activity;

@@ -21,7 +21,7 @@ class CampInfo final : public PanelScript {
          countsDown("GuildStationPanel_Starts", ServerNextTime, Node::Timer::hours, &CampInfo::redraw)},
         {"Feast", showsWhile([] { return feastLeft() > 0; })},
         {"Feast/Left",
-         countsDown("BanquetRewardInfo_Left", feastLeft, Node::Timer::minutes, &CampInfo::feastEnds)},
+         countsDown("BanquetRewardInfo_Left", feastLeft, Node::Timer::minutes, &CampInfo::redraw)},
         {"Feast/Exp", says([] { return phrase("BanquetRewardInfo_Exp", amount(info().m_exp)); })},
         {"Feast/Coins", says([] { return phrase("BanquetRewardInfo_Coins", amount(info().m_coin)); })},
         {"Feast/Bonus", says([] {
@@ -73,10 +73,6 @@ class CampInfo final : public PanelScript {
         GetRewardByWorldLevel(), [](const Award& award) { return award.points <= treatPoints(); });
     if (feastLeft() > 0 && std::exchange(fire_, stages) != stages) LoadCampFireLevel(stages);
     if (IsFirstTimeActive()) GuideVoice();
-    redraw();
-  }
-  void feastEnds() {
-    OpenResultPanel();
     redraw();
   }
 

@@ -145,7 +145,7 @@ void drink(int64_t kind) {
   };
   auto order = [kind] { send(msg::U2GS_GuildCampDrink{.m_type = kind}, until(allDrinks)); };
   pay(allCosts(row->DrinkCost), "BanquetDrinkPanel_Short",
-      unlessChanged([kind] { return drinks(kind); }, order), {leave, back});
+      unlessChanged([kind] { return std::pair(drinks(kind), feastLeft() > 0); }, order), {leave, back});
 }
 
 namespace {
@@ -234,10 +234,10 @@ void CheckInTrigger(bool walksThere) {
 }
 
 void tellOfPhase() {
-  const bool begins = ServerIsOpen() && !camp->feasts;
-  camp->feasts = ServerIsOpen();
+  const bool feasts = feastLeft() > 0, feasted = std::exchange(camp->feasts, feasts);
   // The player was at the fire before the feast began.
-  if (begins && IsInCameMap() && isAtFire()) DoTriggerIn();
+  if (feasts && !feasted && IsInCameMap() && isAtFire()) DoTriggerIn();
+  if (feasted && !feasts && IsInCameMap() && !camp->bossGone) OpenResultPanel();
   if (!InActivity()) CommonUI::CloseExpCountDown();  // also if the end of the fight wasn't heard
   iochandler::emit(GuildManager::redPoints);
   iochandler::emit(newInfo);
@@ -259,7 +259,7 @@ void GuideVoice() {
 // Screens
 
 void OpenDrinkPanel() {
-  if (!BanquetResultPanel.isOpen()) BanquetDrinkPanel.Open();
+  if (feastLeft() > 0 && !BanquetResultPanel.isOpen()) BanquetDrinkPanel.Open();
 }
 void OpenResultPanel() {
   ConfirmToFire.Close();
@@ -299,7 +299,7 @@ void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
   }
   if (start != before) {  // a new feast: the results of the last one are dropped
     ClearRankInfo();
-    camp->bossGone = false;
+    camp->bossGone = camp->feasts = false;
   }
   camp->times = {sync.m_start_timestamp, sync.m_boss_timestamp, sync.m_end_timestamp};
   watchPhases();

@@ -39,7 +39,8 @@ void askToFight() {
        .m_btns = {
            {phrase("GuildBossPush_NotToday"),
             [](bool) { VariantDataSetInfo::SetDayVariableAsOld(pushMark); }},
-           {phrase("GuildBossPush_Go"), unlessChanged(bossIsFought, RequestEnterMap)}}});
+           {phrase("GuildBossPush_Go"),
+            unlessChanged([] { return PlayerInfo::haveGuild() && bossIsFought(); }, RequestEnterMap)}}});
 }
 const MainMenuEntry push{
     {.name = "MainMenuPanelDy_GuildCamp",

@@ -3,18 +3,23 @@
 
 #include "core/Function.h"
 #include "core/ModuleState.h"
+#include "shared/growth/Growth/Raise.h"
 #include "shared/notices/say.h"
 
 // Raises something again and again, one step after each answer, until the next one can't be taken.
 //
-//   AutoRaise up{0.3, [] { return next().canStart() && ask(); }};  // false: there is no further step
+//   AutoRaise up{0.3, [] {
+//                  const Raise step = next();
+//                  return step.canStart() && ask() ? step : Raise();  // an empty one: there is no further step
+//                }};
 //   up.answered(succeeded(reply.m_err_code));
 //
-// Its beginning and its end are an event. It ends as well when no good answer comes to what a step has asked.
+// Its beginning and its end are an event. It ends as well when no good answer comes to what a step has asked. Where
+// what the last step took may be missing for the next one, that waits until the bag has told.
 class AutoRaise {
  public:
   // The pause is longer than the same request rests after a good answer.
-  AutoRaise(double pause, Function<bool()> step) : pause_(pause), step_(std::move(step)) {}
+  AutoRaise(double pause, Function<Raise()> step) : pause_(pause), step_(std::move(step)) {}
 
   static constexpr std::string_view turned = "RefeshAutoUpText";
 
@@ -24,8 +29,15 @@ class AutoRaise {
 
  private:
   void go();
+  void goAfter(double pause, double patience);
 
   double pause_;
-  Function<bool()> step_;
-  AccountState<std::shared_ptr<bool>> running_;  // what waits for its turn ends with it
+  Function<Raise()> step_;
+  struct Taken {  // by the last step
+    Cost cost;
+    int64_t held = 0;  // before it
+  };
+  static List<Taken> takenBy(const Raise& step);
+  static bool mayBeMissing(const List<Taken>& taken);
+  AccountState<std::shared_ptr<List<Taken>>> running_;  // what waits for its turn ends with it
 };

@@ -24,18 +24,19 @@ Growth::Growth(GrowthKind kind)
       up(0.3,
          [this] {
            for (GrowthStep step : {level, breaks})
-             if (auto record = find(state_->chosen); record && next(step, *record).canStart()) {
-               raise(step, record->m_cfgId);
-               return true;
+             if (const Raise next = nextFed(step, state_->chosen); next.canStart()) {
+               raise(step, state_->chosen);
+               return next;
              }
-           return false;
+           return Raise();
          }),
       upSpirit(
           0.3,
           [this] {
-            const bool can = spirit.next().canStart();
-            if (can) raise(GrowthStep::spirit, 0);
-            return can;
+            const Raise next = spirit.next();
+            if (!next.canStart()) return Raise();
+            raise(GrowthStep::spirit, 0);
+            return next;
           }),
       entry_(
           {.name = this->kind.button,

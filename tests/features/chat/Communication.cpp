@@ -6,6 +6,7 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/duels/CrossServerManager.h"
 #include "features/mail/CustServiceManger.h"
+#include "features/people/SocialManager.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "schema/BaseTeamManager.h"
@@ -366,9 +367,19 @@ TEST_F(Talking, WhoSpeaksShortlyMaySpeakAgain) {
 }
 
 TEST_F(Talking, NewsIsOnlyWhatCanBeRead) {
-  for (int64_t stranger = 101; stranger <= 131; ++stranger) says(Channel_Private, "Hello", stranger);
+  const auto isListed = [](int64_t partner) {
+    return std::ranges::count(SocialManager::contacts(), partner, &SocialManager::Partner::playerId) > 0;
+  };
+  receive(msg::GS2U_FriendsInfo{.m_friendList = {{.m_playerID = 50}}});
+  says(Channel_Private, "Hello", 50);
+  for (int64_t stranger = 101; stranger <= 130; ++stranger) says(Channel_Private, "Hello", stranger);
   EXPECT_EQ(CheckPrivateNewCount(101), 0) << "has left the list of those who wrote last";
   EXPECT_EQ(CheckPrivateNewCount(), 30);
+  EXPECT_TRUE(isListed(50)) << "a friend, whose line is still to be read";
+  ClearPrivateNew(120);
+  says(Channel_Private, "Hello", 131);
+  EXPECT_FALSE(isListed(120));
+  EXPECT_TRUE(isListed(102) && isListed(131));
 }
 
 TEST_F(Talking, TheLoudspeakerKeepsHowOften) {

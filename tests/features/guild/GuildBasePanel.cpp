@@ -5,8 +5,10 @@
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "features/guild/help/SOSManager.h"
+#include "features/shops/Shops.h"
 #include "headless/Screens.h"
 #include "schema/EquipManager.h"
+#include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/player/Currencies.h"
@@ -285,7 +287,8 @@ TEST_F(GuildScreen, MembersAreAskedForOnceWheneverTheyShow) {
 }
 
 TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
-  opens({186, 188, 189, 271});
+  table("ShopShow", "ID Type OpenCondition\n25 1 [[1,3,0]]\n");
+  opens({70, 186, 188, 189, 271});
   BenefitManager::SetActivityOpenList(66, true);
   text("GuildAuction_New", "New lots");
   join();
@@ -296,12 +299,13 @@ TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
   GuardGuildActivityManager::OpenMainPanel();
   GuildContendHegemonyManager::OpenMainPanel();
   GuildStationManager::GuildStationPanel.Open();
+  ShopManager::ShopShangDianPanel.Open({.stock = {.shopId = ShopManager::guildShop}});
   openGuildCopyMap({});
   SOSManager::SOSListPanel.Open({});
   shown();
-  const std::string_view screens[] = {"GuildAuctionMainPanel",     "GuardGuildPanel",
-                                      "GuildContendHegemonyPanel", "GuildStationPanel",
-                                      "GuildCopyMapPanel",         "SOSListPanel"};
+  const std::string_view screens[] = {
+      "GuildAuctionMainPanel", "GuardGuildPanel", "GuildContendHegemonyPanel", "GuildStationPanel",
+      "GuildCopyMapPanel",     "SOSListPanel",    "ShopShangDianPanel"};
   for (auto screen : screens) EXPECT_TRUE(isOpen(screen)) << screen;
   leave();
   for (auto screen : screens) EXPECT_FALSE(isOpen(screen)) << screen;
@@ -311,21 +315,64 @@ TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
   EXPECT_FALSE(menuShows("New lots")) << "it was on its way";
 }
 
-TEST_F(GuildScreen, WhoHasAnotherGuildByThenLeavesThatOneNot) {
-  for (auto [button, changes] :
-       {std::pair("Btn_Leave", true), {"Btn_Dissolve", true}, {"Btn_Leave", false}}) {
-    join();
+TEST_F(GuildScreen, WhatWasAskedAboutOneGuildIsntDoneInAnother) {
+  table("Item", "ID Name ItemType DetailedType Order BagType Character\n901 Axe 8 1 5 1 2\n");
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{8, 901, 1}}, {}});
+  receive(msg::GS2U_EqUpdate{{{.m_equid = 8, .m_cfg_id = 901}}});
+  money(CurrencyType::money, 500);
+  constexpr struct {
+    int64_t page, part;
+    std::string_view button;
+    int64_t post = chairman;
+  } questions[] = {{2, 1, "Btn_Leave"},
+                   {2, 1, "Btn_Dissolve"},
+                   {2, 1, "Btn_Impeach", grandElder},
+                   {2, 1, "Chosen/Btn_Kick"},
+                   {2, 1, "Posts/List/5"},
+                   {1, 4, "Clear/Btn_On"},
+                   {1, 4, "Own/0/Icon/UIItem/Image1"},
+                   {1, 4, "Btn_Contribute"},
+                   {1, 0, "Btn_Rename"}};
+  for (const auto& [page, part, button, post] : questions)
+    for (const bool changes : {true, false}) {
+      join(post);
+      OpenPage(page, part);
+      shown();
+      if (page == 2) {
+        receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = 1, .m_nRank = post}, {2, "Tom"}}});
+        press("GuildBasePanel", "Members/List/1");
+      }
+      if (button == "Btn_Rename") type("GuildBasePanel", "Edit/Name", "Finches");
+      press("GuildBasePanel", button);
+      tick();
+      if (button == "Btn_Contribute") {
+        press("NumberPad", "5");
+        back();
+        tick();
+      }
+      if (changes) {
+        leave();
+        receive(msg::PlayerBaseInfo{.m_id = 1, .m_guildID = 9, .m_guildName = "Owls"});
+      }
+      forgetSent();
+      press("NewConfirm", "OK");
+      EXPECT_EQ(sentNothing(), changes) << button;
+      receive(msg::GS2U_GenErrorNotify{});
+      tick(3);
+      if (!changes) leave();
+    }
+}
+
+TEST_F(GuildScreen, OnlyWhoLeadsTheGuildHandsItOver) {
+  for (const int64_t post : {grandElder, chairman}) {
+    join(post);
     OpenPage(2, 1);
     shown();
-    press("GuildBasePanel", button);
-    tick();
-    if (changes) {
-      leave();
-      receive(msg::PlayerBaseInfo{.m_id = 1, .m_guildID = 9, .m_guildName = "Owls"});
-    }
-    forgetSent();
-    press("NewConfirm", "OK");
-    EXPECT_EQ(sentNothing(), changes) << button;
+    receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = 1, .m_nRank = post}, {2, "Tom"}}});
+    press("GuildBasePanel", "Members/List/1");
+    EXPECT_TRUE(sees("GuildBasePanel", "Posts/List/4"));
+    EXPECT_EQ(sees("GuildBasePanel", "Posts/List/5"), post == chairman);
+    CloseGuild();
   }
 }
 

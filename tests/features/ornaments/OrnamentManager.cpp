@@ -162,11 +162,12 @@ TEST_F(Ornaments, WhatAStepCostsFollowsTheCurrency) {
 
 TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
   holds(23, {{1, 101, 1}, {2, 201, 1}});
-  holds(1, {{9, 5001, 3}});
+  holds(1, {{9, 5001, 5}});
   tells(1, 1);
   up.turn(true);
   EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 2);
   tells(2, 1);
+  holds(1, {{9, 5001, 3}});
   receive(msg::GS2U_OrnamentIntRet{0, 2});
   EXPECT_TRUE(sentNothing());
   tick(0.4);

@@ -108,8 +108,13 @@ TEST_F(Packs, AbroadTheServersDayBeginsAtAnotherHour) {
   at(midnight + 2 * day - 7200);
   serversDay();
   EXPECT_EQ(stateOf(2), State::taken);
+  told(1, midnight + 2 * day - 3600);
   at(midnight + 2 * day);
   EXPECT_EQ(stateOf(2), State::forSale) << "on the server it has been for two hours";
+  EXPECT_EQ(stateOf(1), State::taken) << "there it is still the day of the purchase";
+  at(midnight + 3 * day - 7200);
+  serversDay();
+  EXPECT_EQ(stateOf(1), State::forSale);
 }
 
 TEST_F(Packs, JumpsLeadBackWhileTheyAreOff) {

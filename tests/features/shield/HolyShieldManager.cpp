@@ -100,6 +100,7 @@ TEST_F(HolyShields, BothLinesRiseByThemselvesAlsoRightAfterAPress) {
   press("HolyShieldMainPanel", "Level/Btn_Auto");
   sent<msg::U2GS_HolyShieldUpLevel>();
   has(10, 50);
+  own(dust, 2);  // the bag has told, and there is more
   receive(msg::GS2U_HolyShieldUpLevelRet{});
   tick(0.6);
   EXPECT_EQ(sent<msg::U2GS_HolyShieldUpLevel>().m_cost_list.size(), 1);
@@ -113,6 +114,33 @@ TEST_F(HolyShields, BothLinesRiseByThemselvesAlsoRightAfterAPress) {
   press("HolyShieldMainPanel", "Step/Btn_Auto");
   sent<msg::U2GS_HolyShieldUpStage>();
   receive(msg::GS2U_HolyShieldUpStageRet{});
+  tick(0.6);
+  sent<msg::U2GS_HolyShieldUpStage>();
+}
+
+TEST_F(HolyShields, WhatWasJustUsedUpIsOfferedNoSecondTime) {
+  has(10, 0);
+  own(dust, 2);
+  own(oil, 4);
+  OpenMainPanelByIndex(levels);
+  press("HolyShieldMainPanel", "Level/Btn_Auto");
+  EXPECT_EQ(sent<msg::U2GS_HolyShieldUpLevel>().m_cost_list[0].m_num, 2);
+  has(10, 100);
+  receive(msg::GS2U_HolyShieldUpLevelRet{});
+  tick(1);
+  EXPECT_TRUE(sentNothing()) << "the bag's news come a little later";
+  own(dust, 0);
+  tick(0.6);
+  EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(autoLevelUp.isOn());
+
+  press("HolyShieldMainPanel", "Tabs/btn_2");
+  press("HolyShieldMainPanel", "Step/Btn_Auto");
+  sent<msg::U2GS_HolyShieldUpStage>();
+  receive(msg::GS2U_HolyShieldUpStageRet{});
+  tick(1);
+  EXPECT_TRUE(sentNothing());
+  own(oil, 2);
   tick(0.6);
   sent<msg::U2GS_HolyShieldUpStage>();
 }

@@ -173,6 +173,51 @@ TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
   EXPECT_TRUE(isOpen("RotaryBuyAndUsePanel")) << "on the same day of another month";
 }
 
+TEST_F(Wheels, WhoeverWantsToBeAskedNoMorePaysNoOtherPriceUnasked) {
+  auto turns = [this](const msg::RouletteRecord& it) {
+    open(it);
+    press(panel, "Turn 10x");
+    tick();
+    const bool asks = isOpen("RotaryBuyAndUsePanel");
+    if (asks) {
+      back();
+    } else {
+      EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 10);
+      receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
+      floatTexts();
+    }
+    press(panel, "Btn_Quit");
+    return !asks;
+  };
+  money(CurrencyType::gold, 100'000);
+  money(CurrencyType::goldBind, 100'000);
+  open(wheel(7));
+  press(panel, "Turn 1x");
+  tick();
+  press("RotaryBuyAndUsePanel", "AsksNoMore");
+  press("RotaryBuyAndUsePanel", "Btn_Buy");
+  EXPECT_EQ(sent<msg::U2GS_rouletteDraw>().m_times, 1);
+  receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
+  floatTexts();
+  press(panel, "Btn_Quit");
+  auto dearer = wheel(7), otherMoney = wheel(7);
+  dearer.m_pro_list[1].m_param2 = 5000;
+  otherMoney.m_pro_list[1].m_param1 = CurrencyType::goldBind;
+  EXPECT_TRUE(turns(wheel(7)));
+  EXPECT_FALSE(turns(wheel(9)));
+  EXPECT_FALSE(turns(dearer));
+  EXPECT_FALSE(turns(otherMoney));
+  EXPECT_TRUE(turns(wheel(7)));
+
+  money(CurrencyType::gold, 299);
+  open(wheel(7));
+  press(panel, "Turn 10x");
+  tick();
+  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(floatTexts(), "You can't pay that.");
+  EXPECT_TRUE(isOpen("GainWayPanel"));
+}
+
 TEST_F(Wheels, SomeCostTicketsAndMoney) {
   auto told = wheel(7);
   told.m_pro_list[1].m_program = told.m_pro_list[0].m_program;

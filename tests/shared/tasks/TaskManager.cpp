@@ -5,6 +5,7 @@
 #include "headless/GameStates.h"
 #include "headless/Tasks.h"
 #include "schema/EquipManager.h"
+#include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
@@ -84,6 +85,16 @@ TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
   timer::set_cur_ser_time(timer::time() + 86400);
   tick(2);
   EXPECT_FALSE(TaskManager::GetGuildTaskRedPoint()) << "the player has spent the night there";
+}
+
+TEST_F(TaskTest, WhoeverHasNoGuildHasNoTaskToTakeThere) {
+  opens({168});
+  TaskManager::OpenTaskChapterPanel(TaskManager::guildPage);
+  for (const int64_t guild : {7, 0}) {
+    receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = guild});
+    tick(1);
+    EXPECT_EQ(sees("TaskChapterPanel", "Guild/Btn_Accept"), guild != 0);
+  }
 }
 
 TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {

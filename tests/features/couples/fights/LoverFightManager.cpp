@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "core/timer.h"
+#include "schema/CouplingManager.h"
 #include "schema/CrossServerHistoryPanel.h"
 #include "schema/GameMessageManager.h"
 #include "schema/LoverFightTaskPanel.h"
@@ -48,6 +49,16 @@ TEST_F(LoverFight, APairIsAManAndAWoman) {
   gather({{.m_playerID = me, .m_useCareer = 1}, {.m_playerID = 8, .m_ui_info = {.m_sex = 1}}});
   press("LoverFightPanel", "Btn_Ready");
   EXPECT_EQ(sent<msg::U2GS_ChangeReadyState>().m_state, 2);
+}
+
+TEST_F(LoverFight, WhoeverHasNoPartnerInvitesNobody) {
+  receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 1});
+  gather({{.m_playerID = me}});
+  for (const int64_t partner : {5, 0}) {
+    receive(msg::GS2U_WeddingInfo{.m_state = partner ? 2 : 0, .m_otherPlayerID = partner});
+    tick(1);
+    EXPECT_EQ(sees("LoverFightPanel", "Btn_Invite"), partner != 0);
+  }
 }
 
 TEST_F(LoverFight, TheMasterSendsTheOtherAway) {

@@ -127,6 +127,24 @@ TEST_F(Lovers, FurtherRunsCostMoreEachTimeAndHaveALimit) {
   EXPECT_TRUE(isOpen("BaseTeamPanel")) << "others may go on without a run of their own";
 }
 
+TEST_F(Lovers, WhoeverHasNoPartnerAsksNobody) {
+  table("MonthCardLovers", "ID Intimacy Price\n1 520 [0,60]");
+  LoversManager::RequestMainPanelInfo();
+  receive(msg::GS2U_sendDungeonCoupleInfo{.m_maxFightCount = 2});
+  LoversManager::OpenLoversMonthCardPanel();
+  for (const int64_t partner : {0, 5}) {
+    receive(msg::GS2U_WeddingInfo{.m_state = partner ? 2 : 0, .m_otherPlayerID = partner});
+    tick();
+    EXPECT_EQ(sees("LoversMonthCardPanel", "Btn_Buy"), partner != 0);
+    EXPECT_EQ(sees("LoversMonthCardPanel", "Btn_Ask"), partner != 0);
+  }
+  press("LoversMonthCardPanel", "Btn_Quit");
+  EXPECT_TRUE(sees("LoversDungeonPanel", "Btn_Ask"));
+  receive(msg::GS2U_WeddingInfo{});
+  tick();
+  EXPECT_FALSE(sees("LoversDungeonPanel", "Btn_Ask"));
+}
+
 TEST_F(Lovers, ARefusedPictureCanBeChosenAgain) {
   receive(msg::GS2U_sendChallengePic{{3, 4}});
   tick();

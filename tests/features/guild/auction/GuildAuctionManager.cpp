@@ -100,6 +100,29 @@ TEST_F(Auction, BidsAreWhatThePlayerHasSeen) {
   EXPECT_TRUE(isOpen("GuildAuctionMainPanel"));
 }
 
+TEST_F(Auction, NobodyBidsForWhatIsSold) {
+  receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90)}});
+  receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = 1, .m_bought = true, .m_player_name = "Tom"}});
+  EXPECT_FALSE(menuShows("Tom bids more"));
+  EXPECT_TRUE(menuShows("Tom has bought what you bid for"));
+}
+
+TEST_F(Auction, WhatWasBidForOneGuildIsntPaidInAnother) {
+  money(11, 100);
+  OpenMainPanel();
+  receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(2, 1, 10)}});
+  press("GuildAuctionMainPanel", "Lots/0/Btn_Buy");
+  tick();
+  press("NumberPad", "2");
+  back();
+  tick();
+  receive(msg::GS2U_KickOutGuild{});
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_guildID = 9});
+  forgetSent();
+  press("NewConfirm", "OK");
+  EXPECT_TRUE(sentNothing());
+}
+
 TEST_F(Auction, WhoeverLeadsAgainIsCalledNoMore) {
   money(11, 1000);
   OpenMainPanel();

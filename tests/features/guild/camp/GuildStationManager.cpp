@@ -250,6 +250,30 @@ TEST_F(Feast, DrinksAreTreatsForAll) {
   EXPECT_TRUE(sentNothing());
 }
 
+TEST_F(Feast, WhoeverFetchesCoinsAsItEndsReadsWhatTheyGotAndDrinksNoMore) {
+  table("Item", "ID Name ItemType BagType GetWay\n1001 Coins 0 0 [7]\n");
+  table("Jump", "ID OpenAction\n7 182\n");
+  opens({271, 359, 182});
+  at(boss - 30);
+  sync({{.m_exp = 5}});
+  enter(camp);
+  press("BanquetRewardInfo", "Btn_Drink");
+  tick();
+  press("BanquetDrinkPanel", "Drinks/0/Btn_Drink");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  at(boss);
+  tick();
+  EXPECT_EQ(read("BanquetResultPanel", "Exp"), "Exp 5");
+  press("BanquetResultPanel", "Btn_Sure");
+  press("PlayerBasePanel", "Btn_Quit");
+  tick(2);
+  EXPECT_TRUE(isOpen("BanquetRewardInfo"));
+  EXPECT_FALSE(isOpen("BanquetDrinkPanel")) << "the feast is over";
+  EXPECT_FALSE(isOpen("BanquetResultPanel")) << "they have read it";
+}
+
 struct Boss : Feast {
   Boss() {
     table("DinnerBossBase", "ID Boss BossBorn WLOrder\n3 [[1,9001]] [[0,7.5,8]] [[1,100,1],[101,0,2]]");
