@@ -65,9 +65,9 @@ struct LotsPage final : SalePage {
       pay(money, price, [id, times](int64_t) { U2GS_GABid(id, times); });
     });
     buyNow.setActive(!sold);
-    drawBuy(buyNow, {id, lot.m_item_id, left, money, lot.m_max_cost, [id](int64_t count, int64_t) {
-                       U2GS_GABuyImmediate(id, count);
-                     }});
+    drawBuy(
+        buyNow, {id, lot.m_item_id, lot.m_item_num, left, money, lot.m_max_cost,
+                 [id](int64_t count, int64_t) { U2GS_GABuyImmediate(id, count); }});
   }
 
   static constexpr int64_t money = CurrencyType::gold;

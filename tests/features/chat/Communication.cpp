@@ -135,6 +135,16 @@ TEST_F(Talking, AnItemGoesAsALinkAslongAsItsNameStands) {
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Hello!") << "phrases go at once";
 }
 
+TEST_F(Talking, PhrasesShowAsTheyWereWritten) {
+  openChat();
+  SetQuickChat(1, "<b>Hey</b>", false);
+  press("Chat_MainPanel", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Phrases");
+  EXPECT_EQ(read("Chat_QuickInputPanel", "Phrases/List/0/Text"), safe("<b>Hey</b>"));
+  press("Chat_QuickInputPanel", "Phrases/List/0");
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "<b>Hey</b>");
+}
+
 struct AmongServers : InGame {
   AmongServers()
       : InGame(80, [] {
