@@ -7,6 +7,7 @@
 #include "core/Trail.h"
 #include "core/elsewhere.h"
 #include "core/lookUp.h"
+#include "host/GameSceneManager.h"
 #include "host/UIManager.h"
 #include "screens/Asks.h"
 #include "screens/Followed.h"
@@ -196,6 +197,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         break;
       case SceneStep::lateUpdate: lateUpdate(); break;
       case SceneStep::secondUpdate:
+        if (GameSceneManager::IsLoading()) break;  // nothing presses a button beneath the loading screen
         drawLive();
         secondUpdate();
         break;

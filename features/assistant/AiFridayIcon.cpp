@@ -1,6 +1,5 @@
 #include "features/assistant/AiFridayHost.h"
 #include "features/assistant/HostJob.h"
-#include "host/GameSceneManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
@@ -28,7 +27,7 @@ class Icon final : public PanelScript {
     on(dotsChanged, [this] { redraw(); });
   }
   void secondUpdate() override {
-    if (IsHosted() && !GameSceneManager::IsLoading()) AiFridayHost::eachSecond();
+    if (IsHosted()) AiFridayHost::eachSecond();
   }
 
   static std::string doing() {

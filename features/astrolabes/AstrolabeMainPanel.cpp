@@ -67,7 +67,6 @@ class MainPanel final : public PanelScript {
   }
 
   void enable() override {
-    ids_ = GetAllAstrolabeData();
     for (int64_t id : ids_) filled_[id] = countWorn(id);
     redrawsOn(changed);
   }
@@ -168,7 +167,7 @@ class MainPanel final : public PanelScript {
          .m_btns = noOrYes("AstrolabeText51", "AstrolabeText25", [next] { extend(*next); })});
   }
 
-  List<int64_t> ids_;
+  const List<int64_t> ids_ = GetAllAstrolabeData();
   std::map<int64_t, int64_t> filled_;  // as each was drawn last
   int64_t tapped_ = 0;
   Effect completed_, inUse_;

@@ -304,11 +304,11 @@ void OnClickBtnAddHangup(const WayBack& way) {
   if (!hasFew && !hasMany) return ShopManager::OpenQuickBuyNShopId(many.itemId, {.way = way});
 
   const Hours hours = hasFew ? few : many;
-  const auto stacks = ItemBagBaseClass::GetItemDataByCfgId(hours.itemId);
-  if (stacks.empty()) return;
-  if (ItemBagBaseClass::GetItemCount(hours.itemId) == 1) return use(stacks[0].m_id, 1, hours.seconds);
+  const auto stack = ItemBagBaseClass::largestStack(hours.itemId);
+  if (!stack) return;
+  if (stack->m_amount == 1) return use(stack->m_id, 1, hours.seconds);
   CommonNotice::BatchUseItemPanel.Open(
-      {.id = stacks[0].m_id,
+      {.id = stack->m_id,
        .sure = [seconds = hours.seconds](int64_t id, int64_t count) { use(id, count, seconds); }});
 }
 

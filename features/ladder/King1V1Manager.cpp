@@ -10,6 +10,7 @@
 #include "features/ladder/King1V1ManagerPrivate.h"
 #include "features/ladder/WorldBusinessManager.h"
 #include "features/ladder/bets.h"
+#include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -298,6 +299,7 @@ Trait saysUntil(
     std::string over) {
   const auto runs = std::make_shared<bool>();
   const Callback<> ended = [=] {
+    if (GameSceneManager::IsLoading()) return;  // the screen closes with the old map, or is drawn anew
     if (std::exchange(*runs, false)) end();
   };
   auto draw = [=](Node node) {

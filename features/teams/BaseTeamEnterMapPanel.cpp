@@ -73,7 +73,7 @@ class Panel final : public PanelScript, public Visited, public Asks {
   void Show(Target target) {
     target_ = target;
     cancel("leader");
-    if (isLeader())
+    if (isOwnVote())
       after(
           2, [] { replyEnter(true); }, "leader");
   }

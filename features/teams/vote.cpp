@@ -14,6 +14,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
+#include "shared/screens/onceOnMap.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::phrase;
@@ -25,22 +26,27 @@ namespace {
 struct Vote {
   std::map<int64_t, int64_t> runs;  // of those who agreed
   double ends = 0;
+  bool isOwn = false;  // the player led as it came, and agrees by that
   double offered = 0;  // when the player was last shown how to get in
 };
 AccountState<Vote> state;
 
 void answer(bool agrees) { send(msg::U2GS_replyEnterTeamMap{agrees}); }
 
-void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
-  state->runs.clear();
-  state->ends = timer::time() - message::age() + double(ScriptCallHost::GetGlobalSetupParam("Team_Set"));
-  if (state->ends < timer::time()) return;   // while a map was loading
-  const int64_t target = team().target.map;  // none for whoever has left meanwhile
-  if (!target || !FBManager::isCanEnterMap(target, false)) return answer(false);
+void ask() {
+  if (state->ends < timer::time()) return;  // it is over: a map took long, or somebody has refused
+  if (!team().teamID || !FBManager::isCanEnterMap(team().target.map, false)) return answer(false);
   if (team().member.size() <= 1) return answer(true);
   BaseTeamEnterMapPanel.Open(team().target);
   HostTaskManager::EndCurTask();
   LocalPlayer::Stop();
+}
+
+void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
+  state->runs.clear();
+  state->ends = timer::time() - message::age() + double(ScriptCallHost::GetGlobalSetupParam("Team_Set"));
+  state->isOwn = isLeader();
+  onceOnMap("GS2U_syncEnterTeamMap", ask);
 }
 
 void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
@@ -48,6 +54,7 @@ void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
     state->runs[news.m_playerID] = std::max<int64_t>(news.m_mergeTimes, 1);
     return iochandler::emit(agreed);
   }
+  state->ends = 0;
   if (IsTeamPlayer(news.m_playerID)) say("organize_team87", nameOf(news.m_playerID));
   BaseTeamEnterMapPanel.Close();
 }
@@ -97,12 +104,13 @@ void startEnter() { send(msg::U2GS_startEnterTeamMap{}); }
 void replyEnter(bool agrees) { answer(agrees && FBManager::isCanEnterMap(team().target.map)); }
 
 double voteEnds() { return state->ends; }
+bool isOwnVote() { return state->isOwn; }
 int64_t agreedRuns(int64_t playerId) {
   if (auto voted = lookUp(state->runs, playerId)) return *voted;
   auto member = lookUp(team().member, playerId, &msg::TeamMember::m_id);
   if (!member) return 0;
   const bool isAssistant = member->m_enter_time > 0;  // they go wherever they are led
-  return isAssistant || (isLeader() && playerId == team().leaderID) ? 1 : 0;
+  return isAssistant || (isOwnVote() && playerId == PlayerInfo::me().id) ? 1 : 0;
 }
 
 const Handlers vote{

@@ -111,7 +111,7 @@ struct Bag final : BagPanel {
 struct Store final : BagPanel {
   Store() : BagPanel({BagType::BagStore}, "StoreBagPanel_Cells") {}
   void addMove(List<TipsButton>& buttons, int64_t id) override {
-    buttons.push_back({phrase("StoreBagPanel_Take"), [id] { takeFromStore(id); }});
+    buttons.push_back({phrase("StoreBagPanel_Take"), [id] { takeOut(id); }});
   }
 };
 
@@ -122,8 +122,7 @@ const List<int64_t> hunts{50, 51, 52, 53, 54, 55, 57, 58}, collections{BagType::
 struct Further : BagPanel {
   explicit Further(List<int64_t> bags) : BagPanel(std::move(bags)) {}
   void addMove(List<TipsButton>& buttons, int64_t id) override {
-    if (bagOf(id) != relics)
-      buttons.push_back({phrase("StoreBagPanel_Take"), [id] { SendTranslate(id, BagType::BagNormal); }});
+    if (bagOf(id) != relics) buttons.push_back({phrase("StoreBagPanel_Take"), [id] { takeOut(id); }});
   }
 };
 struct Hunts final : Further {

@@ -23,13 +23,13 @@ class Panel final : public QuickUsePanel {
   }
   std::string describe(int64_t itemId) const override { return ScriptCallHost::GetItemSDesc(itemId); }
 
-  void use(int64_t itemId) override {  // all of them, by the id of the first
-    auto held = ItemBagBaseClass::GetItemDataByCfgId(itemId);
-    if (held.empty() || !ScriptCallHost::ExistItem(itemId)) {
-      print(held.empty() ? "体力药水不在背包" : "配置数据为空");
+  void use(int64_t itemId) override {
+    const auto stack = ItemBagBaseClass::largestStack(itemId);
+    if (!stack || !ScriptCallHost::ExistItem(itemId)) {
+      print(stack ? "配置数据为空" : "体力药水不在背包");
       ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("AutoString_Text5"));
     } else {
-      ItemBagBaseClass::BindUseFunc(held[0]);
+      ItemBagBaseClass::BindUseFunc(*stack);
     }
     Close();
   }

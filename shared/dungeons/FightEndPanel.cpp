@@ -9,7 +9,8 @@
 
 void FightEndPanel::leavesIn(double seconds) { leavesAt(timer::time() + seconds); }
 void FightEndPanel::leavesAt(double time) {
-  leavesAt_ = time;
+  constexpr double least = 1;  // a countdown that is over before it shows would lead nowhere
+  leavesAt_ = time > 0 ? std::max(time, timer::time() + least) : 0;
   nextFrame([this] {  // it knows by then how it was opened
     if (isThere()) showsAgain(wayBack().back);
   });

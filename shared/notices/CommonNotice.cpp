@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/elsewhere.h"
 #include "core/print.h"
+#include "core/timer.h"
 #include "host/GameSceneManager.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
@@ -34,6 +35,10 @@ std::string textOf(std::string_view key) { return CfgComFunc::GetTextStringByStr
 
 void ask(ConfirmNoticeEntry question) {
   if (question.str_.empty()) return print_e("CommonNotice.ShowConfirmNotice str_ == nil");
+  if (GameSceneManager::IsLoading()) {  // it would close with the old map
+    timer::Delay(0, [question = std::move(question)] { ask(question); });
+    return;
+  }
   ConfirmNoticeData.push(std::move(question));
   const message::Anywhere isAsked;
   ConfirmUI.Open();

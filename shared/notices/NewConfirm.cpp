@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/elsewhere.h"
 #include "core/timer.h"
+#include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "screens/Asks.h"
@@ -60,7 +61,7 @@ void tellNews() {
   constexpr double toReadIt = 2;  // else it would be gone, or answer itself, before they have
   std::erase_if(
       state->news, [](const ConfirmShowInfo& one) { return one.m_news->until <= timer::time() + toReadIt; });
-  if (state->news.empty() || isAsking()) return tellNewsSoon();
+  if (state->news.empty() || isAsking() || GameSceneManager::IsLoading()) return tellNewsSoon();
   ConfirmShowInfo next = std::move(state->news.front());
   state->news.pop_front();
   if (next.m_countDown) {

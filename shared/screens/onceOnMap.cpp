@@ -12,22 +12,16 @@ namespace {
 
 AccountState<std::map<std::string, Callback<>, std::less<>>> waiting;
 
-void askAgain();
-
 bool isThere() {
   const int64_t map = FBManager::map().id;
   return map && map == GameSceneManager::mapId() && !GameSceneManager::IsLoading();
 }
 void look() {
-  if (waiting->empty()) return;
-  if (!isThere()) return askAgain();
-  for (const auto& [kind, call] : std::exchange(*waiting, {})) call();
-}
-void askAgain() {
   constexpr std::string_view tag = "onceOnMap";
-  constexpr double seconds = 3;
   timer::CancelDelay(tag);
-  timer::Delay(seconds, look, tag);
+  if (waiting->empty()) return;
+  if (!isThere()) return timer::Delay(0, look, tag);
+  for (const auto& [kind, call] : std::exchange(*waiting, {})) call();
 }
 
 }  // namespace

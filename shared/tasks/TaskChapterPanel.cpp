@@ -44,14 +44,14 @@ class Panel final : public PanelScript {
          press([] { send(msg::U2GS_AcceptGuildTask{}); })},
         {"Guild/Btn_Finish", says([] { return ScriptCallHost::phrase("TaskPanel_Finish", price()); }),
          showsWhile(&Panel::hasGuildTask), restsOnceChanged(price),
-         press([] { TaskManager::CompleteGuildTask(1, price()); })},
+         press([this] { TaskManager::CompleteGuildTask(1, price(), wayBack()); })},
         {"Guild/Btn_FinishAll", says([] {
            return ScriptCallHost::phrase("TaskPanel_FinishAll", TaskManager::GetDuanReaminData().price);
          }),
          showsWhile(&Panel::hasGuildTask),
-         restsOnceChanged([] { return TaskManager::GetDuanReaminData().price; }), press([] {
+         restsOnceChanged([] { return TaskManager::GetDuanReaminData().price; }), press([this] {
            auto now = TaskManager::GetDuanReaminData();
-           TaskManager::CompleteGuildTask(now.left, now.price);
+           TaskManager::CompleteGuildTask(now.left, now.price, wayBack());
          })},
         {"Guild/Parts/Part", hidden()},
         {"Guild/Parts", copies(

@@ -226,18 +226,20 @@ GuildTasks GetDuanReaminData() {
   return tasks;
 }
 
-void CompleteGuildTask(int64_t count, int64_t price) {
-  if (count < 1) return;
-  if (count > 1 && VipManager::GetVipLv() < ScriptCallHost::GetGlobalSetupParam("Bountytask_ShowHandVIP"))
-    return say("Bountytask_Desc9");
+bool CompleteGuildTask(int64_t count, int64_t price, const WayBack& way) {
+  if (count < 1) return false;
+  if (count > 1 && VipManager::GetVipLv() < ScriptCallHost::GetGlobalSetupParam("Bountytask_ShowHandVIP")) {
+    say("Bountytask_Desc9");
+    return false;
+  }
   int64_t diamonds = PlayerInfo::getCoinCountByType(CurrencyType::gold) +
                      PlayerInfo::getCoinCountByType(CurrencyType::goldBind);
   if (price > diamonds) {
-    const WayBack way = TaskChapterPanel.around({.page = guildPage});
-    return GetItemWayManger::show(CurrencyItem::diamonds, way);
+    GetItemWayManger::show(CurrencyItem::diamonds, way);
+    return false;
   }
   enum Scope : int64_t { one = 1, all };
-  send(msg::U2GS_QuickCompleteGuildTask{
+  return send(msg::U2GS_QuickCompleteGuildTask{
       .m_type = count == 1 ? one : all, .m_cur_rid = HostTaskManager::GetCurrentGuildTaskSchedule()});
 }
 

@@ -45,7 +45,8 @@ struct GuildTasks {
   bool operator==(const GuildTasks&) const = default;
 };
 GuildTasks GetDuanReaminData();
-void CompleteGuildTask(int64_t count, int64_t price);  // at once, for diamonds
+bool CompleteGuildTask(
+    int64_t count, int64_t price, const WayBack& way);  // at once, for diamonds; true: it is asked
 bool GetGuildTaskRedPoint();
 bool isPartDone(int64_t part);
 bool hasPartAward();  // of a part that is done

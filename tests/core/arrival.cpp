@@ -12,6 +12,7 @@
 #include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
 
 namespace {
@@ -57,6 +58,14 @@ TEST_F(SlowMaps, LetTheWorldWait) {
   EXPECT_EQ(came(), "answer then news ") << "in their order";
   tick();
   EXPECT_EQ(came(), "delay ");
+}
+
+TEST_F(SlowMaps, LetNoCountdownPressAButton) {
+  CommonNotice::ShowBattleSettlePanel({.m_autoCloseTime = 2, .m_btn1CallBack = note("leaves")});
+  tick(1);
+  enters(cave);  // the server leads on
+  for (int second = 0; second < 9; ++second) tick(1);
+  EXPECT_EQ(came(), "");
 }
 
 TEST_F(SlowMaps, MakeNoRequestOld) {

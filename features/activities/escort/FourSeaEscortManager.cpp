@@ -163,6 +163,8 @@ void CarrierWalkedDistance(double share) {
   state->cart.way = share;
   tell();
 }
+void ShowOnCarrierCDTime() { ShowEscortBattlePanel(isUnderWay()); }
+void RefreshEscortDoubleTimeCheck() { tell(); }
 void EscortWudiUIShow(double seconds) {
   state->cart.safeUntil = timer::time() + seconds;
   tell();
@@ -371,5 +373,6 @@ void toHelpGuildPlayer(int64_t playerId) {
 
 MODULE(
     "manager/FourSeaEscortManager", FourSeaEscortManager, ConvoyBattleStatus, ShowCarrierHP,
-    CarrierWalkedDistance, EscortWudiUIShow, ShowEscortBattlePanel, HideEscortBattlePanel,
-    CompleteConvoyResult, ShowCompleteRewardNotice, CheckIfAutoGoEscort, OpenEscortPanel)
+    CarrierWalkedDistance, ShowOnCarrierCDTime, RefreshEscortDoubleTimeCheck, EscortWudiUIShow,
+    ShowEscortBattlePanel, HideEscortBattlePanel, CompleteConvoyResult, ShowCompleteRewardNotice,
+    CheckIfAutoGoEscort, OpenEscortPanel)

@@ -31,10 +31,10 @@ class ExpPanel final : public QuickUsePanel {
   }
 
   void use(int64_t itemId) override {
-    auto held = ItemBagBaseClass::GetItemDataByCfgId(itemId);
+    const auto stack = ItemBagBaseClass::largestStack(itemId);
     if (!ScriptCallHost::ExistItem(itemId)) print_e(str("no item ", itemId));
-    else if (!held.empty() && held[0].m_amount == 1) ItemBagBaseClass::BindUseFunc(held[0]);
-    else if (!held.empty()) useSome(held[0].m_id, itemId);
+    else if (stack && stack->m_amount == 1) ItemBagBaseClass::BindUseFunc(*stack);
+    else if (stack) useSome(stack->m_id, itemId);
     Close();
   }
   static void useSome(int64_t id, int64_t itemId) {

@@ -273,6 +273,11 @@ int64_t bagOfItem(int64_t itemId) {
   return bag > BagType::RingOn ? bag : BagType::BagNormal;
 }
 
+// Where the feature looks for them that they belong to.
+int64_t ownBag(int64_t itemId) {
+  return std::max(ScriptCallHost::GetItemBagType(itemId), BagType::BagNormal);
+}
+
 std::optional<int64_t> currency(int64_t itemId) {
   constexpr int64_t last = 42;  // later currencies can't be counted as items
   int64_t type = itemId < 100 ? itemId : itemId - 1000;
@@ -331,7 +336,7 @@ int64_t GetItemCount(int64_t itemId, int64_t bag) {
 
 int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag) {
   if (auto amount = currency(itemId)) return *amount;
-  if (bag == 0) bag = std::max(ScriptCallHost::GetItemBagType(itemId), BagType::BagNormal);
+  if (bag == 0) bag = ownBag(itemId);
   return sum(bag, itemId, [](auto&) { return true; });
 }
 
@@ -352,13 +357,16 @@ List<BagItemRecord> GetItemDataByCfgId(int64_t itemId) {
       stacks, {}, [](const BagItemRecord& stack) { return std::pair(stack.m_bind != 1, stack.m_amount); });
   return stacks;
 }
+std::optional<BagItemRecord> largestStack(int64_t itemId) {
+  const auto stacks = GetItemDataByCfgId(itemId);
+  const auto largest = std::ranges::max_element(stacks, {}, &BagItemRecord::m_amount);
+  return largest == stacks.end() ? std::nullopt : std::optional(*largest);
+}
 int64_t GetFirstUseItemId64(int64_t itemId) {
   const auto stacks = GetItemDataByCfgId(itemId);
   return stacks.empty() ? 0 : stacks[0].m_id;
 }
-List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId) {
-  return stacksOf(itemId, bagAt(std::max(ScriptCallHost::GetItemBagType(itemId), BagType::BagNormal)));
-}
+List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId) { return stacksOf(itemId, bagAt(ownBag(itemId))); }
 
 int64_t GetBagUnLockCellCount(int64_t bag) {
   constexpr int64_t untold = 50;
@@ -374,8 +382,8 @@ int64_t CheckItemTLByData(const BagItemRecord& item) {
 }
 bool IsTimeOut(const BagItemRecord& item) { return CheckItemTLByData(item) > 0; }
 
-void takeFromStore(int64_t id) {
-  if (auto item = GetItemData(id)) SendTranslate(id, bagOfItem(item->m_cfg_id));
+void takeOut(int64_t id) {
+  if (auto item = GetItemData(id)) SendTranslate(id, ownBag(item->m_cfg_id));
 }
 
 void requesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer) {

@@ -72,8 +72,7 @@ class Panel final : public PanelScript, public Asks {
         wayBack());
   }
   void Buy() {
-    if (isUnfinished()) TaskManager::CompleteGuildTask(1, turnIn_.price);
-    Close();
+    if (!isUnfinished() || TaskManager::CompleteGuildTask(1, turnIn_.price, wayBack())) Close();
   }
 
   TaskManager::TurnIn turnIn_;

@@ -8,6 +8,7 @@
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "schema/UIJumpManager.h"
+#include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
@@ -28,11 +29,17 @@ using ScriptCallHost::UIIsOpenByName;
 namespace UIJumpManager {
 namespace {
 
+void closeAbove(std::string_view screen) {
+  const int64_t chain = ScriptCallHost::FindUISceneByName(screen).chain();
+  for (const PanelScript* panel : std::vector(PanelScript::showing()))
+    if (panel->mayCover() && panel->scene().chain() > chain) detours::close(panel->scene());
+}
+
 void openFunction(Jumped to, Callback<> leave) {
   constexpr int64_t guildPages[] = {166, 167, 170, 171};
   if (contains(guildPages, to.functionId) && UIIsOpenByName("GuildBasePanel")) {
-    leave = to.back = {};  // the guild's screen stays, and the page opens above it
-    GetItemWayManger::GainWayPanel.Close();
+    leave = [] { closeAbove("GuildBasePanel"); };  // which stays, and the page opens on it
+    to.back = {};
   }
   const auto target = JumpTarget::of(to.functionId);
   if (!target) return leadsNowhere(str("按功能开放跳转未定义：", to.functionId));

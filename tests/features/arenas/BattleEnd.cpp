@@ -120,6 +120,14 @@ TEST_F(BattleIsOver, WhoeverWasAwayAtItsEndLeavesOnceTheyAreBack) {
   sent<msg::U2GS_RequestEnterMap>();
 }
 
+TEST_F(BattleIsOver, WhoeverSeesItOnlyAfterItsTimeIsLedOutAsWell) {
+  BattleEndRankPanel.Open({.leavesAt = timer::time() - 5});
+  tick();
+  EXPECT_TRUE(sentNothing());
+  tick(1.1);
+  sent<msg::U2GS_RequestEnterMap>();
+}
+
 TEST_F(BattleIsOver, WhoeverIsUnrankedHasTheirOwnHead) {
   BattleEndRankPanel.Open(
       {.end =

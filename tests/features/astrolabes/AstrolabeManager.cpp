@@ -337,4 +337,14 @@ TEST_F(Astrolabes, APieceComesApartIntoWhatItWasFed) {
   EXPECT_TRUE(productsOf(29).empty());
 }
 
+TEST_F(Astrolabes, OpenOnTheOneThatCanDoSomethingElseOnACompleteOne) {
+  bag(7, {{1, 202, 1}, {2, 203, 1}, {3, 204, 1}});
+  for (auto [chosen, opens] : {std::pair(2, 1), {1, 1}}) {
+    select(chosen);
+    open();
+    EXPECT_EQ(selected(), opens);
+    press("HelpBattlePanel", "Btn_Quit");
+  }
+}
+
 }  // namespace

@@ -446,4 +446,27 @@ TEST_F(GuildScreen, WhoIsntLetOutOfABattleStaysAsLongAsTheyLike) {
   sent<msg::U2GS_RequestEnterMap>();
 }
 
+TEST_F(GuildScreen, WhatLeadsToAPageOfTheGuildMakesRoomForIt) {
+  table("Item", "ID Name GetWay\n501 Incense [4]\n");
+  table("Jump", "ID OpenAction Pram1 Pram2\n4 166 2 1\n");
+  table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [501,4]\n");
+  opens({166});
+  join();
+  OpenPage(1, 0);
+  shown();
+  GuildSacrificePanel.Open();
+  shown();
+  press("GuildSacrificePanel", "Gifts/0/Needs/UIItem/Image1");
+  tick();
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  shown();
+  EXPECT_TRUE(isOpen("GuildMenuPanel"));
+  EXPECT_FALSE(isOpen("GuildSacrificePanel")) << "it lies above that page";
+  press("GuildMenuPanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("GuildBasePanel"));
+}
+
 }  // namespace

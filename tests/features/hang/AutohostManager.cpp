@@ -346,4 +346,12 @@ TEST_F(Hang, AnotherPlayerSeesNothingOfIt) {
   EXPECT_FALSE(CanGetReward());
 }
 
+TEST_F(Hang, AsManyAreOfferedAsTheLargestStackHolds) {
+  hours(1);
+  receive(msg::GS2U_item_bag_change{1, 200, 0, {{1, fewHours, 1, 1}, {2, fewHours, 30}}, {}});
+  OnClickBtnAddHangup();
+  tick();
+  EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "30");
+}
+
 }  // namespace

@@ -21,6 +21,8 @@ namespace {
 struct TeamScreens : InGame {
   static constexpr int64_t me = 1, rolf = 7, square = 2370001;
 
+  explicit TeamScreens(void (*give)() = [] {}) : InGame(80, give) {}
+
   void team(int64_t leader, int64_t entered = 0) {
     receive(msg::GS2U_CurrentTeamNofity{
         {.m_team_id = 5,
@@ -86,6 +88,54 @@ TEST_F(TeamScreens, AVoteThatComesWhileAMapLoadsIsHeldThere) {
     }
   }
   headless::engine = {};
+}
+
+// What the team asks for on the way to a map that the player never sees is asked on the next one.
+TEST_F(TeamScreens, AVoteWaitsWhereOneMapFollowsAnother) {
+  headless::engine.map = 10;
+  auto travels = [this](auto meanwhile) {
+    team(rolf);
+    enters(3100001);
+    asks();
+    enters(2000000);
+    forgetSent();
+    meanwhile();
+    tick(10);
+    tick();
+    return isOpen("BaseTeamEnterMapPanel");
+  };
+  EXPECT_TRUE(travels([this] { receive(msg::GS2U_TeamApplyLeaderNofity{rolf}); }));
+  votes(rolf, 0);
+  EXPECT_FALSE(travels([this] { votes(rolf, 0); }));
+  EXPECT_FALSE(travels([this] { receive(msg::GS2U_TeamLeaveRet{}); }));
+  EXPECT_EQ(sent<msg::U2GS_replyEnterTeamMap>().m_agree, 0) << "they are in no team any more";
+  headless::engine = {};
+}
+
+struct TeamAtLogin : TeamScreens {
+  TeamAtLogin() : TeamScreens([] { headless::engine.map = 5; }) {}
+  ~TeamAtLogin() override { headless::engine = {}; }
+};
+TEST_F(TeamAtLogin, AsksOnceTheFirstMapIsThere) {
+  team(me);
+  receive(msg::GS2U_TeamApplyLeaderNofity{rolf});
+  team(rolf);
+  asks();
+  EXPECT_TRUE(sentNothing());
+  tick(5);
+  tick(1);
+  EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:24");
+  EXPECT_EQ(read("NewConfirm", "Content"), "Rolf would like to lead the team.");
+}
+
+TEST_F(TeamScreens, WhoeverLeadsByThenCanStillAnswer) {
+  team(rolf);
+  asks();
+  team(me);
+  tick(3);
+  EXPECT_TRUE(sentNothing());
+  press("BaseTeamEnterMapPanel", "Btn_Agree");
+  EXPECT_EQ(sent<msg::U2GS_replyEnterTeamMap>().m_agree, 1);
 }
 
 TEST_F(TeamScreens, AVoteThatComesToNothingLeavesThePlayerWhereTheyWere) {

@@ -1,6 +1,7 @@
 #include "shared/equipment/OldEquipManager.h"
 
 #include "schema/PlayerInfo.h"
+#include "shared/bag/PlayerMainPanel.h"
 #include "shared/items/PushedKind.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "tests/Game.h"
@@ -35,6 +36,17 @@ TEST_F(SacredEquipment, IsOfferedToWhoCanWearIt) {
     EXPECT_EQ(sentNothing(), !isForMe);
     receive(msg::GS2U_item_bag_change{BagType::OE1, 100, 0, {}, {id}});
   }
+}
+
+TEST_F(SacredEquipment, GoesToItsOwnBagFirst) {
+  table("Item", "ID Name ItemType DetailedType DetailedType3 BagType\n901 Helmet 50 1 1004 31\n");
+  own(901);
+  PlayerMainPanel.Open();
+  tick();
+  press("PlayerItemBagPanel", "Grid/0");
+  tick();
+  press("ItemTips", "Wear");
+  EXPECT_EQ(sent<msg::U2GS_item_bag_transfer>().m_target_bag_type, BagType::OE1);
 }
 
 }  // namespace

@@ -249,4 +249,26 @@ TEST_F(TaskTest, APreciousPieceIsTurnedInOnlyOnceThePlayerIsSure) {
   EXPECT_EQ(sent<msg::U2GS_TaskTurnInEquipment>().m_equipID, axe) << "the least precious stands first";
 }
 
+TEST_F(TaskTest, WhoeverCantPayForItsEndComesBackToATask) {
+  table("Item", "ID Name GetWay\n1011 Diamonds [7]\n");
+  table("Jump", "ID OpenAction\n7 182\n");
+  opens({182});
+  tasks().guild = {.id = 7};
+  tasks().guildSchedule = 3;
+  HostTaskManager::DealTask(7);
+  tick();
+  press("TurnInEquipmentPanel", "Btn_Buy");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  EXPECT_FALSE(isOpen("TurnInEquipmentPanel"));
+  press("PlayerBasePanel", "Btn_Quit");
+  tick();
+  EXPECT_FALSE(isOpen("TaskChapterPanel"));
+  money(11, 400);
+  press("TurnInEquipmentPanel", "Btn_Buy");
+  sent<msg::U2GS_QuickCompleteGuildTask>();
+  EXPECT_FALSE(isOpen("TurnInEquipmentPanel"));
+}
+
 }  // namespace

@@ -290,4 +290,12 @@ TEST_F(Escort, ALostCartIsToldWithTheNextNews) {
   EXPECT_FALSE(isUnderWay()) << "of another account";
 }
 
+TEST_F(Escort, TheHostHasItsTimeShown) {
+  enter(seas);
+  setOut();
+  WildEscortBattleInfo.Close();
+  callFeature("FourSeaEscortManager.ShowOnCarrierCDTime");
+  EXPECT_TRUE(isOpen("WildEscortBattleInfo"));
+}
+
 }  // namespace

@@ -139,6 +139,8 @@ TEST_F(Bags, BoundThingsAreUsedUpFirstThenTheSmallerStack) {
   EXPECT_EQ(order, "3241");
   EXPECT_EQ(GetFirstUseItemId64(5001), 3);
   EXPECT_EQ(GetFirstUseItemId64(8001), 0);
+  EXPECT_EQ(largestStack(5001)->m_id, 2);
+  EXPECT_FALSE(largestStack(8001));
 }
 
 TEST_F(Bags, ABagHasAnotherNumberAfterEachChange) {
