@@ -482,22 +482,23 @@ TEST_F(Talking, TheServiceAnswers) {
   tick();
   press("Chat_SettingPanel", "Btn_Service");
   EXPECT_EQ(column("CustServicePanel", "Lines", "Text"), "How can I help?");
-  type("CustServicePanel", "Input", "I lost my wolf");
+  type("CustServicePanel", "Input", "I lost my <b>wolf");
   press("CustServicePanel", "Btn_Send");
-  EXPECT_EQ(sent<msg::U2GS_GMAsk>().m_content, "I lost my wolf");
+  EXPECT_EQ(sent<msg::U2GS_GMAsk>().m_content, "I lost my <b>wolf");
   table("ErrorMessage", "ID ErrorString\n5 \"Ask again later\"");
   EXPECT_EQ(read("CustServicePanel", "Input"), "");
   receive(msg::GS2U_GMAsk{.m_errorCode = 5});
-  EXPECT_EQ(read("CustServicePanel", "Input"), "I lost my wolf");
+  EXPECT_EQ(read("CustServicePanel", "Input"), "I lost my <b>wolf");
   EXPECT_EQ(read("PopupUI", "Panel/Text"), "Ask again later");
   back();
   EXPECT_TRUE(isOpen("CustServicePanel")) << "what it says lies above";
   receive(msg::GS2U_GMAsk{.m_errorCode = 6});
   EXPECT_FALSE(floatTexts().empty()) << "a code without words";
   press("CustServicePanel", "Btn_Send");
-  EXPECT_EQ(sent<msg::U2GS_GMAsk>().m_content, "I lost my wolf") << "what was refused still stands there";
-  receive(msg::GS2U_GMAsk{});
+  EXPECT_EQ(sent<msg::U2GS_GMAsk>().m_content, "I lost my <b>wolf") << "what was refused still stands there";
+  receive(msg::GS2U_GMAsk{.m_content = "I lost my <b>wolf"});
   EXPECT_EQ(read("CustServicePanel", "Input"), "");
+  EXPECT_EQ(column("CustServicePanel", "Lines", "Text"), "How can I help?|" + safe("I lost my <b>wolf"));
   EXPECT_EQ(
       CustServiceManger::calcText("<color=#123456>" + std::string(24, 'a') + "</color>bb", lettersOf({})),
       "<color=#123456>" + std::string(24, 'a') + "</color>b\nb");

@@ -117,7 +117,7 @@ TEST_F(Arena, ChallengesOfTheDayRunOut) {
 
 TEST_F(Arena, ALentVipGivesNoFurtherChallengesNorSellsAny) {
   table("vipFun", "ID tempVIP VIP0 VIP5\n3010 1 5 9\n3009 1 2 4\n");
-  receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 5, .m_expire_time_tmp = int64_t(timer::time()) + 900});
+  receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 5, .m_expire_time_tmp = 4'000'000'000});
   EXPECT_EQ(std::pair(GetCurArenaCount(), GetCanBuyArenaCount()), (std::pair<int64_t, int64_t>(5, 2)));
 }
 
