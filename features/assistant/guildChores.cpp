@@ -21,9 +21,15 @@ using ScriptCallHost::phrase;
 constexpr double pause = 0.5;  // seconds between steps
 
 struct Gift {
-  int64_t id, option = 0, vipLevel = 0;
+  int64_t id, option = 0, vipFunction = 0, vipLevel = 0;
 
-  bool isWanted() const { return !option || (chore(option).isOn() && isForGiver(id)); }
+  bool isWanted() const {
+    if (!option) return true;
+    if (!chore(option).isOn()) return false;
+    if (VipManager::GetVipFunData(vipFunction) > 0) return vipLevel <= VipManager::GetVipLv();
+    const auto next = VipManager::GetNextVipData(vipFunction);
+    return next && next->vipLevel <= VipManager::GetVipLv();
+  }
   Cost each() const { return needOf(GuildSacrificeData.Get(id).orEmpty()); }
   Cost rest() const {  // of all that are left today
     return each().times(std::max<int64_t>(0, giftsLeft(id)));
@@ -35,7 +41,7 @@ struct Gift {
     return cost.count > 0 ? std::min(giftsLeft(id), held / cost.count) : giftsLeft(id);
   }
 };
-constexpr Gift flags{6}, second{7, secondGift, vipOfSecondGift}, third{8, thirdGift, vipOfThirdGift};
+constexpr Gift flags{6}, second{7, secondGift, 3022, 4}, third{8, thirdGift, 3023, 8};
 
 template <const Gift& gift>
 void give(Callback<> next) {

@@ -71,16 +71,21 @@ void tellNoQuickIsLeft(int64_t quickKind) {
   if (quickKind == ofPersonalBosses) leaveSoon();
 }
 
+std::string priceOf(const Ticket& ticket) {  // on a line of its own
+  const auto& [item, money] = ticket;
+  if (!item.count && !money.count) return {};
+  const std::string_view text = !money.count  ? "PersonPage_QuickItem"
+                                : !item.count ? "PersonPage_QuickMoney"
+                                              : "PersonPage_QuickCost";
+  return '\n' + phrase(text, ScriptCallHost::GetItemName(item.item), item.count, money.count);
+}
 void askForTicket(int64_t dungeonId) {
   auto take = [dungeonId] {
     if (CheckEnterPBEnoughCost(dungeonId, state->diamonds)) U2GS_WorldBoss_quick_award(dungeonId);
   };
-  const auto [item, money] = ticketOf(dungeonId);
-  const std::string price =
-      phrase("PersonPage_QuickCost", ScriptCallHost::GetItemName(item.item), item.count, money.count);
   CommonNotice::Confirm(
       {.m_title = phrase("RotaryNewText6"),
-       .m_content = str(phrase("KSSY_Text17"), '\n', price),
+       .m_content = phrase("KSSY_Text17") + priceOf(ticketOf(dungeonId)),
        .m_toggleShow = true,
        .m_tips = phrase("KSSY_Text18"),
        .m_toggleIsOn = state->diamonds,

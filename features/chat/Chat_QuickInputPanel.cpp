@@ -337,7 +337,7 @@ class QuickInputPanel final : public PanelScript {
     return all;
   }
   void drawLine(Node row, const Line& line) {
-    row.child("Text").setText(line.text);
+    row.child("Text").setText(safe(line.text));
     row.child("Title").setText(line.title.empty() ? "" : phrase(line.title));
     row.child("Btn_Edit").setActive(line.slot > 0);
     row.child("Btn_Edit/Text").setText(phrase("AutoExport953"));

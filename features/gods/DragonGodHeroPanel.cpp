@@ -339,7 +339,6 @@ class Panel final : public PanelScript, HeroView {
     const int64_t type = visit.type ? visit.type : MAIN_HERO;  // jumps may leave it open
     choose(type, visit.id);
     types_.SwitchToggle(type);
-    if (visit.place) holy_.choose(visit.id, visit.place);
     const GodWish wish = visit.wish.take();
     if (wish.card) ItemBagBaseClass::SendUseItemMessage(wish.card, 1);
     else if (wish.raises && level_.isShown()) autoUp.turn(true);

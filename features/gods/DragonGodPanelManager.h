@@ -137,7 +137,6 @@ struct GodWish {
 struct GodVisit {
   int64_t type = MAIN_HERO, tab = 0, id = 0;
   Callback<> back = {};
-  int64_t place = 0;  // of its holy equipment
   Once<GodWish> wish = {};
 };
 struct HeroView {

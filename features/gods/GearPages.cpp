@@ -113,9 +113,8 @@ List<int64_t> HolyEquipPage::suits() const {
   erase_if(told, [this](int64_t places) { return !DragonComboData.Get(key(god_, places)); });
   return told;
 }
-void HolyEquipPage::choose(int64_t god, int64_t place) {
+void HolyEquipPage::choose(int64_t god) {
   if (std::exchange(god_, god) != god) place_ = 1;
-  if (place) place_ = place;
   redraw();
   activation_.redraw();
 }

@@ -25,8 +25,7 @@ struct WeaponPage final : Page {
 class HolyEquipPage final : public Page {
  public:
   using Page::Page;
-  void choose(int64_t god, int64_t place = 0);  // 0: the place that shows
-  int64_t place() const { return place_; }
+  void choose(int64_t god);
 
  private:
   Controls controls() override;

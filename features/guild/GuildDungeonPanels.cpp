@@ -86,7 +86,9 @@ class RanksPanel final : public PanelScript {
         {"Btn_Quit", press(&RanksPanel::Close)},
         {"Own", says([=] {
            if (!ranks().m_myGuildRank) return phrase("Guild_HasntFought");
-           return phrase("Guild_OwnRank", ranks().m_damage, ranks().m_myGuildRank, ranks().m_serverRank);
+           return phrase(
+               ranks().m_serverRank ? "Guild_OwnRank" : "Guild_OwnRankInGuild", ranks().m_damage,
+               ranks().m_myGuildRank, ranks().m_serverRank);
          })},
         {"OfMembers", label("Guild_RanksOfMembers")},
         {"OfGuilds", label("Guild_RanksOfGuilds")},

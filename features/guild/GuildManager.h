@@ -75,9 +75,6 @@ Cost needOf(const GuildSacrificeRow& row);                                      
 inline int64_t GetLv2ScrificeCount(int64_t id) { return buildingGives(altar, id); }  // further gifts of a day
 bool giftsAreOpen();                                                                 // to the god
 int64_t giftsLeft(int64_t id);                                                       // today, 6 to 8
-inline constexpr int64_t vipOfSecondGift = 4, vipOfThirdGift = 8;
-std::optional<int64_t> vipForGift(int64_t id);  // the second and third are for VIPs; nothing: for none yet
-bool isForGiver(int64_t id);
 bool IsInFeteList(int64_t box);  // the player has taken it
 bool canTake(const GuildSacrificeRow& box);
 void GodAwardItems(const List<int64_t>& boxes);  // that were just taken

@@ -118,6 +118,7 @@ bool CheckSkillLevelUpRedPoint();
 
 enum Sacrifice : int64_t { box = 1, gift };  // the kinds of rows
 inline constexpr int64_t firstGift = 6;
+int64_t vipForGift(int64_t id);  // 0: it is for all
 bool GuildJiSiRedPoint();
 bool IsShowSacrificeTips();
 

@@ -8,6 +8,7 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
+#include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
 
 using namespace GuildManager;
@@ -69,12 +70,9 @@ class SacrificePanel final : public PanelScript, public Visited {
     const int64_t kind = row.ID - firstGift, left = giftsLeft(row.ID);
     const Cost need = needOf(row);
     node.child("Name").setText(CW::W(colours[kind], phrase(str("Guild_Gift", kind + 1))));
-    const bool isForMe = isForGiver(row.ID);
-    const auto vip = vipForGift(row.ID);
-    node.child("Left").setText(
-        isForMe ? phrase("Guild_GiftsLeft", left)
-        : vip   ? phrase("Guild_GiftForVip", *vip)
-                : phrase("VIP等级不足"));
+    const int64_t vip = vipForGift(row.ID);
+    const bool isForMe = VipManager::GetVipLv() >= vip;
+    node.child("Left").setText(isForMe ? phrase("Guild_GiftsLeft", left) : phrase("Guild_GiftForVip", vip));
     showItemCells(node.child("Needs"), {costCell(need.item, need.count, need.held())});
     drawAwards(node, row);
     drawButton(node.child("Btn_Give"), "Guild_Give", row.ID, need, isForMe ? std::min<int64_t>(left, 1) : 0);

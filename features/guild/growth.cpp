@@ -197,21 +197,8 @@ int64_t giftsLeft(int64_t id) {
   const int64_t most = (counts.empty() ? 0 : counts[0][id - firstGift]) + GetLv2ScrificeCount(id);
   return std::max<int64_t>(most - given(id), 0);  // another guild may have allowed more
 }
-std::optional<int64_t> vipForGift(int64_t id) {
-  constexpr struct {
-    int64_t gift, vipFunction, level;
-  } forVips[] = {{firstGift + 1, 3022, vipOfSecondGift}, {firstGift + 2, 3023, vipOfThirdGift}};
-  for (const auto& [gift, function, level] : forVips) {
-    if (gift != id) continue;
-    if (VipManager::GetVipFunData(function) > 0) return level;
-    const auto next = VipManager::GetNextVipData(function);
-    return next ? std::optional(next->vipLevel) : std::nullopt;
-  }
-  return 0;
-}
-bool isForGiver(int64_t id) {
-  const auto vip = vipForGift(id);
-  return vip && *vip <= VipManager::GetVipLv();
+int64_t vipForGift(int64_t id) {
+  return id == firstGift ? 0 : GetGlobalSetupParam(str("GuildSacrifice", id - firstGift + 1, "_VIP"));
 }
 bool IsInFeteList(int64_t id) {
   return inside().info && std::ranges::any_of(inside().info->m_feteList, [id](const auto& taken) {
@@ -252,8 +239,8 @@ bool IsShowSacrificeTips() {
   const int64_t done = sacrificesToday(), vip = VipManager::GetVipLv();
   if (done < forAll) return true;
   if (guild->gaveToGod || !_GuildBaseData()) return false;
-  return (vip >= GetGlobalSetupParam("GuildSacrifice2_VIP") && done < forSecondVip) ||
-         (vip >= GetGlobalSetupParam("GuildSacrifice3_VIP") && done < forThirdVip) || anyBoxWaits();
+  return (vip >= vipForGift(firstGift + 1) && done < forSecondVip) ||
+         (vip >= vipForGift(firstGift + 2) && done < forThirdVip) || anyBoxWaits();
 }
 
 }  // namespace GuildManager

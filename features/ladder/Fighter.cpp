@@ -28,7 +28,7 @@ void showSide(Node side, const msg::KingPlayer& player, Tells tells) {
   write("area", "NEW_1v1_Des46", player.m_server_name);
   if (tells == Tells::name) return;
   texts.child("winrate").setText(rateOf(player));
-  write("rank", "NEW_1v1_Des48", player.m_rank);
+  write("rank", "NEW_1v1_Des48", player.m_rank ? str(player.m_rank) : phrase("未上榜"));
   write("tier", "NEW_1v1_Des47", player.m_grade);
   write("power", "NEW_1v1_Des49", player.m_battle_value);
 }

@@ -16,9 +16,11 @@ class ServicePanel final : public PanelScript {
         {"Lines", copies(
                       "Line", lines,
                       [](Node row, const Line& line) {
-                        row.child("Own").setActive(line.sender == PlayerInfo::me().id);
+                        const bool isOwn = line.sender == PlayerInfo::me().id;
+                        const std::string text = isOwn ? NewChatManager::safe(line.text) : line.text;
+                        row.child("Own").setActive(isOwn);
                         row.child("Name").setText(NewChatManager::safe(line.name));
-                        row.child("Text").setText(calcText(line.text, lettersOf(row.child("Text"))));
+                        row.child("Text").setText(calcText(text, lettersOf(row.child("Text"))));
                       })},
         {"Input", typed()},
         {"Btn_Send", press([this] {

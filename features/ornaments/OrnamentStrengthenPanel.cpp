@@ -24,16 +24,14 @@ class StrengthenPanel final : public PanelScript {
     on(&StrengthenPanel::GS2U_OrnamentBreakRet);
   }
   void enable() override { redrawsOn(changed); }
+  // The piece's new level or item may be told only later.
   void GS2U_OrnamentIntRet(const msg::GS2U_OrnamentIntRet& reply) {
     const auto risen = pieces().find(reply.m_uid);
-    if (!reply.m_err_code && risen) say("OrnamentPanel_Stronger", nameOf(*risen), risen->m_level);
+    if (!reply.m_err_code && risen)
+      say("OrnamentPanel_Stronger", GetIconSprite::GetItemName(risen->m_cfg_id));
   }
   void GS2U_OrnamentBreakRet(const msg::GS2U_OrnamentBreakRet& reply) {
-    const auto risen = pieces().find(reply.m_orn.m_uid);
-    if (!reply.m_err_code && risen) say("OrnamentPanel_Higher", nameOf(*risen));
-  }
-  static std::string nameOf(const LinePiece& piece) {
-    return GetIconSprite::GetItemName(piece.m_cfg_id, piece.m_quality);
+    if (!reply.m_err_code) say("OrnamentPanel_Higher", GetIconSprite::GetItemName(reply.m_orn.m_cfg_id));
   }
 
   static Found<LinePiece> piece() {

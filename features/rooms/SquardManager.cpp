@@ -309,7 +309,8 @@ void OpenBuyDrop() {
   if (underWay<msg::U2GS_BuyDungeonCount>()) return say("Login_notOver");
   constexpr int64_t anyTeamDungeon = 401101;
   const int64_t prices = ScriptCallHost::GetGlobalSetupParam("TeamDunConsTimeID");
-  const int64_t most = VipManager::GetVipFunData(ScriptCallHost::GetGlobalSetupParam("TeamDunNumVIPID"));
+  const int64_t most =
+      VipManager::GetVipFunData(ScriptCallHost::GetGlobalSetupParam("TeamDunNumVIPID"), PlayerInfo::me().vip);
   const int64_t bought = boughtToday();
   if (!ConsumptionTimeData.Get(key(prices, bought + 1)) && !ConsumptionTimeData.Get(key(prices, bought)))
     return say("超过每日最大限购次数");

@@ -69,8 +69,8 @@ class Panel final : public PanelScript {
     tabs_.AddToggle(
         {.name = phrase("TeamAuto6"),
          .func =
-             [](bool on) {
-               if (on) askForAssistants();
+             [this](bool on) {
+               if (on) showAssistants();
              },
          .shows = takesAssistants});
     on(&Panel::GS2U_send_team_assistant);
@@ -127,6 +127,12 @@ class Panel final : public PanelScript {
 
   // ---- assistants ----
 
+  void showAssistants() {  // once they are told
+    players_.clear();
+    isEmpty_ = leadsToGuild_ = false;
+    askForAssistants();
+    redraw();
+  }
   static void askForAssistants() { send(msg::U2GS_getTeamAssistant{}); }
   void GS2U_send_team_assistant(const msg::GS2U_send_team_assistant& reply) {
     if (tabs_.GetOnIndex() != assistants) return;

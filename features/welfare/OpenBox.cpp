@@ -54,12 +54,15 @@ class Panel final : public PanelScript, public Asks {
 
   int64_t step() const { return std::min<int64_t>(box_.quality + 1, 3); }
   int64_t cost() const { return ScriptCallHost::GetGlobalSetupParam(str("Home_dig_qiaogun", step())); }
-  int64_t most() const { return VipManager::GetVipFunData(mostCrowbars); }
+  static int64_t vipGives(int64_t function) {
+    return VipManager::GetVipFunData(function, PlayerInfo::me().vip);
+  }
+  static int64_t most() { return vipGives(mostCrowbars); }
   bool canOpen() const { return box_.crowbars >= cost(); }
   static std::string missing() { return ScriptCallHost::GetStringByName("Home_BaoXiang_YaoShiBuZu"); }
   double left() const {  // until the crowbars are full
     const auto lacks = double(std::max<int64_t>(most() - box_.crowbars, 0));
-    return lacks * double(VipManager::GetVipFunData(recovery)) - (timer::time() - box_.crowbarTime);
+    return lacks * double(vipGives(recovery)) - (timer::time() - box_.crowbarTime);
   }
   std::string crowbars() const {
     const std::string text = str(box_.crowbars, "/", most());

@@ -88,11 +88,8 @@ class Panel final : public PanelScript, public Asks {
   Node slider() const { return child("SliderPad/Pad/Sli_Progress"); }
 
   void Make() {
-    if (count_ * unit_ <= held_) {
-      if (!BatchSynthesisItemManager::BagIsFull(pieces_.pieceId))
-        BatchSynthesisItemManager::Rq_U2GS_quickSynthetic(pieces_.pieceId, count_);
-      return;
-    }
+    if (count_ * unit_ <= held_)
+      return BatchSynthesisItemManager::Rq_U2GS_quickSynthetic(pieces_.pieceId, count_);
     say("Synthesis_Q7X_Text68");
     GetItemWayManger::show(pieces_.pieceId, way());
   }

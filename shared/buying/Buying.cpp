@@ -110,7 +110,8 @@ int64_t soldAs(int64_t kind) {
 void BuyBoxKey(Callback<> bought) {
   if (!soldAs(boxKeys)) return say("功能尚未开放");
   constexpr int64_t keysADay = 2;  // a VIP function
-  if (boxKeysToday() < VipManager::GetVipFunData(keysADay)) return BuySearch.Open({boxKeys, bought});
+  if (boxKeysToday() < VipManager::GetVipFunData(keysADay, PlayerInfo::me().vip))
+    return BuySearch.Open({boxKeys, bought});
   constexpr int64_t vipWelfare = 242;
   UIJumpManager::JumpUI(
       vipWelfare, {[] { ScriptCallHost::TryHideUIScene("HomePanel"); },

@@ -55,14 +55,6 @@ int64_t CanBatchSynNum(int64_t pieceId) {
   if (!recipe || recipe->Num <= 0) return 0;
   return ItemBagBaseClass::GetItemCount(pieceId, ScriptCallHost::GetItemBagType(pieceId)) / recipe->Num;
 }
-bool BagIsFull(int64_t pieceId) {
-  const auto recipe = DEquipKuaiJieHeChengData.Get(pieceId);
-  if (!recipe) return true;
-  const int64_t bag = std::max(ScriptCallHost::GetItemBagType(recipe->Item), BagType::BagNormal);
-  const bool isFull = ItemBagBaseClass::GetFreeCount(bag) <= 0;
-  if (isFull) say("kuaijiehecheng006");
-  return isFull;
-}
 void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products) {
   int64_t pieces = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Num;
   send(msg::U2GS_quickSynthetic{pieceId, math::product(products, pieces)});

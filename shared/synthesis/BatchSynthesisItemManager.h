@@ -8,7 +8,6 @@ namespace BatchSynthesisItemManager {
 
 bool CanBatchSyn(int64_t pieceId);
 int64_t CanBatchSynNum(int64_t pieceId);  // how many the player's pieces make
-bool BagIsFull(int64_t pieceId);          // that of what they make, which the player is told
 void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products);
 
 // Asks how many to make.

@@ -203,7 +203,9 @@ void OpenArenaMainPanel(Callback<> back) {
 int64_t GetCurArenaCount() {
   return VipManager::GetVipFunData(freeChallenges, PlayerInfo::me().vip) - foughtToday() + ownChallenges();
 }
-int64_t GetCanBuyArenaCount() { return VipManager::GetVipFunData(purchases) - boughtToday(); }
+int64_t GetCanBuyArenaCount() {
+  return VipManager::GetVipFunData(purchases, PlayerInfo::me().vip) - boughtToday();
+}
 
 Robot robot(int64_t rank) {
   Robot robot;

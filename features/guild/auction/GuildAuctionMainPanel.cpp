@@ -68,7 +68,7 @@ struct LotsPage final : SalePage {
     });
     buyNow.setActive(!sold);
     drawBuy(
-        buyNow, {id, lot.m_item_id, left, money, lot.m_max_cost,
+        buyNow, {id, lot.m_item_id, lot.m_item_num, left, money, lot.m_max_cost,
                  unlessChanged(GuildManager::ownGuild, [id](int64_t count, int64_t) {
                    U2GS_GABuyImmediate(id, count);
                  })});

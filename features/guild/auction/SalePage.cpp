@@ -45,7 +45,9 @@ void SalePage::drawBuy(Node button, const Purchase& what) {
 void SalePage::ask(const Purchase& what, int64_t count) {
   const int64_t price = priceOf(what, count);
   CommonNotice::SimpleConfirm(
-      phrase("GuildAuctionMainPanel_Ask", count, nameOf(what.itemId), priceText(price, what.currency)),
+      phrase(
+          "GuildAuctionMainPanel_Ask", math::product(count, what.size), nameOf(what.itemId),
+          priceText(price, what.currency)),
       [count, price, currency = what.currency, send = what.send] {
         pay(currency, price, [count, send](int64_t extra) { send(count, extra); });
       });
@@ -63,8 +65,8 @@ void SalePage::drawGoods(Node row, const msg::AuctionGoods& goods, const Sale& s
   const int64_t money = goods.m_currency_key;
   const bool sold = GuildAuctionManager::isGone(goods),
              isSingle = goods.m_limit == GuildAuctionManager::whole, open = sale.isOpen && !sold;
-  showItemCells(
-      row.child("Icon"), {{.m_itemId = goods.m_item_id, .m_itemNum = isSingle ? goods.m_item_amount : 1}});
+  const int64_t size = isSingle ? goods.m_item_amount : 1;
+  showItemCells(row.child("Icon"), {{.m_itemId = goods.m_item_id, .m_itemNum = size}});
   row.child("Name").setText(nameOf(goods.m_item_id));
   row.child("State").setText(
       sold        ? phrase("GuildAuctionMainPanel_Sold")
@@ -81,5 +83,5 @@ void SalePage::drawGoods(Node row, const msg::AuctionGoods& goods, const Sale& s
     pay(money, price, [price, bid](int64_t extra) { bid(price, extra); });
   });
   buyNow.setActive(open);
-  drawBuy(buyNow, {goods.m_goods_id, goods.m_item_id, left, money, goods.m_currency_buy, sale.buy});
+  drawBuy(buyNow, {goods.m_goods_id, goods.m_item_id, size, left, money, goods.m_currency_buy, sale.buy});
 }

@@ -9,7 +9,8 @@ class SalePage : public Page {
 
  protected:
   struct Purchase {
-    int64_t id = 0, itemId = 0, left = 1, currency = 0, price = 0;
+    int64_t id = 0, itemId = 0, size = 1;  // so many items at once
+    int64_t left = 1, currency = 0, price = 0;
     Callback<int64_t, int64_t> send = {};  // the count, and diamonds on top
   };
   // Asks how many of what is sold in pieces, and whether the player means it. The button tells what they cost as

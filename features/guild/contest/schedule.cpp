@@ -148,11 +148,12 @@ bool inBattleTime() {
 
 namespace {
 
-// It gives way to the war for the dragon city in the same week.
+// It gives way to the war for the dragon city in the same week. There is none before servers have merged.
 std::optional<CommonUI::NextDay> next() {
   auto [week, days] = GetNextOpenWeekAndDifferenceDay();
   const auto war = KingOfDragonCityManager::GetNextDay();
-  const bool inWarsWeek = war.week == week && !war.isFar && timer::WeekNow() + days <= daysOfWeek;
+  const bool inWarsWeek =
+      timer::JointServerDay() > 0 && war.week == week && !war.isFar && timer::WeekNow() + days <= daysOfWeek;
   if (inWarsWeek && CheckActivityOpenClash()) days += daysOfWeek;
   return CommonUI::NextDay{week, days};
 }

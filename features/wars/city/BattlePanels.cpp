@@ -83,22 +83,21 @@ class TargetsPanel final : public PanelScript {
              &TargetsPanel::redraw)},
         {"List", showsWhile([] { return untilStart() <= 0; })},
         {"List/Gates", copies(
-                           "Target", [] { return targets().gates; }, draw)},
+                           "Target", [] { return targets().m_door_list; }, draw)},
         {"List/Pillars", copies(
-                             "Target", [] { return targets().pillars; }, draw)},
+                             "Target", [] { return targets().m_pillar_list; }, draw)},
         {"Target", hidden()},
     };
   }
   void enable() override { redrawsOn(battleChanged); }
 
   static double untilStart() { return double(battle().begins) - timer::time(); }
-  static void draw(Node row, const std::pair<const int64_t, msg::CityObject>& target) {
-    const int64_t id = target.first;
-    row.child("Name").setText(GameBattleManager::nameOfMonster(id));
-    row.child("Life").setText(phrase("FireKingOfDragonCityPanel_Life", target.second.m_hpPercent));
-    row.child("Marked").setActive(id == targets().marked);
+  static void draw(Node row, const msg::CityObject& target) {
+    row.child("Name").setText(GameBattleManager::nameOfMonster(target.m_monsterDataID));
+    row.child("Life").setText(phrase("FireKingOfDragonCityPanel_Life", target.m_hpPercent));
+    row.child("Marked").setActive(target.m_onFire == 1 && target.m_hpPercent > 0);
     row.child("Marked").setText(phrase("FireKingOfDragonCityPanel_Marked"));
-    row.onPress([id] { LocalPlayer::SetLocalMoveTarget(id); });
+    row.onPress([id = target.m_monsterDataID] { LocalPlayer::SetLocalMoveTarget(id); });
   }
 };
 
@@ -120,14 +119,13 @@ class BattleReport final : public PanelScript {
     return {
         {"Btn_Quit", press(&BattleReport::Close)},
         {"Title", label("KingOfDragonCityBattleUI_Report")},
-        {"Pillars",
-         copies(
-             "Pillars/Row", [] { return battle().holders; },
-             [](Node row, const auto& pillar) {
-               row.child("Name").setText(phrase("KingOfDragonCityBattleReport_Pillar", pillar.first));
-               row.child("Holder").setText(
-                   pillar.second.empty() ? phrase("KingOfDragonCityPanel_Nobody") : CW::safe(pillar.second));
-             })}};
+        {"Pillars", copies(
+                        "Pillars/Row", [] { return battle().holders; },
+                        [](Node row, const auto& pillar) {
+                          row.child("Name").setText(
+                              phrase("KingOfDragonCityBattleReport_Pillar", pillar.first));
+                          row.child("Holder").setText(guildOrNobody(pillar.second));
+                        })}};
   }
   void enable() override { redrawsOn(battleChanged); }
 };
@@ -166,7 +164,7 @@ class EndPanel final : public PanelScript {
                        "Cities/City", [] { return settled().m_manors; },
                        [](Node row, const auto& city) {
                          row.child("Name").setText(nameOfCity(city.m_manor_id));
-                         row.child("Winner").setText(CW::safe(city.m_guild_name));
+                         row.child("Winner").setText(guildOrNobody(city.m_guild_name));
                        })}};
   }
   void enable() override {

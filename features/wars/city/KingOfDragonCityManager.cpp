@@ -19,6 +19,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/Schedule.h"
+#include "shared/cells/Safe.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -76,6 +77,9 @@ int64_t ownCity() {
   return isOurs() ? war().m_atk_manor_id : 0;
 }
 std::string nameOfCity(int64_t id) { return nameOfMap(dcitywarData.Get(id).orEmpty().MapID); }
+std::string guildOrNobody(std::string_view name) {
+  return name.empty() ? ScriptCallHost::phrase("KingOfDragonCityPanel_Nobody") : CW::safe(name);
+}
 RankPage::Told fighters() {
   static constexpr auto ranker = [](const auto& one) {
     return Ranker{

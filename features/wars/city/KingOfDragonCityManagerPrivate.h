@@ -26,6 +26,7 @@ inline constexpr std::string_view changed = "UpdateDCInfo";
 int64_t heldCity();
 int64_t ownCity();
 std::string nameOfCity(int64_t id);
+std::string guildOrNobody(std::string_view name);  // for whoever holds or has won something
 
 void declareWar(int64_t city);
 void takeDailyAward();
@@ -54,12 +55,7 @@ struct Battle {
 const Battle& battle();
 inline constexpr std::string_view battleChanged = "KingOfDragonCityBattleUI_ReferenceUIPanel";
 
-// What the guild is to attack, as it was told last. One of these carries the guild's mark.
-struct Targets {
-  std::map<int64_t, msg::CityObject> gates{}, pillars{};
-  int64_t marked = 0;
-};
-const Targets& targets();
+const msg::GS2U_ManorWarObject& targets();  // the gates and pillars, as they were told last
 
 struct King {
   std::string guild{}, server{}, player{};

@@ -51,8 +51,7 @@ class Panel final : public PanelScript {
     const int64_t id = city.m_manor_id;
     const bool isOwn = id == ownCity();
     row.child("Name").setText(nameOfCity(id));
-    row.child("Holder").setText(
-        city.m_guild_name.empty() ? phrase("KingOfDragonCityPanel_Nobody") : CW::safe(city.m_guild_name));
+    row.child("Holder").setText(guildOrNobody(city.m_guild_name));
     row.child("Attacker").setActive(!city.m_atk_guild_name.empty());
     row.child("Attacker").setText(phrase("KingOfDragonCityPanel_Attacked", CW::safe(city.m_atk_guild_name)));
     row.child("Own").setActive(isOwn);
@@ -85,9 +84,12 @@ class ReportPanel final : public PanelScript {
                        "Cities/City", [this] { return report_.m_rs; },
                        [](Node row, const auto& city) {
                          row.child("Name").setText(nameOfCity(city.m_manor_id));
-                         row.child("Winner").setText(phrase(
-                             "KingOfDCWarReportPanel_Winner", CW::safe(city.m_guild_name),
-                             CW::safe(city.m_server_name)));
+                         row.child("Winner").setText(
+                             city.m_guild_name.empty()
+                                 ? phrase("KingOfDragonCityPanel_Nobody")
+                                 : phrase(
+                                       "KingOfDCWarReportPanel_Winner", CW::safe(city.m_guild_name),
+                                       CW::safe(city.m_server_name)));
                        })}};
   }
   void enable() override { redrawsOn(battleChanged); }

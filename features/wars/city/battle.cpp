@@ -27,7 +27,7 @@ namespace {
 
 struct Fight {
   Battle battle;
-  Targets targets;
+  msg::GS2U_ManorWarObject targets;
 };
 MapState<Fight> state;
 
@@ -43,7 +43,7 @@ void redraw() { iochandler::emit(battleChanged); }
 }  // namespace
 
 const Battle& battle() { return state->battle; }
-const Targets& targets() { return state->targets; }
+const msg::GS2U_ManorWarObject& targets() { return state->targets; }
 int64_t toAttack() {
   for (const auto& [id, gate] : battle().gates)
     if (gate.life && !gate.isDown) return id;
@@ -136,30 +136,15 @@ void standPillar(const msg::CityObject& told) {
   else fall(pillar->second, "Sounds/speech/yd_ldzzhu");
 }
 
-// Updates what the guild is to attack. A gate that falls loses the guild's mark.
-void aim(const msg::GS2U_ManorWarObject& news) {
-  Targets& targets = state->targets;
-  for (const auto& gate : news.m_door_list) {
-    targets.gates[gate.m_monsterDataID] = gate;
-    if (gate.m_onFire == 1) targets.marked = gate.m_monsterDataID;
-    if (gate.m_hpPercent > 0) continue;
-    targets.marked = 0;
-    break;
-  }
-  for (const auto& pillar : news.m_pillar_list) {
-    targets.pillars[pillar.m_monsterDataID] = pillar;
-    if (pillar.m_onFire == 1) targets.marked = pillar.m_monsterDataID;
-  }
-}
 void showTargets() {
-  const bool areTold = !targets().gates.empty() || !targets().pillars.empty();
+  const bool areTold = !targets().m_door_list.empty() || !targets().m_pillar_list.empty();
   if (areTold && isLoaded()) FireKingOfDragonCityPanel.Open();
 }
 
 void GS2U_ManorWarObject(const msg::GS2U_ManorWarObject& news) {
   for (const auto& gate : news.m_door_list) standGate(gate);
   for (const auto& pillar : news.m_pillar_list) standPillar(pillar);
-  aim(news);
+  state->targets = news;
   if (!FireKingOfDragonCityPanel.isThere()) showTargets();
   redraw();
 }

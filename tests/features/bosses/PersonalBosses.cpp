@@ -240,6 +240,26 @@ TEST_F(PersonalBosses, ARewardWithoutAFightKeepsTheWayOut) {
   EXPECT_FALSE(message::wait(msg::GS2U_RequestEnterMapResult::id)) << "they have left already";
 }
 
+TEST_F(PersonalBosses, OnlyWhatARewardTakesIsNamed) {
+  table(
+      "DungeonBaseNew",
+      "ID Type Consume\n2320001 23 [[1,1,1100032,2],[1,6,0,20]]\n2320002 23 [[1,1,1100032,2]]\n"
+      "2320003 23 [[1,6,0,20]]\n2320004 23 []");
+  left(2, 1);
+  const auto asks = [this](int64_t dungeon) {
+    QuickGetReward(ofPersonalBosses, dungeon);
+    tick();
+    const std::string question = read("NewConfirm", "Content");
+    press("NewConfirm", "Cancel");
+    return question;
+  };
+  const std::string question = "Take the reward of another run?";
+  EXPECT_EQ(asks(2320001), question + "\nHunter's ticket x2, or 20 bound diamonds");
+  EXPECT_EQ(asks(2320002), question + "\nHunter's ticket x2");
+  EXPECT_EQ(asks(2320003), question + "\n20 bound diamonds");
+  EXPECT_EQ(asks(2320004), question);
+}
+
 TEST_F(PersonalBosses, WhoeverLacksVipReadsWhy) {
   enter(den);
   left(2, 0);

@@ -165,6 +165,16 @@ TEST_F(Talking, WritingGoesOnBehindABlankThatIsntSent) {
   EXPECT_EQ(floatTexts(), "Write something first.");
 }
 
+TEST_F(Talking, PhrasesShowAsTheyWereWritten) {
+  openChat();
+  SetQuickChat(1, "<b>Hey</b>", false);
+  press("Chat_MainPanel", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Phrases");
+  EXPECT_EQ(read("Chat_QuickInputPanel", "Phrases/List/0/Text"), safe("<b>Hey</b>"));
+  press("Chat_QuickInputPanel", "Phrases/List/0");
+  EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "<b>Hey</b>");
+}
+
 struct AmongServers : InGame {
   AmongServers()
       : InGame(80, [] {
@@ -512,22 +522,23 @@ TEST_F(Talking, TheServiceAnswers) {
   tick();
   press("Chat_SettingPanel", "Btn_Service");
   EXPECT_EQ(column("CustServicePanel", "Lines", "Text"), "How can I help?");
-  type("CustServicePanel", "Input", "I lost my wolf");
+  type("CustServicePanel", "Input", "I lost my <b>wolf");
   press("CustServicePanel", "Btn_Send");
-  EXPECT_EQ(sent<msg::U2GS_GMAsk>().m_content, "I lost my wolf");
+  EXPECT_EQ(sent<msg::U2GS_GMAsk>().m_content, "I lost my <b>wolf");
   table("ErrorMessage", "ID ErrorString\n5 \"Ask again later\"");
   EXPECT_EQ(read("CustServicePanel", "Input"), "");
   receive(msg::GS2U_GMAsk{.m_errorCode = 5});
-  EXPECT_EQ(read("CustServicePanel", "Input"), "I lost my wolf");
+  EXPECT_EQ(read("CustServicePanel", "Input"), "I lost my <b>wolf");
   EXPECT_EQ(read("PopupUI", "Panel/Text"), "Ask again later");
   back();
   EXPECT_TRUE(isOpen("CustServicePanel")) << "what it says lies above";
   receive(msg::GS2U_GMAsk{.m_errorCode = 6});
   EXPECT_FALSE(floatTexts().empty()) << "a code without words";
   press("CustServicePanel", "Btn_Send");
-  EXPECT_EQ(sent<msg::U2GS_GMAsk>().m_content, "I lost my wolf") << "what was refused still stands there";
-  receive(msg::GS2U_GMAsk{});
+  EXPECT_EQ(sent<msg::U2GS_GMAsk>().m_content, "I lost my <b>wolf") << "what was refused still stands there";
+  receive(msg::GS2U_GMAsk{.m_content = "I lost my <b>wolf"});
   EXPECT_EQ(read("CustServicePanel", "Input"), "");
+  EXPECT_EQ(column("CustServicePanel", "Lines", "Text"), "How can I help?|" + safe("I lost my <b>wolf"));
   EXPECT_EQ(
       CustServiceManger::calcText("<color=#123456>" + std::string(24, 'a') + "</color>bb", lettersOf({})),
       "<color=#123456>" + std::string(24, 'a') + "</color>b\nb");

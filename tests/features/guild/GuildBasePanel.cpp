@@ -252,6 +252,18 @@ TEST_F(GuildScreen, TheWayBackSurvivesADetour) {
   EXPECT_TRUE(isBack);
 }
 
+TEST_F(GuildScreen, AGuildWithoutAPlaceIsntTheNoughth) {
+  join();
+  CopyMapRankPanel.Open();
+  shown();
+  const auto own = [this](int64_t placeOfGuild) {
+    receive(msg::GS2U_GuildDungeonRank{.m_damage = 500, .m_myGuildRank = 2, .m_serverRank = placeOfGuild});
+    return read("CopyMapRankPanel", "Own");
+  };
+  EXPECT_EQ(own(0), "Your damage: 500. You are 2 in your guild, which has no place yet.");
+  EXPECT_EQ(own(3), "Your damage: 500. Your guild is 3 of all; you are 2 in it.");
+}
+
 TEST_F(GuildScreen, WhoCantGiveAPieceLearnsWhy) {
   table("GuildMakeWish", "ID PieceID GivenNeedStar GivenNum\n12 1012 3 2");
   table("vipFun", "ID tempVIP VIP0\n2002 0 1");

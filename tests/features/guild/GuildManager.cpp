@@ -30,7 +30,8 @@ struct Guilds : Game {
         "GuildBaseTaishang 1\nGuildBaseJingying 5\nGuildBaseTech 2\nGuildRedPacket_NotVIPNum 100\n"
         "GuildRedPacket_VIPNum 200\nGuildDonate1 10000\nGuildDonate2 15000\nGuildDonateOrder3 30000\n"
         "GuildDonateCharacter1 10000\nGuildDonateStar1 10000\nGuildDonate3 5000\nGuildDonateOrder4 11000\n"
-        "GuildDonateCharacter2 100000\nGuildDonateStar2 20000\n");
+        "GuildDonateCharacter2 100000\nGuildDonateStar2 20000\nGuildSacrifice2_VIP 1\nGuildSacrifice3_VIP "
+        "3\n");
     table(
         "globalSetupText",
         "ID Param2\nGuildChange [[3,30,0,80]]\nGuildBaseSacrifice [[3,1,1]]\n"
@@ -194,12 +195,24 @@ TEST_F(Guilds, GiftsAreRewardedAsOftenAsTheyWereGivenButForHelpCoinsBeyondTheDay
 }
 
 TEST_F(Guilds, SomeGiftsAreForVips) {
-  table("GuildSacrifice", "ID SacriType NeedNumber\n7 2 [1000,5]\n");
+  table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [1000,5]\n7 2 [1000,5]\n8 2 [1000,5]\n");
+  table("vipLevelNew", "ID NeedExp\n1 10\n3 50\n");
   theGuild();
   receive(msg::GS2U_currency_list{{{CurrencyType::goldBind, 100}}});
   GuildSacrificePanel.Open();
   tick();
-  EXPECT_FALSE(sees("GuildSacrificePanel", "Gifts/0/Btn_Give"));
+  const auto offers = [this](int64_t vip) {
+    receive(msg::GS2U_VipInfoSync{.m_lv = vip, .m_expire_time = 1});
+    tick(1);
+    std::string all;
+    for (int64_t gift : {0, 1, 2})
+      all += sees("GuildSacrificePanel", str("Gifts/", gift, "/Btn_Give")) ? "+" : "-";
+    return all;
+  };
+  EXPECT_EQ(offers(0), "+--");
+  EXPECT_EQ(read("GuildSacrificePanel", "Gifts/1/Left"), "For VIP 1 and above");
+  EXPECT_EQ(offers(1), "++-");
+  EXPECT_EQ(offers(3), "+++");
 }
 
 TEST_F(Guilds, GiftsGoOutOnceUntilTheyCount) {

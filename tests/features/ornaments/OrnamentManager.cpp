@@ -2,6 +2,7 @@
 
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
@@ -158,6 +159,22 @@ TEST_F(Ornaments, WhatAStepCostsFollowsTheCurrency) {
   tick();
   receive(msg::GS2U_currency_update{{1, 70}});
   EXPECT_NE(read("OrnamentStrengthenPanel", "Costs/0/Count").find("70/50"), std::string::npos);
+}
+
+TEST_F(Ornaments, WhatHasRisenIsToldAlsoWhereItsNewsComeLater) {
+  holds(23, {{1, 101, 1}});
+  OpenOrnamentStrengthenPanel(1);
+  tick();
+  raise(piece(1));
+  receive(msg::GS2U_OrnamentIntRet{0, 1});
+  EXPECT_EQ(floatTexts(), "Your " + GetIconSprite::GetItemName(101) + " is stronger now.");
+  tells(1, 2);
+  raise(piece(1));
+  msg::GS2U_OrnamentBreakRet higher;
+  higher.m_orn.m_uid = 1;
+  higher.m_orn.m_cfg_id = 102;
+  receive(higher);
+  EXPECT_EQ(floatTexts(), "It has become a " + GetIconSprite::GetItemName(102) + ".");
 }
 
 TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {

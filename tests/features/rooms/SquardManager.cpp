@@ -229,6 +229,15 @@ TEST_F(Squad, FurtherAwardsAreSoldAtThePriceOfEach) {
   EXPECT_EQ(price(), "30");
 }
 
+TEST_F(Squad, ALentVipSellsNoFurtherAwards) {
+  table("vipFun", "ID tempVIP VIP0 VIP1\n3051 1 0 5");
+  table("vipLevelNew", "ID NeedExp\n1 10");
+  receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 1, .m_expire_time_tmp = 4'000'000'000});
+  OpenBuyDrop();
+  tick();
+  EXPECT_FALSE(isOpen("BuyNumber"));
+}
+
 TEST_F(Squad, AFestivalHasARoomOfItsOwn) {
   receive(msg::GS2U_EnterDungeonLoveRoomRet{});
   comes(me, 16);

@@ -527,6 +527,16 @@ TEST_F(Inviting, DiamondsStandInForAnAssistantOnceThePlayerAgrees) {
   EXPECT_EQ(sent<msg::U2GS_invite_team_assistant>().m_id, 21);
 }
 
+TEST_F(Inviting, NoFriendsShowWhereAssistantsWillBeListed) {
+  table("MapAISetting", "ID Type Image\n25 0 1\n");
+  joins(me, {person(me, "m"), person(9, "x")});
+  invites();
+  EXPECT_EQ(names("BaseTeamSendInvitedPanel", "Players"), "");
+  EXPECT_FALSE(sees("BaseTeamSendInvitedPanel", "Text_None")) << "nobody knows yet whether there are any";
+  receive(msg::GS2U_send_team_assistant{});
+  EXPECT_TRUE(sees("BaseTeamSendInvitedPanel", "Text_None"));
+}
+
 TEST_F(Inviting, AssistantsRestAndCostMoney) {
   table("MapAISetting", "ID Type Image\n25 0 1\n");
   table("Item", "ID Name GetWay\n1001 Coins [9]\n");

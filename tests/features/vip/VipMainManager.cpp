@@ -131,7 +131,7 @@ TEST_F(Vip, ThePlayerIsToldOnceWhenALevelHasRunOut) {
 TEST_F(Vip, CardsTellForHowLongTheyGiveOrLendIt) {
   table("Item", "ID Name UseParam1\n5 Month 43200\n6 Taste 60\n");
   receive(msg::GS2U_UseItem{.m_itemDataID = 5, .m_useType = 33, .m_use_count = 1});
-  EXPECT_EQ(notice(), "Your VIP lasts for 30 days.");
+  EXPECT_EQ(notice(), "Your VIP lasts for 30 d.");
   press("PopupUI", "Panel");
   receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 3, .m_expire_time_tmp = now + 3 * 3600});
   receive(msg::GS2U_UseItem{.m_itemDataID = 6, .m_useType = 34, .m_use_count = 1});

@@ -1,4 +1,5 @@
 #include "core/handler.h"
+#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "tests/Game.h"
 
@@ -39,6 +40,14 @@ TEST_F(CharacterTabs, EachPageTakesThePlaceOfTheLast) {
   back();
   EXPECT_FALSE(isOpen(screen) || isOpen("ActiveCareerPanel"));
   EXPECT_EQ(returns, 2);
+}
+
+TEST_F(CharacterTabs, CloaksHaveNoPageYet) {
+  int64_t returns = 0;
+  FBProg::PiFengPanel([&] { ++returns; });
+  EXPECT_EQ(floatTexts(), "This function isn't open yet.");
+  EXPECT_FALSE(isOpen(screen));
+  EXPECT_EQ(returns, 1);
 }
 
 }  // namespace

@@ -60,13 +60,9 @@ TEST_F(QuickSynthesis, IsOverAlsoIfAVoteHidesTheAnswer) {
   EXPECT_FALSE(isOpen(panel)) << "the same press would make another";
 }
 
-TEST_F(QuickSynthesis, AFullBagTakesNothingMore) {
+TEST_F(QuickSynthesis, MakesRoomInAFullBag) {
   use(2001, 20, 10);
   receive(msg::GS2U_item_bag_change{1, 1, 0, {{1, 2004, 1}}, {}});
-  press(panel, "Btn_Sure");
-  EXPECT_EQ(floatTexts(), "There is no room in your bag.");
-  EXPECT_TRUE(sentNothing());
-  receive(msg::GS2U_item_bag_change{1, 2, 0, {}, {}});
   press(panel, "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_quickSynthetic>().m_allNum, 9);
 }

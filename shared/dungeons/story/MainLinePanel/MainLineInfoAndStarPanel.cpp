@@ -12,15 +12,12 @@ class InfoPanel final : public PanelScript {
     return {
         {"panel/DetailPanel/Panel/Stars",
          Trait{.draw = [](Node node) { showStarConditions(node, FBManager::map().id); }}},
-        {vip, showsWhile([this] { return line_.has_value(); })},
-        {vip + "/VIPExp", says([this] { return line_->text; })},
-        {vip + "/VIPExp/btn", press([this] { line_->press(); }),
-         showsWhile([this] { return bool(line_->press); })},
+        {vip, showsWhile([] { return FBProg::vipLine().has_value(); })},
+        {vip + "/VIPExp", says([] { return line().text; })},
+        {vip + "/VIPExp/btn", press([] { line().press(); }), showsWhile([] { return bool(line().press); })},
     };
   }
-  void enable() override { line_ = FBProg::vipLine(); }
-
-  std::optional<FBProg::VipLine> line_;
+  static FBProg::VipLine line() { return FBProg::vipLine().value_or(FBProg::VipLine()); }
 };
 
 }  // namespace

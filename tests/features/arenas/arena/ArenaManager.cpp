@@ -115,6 +115,12 @@ TEST_F(Arena, ChallengesOfTheDayRunOut) {
   EXPECT_EQ(GetCanBuyArenaCount(), -1);
 }
 
+TEST_F(Arena, ALentVipGivesNoFurtherChallengesNorSellsAny) {
+  table("vipFun", "ID tempVIP VIP0 VIP5\n3010 1 5 9\n3009 1 2 4\n");
+  receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 5, .m_expire_time_tmp = 4'000'000'000});
+  EXPECT_EQ(std::pair(GetCurArenaCount(), GetCanBuyArenaCount()), (std::pair<int64_t, int64_t>(5, 2)));
+}
+
 TEST_F(Arena, AFightTellsHowFarThePlayerRose) {
   open();
   press(panel, "Rivals/1/Btn_Challenge");
@@ -237,7 +243,7 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
   tick();
   EXPECT_EQ(
       read("NewConfirm", "Content"),
-      "Sweep 5 fights?\nFurther runs: 3 for <Item size=30 style=1 cfgid=1000>90")
+      "Sweep all? Fights: 5.\nFurther runs: 3 for <Item size=30 style=1 cfgid=1000>90")
       << "each costs as much as the next one";
   money(0, 89);
   forgetSent();

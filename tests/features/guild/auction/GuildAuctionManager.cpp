@@ -158,6 +158,33 @@ TEST_F(Auction, NewsLeavesTheNumberThatIsBeingTyped) {
   EXPECT_EQ(sent<msg::U2GS_GABuyImmediate>(), (msg::U2GS_GABuyImmediate{.m_ga_id = 2, .m_amount = 2}));
 }
 
+TEST_F(Auction, AsksWhetherThePlayerWantsTheWholeLot) {
+  money(11, 500);
+  OpenMainPanel();
+  auto five = lot(1, 0, 90), two = lot(2, 1, 10);
+  five.m_item_num = 5;
+  two.m_item_num = 2;
+  receive(msg::GS2U_RequestGAInfoRet{.m_info = {five, two}});
+  const auto asks = [this](std::string_view button) {
+    press("GuildAuctionMainPanel", button);
+    tick();
+    if (isOpen("NumberPad")) {
+      press("NumberPad", "3");
+      back();
+      tick();
+    }
+    const std::string question = read("NewConfirm", "Content");
+    press("NewConfirm", "OK");
+    return question;
+  };
+  EXPECT_EQ(asks("Lots/1/Btn_Buy"), "Buy 5 Sword for 90 Diamonds?");
+  EXPECT_EQ(sent<msg::U2GS_GABuyImmediate>().m_amount, 1);
+  receive(msg::GS2U_GABuyImmediateRet{});
+  tick(1);
+  EXPECT_EQ(asks("Lots/0/Btn_Buy"), "Buy 6 Sword for 30 Diamonds?");
+  EXPECT_EQ(sent<msg::U2GS_GABuyImmediate>().m_amount, 3);
+}
+
 TEST_F(Auction, LotsStayWhereThePlayerSeesThem) {
   money(11, 1000);
   OpenMainPanel();

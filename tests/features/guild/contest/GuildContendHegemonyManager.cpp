@@ -6,6 +6,7 @@
 #include "core/timer.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/activities/Schedule.h"
 #include "tests/features/guild/InGuild.h"
 
 using namespace GuildContendHegemonyManager;
@@ -50,6 +51,21 @@ TEST_F(Contest, RunsOnTwoDaysOfTheServerAndThenByWeekdays) {
     EXPECT_EQ(GetOpenWeeks(), expected.weekdays);
     EXPECT_EQ(GetNextOpenWeekAndDifferenceDay(), expected.next);
   }
+}
+
+TEST_F(Contest, GivesWayToTheWarForTheDragonCityOnceServersHaveMerged) {
+  table(
+      "FunctionFore",
+      "ID Oder TimeStart TimeEnd Week WeekUnite\n189 1 72000 75600 [2,4] [6]\n283 1 72000 75600 [] [2]");
+  table("globalSetup", "ID Param\nGuildCraftOpen1 3\nGuildManor_Openday 1");
+  static timer::ServerTimes times;
+  times = {opened, 0};
+  timer::setServerTimes([] { return times; });
+  onDay(9);
+  EXPECT_EQ(CommonUI::NearWeak(189)->days, 2);
+  onDay(8);
+  times.merged = opened + 7 * day;  // the war comes first tomorrow, as the contest would
+  EXPECT_EQ(CommonUI::NearWeak(189)->days, 8);
 }
 
 TEST_F(Contest, SaysWhenItIs) {

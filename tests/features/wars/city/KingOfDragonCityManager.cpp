@@ -259,7 +259,6 @@ TEST_F(DragonCities, HaveGatesThatFallOnce) {
   scene();
   receive(msg::GS2U_ManorWarObject{.m_door_list = {{901, 100, 1}, {902, 0}}, .m_pillar_list = {{951, 80}}});
   EXPECT_EQ(scene(), "gate 901 stands;gate 902 is open;");
-  EXPECT_EQ(targets().marked, 0) << "it went with the second gate";
   headless::asked().clear();
   for (int64_t life : {0, 0, 5}) receive(msg::GS2U_ManorWarObject{.m_door_list = {{901, life}, {902, 0}}});
   EXPECT_EQ(scene(), "gate 901 is open;");
@@ -278,6 +277,22 @@ TEST_F(DragonCities, HaveGatesThatFallOnce) {
   EXPECT_EQ(scene(), "") << "the next battle still loads";
   tick();
   EXPECT_EQ(scene(), "gate 901 stands;");
+}
+
+TEST_F(DragonCities, ShowWhatTheirGatesAndPillarsLostLast) {
+  enter(cityMap);
+  receive(msg::GS2U_ManorWarObject{.m_door_list = {{901, 100, 1}, {902, 100}}, .m_pillar_list = {{951, 80}}});
+  tick();
+  const auto shows = [this](std::string_view list, std::string_view node) {
+    return column("FireKingOfDragonCityPanel", list, node);
+  };
+  EXPECT_EQ(shows("Gates", "Life"), "100%|100%");
+  EXPECT_EQ(shows("Gates", "Marked"), "Attack!|");
+  receive(msg::GS2U_ManorWarObject{.m_door_list = {{901, 0}, {902, 40}}, .m_pillar_list = {{951, 80, 1}}});
+  EXPECT_EQ(shows("Gates", "Life"), "0%|40%");
+  EXPECT_EQ(shows("Gates", "Marked") + shows("Pillars", "Marked"), "|Attack!");
+  receive(msg::GS2U_ManorWarObject{.m_door_list = {{901, 0}, {902, 40}}, .m_pillar_list = {{951, 0}}});
+  EXPECT_EQ(shows("Pillars", "Marked"), "");
 }
 
 TEST_F(DragonCities, TellHowTheBattleGoes) {
@@ -324,9 +339,12 @@ TEST_F(DragonCities, EndWithAKing) {
   receive(msg::GS2U_ManorActiveEnd{});
   sent<msg::U2GS_ManorGetSettleAccount>();
   receive(msg::GS2U_ManorGetSettleAccountRet{
-      .m_guild_name = "Larks", .m_server_name = "S1", .m_player_name = "Tom"});
+      .m_guild_name = "Larks",
+      .m_server_name = "S1",
+      .m_player_name = "Tom",
+      .m_manors = {{held, "Larks"}, {other}}});
   tick();
-  EXPECT_TRUE(isOpen("KingOfDragonCityBattleEndPanel"));
+  EXPECT_EQ(column("KingOfDragonCityBattleEndPanel", "Cities", "Winner"), "Larks|Nobody");
   press("KingOfDragonCityBattleEndPanel", "Btn_Quit");
   press("KingOfDragonCityBattleCountdownPanel", "Btn_Leave");
   enter(city);

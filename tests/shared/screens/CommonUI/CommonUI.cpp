@@ -321,7 +321,9 @@ TEST_F(Shared, KeysAreBoughtOneScreenAtATime) {
   BuySearch.Open({3});
   EXPECT_THROW(press("BuySearch", "Btn_Buy"), std::exception);
   press("BuySearch", "Btn_Quit");
-  table("vipFun", "ID Count VIP0 VIP1\n2 1 0 3");
+  table("vipFun", "ID tempVIP Count VIP0 VIP1\n2 1 1 0 3");
+  table("vipLevelNew", "ID NeedExp\n1 10");
+  receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 1, .m_expire_time_tmp = 4'000'000'000});
   BuyBoxKey();
   EXPECT_TRUE(isOpen("VipMainPanel")) << "a higher VIP may buy more of them";
 }
