@@ -268,6 +268,7 @@ TEST_F(Lovers, ACardThatIsBoughtIsAskedForNoMore) {
 }
 
 TEST_F(Lovers, WhoeverTapsTwiceToSeeTheCardBuysNone) {
+  receive(msg::GS2U_WeddingInfo{.m_state = 2, .m_otherPlayerID = 5});
   table("MonthCardLovers", "ID Intimacy Price\n1 520 [0,60]");
   money(CurrencyType::goldBind, 60);
   LoversManager::OpenLoversMonthCardPanel({});
