@@ -51,7 +51,7 @@ AccountState<State> state;
 MapState<bool> isOver;  // the fight there, also if the connection was lost since
 struct Today {
   bool wasVain = false;             // the server took the money for a run, but doesn't count it
-  bool mergedInVain = false;        // merging is paid for, but the way there was refused
+  bool mergedInVain = false;        // merging was refused, or the way there
   std::set<std::string_view> told;  // why it isn't played; once is enough
 };
 DayState<Today> today;
@@ -123,8 +123,15 @@ int64_t buyRun() {
   }
   return buysRun;
 }
+// What the server has merged is paid for, be it by the player, or on a way that was refused.
+bool isMerged() { return runs().merged >= MergedRuns::fewest; }
+int64_t wantedRuns() {  // in the next entry
+  const int64_t most = std::max<int64_t>(1, runs().most());
+  if (isMerged()) return std::min(runs().merged, most);
+  return SettingIsOn(merging) && !today->mergedInVain ? most : 1;
+}
 int64_t buyPasses() {
-  const int64_t all = SettingIsOn(merging) ? std::max<int64_t>(1, counts().left()) : 1;
+  const int64_t all = wantedRuns();
   const int64_t entries = canPay(all, false) ? all : 1;
   if (!canPay(entries, false)) return HostJob::nothingNow;
   if (!missing(entries)) return merges;
@@ -137,16 +144,23 @@ int64_t buyPasses() {
 }
 void merge() {
   MergedRuns& all = runs();
-  all.ResetMergeState();
-  if (!SettingIsOn(merging) || today->mergedInVain || counts().left() < MergedRuns::fewest ||
-      missing(counts().left()))
+  const int64_t count = wantedRuns(), price = math::product(all.mergerConsume(), count - 1);
+  if (isMerged() || count < MergedRuns::fewest || missing(count) ||
+      !PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price))
     return;
-  const int64_t price = math::product(all.mergerConsume(), counts().left() - 1);
-  if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price)) return;
   today->mergedInVain = true;  // until the player is there
   all.merge = MergedRuns::chosen;
-  all.count = all.most();
+  all.count = count;
   if (!all.RequestMerge()) all.ResetMergeState();
+}
+void enter() {
+  MergedRuns& all = runs();
+  all.ResetMergeState();
+  if (const int64_t count = wantedRuns(); isMerged() && count >= MergedRuns::fewest && !missing(count)) {
+    all.merge = MergedRuns::agreed;
+    all.count = count;
+  }
+  SingleEnterCopy();
 }
 
 int64_t play(int64_t at) {
@@ -166,7 +180,7 @@ int64_t play(int64_t at) {
     case buysRun: state->buysPasses = false; return buyRun();
     case buysPasses: return std::exchange(state->buysPasses, true) ? onceThere(false, merges) : buyPasses();
     case merges: merge(); return asks;
-    case asks: return ask(enters);
+    case asks: return underWay<msg::U2GS_mergeFightCount>() ? at : ask(enters);
     case enters:
       if (isThere) return arrives;
       if (!leave()) return at;
@@ -174,7 +188,7 @@ int64_t play(int64_t at) {
         today->wasVain = true;
         return HostJob::nothingNow;
       }
-      SingleEnterCopy();
+      enter();
       info.forget();
       return arrives;
     case arrives:
