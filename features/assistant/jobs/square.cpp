@@ -51,7 +51,8 @@ AccountState<State> state;
 MapState<bool> isOver;  // the fight there, also if the connection was lost since
 struct Today {
   bool wasVain = false;             // the server took the money for a run, but doesn't count it
-  bool mergedInVain = false;        // merging was refused, or the way there
+  bool mergedInVain = false;        // until the player is there...
+  bool enteredInVain = false;       // ...and so is this
   std::set<std::string_view> told;  // why it isn't played; once is enough
 };
 DayState<Today> today;
@@ -123,12 +124,16 @@ int64_t buyRun() {
   }
   return buysRun;
 }
-// What the server has merged is paid for, be it by the player, or on a way that was refused.
+// So many in the next entry. What the server has merged stays so, be it for the player, or on a way that was refused:
+// perhaps for want of the price.
 bool isMerged() { return runs().merged >= MergedRuns::fewest; }
-int64_t wantedRuns() {  // in the next entry
-  const int64_t most = std::max<int64_t>(1, runs().most());
-  if (isMerged()) return std::min(runs().merged, most);
-  return SettingIsOn(merging) && !today->mergedInVain ? most : 1;
+int64_t wantedRuns() {
+  const int64_t left = std::max<int64_t>(1, runs().most());
+  const int64_t all = isMerged() ? std::min(runs().merged, left) : left;
+  if (!isMerged() && (!SettingIsOn(merging) || today->mergedInVain)) return 1;
+  const int64_t price = math::product(runs().mergerConsume(), all - 1);
+  const bool isPaid = isMerged() && !today->enteredInVain;
+  return isPaid || PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price) ? all : 1;
 }
 int64_t buyPasses() {
   const int64_t all = wantedRuns();
@@ -144,11 +149,9 @@ int64_t buyPasses() {
 }
 void merge() {
   MergedRuns& all = runs();
-  const int64_t count = wantedRuns(), price = math::product(all.mergerConsume(), count - 1);
-  if (isMerged() || count < MergedRuns::fewest || missing(count) ||
-      !PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price))
-    return;
-  today->mergedInVain = true;  // until the player is there
+  const int64_t count = wantedRuns();
+  if (isMerged() || count < MergedRuns::fewest || missing(count)) return;
+  today->mergedInVain = true;
   all.merge = MergedRuns::chosen;
   all.count = count;
   if (!all.RequestMerge()) all.ResetMergeState();
@@ -160,6 +163,7 @@ void enter() {
     all.merge = MergedRuns::agreed;
     all.count = count;
   }
+  today->enteredInVain = true;
   SingleEnterCopy();
 }
 
@@ -193,7 +197,7 @@ int64_t play(int64_t at) {
       return arrives;
     case arrives:
       if (isThere) {
-        today->mergedInVain = false;
+        today->mergedInVain = today->enteredInVain = false;
         drinkPotion();
       }
       return onceThere(isThere, fights);

@@ -610,8 +610,8 @@ TEST_F(SquareAlone, NoRunIsBoughtWhosePassCostsTooMuchByNow) {
   }
 }
 
-// They are paid for by then.
 TEST_F(SquareAlone, MergedRunsStayMergedWhereTheWayInIsRefused) {
+  table("globalSetup", "ID Param\nDemonSquad_TimesConsum 23\nDemonSquad_GatherMoney 10\n");
   for (const bool byThePlayer : {false, true}) {
     SCOPED_TRACE(byThePlayer);
     table("HelperTrusteeshipNew", str("ID Set\n3 [[5,", byThePlayer ? 0 : 1, "]]\n"));
@@ -640,10 +640,16 @@ TEST_F(SquareAlone, MergedRunsStayMergedWhereTheWayInIsRefused) {
       DemonSquareManager::runs().count = 3;
       DemonSquareManager::runs().RequestMerge();
     }
-    for (int64_t second = 0; second < 240; ++second) answer(), seconds(1);
+    const auto play = [&] {
+      for (int64_t second = 0; second < 240; ++second) answer(), seconds(1);
+      return std::exchange(entries, "");
+    };
+    const std::string all = play();
     EXPECT_EQ(merges, 1);
-    EXPECT_TRUE(entries.starts_with("3 3 ")) << entries;
-    EXPECT_EQ(entries.find('1'), entries.npos);
+    EXPECT_TRUE(all.starts_with("3 3 ")) << all;
+    EXPECT_EQ(all.find('1'), all.npos);
+    money(0, 19);
+    EXPECT_TRUE(play().starts_with("1 ")) << "the server may want the price";
     AiFridayMgr::StopHost();
   }
 }
