@@ -62,8 +62,8 @@ bool rests(Node button) {
   if (!meaning) return false;
   // Where the choice has closed a list, the finger may be above what lay beneath. What comes sooner is another finger.
   constexpr double toGetThere = 0.1;
-  const bool isChosen = meaning->chosenAt && meaning->chosenAt.isActive() &&
-                        reading::now() - *meaning->since >= toGetThere;
+  const bool isChosen =
+      meaning->chosenAt && meaning->chosenAt.isActive() && reading::now() - *meaning->since >= toGetThere;
   return (meaning->since && !isChosen && !reading::hasBeenSince(*meaning->since)) ||
          (meaning->leavesMore && !reading::hasBeenUncovered());
 }
