@@ -38,6 +38,7 @@ AccountState<State> state;
 void smelt(Callback<> next) {
   const auto uids = EquipManager::toSmelt();
   if (uids.empty()) return next();
+  if (underWay<msg::U2GS_EqFade>()) return state->chain.again();
   EquipManager::smelt(uids, [=](bool) { after(pause, next); });
 }
 
@@ -58,9 +59,8 @@ void retrieve(Callback<> next) {
       say("AiFridayLogicA_Missed", name(what));
       return next();
     }
-    state->retrieved.insert(what.m_resID);
     if (count <= 0) continue;
-    state->chain.ask<msg::GS2U_ResourseFindBackResult>(
+    const bool isAsked = state->chain.ask<msg::GS2U_ResourseFindBackResult>(
         msg::U2GS_ResourseFindBack{.m_resID = what.m_resID, .m_findType = kind, .m_count = count}, next,
         [=, name = name(what),
          paid = Spent::on(price(what, kind, count))](const msg::GS2U_ResourseFindBackResult& reply) {
@@ -71,6 +71,7 @@ void retrieve(Callback<> next) {
           state->chain.ahead({retrieve});
           after(1, next);
         });
+    if (isAsked) state->retrieved.insert(what.m_resID);
     return;
   }
   next();
