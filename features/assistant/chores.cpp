@@ -45,9 +45,9 @@ void smelt(Callback<> next) {
 // What was missed on earlier days
 
 bool canPay(const RetrieveResourcesManager::Price& price) {
-  using CurrencyItem::boundDiamonds;
-  const bool isBound = valueAt(price, boundDiamonds) <= Spent::left(boundDiamonds);
-  return Purpose{.costs = price}.canBeHad() && (isBound || chore(retrievalTakesDiamonds).isOn());
+  constexpr int64_t bound = CurrencyItem::boundDiamonds;
+  return Purpose{.costs = price}.canBeHad() &&
+         (Spent::left(bound) >= valueAt(price, bound) || chore(retrievalTakesDiamonds).isOn());
 }
 void retrieve(Callback<> next) {
   using namespace RetrieveResourcesManager;

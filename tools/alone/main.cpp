@@ -1,6 +1,5 @@
 #include <deque>
 #include <fstream>
-#include <functional>
 #include <iostream>
 #include <map>
 #include <random>
@@ -15,8 +14,6 @@
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/assistant/AiFridayHost.h"
-#include "features/assistant/DaySweep.h"
-#include "features/assistant/DungeonSweep.h"
 #include "features/assistant/HostJob.h"
 #include "features/assistant/chores.h"
 #include "features/trials/square/DemonSquareManager.h"
@@ -33,7 +30,9 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/Currencies.h"
+#include "tools/alone/Chances.h"
 #include "tools/alone/Servers.h"
+#include "tools/alone/Sweeps.h"
 #include "tools/walk/Copy.h"
 
 using namespace AiFridayMgr;
@@ -59,11 +58,9 @@ bool giveCards() {
 // Some hours of the assistant, with jobs and settings by chance, servers that refuse or are silent, bosses that are
 // dead or too strong, shops that sell out, functions that are closed, news that come late, maps that take their time, lost
 // connections, full bags, a guild that throws the player out, a phone that sleeps, and a player who stops it now and then.
-class World {
+class World final : Chances {
  public:
-  World(uint32_t seed, bool tells) : tells_(tells), seed_(seed), source_(seed) {
-    walk::way = str("world ", seed);
-    math::seed(seed);
+  World(uint32_t seed, bool tells) : Chances("world", seed, tells) {
     constexpr double slow[] = {0, 3, 10};
     headless::engine.map = slow[seed % 3];
   }
@@ -78,22 +75,10 @@ class World {
       checkPurse();
       checkIdling();
     }
-    pressPages();
+    pressChores();
   }
 
  private:
-  uint32_t below(size_t limit) {
-    return std::uniform_int_distribution<uint32_t>(0, static_cast<uint32_t>(limit) - 1)(source_);
-  }
-  bool oneIn(size_t times) { return below(times) == 0; }
-
-  void note(std::string_view what) const {
-    if (tells_) std::cout << timer::time_HM() << " " << what << std::endl;
-  }
-  void fault(std::string_view kind, const std::string& what) const {
-    note(str("FAULT: ", kind, " ", what));
-    walk::tell(kind, what, str(walk::way, " at ", timer::time_HM()));
-  }
   void run(const std::string& line) {
     game_.run(line);
     for (const std::string& request : game_.happened().sent) {
@@ -147,7 +132,7 @@ class World {
     isKind_ = oneIn(2);
     isLate_ = oneIn(2);
     isThrifty_ = oneIn(2);
-    if (!isThrifty_) run("server sends GS2U_VipInfoSync(m_lv 6, m_expire_time {in 604800})");
+    if (!isThrifty_) run("server sends GS2U_VipInfoSync(m_lv 5, m_expire_time {in 604800})");
     isDeadly_ = oneIn(4);
     isDeserted_ = !isDeadly_ && oneIn(3);
     answer();
@@ -317,59 +302,33 @@ class World {
       fault("lies dead", str("in job ", AiFridayHost::job()));
   }
 
-  // What its other pages do at one press. Whoever presses again at once finds that nothing was left out.
-  void pressPages() {
+  // Whoever presses again at once finds that no chore was left out.
+  void pressChores() {
+    constexpr double longest = 600;
     StopHost();
     game_.answerAsAtFirst();
-    run("server sends gain([[1000, 9000], [1011, 9000], [1001, 900000], [1100051, 20], [1100029, 200], "
-        "[1100052, 9]]) "
-        "GS2U_GetMainCopyMapInfo(m_chapterInfoList [(m_chapterID 1, m_dungeonInfoList ["
-        "(m_dungeonID 101101, m_starsIndexList [1, 2]), (m_dungeonID 101102, m_starsIndexList [1, 2])])]) "
+    run("server sends gain([[1000, 9000], [1011, 9000], [1001, 900000], [1100051, 20]]) "
         "GS2U_ResourseFindBackData(m_resList ["
         "(m_resID 11, m_count_nor 1), (m_resID 12, m_count_nor 2), (m_resID 13, m_count_nor 1)])");
-    for (int64_t option = buysRuns; option <= buysPotion; ++option) daySweep(option).set(true);
-    press("chores", doChores, doesChores);
-    press(
-        "sweeps", [] { sweepAll(false); }, [] { return plays().sweeps; });
-    DungeonSweep dungeons([] {});
-    const DungeonSweep::Wanted all{.dungeons = {101102, 101101}, .options = {1, 2, 3, 4, 6, 7, 8}};
-    press(
-        "dungeons", [&] { dungeons.begin(all); }, [&] { return dungeons.stage() != DungeonSweep::ended; });
+    for (const bool isAgain : {false, true}) {
+      run("wait 20");
+      doChores();
+      for (const double end = timer::time() + longest; doesChores() && timer::time() < end;) {
+        run("wait 1");
+        for (const std::string& request : game_.happened().sent)
+          if (isAgain && spends(request)) fault("leaves out", request);
+      }
+      if (doesChores()) fault("never ends", "the chores");
+    }
   }
   static void doChores() {
     for (const Chore& each : chores()) chore(each.id).set(true);
     startChores();
   }
-  void press(std::string_view name, const std::function<void()>& start, const std::function<bool()>& goesOn) {
-    constexpr double longest = 600;
-    for (const bool isAgain : {false, true}) {
-      note(str("the player presses: ", name));
-      askForSweepables();
-      run("wait 20");
-      start();
-      for (const double end = timer::time() + longest; goesOn() && timer::time() < end;) {
-        run("wait 1");
-        for (const std::string& request : game_.happened().sent)
-          if (isAgain && spends(request)) fault("leaves out", request);
-      }
-      if (goesOn()) fault("doesn't end", std::string(name));
-    }
-  }
   static bool spends(std::string_view request) {
     constexpr std::string_view all[] = {
-        "U2GS_ResourseFindBack",
-        "U2GS_FeteGod",
-        "U2GS_getFeteGodAward",
-        "U2GS_getGuildSalary",
-        "U2GS_get_guild_envelope",
-        "U2GS_EqFade",
-        "U2GS_UseItem",
-        "U2GS_HelperMopUp",
-        "U2GS_MopUpCopyMap",
-        "U2GS_buyDungeonFightCount",
-        "U2GS_buyArenaFightCount",
-        "U2GS_ResetMainFightCount",
-        "U2GS_ShopBuyNew"};
+        "U2GS_ResourseFindBack",   "U2GS_FeteGod", "U2GS_getFeteGodAward", "U2GS_getGuildSalary",
+        "U2GS_get_guild_envelope", "U2GS_EqFade",  "U2GS_UseItem",         "U2GS_ShopBuyNew"};
     return contains(all, nameOf(request));
   }
 
@@ -456,9 +415,7 @@ class World {
     }
   }
 
-  const bool tells_, hasCards_ = giveCards();
-  const uint32_t seed_;
-  std::mt19937 source_;
+  const bool hasCards_ = giveCards();
   Servers servers_{seed_, [this](std::string_view kind, const std::string& what) { fault(kind, what); }};
   std::ostringstream told_;
   Commands game_{told_, false};
@@ -487,11 +444,13 @@ class World {
 int main(int count, char** arguments) {
   const auto first = count > 1 ? static_cast<uint32_t>(std::atoi(arguments[1])) : 1;
   const auto worlds = count > 2 ? static_cast<size_t>(std::atoi(arguments[2])) : 32;
-  if (!worlds) World(first, true).play();
+  if (!worlds) World(first, true).play(), Sweeps(first, true).play();
   walk::share(worlds, [&](size_t index) {
     const auto seed = first + static_cast<uint32_t>(index);
     walk::way = str("world ", seed);
     World(seed, false).play();
+    walk::way = str("sweeps ", seed);
+    Sweeps(seed, false).play();
   });
   const int faults = walk::printFound();
   std::cout << worlds << " worlds, " << faults << " faults\n";
