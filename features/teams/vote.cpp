@@ -42,11 +42,13 @@ void ask() {
   LocalPlayer::Stop();
 }
 
+void askOnMap() { onceOnMap("GS2U_syncEnterTeamMap", ask); }
+
 void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
   state->runs.clear();
   state->ends = timer::time() - message::age() + double(ScriptCallHost::GetGlobalSetupParam("Team_Set"));
   state->isOwn = isLeader();
-  onceOnMap("GS2U_syncEnterTeamMap", ask);
+  askOnMap();
 }
 
 void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
@@ -105,6 +107,9 @@ void replyEnter(bool agrees) { answer(agrees && FBManager::isCanEnterMap(team().
 
 double voteEnds() { return state->ends; }
 bool isOwnVote() { return state->isOwn; }
+void voteGoesOn() {
+  if (team().teamID && !state->runs.contains(PlayerInfo::me().id)) timer::Delay(0, askOnMap);
+}
 int64_t agreedRuns(int64_t playerId) {
   if (auto voted = lookUp(state->runs, playerId)) return *voted;
   auto member = lookUp(team().member, playerId, &msg::TeamMember::m_id);
