@@ -10,6 +10,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
+#include "schema/Host.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
@@ -108,7 +109,8 @@ void replyEnter(bool agrees) { answer(agrees && FBManager::isCanEnterMap(team().
 double voteEnds() { return state->ends; }
 bool isOwnVote() { return state->isOwn; }
 void voteGoesOn() {
-  if (team().teamID && !state->runs.contains(PlayerInfo::me().id)) timer::Delay(0, askOnMap);
+  const bool isIn = MapsettingData.Get(team().target.map).orEmpty().MapAi == FBManager::map().ai;
+  if (team().teamID && !isIn && !agreedRuns(PlayerInfo::me().id)) timer::Delay(0, askOnMap);
 }
 int64_t agreedRuns(int64_t playerId) {
   if (auto voted = lookUp(state->runs, playerId)) return *voted;

@@ -113,6 +113,7 @@ TEST_F(TeamScreens, AVoteWaitsWhereOneMapFollowsAnother) {
 }
 
 TEST_F(TeamScreens, AVoteGoesOnWhereItsScreenHasGoneWithTheMap) {
+  table("Mapsetting", "ID MapAi\n2000000 999\n3100001 110\n2370001 25\n");
   team(rolf);
   asks();
   auto isAskedOn = [this](int64_t map) {
@@ -124,8 +125,11 @@ TEST_F(TeamScreens, AVoteGoesOnWhereItsScreenHasGoneWithTheMap) {
   headless::scene().reconnected = true;
   EXPECT_TRUE(isAskedOn(3100001)) << "the connection was lost";
   EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:28");
+  EXPECT_FALSE(isAskedOn(square)) << "all have agreed";
+  enters(2000000);
+  asks();
   votes(me, 1);
-  EXPECT_FALSE(isAskedOn(2000000)) << "they have agreed";
+  EXPECT_FALSE(isAskedOn(3100001)) << "they have agreed";
   asks();
   forgetSent();
   receive(msg::GS2U_TeamLeaveRet{});
