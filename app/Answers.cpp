@@ -181,7 +181,12 @@ void answer(std::string_view answer, Turn turn) {
       std::array{
           "GS2U_currency_update(", "GS2U_currency_list(", "GS2U_item_bag_change(", "GS2U_item_bag_list("},
       [=](std::string_view told) { return answer.find(told) != answer.npos; });
-  carryOut(answer, turn);
+  try {
+    carryOut(answer, turn);
+  } catch (const Character::CantPay&) {
+    constexpr std::string_view refusal = "GS2U_GenErrorNotify(m_errorCode 900008)";
+    turn.send(written::record(refusal));
+  }
 }
 
 // What stands in braces is known only later; names are checked at once.

@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -73,7 +74,10 @@ class Character {
   };
   static inline Witness* witness = nullptr;
 
-  // Costs and goods are currencies and items. Who has less than a price pays what there is.
+  // Costs and goods are currencies and items. Whoever can't pay all of it pays nothing: that throws.
+  struct CantPay : std::runtime_error {
+    CantPay() : runtime_error("they can't pay that") {}
+  };
   void pay(const List<Cost>& costs);
   void gain(const List<Cost>& goods);
   void gain(msg::EquipPiece piece, int64_t count);  // so many like that one
@@ -109,6 +113,7 @@ class Character {
   void put(const msg::GS2U_ChangePlayerArti& on);
   void describePieces();
   void describeArtifacts();
+  bool canPay(const List<Cost>& costs) const;
   void spend(int64_t currency, int64_t count);
   void fill(const msg::GS2U_item_bag_list& list);
   void fill(const msg::GS2U_item_bag_change& change);

@@ -614,8 +614,8 @@ TEST_F(Program, FriendsGrowCloseByLettersAndDatesUntilOneProposes) {
   run({"friends", "tom"});
   for (const char* line : {"Hello!", "What do you do?", "Ha!"})
     run({str("type ", line, " into Input"), "send"});
-  game.run("server sends gain([[11, 10]])");
-  for (const auto& [first, then] : {std::pair("i see", "wait 1"), {"wait 1", "diamonds x"}})
+  game.run("server sends gain([[1100072, 1]])");
+  for (const auto& [first, then] : {std::pair("i see", "wait 1"), {"wait 1", "large firework"}})
     run(
         {"somebody asks", "agree", "wait 3", "wait 8", first, then, "press Deeds/0", "expect text 20/60",
          "expect no text You couldn't be any closer", "wait 15", "press Deeds/1", "wait 5", "end the date",
