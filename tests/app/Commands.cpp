@@ -8,6 +8,7 @@
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
+#include "shared/player/Currencies.h"
 
 namespace {
 
@@ -466,6 +467,17 @@ TEST_F(Program, AMarriageOutlastsItsEvening) {
   game.handOver();
   run({"wait until 21:01", "press Mail", "expect no text Your wedding", "back", "press Couples"});
   run({"expect text For life with Mira"});
+}
+
+TEST_F(Program, PartingTakesItsPriceAndATimeToThink) {
+  game.run("play wedding");
+  game.handOver();
+  const int64_t coins = PlayerInfo::purse().money;
+  run({"press Couples", "press My wedding", "press Records", "press Part", "press Go on"});
+  run({"press Ways/List/0/Btn_Choose", "expect text Tom has been asked", "press OK"});
+  EXPECT_EQ(coins - PlayerInfo::purse().money, 100);
+  run({"wait until 7:00", "press You are free again", "expect text You and Tom are no longer married."});
+  run({"press So be it", "press Couples", "expect no text Tom"});
 }
 
 TEST_F(Program, TheFireWarmsMoreWithCompanyAndRoasts) {

@@ -141,6 +141,9 @@ TEST(Servers, NobodyGetsWhatTheyCantPayOrMayNotHave) {
       {"", "U2GS_SpecMapBuyNumberOfChallenges(m_type 1, m_buyNumber 1)", cantPay},
       {"", "U2GS_buyArenaFightCount(m_count 2)", cantPay},
       {"", "U2GS_DivorceAgreement(m_type 3)", cantPay},
+      {"GS2U_currency_list(m_currencyList [(m_id 11, m_value 50)])", "U2GS_DivorceAgreement(m_type 3)",
+       "GS2U_currency_update(m_currency (m_id 11, m_value 0)) GS2U_DivorceAgreementRet(m_errorCode 0, "
+       "m_state 1)"},
       {married, "U2GS_CPMonthCardBuy()", cantPay},
       {"", "U2GS_CPMonthCardBuy()", "GS2U_CPMonthCardBuy(m_err_code 900007"},
       {members, "U2GS_GuildMemberRankChanged(m_nPlayerID 1004, m_nRank 0)",
