@@ -230,13 +230,11 @@ void DungeonSweep::nextRun(Next next) {
 }
 // The server may tell some seconds late what the last run took. That matters where little is left.
 void DungeonSweep::hearStamina(Next next) {
-  constexpr double aMoment = 0.5;
   const int64_t told = PlayerInfo::record().energy, least = std::min(told, stamina());
   const bool isEnough =
       std::ranges::all_of(candidates(), [&](int64_t id) { return staminaFor(id) <= least; });
-  if (told == stamina() || isEnough) return next();
-  chain_.ahead({[this](Next next) { hearStamina(next); }});
-  after(aMoment, next);
+  if (told == stamina() || isEnough) next();
+  else chain_.again();
 }
 void DungeonSweep::askShop(Next next) {
   ShopManager::Counts goods;
@@ -266,17 +264,28 @@ void DungeonSweep::beginRun(Next next) {
 }
 
 void DungeonSweep::makeRoom(Next next) {
-  constexpr int64_t little = 5, tooLittle = 2;
+  constexpr int64_t little = 5;
   if (stage_ == pauses) return next();
   if (!has(smeltsEquipment) || ItemBagBaseClass::GetFreeCount(BagType::BagNormal) > little) return next();
   const auto uids = EquipManager::toSmelt();
   if (uids.empty()) return next();
-  EquipManager::smelt(uids, [this, next, isHere = chain_.isHere()](bool went) {
+  if (underWay<msg::U2GS_EqFade>()) return chain_.again();
+  EquipManager::smelt(uids, [this, next, uids, isHere = chain_.isHere()](bool went) {
+    constexpr double patience = 10;
     if (!isHere()) return;
     if (!went) return end();
-    if (ItemBagBaseClass::GetFreeCount(BagType::BagNormal) <= tooLittle) return end(bagIsFull);
+    chain_.ahead({[=, this, until = timer::time() + patience](Next next) { hearRoom(uids, until, next); }});
     next();
   });
+}
+// The bag may tell some seconds late that they are gone.
+void DungeonSweep::hearRoom(const List<int64_t>& smelted, double until, Next next) {
+  constexpr int64_t tooLittle = 2;
+  const bool isTold =
+      std::ranges::none_of(smelted, [](int64_t uid) { return bool(EquipManager::GetItemById(uid)); });
+  if (ItemBagBaseClass::GetFreeCount(BagType::BagNormal) > tooLittle) return next();
+  if (isTold || timer::time() >= until) end(bagIsFull);
+  else chain_.again();
 }
 
 void DungeonSweep::needRoom(Next next) {

@@ -69,6 +69,7 @@ class DungeonSweep {
   void hearMoney(Next next);
   void beginRun(Next next);
   void makeRoom(Next next);
+  void hearRoom(const List<int64_t>& smelted, double until, Next next);
   void needRoom(Next next);
   void buyRuns(Next next);
   void check(Next next);

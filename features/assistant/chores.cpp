@@ -37,6 +37,7 @@ AccountState<State> state;
 void smelt(Callback<> next) {
   const auto uids = EquipManager::toSmelt();
   if (uids.empty()) return next();
+  if (underWay<msg::U2GS_EqFade>()) return state->chain.again();
   EquipManager::smelt(uids, [=](bool) { after(pause, next); });
 }
 
@@ -56,9 +57,8 @@ void retrieve(Callback<> next) {
       say("AiFridayLogicA_Missed", name(what));
       return next();
     }
-    state->retrieved.insert(what.m_resID);
     if (count <= 0) continue;
-    state->chain.ask<msg::GS2U_ResourseFindBackResult>(
+    const bool isAsked = state->chain.ask<msg::GS2U_ResourseFindBackResult>(
         msg::U2GS_ResourseFindBack{.m_resID = what.m_resID, .m_findType = kind, .m_count = count}, next,
         [=, name = name(what)](const msg::GS2U_ResourseFindBackResult& reply) {
           if (reply.m_result) return after(pause, next);
@@ -67,6 +67,7 @@ void retrieve(Callback<> next) {
           state->chain.ahead({retrieve});
           after(1, next);
         });
+    if (isAsked) state->retrieved.insert(what.m_resID);
     return;
   }
   next();
