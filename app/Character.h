@@ -79,6 +79,7 @@ class Character {
     CantPay() : runtime_error("they can't pay that") {}
   };
   void pay(const List<Cost>& costs);
+  bool canPay(const List<Cost>& costs) const;
   void gain(const List<Cost>& goods);
   void gain(msg::EquipPiece piece, int64_t count);  // so many like that one
   void rest(int64_t energy);                        // gives so much; less than 0 tires
@@ -113,7 +114,6 @@ class Character {
   void put(const msg::GS2U_ChangePlayerArti& on);
   void describePieces();
   void describeArtifacts();
-  bool canPay(const List<Cost>& costs) const;
   void spend(int64_t currency, int64_t count);
   void fill(const msg::GS2U_item_bag_list& list);
   void fill(const msg::GS2U_item_bag_change& change);
