@@ -74,6 +74,14 @@ TEST_F(Kept, PricesAreTakenFromWhereSuchThingsAre) {
   EXPECT_EQ(money(1) + money(11), 0);
 }
 
+TEST_F(Kept, AnAnswerThatCantBePaidHasNotHappened) {
+  EXPECT_EQ(does("pay([[1001, 60]]) once(market 1, pay([[1001, 60]]) gain([[2005, 1]]))"), 1)
+      << "they only hear that";
+  EXPECT_EQ(money(1), 100);
+  does("once(market 1, pay([[1001, 60]]) gain([[2005, 1]]))");
+  EXPECT_EQ(money(1), 40);
+}
+
 TEST_F(Kept, WhoeverIsSentAwayIsInNoRoom) {
   who.introduce(1001, "Mira", 60, 1004);
   for (const char* end : {"GS2U_KickRoomPlayerResult(m_playerID 1001)", "GS2U_DisbandRoom()"}) {

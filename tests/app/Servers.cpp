@@ -151,6 +151,7 @@ TEST(Servers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
       {sea, "U2GS_AcPlayBuyTimes(m_ac_id 9, m_q_id 4)", cantPay},
       {richAtSea, "U2GS_AcPlayBuyTimes(m_ac_id 9, m_q_id 4)",
        "GS2U_currency_update(m_currency (m_id 11, m_value 10))"},
+      {"", "U2GS_SellRequest(m_id 508, m_num 5)", cantPay},
       {rich, "U2GS_border_war_bp_score_buy(m_type 2, m_times 2)",
        "GS2U_currency_update(m_currency (m_id 11, m_value 0))"},
       {married, "U2GS_CPMonthCardBuy()", cantPay},
