@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "core/ModuleState.h"
+#include "core/Tap.h"
 #include "core/lookUp.h"
 #include "screens/reading.h"
 
@@ -12,7 +13,7 @@ struct Meaning {
   std::optional<std::string> what = {};  // nothing: it always means the same
   std::optional<double> since = {};      // it has changed
   Node chosenAt = {};                    // by a tap there
-  bool leavesMore = false, onlyCounts = false;
+  bool restsAnyway = false, leavesMore = false, onlyCounts = false;
 };
 struct State {
   std::unordered_map<uint64_t, Meaning> buttons;  // by their nodes
@@ -31,7 +32,7 @@ AccountState<Stay> stay;  // whoever leaves takes their screens along
 
 }  // namespace
 
-void means(Node button, std::string what, Node tapped) {
+void means(Node button, std::string what) {
   if (!button) return;
   if (state->buttons.size() >= state->most) forgetGone();
   Meaning& known = state->buttons[button.key()];
@@ -40,8 +41,11 @@ void means(Node button, std::string what, Node tapped) {
   if (!before) return;
   known.since = reading::now();
   // What another such button has done is no choice: the next one may have moved up under the finger.
-  const auto acts = lookUp(state->buttons, tapped.key());
-  known.chosenAt = acts && acts->what ? Node() : tapped;
+  const auto acts = lookUp(state->buttons, Tap::node().key());
+  known.chosenAt = known.restsAnyway || (acts && acts->what) ? Node() : Tap::node();
+}
+void restsAnyway(Node button) {
+  if (button) state->buttons[button.key()].restsAnyway = true;
 }
 void leavesMore(Node button) {
   if (button) state->buttons[button.key()].leavesMore = true;
@@ -56,8 +60,10 @@ bool onlyCounts(Node button) {
 bool rests(Node button) {
   const auto meaning = lookUp(state->buttons, button.key());
   if (!meaning) return false;
-  // Where the choice has closed a list, the finger may be above what lay beneath.
-  const bool isChosen = meaning->chosenAt && meaning->chosenAt.isActive();
+  // Where the choice has closed a list, the finger may be above what lay beneath. What comes sooner is another finger.
+  constexpr double toGetThere = 0.1;
+  const bool isChosen =
+      meaning->chosenAt && meaning->chosenAt.isActive() && reading::now() - *meaning->since >= toGetThere;
   return (meaning->since && !isChosen && !reading::hasBeenSince(*meaning->since)) ||
          (meaning->leavesMore && !reading::hasBeenUncovered());
 }
@@ -70,7 +76,7 @@ Node leadsOutOf(Node screen) {
   return {};
 }
 void onPressOnceRead(Node button, std::string what, Callback<> press) {
-  means(button, std::move(what), Tap::node());
+  means(button, std::move(what));
   button.onPress([button, press] {
     if (!rests(button)) press();
   });

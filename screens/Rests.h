@@ -1,5 +1,4 @@
 #pragma once
-#include "core/Tap.h"
 #include "core/str.h"
 #include "screens/Page.h"
 
@@ -16,37 +15,39 @@
 void onPressOnceRead(Node button, std::string means, Callback<> press);
 
 // For the ground.
-void means(Node button, std::string what, Node tapped);  // by now; tapped: where the player has chosen that
+void means(Node button, std::string what);  // by now
+void restsAnyway(Node button);
 void leavesMore(Node button);
-bool rests(Node button);
 void neverRests(Node button);
+bool rests(Node button);
 bool onlyCounts(Node button);
 Node leadsOutOf(Node screen);  // the button that leaves more than that
 
 template <class F>
 Trait restsOnceChanged(F what) {
-  return {.draw = [what](Node button) { means(button, str(what()), Tap::node()); }};
+  return {.draw = [what](Node button) { means(button, str(what())); }};
 }
-// In place of showsWhile, for one that appears where another was pressed, such as "Delete" once "Take" is done. It rests
-// whatever has brought it: whoever takes one gift after the other would delete a mail that has none.
+// In place of showsWhile, for one that appears where another was pressed, and does no harm, such as "Take".
 template <class Shows, class F>
-Trait showsOnceRead(
-    Shows shows, F what, Node (*tapped)() = [] { return Node(); }) {
+Trait showsOnceChosen(Shows shows, F what) {
   auto draw = [=](Node button) {
     const bool isThere = shows();
     button.setActive(isThere);
-    means(button, isThere ? str(what()) : std::string(), tapped());
+    means(button, isThere ? str(what()) : std::string());
   };
   return {.draw = draw, .isGate = true};
+}
+// The same for the other one, such as "Delete". It rests whatever has brought it: whoever takes one gift after the other
+// would delete a mail that has none.
+template <class Shows, class F>
+Trait showsOnceRead(Shows shows, F what) {
+  Trait trait = showsOnceChosen(shows, what);
+  trait.bind = restsAnyway;
+  return trait;
 }
 template <class Shows>
 Trait showsOnceRead(Shows shows) {
   return showsOnceRead(shows, [] { return true; });
-}
-// For the harmless one of the two, such as "Take": a tap elsewhere brings it at once.
-template <class Shows, class F>
-Trait showsOnceChosen(Shows shows, F what) {
-  return showsOnceRead(shows, what, Tap::node);
 }
 // For one that leaves more than its screen, such as a room: whoever closes what lay above with two taps, or with two
 // presses of the back key, stays there.

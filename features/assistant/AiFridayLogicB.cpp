@@ -35,9 +35,9 @@ bool mayPay() { return VipMainManager::GetSubscribeOpenState() && IsActive(); }
 class Page final : public PanelScript {
   Controls controls() override {
     return {
-        {"Free", toggles([this](bool on) { choose(!on); }), onWhile([this] { return !isPaid_; })},
+        {"Free", toggles([this](bool on) { choose(on, false); }), onWhile([this] { return !isPaid_; })},
         {"Free/Text", label("AssistantPlay_Text049")},
-        {"Paid", toggles([this](bool on) { choose(on); }), onWhile([this] { return isPaid_; })},
+        {"Paid", toggles([this](bool on) { choose(on, true); }), onWhile([this] { return isPaid_; })},
         {"Paid/Text", label("AssistantPlay_Text047")},
         {"Paid/About", label("AssistantPlay_Text048")},
         {"Btn_Setting", label("AssistantPlay_Text050"), press([] { AiFridayLogicBSetting.Open(); })},
@@ -89,9 +89,9 @@ class Page final : public PanelScript {
     });
   }
 
-  void choose(bool isPaid) {
-    if (isPaid && !mayPay()) offerSubscription();
-    else isPaid_ = isPaid;
+  void choose(bool isOn, bool isPaid) {  // one of the two is always on
+    if (isOn && isPaid && !mayPay()) offerSubscription();
+    else if (isOn) isPaid_ = isPaid;
     redraw();
   }
   void offerSubscription() {

@@ -36,6 +36,7 @@ class Chain {
   }
   void stop() {
     steps_.clear();
+    step_ = {};
     turn_ = {};
     answer_ = {};
   }
@@ -45,10 +46,21 @@ class Chain {
     return [turn = std::weak_ptr(turn_)] { return !turn.expired(); };
   }
 
-  // For a step that spends something: the answer comes to `then`. Where none comes `next` follows, and at once
-  // where the request is held back: that gives false.
+  // The step that runs now begins anew in a moment: it waits for something.
+  void again() {
+    constexpr double aMoment = 0.5;
+    ahead({step_});
+    after(aMoment, nextStep());
+  }
+
+  // For a step that spends something: the answer comes to `then`. Where none comes `next` follows. While another one
+  // of its kind isn't over, be it for its news, the step begins `again`: that gives false.
   template <class Reply, class Request>
   bool ask(const Request& request, Callback<> next, Callback<const Reply&> then) {
+    if (underWay<Request>()) {
+      again();
+      return false;
+    }
     const auto waits = std::make_shared<bool>(true);
     const Callback<> goOn = [=] {
       if (std::exchange(*waits, false)) next();
@@ -74,15 +86,18 @@ class Chain {
   }
 
  private:
+  Callback<> nextStep() {
+    return [this, turn = std::weak_ptr(turn_)] {
+      if (!turn.expired()) goOn();
+    };
+  }
   void goOn() {
     answer_ = {};
     if (steps_.empty()) return stop();
-    const Step step = steps_.front();
+    const Step step = step_ = steps_.front();
     steps_.pop_front();
     turn_ = std::make_shared<char>();
-    const Callback<> next = [this, turn = std::weak_ptr(turn_)] {
-      if (!turn.expired()) goOn();
-    };
+    const Callback<> next = nextStep();
     constexpr double patience = 30;
     timer::Delay(patience, [next] { next(); });
     bool went = false;
@@ -94,6 +109,7 @@ class Chain {
   }
 
   std::deque<Step> steps_;
+  Step step_;  // that runs now
   std::shared_ptr<char> turn_;
   Subscription answer_;
 };

@@ -152,6 +152,13 @@ void useCards(const Sweep& sweep, Callback<> next) {
 void buyRuns(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingRuns();
   if (!missing) return next();
+  // By hand the player may just have bought some: the next ones cost more than they have agreed to.
+  const auto now = sweepable(sweep->plan.what.row.ID);
+  sweep->hasEnded = !now || now->bought != sweep->plan.what.bought;
+  if (sweep->hasEnded) {
+    say("AssistantPlay_Text041", now ? now->free : 0);
+    return next();
+  }
   const auto answered = [next, paid = Spent::on(sweep->plan.priceOfRuns())](const auto& reply) {
     if (!reply.m_result) paid();
     next();

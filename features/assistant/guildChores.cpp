@@ -47,11 +47,12 @@ template <const Gift& gift>
 void give(Callback<> next) {
   if (!giftsAreOpen() || !GuildSacrificeData.Get(gift.id) || !gift.isWanted()) return next();
   const int64_t times = gift.payable();
+  if (times > 0 && !choreChain().ask<msg::GS2U_FeteGodResult>(
+                       msg::U2GS_FeteGod{gift.id, times}, next, [next] { after(1, next); }))
+    return;
   if (times < giftsLeft(gift.id)) say("AiFridayLogicA_Gift", ScriptCallHost::GetItemName(gift.each().item));
-  if (times <= 0) return next();
-  if (choreChain().ask<msg::GS2U_FeteGodResult>(
-          msg::U2GS_FeteGod{gift.id, times}, next, [next] { after(1, next); }))
-    say("AssistantPlay_Text032");
+  if (times > 0) say("AssistantPlay_Text032");
+  else next();
 }
 void takeBoxes(Callback<> next) {
   List<int64_t> boxes;

@@ -186,10 +186,14 @@ class PhraseEditor final : public PanelScript {
         {"Btn_Quit", press(&PhraseEditor::Close)},
     };
   }
-  int64_t letters() const { return Composer::lettersOf(child("Input").text()); }
+  std::string written() const {  // in a line for all the player writes on behind it
+    const Node input = child("Input");
+    return input.text().empty() ? "" : input.textAsTyped();
+  }
+  int64_t letters() const { return Composer::lettersOf(written()); }
   void Sure() {
     if (letters() > most) return say("AutoExport287");
-    SetQuickChat(phrase_.slot, child("Input").text(), phrase_.toAll);
+    SetQuickChat(phrase_.slot, written(), phrase_.toAll);
     Close();
     iochandler::emit(edited, phrase_.slot);
   }

@@ -73,10 +73,21 @@ TEST_F(Rests, WhoeverTapsTwiceWearsItOnce) {
 TEST_F(Rests, WhatWasChosenElsewhereIsMeant) {
   for (int64_t hat : {2, 3, 1}) {
     tap(str("Hats/", hat - 1));
+    tick(0.125);
     tap("Btn_Wear");
     iochandler::emit(changed);
     EXPECT_EQ(worn, hat);
   }
+}
+
+TEST_F(Rests, AnotherFingerKnowsNothingOfThatChoice) {
+  worn = 1;
+  iochandler::emit(changed);
+  tick(0.4);
+  tap("Hats/1");
+  tick(0.02);
+  tap("Btn_Wear");
+  EXPECT_EQ(worn, 1) << "it meant to take that off";
 }
 
 TEST_F(Rests, NewsIsNoChoiceWhateverThePlayerTapsNext) {
@@ -91,6 +102,7 @@ TEST_F(Rests, AFingerAboveAListThatClosesHasReadNothing) {
   worn = 2;
   listCloses = true;
   tap("Hats/1");
+  tick(0.125);
   tap("Btn_Wear");
   EXPECT_EQ(worn, 2);
 }

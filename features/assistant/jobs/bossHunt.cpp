@@ -130,7 +130,7 @@ DayState<bool> toldOfPrice;  // once is enough
 bool canPayLand(int64_t mapId) {
   constexpr int64_t little = 200;
   const auto [item, money] = ticketOfLand(mapId);
-  if (item.item && item.enough()) return true;
+  if ((!item.count && !money.count) || (item.item && item.enough())) return true;
   if (!money.item || !SettingIsOn(paysLand)) return false;
   if (PlayerInfo::checkCurrencyEnough(money.item, money.count))
     return !SettingIsOn(paysLittle) || money.count < little;

@@ -43,7 +43,7 @@ constexpr int64_t paysMoney = 4;  // an option
 
 bool canPay(int64_t dungeon) {
   const auto [item, money] = ticketOf(dungeon);
-  return (item.item && item.enough()) ||
+  return (!item.count && !money.count) || (item.item && item.enough()) ||
          (money.item && SettingIsOn(paysMoney) && PlayerInfo::checkCurrencyEnough(money.item, money.count));
 }
 HostJob::Answer able() {

@@ -43,11 +43,13 @@ HostJob::Answer able() {
   return isOn() || (claimsAwards() && dailyWaits()) ? HostJob::yes : HostJob::no;
 }
 
-// One award a second, and each of them once. False: there is none left.
+// One award after the other, and each of them once. False: there is none left.
 AccountState<std::set<int64_t>> claimed;
 bool claimNext() {
   constexpr int64_t daily = 0;
   if (!claimsAwards()) return false;
+  if (underWay<msg::U2GS_GainOneFightDailyAward>() || underWay<msg::U2GS_GainOneFightRingAttainment>())
+    return true;
   if (dailyWaits() && claimed->insert(daily).second) {
     claimDaily();
     return true;

@@ -51,7 +51,8 @@ AccountState<State> state;
 MapState<bool> isOver;  // the fight there, also if the connection was lost since
 struct Today {
   bool wasVain = false;             // the server took the money for a run, but doesn't count it
-  bool mergedInVain = false;        // merging is paid for, but the way there was refused
+  bool mergedInVain = false;        // until the player is there...
+  bool enteredInVain = false;       // ...and so is this
   std::set<std::string_view> told;  // why it isn't played; once is enough
 };
 DayState<Today> today;
@@ -123,8 +124,19 @@ int64_t buyRun() {
   }
   return buysRun;
 }
+// So many in the next entry. What the server has merged stays so, be it for the player, or on a way that was refused:
+// perhaps for want of the price.
+bool isMerged() { return runs().merged >= MergedRuns::fewest; }
+int64_t wantedRuns() {
+  const int64_t left = std::max<int64_t>(1, runs().most());
+  const int64_t all = isMerged() ? std::min(runs().merged, left) : left;
+  if (!isMerged() && (!SettingIsOn(merging) || today->mergedInVain)) return 1;
+  const int64_t price = math::product(runs().mergerConsume(), all - 1);
+  const bool isPaid = isMerged() && !today->enteredInVain;
+  return isPaid || PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price) ? all : 1;
+}
 int64_t buyPasses() {
-  const int64_t all = SettingIsOn(merging) ? std::max<int64_t>(1, counts().left()) : 1;
+  const int64_t all = wantedRuns();
   const int64_t entries = canPay(all, false) ? all : 1;
   if (!canPay(entries, false)) return HostJob::nothingNow;
   if (!missing(entries)) return merges;
@@ -137,16 +149,22 @@ int64_t buyPasses() {
 }
 void merge() {
   MergedRuns& all = runs();
-  all.ResetMergeState();
-  if (!SettingIsOn(merging) || today->mergedInVain || counts().left() < MergedRuns::fewest ||
-      missing(counts().left()))
-    return;
-  const int64_t price = math::product(all.mergerConsume(), counts().left() - 1);
-  if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price)) return;
-  today->mergedInVain = true;  // until the player is there
+  const int64_t count = wantedRuns();
+  if (isMerged() || count < MergedRuns::fewest || missing(count)) return;
+  today->mergedInVain = true;
   all.merge = MergedRuns::chosen;
-  all.count = all.most();
+  all.count = count;
   if (!all.RequestMerge()) all.ResetMergeState();
+}
+void enter() {
+  MergedRuns& all = runs();
+  all.ResetMergeState();
+  if (const int64_t count = wantedRuns(); isMerged() && count >= MergedRuns::fewest && !missing(count)) {
+    all.merge = MergedRuns::agreed;
+    all.count = count;
+  }
+  today->enteredInVain = true;
+  SingleEnterCopy();
 }
 
 int64_t play(int64_t at) {
@@ -166,7 +184,7 @@ int64_t play(int64_t at) {
     case buysRun: state->buysPasses = false; return buyRun();
     case buysPasses: return std::exchange(state->buysPasses, true) ? onceThere(false, merges) : buyPasses();
     case merges: merge(); return asks;
-    case asks: return ask(enters);
+    case asks: return underWay<msg::U2GS_mergeFightCount>() ? at : ask(enters);
     case enters:
       if (isThere) return arrives;
       if (!leave()) return at;
@@ -174,12 +192,12 @@ int64_t play(int64_t at) {
         today->wasVain = true;
         return HostJob::nothingNow;
       }
-      SingleEnterCopy();
+      enter();
       info.forget();
       return arrives;
     case arrives:
       if (isThere) {
-        today->mergedInVain = false;
+        today->mergedInVain = today->enteredInVain = false;
         drinkPotion();
       }
       return onceThere(isThere, fights);

@@ -2,9 +2,9 @@
 
 #include "core/ModuleState.h"
 #include "core/message.h"
+#include "core/timer.h"
 #include "features/assistant/HostJob.h"
 #include "features/assistant/mainTask.h"
-#include "host/Screens.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -74,7 +74,7 @@ HostJob::Answer canPlayGuildTasks() {
   return isForPlayer(HostTaskManager::GetGuildTask()) ? HostJob::no : guildTasksLeft();
 }
 
-bool accept() { return send(msg::U2GS_AcceptGuildTask{}, quietly); }
+bool accept(After after = {}) { return send(msg::U2GS_AcceptGuildTask{}, quietly, std::move(after)); }
 int64_t playGuildTasks(int64_t at) {
   if (at == refusal) return HostJob::nothingNow;
   if (guildTasksLeft() == HostJob::no) return HostJob::done;
@@ -102,11 +102,20 @@ void completeGuildTasks() {
   constexpr int64_t several = 2;
   if (tasksLeft()) send(msg::U2GS_QuickCompleteGuildTask{.m_type = several, .m_cur_rid = taskNumber()});
 }
+// The host hears of the first one some time after the answer.
+void completeOnceTold(double patience) {
+  constexpr double aMoment = 0.5;
+  constexpr std::string_view tag = "AssistantFinishesGuildTasks";
+  timer::CancelDelay(tag);
+  if (taskNumber()) return completeGuildTasks();
+  const auto look = [patience] { completeOnceTold(patience - aMoment); };
+  if (patience > 0) timer::Delay(aMoment, look, tag);
+}
 void finishGuildTasks() {
-  constexpr int64_t frames = 15;
+  constexpr double patience = 10;
   if (!PlayerInfo::haveGuild()) return;
-  if (taskNumber() || HostTaskManager::GetGuildTask()) return completeGuildTasks();
-  if (accept()) ScriptCallHost::PostCallScriptFunction(completeGuildTasks, frames);
+  if (taskNumber() || HostTaskManager::GetGuildTask()) return completeOnceTold(patience);
+  accept({.then = [] { completeOnceTold(patience); }});
 }
 
 // What the server refuses now it refuses a second later as well: other jobs come first.

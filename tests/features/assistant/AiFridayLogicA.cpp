@@ -1,5 +1,6 @@
 #include <set>
 
+#include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/chores.h"
 #include "headless/Networker.h"
@@ -256,27 +257,65 @@ TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
   receive(missed);
   run();
   EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>(), (msg::U2GS_ResourseFindBack{6, 1, 1}));
-  money(bound, 5);
   receive(msg::GS2U_ResourseFindBackResult{.m_exp = 7});
   receive(missed);
   tick(1.1);
-  EXPECT_TRUE(sentNothing()) << "neither way can be paid";
+  EXPECT_TRUE(sentNothing()) << "neither way can be paid, though the purse is told late";
   EXPECT_FALSE(doesChores());
+  money(bound, 5);
 
   toggle(page, "Chores/1/Toggle");
   press(page, "Btn_Run");
   sent<msg::U2GS_ResourseFindBack>();  // the server still lists the first one
   receive(msg::GS2U_ResourseFindBackResult{});
-  money(diamond, 24);
+  money(bound, 0);
+  money(diamond, 29);
   tick(1.1);
-  EXPECT_TRUE(sentNothing()) << "25 of them are needed";
-  money(diamond, 25);
+  EXPECT_TRUE(sentNothing()) << "30 of them are needed";
+  money(diamond, 30);
   receive(msg::GS2U_ResourseFindBackData{{{7, {}, 1, 1}}});
   press(page, "Btn_Run");
   EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>(), (msg::U2GS_ResourseFindBack{7, 1, 2}));
   receive(msg::GS2U_ResourseFindBackResult{.m_result = 3});
   tick(1);
   EXPECT_FALSE(doesChores());
+}
+
+// What is left is told seconds behind each answer.
+TEST_F(Chores, NothingIsLeftOutForNewsThatComesLate) {
+  table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [0,4]\n7 2 [0,20]\n");
+  table("vipLevelNew", "ID NeedExp\n4 1\n");
+  table("vipFun", "ID VIP4\n3022 1\n");
+  table("Recovery", "ID FindType Name FindCost\n6 6 Quest [[1,1,5]]\n7 6 Fair [[1,1,4]]\n");
+  table("RecoveryTsak", "Index CoinFindItem\n6 [[0,1,715,0,3]]\n7 [[0,1,715,0,3]]\n");
+  list("2 Missed 1 1\n3 Give 2 1\n");
+  chore(secondGift).set(true);
+  opens({171});
+  money(bound, 900);
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_guildID = 9});
+  receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = int64_t(timer::time()) + 10000});
+  receive(msg::GS2U_GuildFullInfo{.m_stBase = {.m_building_list = {{1, 1}, {2, 1}}}});
+  receive(msg::GS2U_ResourseFindBackData{{{6, {}, 1}, {7, {}, 1}}});
+  run();
+  EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>().m_resID, 6);
+  receive(msg::GS2U_ResourseFindBackResult{});
+  tick(3);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_ResourseFindBackData{{{7, {}, 1}}});
+  tick(1);
+  EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>().m_resID, 7);
+  receive(msg::GS2U_ResourseFindBackResult{});
+  receive(msg::GS2U_ResourseFindBackData{});
+  tick(2);
+  EXPECT_EQ(sent<msg::U2GS_FeteGod>().m_feteID, 6);
+  receive(msg::GS2U_FeteGodResult{.m_feteID = 6, .m_sucTimes = 3});
+  floatTexts();
+  tick(3);
+  EXPECT_TRUE(doesChores());
+  EXPECT_EQ(floatTexts(), "");
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{75, 3}}});
+  tick(1);
+  EXPECT_EQ(sent<msg::U2GS_FeteGod>().m_feteID, 7);
 }
 
 TEST_F(Chores, ARefusalThatDoesntTellWhatItMeansStopsNone) {

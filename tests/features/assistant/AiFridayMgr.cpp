@@ -152,6 +152,29 @@ TEST_F(Assistant, GuildTasksAreTakenWorkedOnAndTheirRewardsClaimed) {
   EXPECT_EQ(AiFridayHost::job(), 0);
 }
 
+TEST_F(Assistant, GuildTasksAreFinishedAtOnceOnceThereIsOne) {
+  table("GuildTaskNew", "ID Part NeedYB\n1 1 5\n2 1 6\n3 2 7\n");
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80, .m_guildID = 7});
+  forgetSent();
+  const auto finish = HostJob::find(2)->told.finishRest;
+  finish();
+  sent<msg::U2GS_AcceptGuildTask>();
+  tick(1);
+  receive(msg::GS2U_AcceptGuildTaskRet{.m_err_code = 5});
+  tick(1);
+  EXPECT_TRUE(sentNothing()) << "none was given";
+  finish();
+  sent<msg::U2GS_AcceptGuildTask>();
+  tick(1);
+  EXPECT_TRUE(sentNothing()) << "the server still works on it";
+  receive(msg::GS2U_AcceptGuildTaskRet{});
+  tick(1);
+  EXPECT_TRUE(sentNothing()) << "it hasn't come yet";
+  headless::tasks().guildSchedule = 1;
+  tick(1);
+  EXPECT_EQ(sent<msg::U2GS_QuickCompleteGuildTask>().m_cur_rid, 1);
+}
+
 TEST_F(Assistant, GuildTasksThatAreRefusedLetOtherJobsPlay) {
   table("GuildTaskNew", "ID Part NeedYB\n1 1 5\n2 1 6\n");
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80, .m_guildID = 7});

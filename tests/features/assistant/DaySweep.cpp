@@ -556,11 +556,43 @@ TEST_F(DaySweeps, RunsThatAnotherSweepTookArentPaidForAgain) {
   EXPECT_NE(floatTexts().find("Runs left: 0"), std::string::npos);
 }
 
+TEST_F(DaySweeps, NoRunIsBoughtBehindOneThatThePlayerBuysByHand) {
+  own(ticket, 20);
+  send(msg::U2GS_buyDungeonFightCount{502, 1});
+  forgetSent();
+  const Subscription wanted = sweep({.what = sweepables()[0], .runs = 4});
+  tick(2);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 502, .m_times = 1});
+  receive(msg::GS2U_ActiveExtendDungeonInfo{
+      {{.m_type = 1, .m_maxFightCount = 4, .m_buyFightCountDay = 1, .m_dungeonList = {{502, 3}}}}});
+  tick(2);
+  EXPECT_TRUE(sentNothing()) << "the next one costs more";
+}
+
 TEST_F(DaySweeps, ARefusedPurchaseLeavesTheRunsThatThereAre) {
   own(ticket, 8);
   const Subscription wanted = sweep({.what = sweepables()[0], .runs = 4});
   receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 4, .m_dungeonID = 502, .m_times = 1});
   EXPECT_EQ(swept().m_times, 4) << "the server sweeps what it allows";
+}
+
+TEST_F(DaySweeps, OneOfTheTwoWaysIsAlwaysChosen) {
+  toggle(page, "Free");
+  tick();
+  EXPECT_FALSE(isOpen("NewConfirm")) << "whoever has no subscription is offered one only as they want to pay";
+  receive(
+      msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{21, int64_t(timer::time()) + 10000}}});
+  std::string costs = column(page, "Entries", "Cost");
+  for (const std::string_view way : {"Free", "Paid"}) {
+    toggle(page, way);
+    tick();
+    EXPECT_EQ(column(page, "Entries", "Cost") == costs, way == "Free");
+    costs = column(page, "Entries", "Cost");
+    toggle(page, way);
+    tick();
+    EXPECT_EQ(column(page, "Entries", "Cost"), costs);
+  }
 }
 
 TEST_F(DaySweeps, SettingsCountOnceTheyAreSaved) {

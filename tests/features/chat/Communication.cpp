@@ -175,6 +175,22 @@ TEST_F(Talking, PhrasesShowAsTheyWereWritten) {
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "<b>Hey</b>");
 }
 
+TEST_F(Talking, APhraseForAllIsWrittenOn) {
+  own(1100087, 2);
+  openChat();
+  press("Chat_MainPanel", "Btn_Horn");
+  press("Chat_HornInput", "Btn_Quick");
+  press("Chat_QuickInputPanel", "Phrases");
+  for (const char* written : {"I look for ", "  "}) {
+    press("Chat_QuickInputPanel", "Phrases/List/0/Btn_Edit");
+    type("Chat_EditQuickChatPanen", "Input", written);
+    press("Chat_EditQuickChatPanen", "Btn_Sure");
+    EXPECT_EQ(GetChatDefault(1, true), "I look for ");
+  }
+  press("Chat_QuickInputPanel", "Phrases/List/0");
+  EXPECT_EQ(read("Chat_HornInput", "Input"), "I look for ");
+}
+
 struct AmongServers : InGame {
   AmongServers()
       : InGame(80, [] {

@@ -327,6 +327,7 @@ TEST_F(PromotionHub, WhoeverTurnsToAnotherTabClaimsThereAtOnce) {
   answer({activity(3, 7), other}, 7);
   for (int64_t id : {3, 5}) {
     headless::tapAgain(headless::meant(str("Activity ", id), headless::Use::press)[0].node);
+    tick(0.125);
     forgetSent();
     tapAgain(page, "Lines/0/Button");
     EXPECT_EQ(sent<msg::U2GS_activityAction>().m_id, id);

@@ -2,6 +2,7 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/assistant/HostJob.h"
+#include "features/trials/square/DemonSquareManager.h"
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
 #include "headless/SceneObjects.h"
@@ -9,6 +10,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
+#include "schema/FBManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/ShopManager.h"
@@ -381,6 +383,32 @@ TEST_F(Hunting, NoCardIsUsedForABossThatWasGivenUp) {
   }
 }
 
+TEST_F(Hunting, WhatCostsNothingIsAlwaysPayable) {
+  table(
+      "DungeonBaseNew",
+      "ID Type Oder MaxDiff MonsterShow Consume EntryCond\n1400001 23 [1,1,1] 9 [9201] [] []\n");
+  constexpr int64_t land = 3110001;
+  table(
+      "DemonLimit",
+      "ID OpenControl MapType Entry TimePrize MonsterBorn MonsterAttr Consume CurseBase\n"
+      "3110001 1 [4] [[1,55]] [5] [[1,9403]] [[1,0,0,0,0,57]] [] [100]\n");
+  begin(7);
+  seconds(1);
+  receive(msg::GS2U_sendDemonsMsg{.m_awardTimes = 5, .m_demon_list = {{land, {{.m_bossID = 9403}}}}});
+  seconds(6);
+  EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, land);
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+  AiFridayMgr::StopHost();
+
+  begin(4);
+  seconds(1);
+  receive(msg::GS2U_GetArtiDungeonInfoResult{.m_enterCount = 1});
+  seconds(2);
+  receive(msg::GS2U_GetArtiDungeonInfoResult{.m_enterCount = 1});
+  seconds(3);
+  EXPECT_EQ(sent<msg::U2GS_EnterArtiCopyMap>().m_dungeonID, lair);
+}
+
 // Each run after the first one costs a ticket: diamonds pay for it only if the player wants that.
 TEST_F(Hunting, RewardsWithoutAFightCostNoDiamondsUnlessTheyMay) {
   table("globalSetupText", "ID Param2\nQuickGet_Single [[1,50,0]]\n");
@@ -578,6 +606,50 @@ TEST_F(SquareAlone, NoRunIsBoughtWhosePassCostsTooMuchByNow) {
     passCosts(price);
     seconds(2);
     EXPECT_EQ(sentNothing(), price > 70);
+    AiFridayMgr::StopHost();
+  }
+}
+
+TEST_F(SquareAlone, MergedRunsStayMergedWhereTheWayInIsRefused) {
+  table("globalSetup", "ID Param\nDemonSquad_TimesConsum 23\nDemonSquad_GatherMoney 10\n");
+  for (const bool byThePlayer : {false, true}) {
+    SCOPED_TRACE(byThePlayer);
+    table("HelperTrusteeshipNew", str("ID Set\n3 [[5,", byThePlayer ? 0 : 1, "]]\n"));
+    begin(3);
+    money(0, 90);
+    receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7006, .m_amount = 8}}, {}});
+    int64_t merges = 0;
+    std::string entries;
+    const auto answer = [&] {
+      for (const auto& record : std::exchange(headless::net::sent(), {})) {
+        if (record.id == msg::U2GS_DungeonTeamExpInfo::id)
+          receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 3});
+        if (record.id == msg::U2GS_mergeFightCount::id) {
+          ++merges;
+          receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 3});
+        }
+        if (record.id == msg::U2GS_enterDungeonTeamExp::id) {
+          entries += str(underWay<msg::U2GS_enterDungeonTeamExp>()->m_mergeTimes, ' ');
+          receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
+        }
+      }
+    };
+    if (byThePlayer) {
+      receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 3});
+      DemonSquareManager::runs().merge = MergedRuns::chosen;
+      DemonSquareManager::runs().count = 3;
+      DemonSquareManager::runs().RequestMerge();
+    }
+    const auto play = [&] {
+      for (int64_t second = 0; second < 240; ++second) answer(), seconds(1);
+      return std::exchange(entries, "");
+    };
+    const std::string all = play();
+    EXPECT_EQ(merges, 1);
+    EXPECT_TRUE(all.starts_with("3 3 ")) << all;
+    EXPECT_EQ(all.find('1'), all.npos);
+    money(0, 19);
+    EXPECT_TRUE(play().starts_with("1 ")) << "the server may want the price";
     AiFridayMgr::StopHost();
   }
 }

@@ -595,6 +595,31 @@ TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
   EXPECT_FALSE(Fight1V1Manager::isAuto()) << "as the player has it";
 }
 
+TEST_F(Day, EachAwardOfTheDuelsIsClaimedHoweverLateTheAnswers) {
+  table("Fight1V1Task", "ID CondPara\n1 [0,1]\n11 [0,1]\n12 [0,1]\n");
+  begin(16);
+  opens({206});
+  receive(msg::GS2U_ActivityOpenList{{{255}, {76}}});
+  const msg::GS2U_GetOneFightRet duel{.m_office = 2};
+  seconds(1);
+  receive(duel);
+  seconds(3);
+  receive(duel);
+  receive(msg::GS2U_OneFightRingAttainmentRet{{{1, 1}, {11, 1}, {12, 1}}});
+  forgetSent();
+  std::set<int64_t> claimed;
+  for (int64_t second = 0; second < 30; ++second) {
+    seconds(1);
+    if (const auto claim = underWay<msg::U2GS_GainOneFightRingAttainment>(); claim && second % 3 == 0) {
+      claimed.insert(claim->m_attainmentDataID);
+      receive(msg::GS2U_GainOneFightRingAttainmentRet{.m_attainmentDataID = claim->m_attainmentDataID});
+    }
+    if (underWay<msg::U2GS_GainOneFightDailyAward>() && second % 3 == 0)
+      receive(msg::GS2U_GainOneFightDailyAwardRet{});
+  }
+  EXPECT_EQ(claimed, (std::set<int64_t>{1, 11, 12}));
+}
+
 TEST_F(Day, WhoGetsNoDuelGoesOnWithSomethingElse) {
   begin(16);
   opens({206});
