@@ -110,7 +110,8 @@ class Return {
  public:
   explicit Return(Commands& game) : game_(game) {
     game_.run("server sends {open city}");
-    game_.run("level 300");  // everything is open
+    game_.run("level 300");      // everything is open...
+    game_.servers().bringDue();  // ...and whoever writes then has written
     game_.run("log out");
     account_ = headless::read("LoginPanel", "Account");
     chooseServer();
