@@ -46,8 +46,10 @@ class Personal final : public HubPage {
         {"Chosen/Gains", itemCells([this] { return prizes(); })},
         {"Chosen/Ticket", costs([this] { return List<Cost>{ticketOf(dungeon_).item}; }),
          showsWhile([this] { return ticketOf(dungeon_).item.count > 0; })},
-        {"Chosen/Price", showsWhile([this] { return ticketOf(dungeon_).asksMoney(); }),
-         says([this] { return phrase("PersonPage_Price", ticketOf(dungeon_).money.count); })},
+        {"Chosen/Price", showsWhile([this] { return ticketOf(dungeon_).asksMoney(); }), says([this] {
+           const auto [item, money] = ticketOf(dungeon_);
+           return phrase(item.count > 0 ? "PersonPage_Price" : "PersonPage_QuickMoney", money.count);
+         })},
         {"Chosen/Btn_Enter", label("TheOmenMainPanel_Enter"), press([this] { run(enterPersonalBoss); })},
         {"Chosen/Btn_Sweep", label("PersonPage_Sweep"),
          press([this] { run(CopyMapManager::U2GS_MopUpCopyMap); })},

@@ -73,11 +73,10 @@ void tellNoQuickIsLeft(int64_t quickKind) {
 
 std::string priceOf(const Ticket& ticket) {  // on a line of its own
   const auto& [item, money] = ticket;
-  if (!item.count && !money.count) return {};
-  const std::string_view text = !money.count  ? "PersonPage_QuickItem"
-                                : !item.count ? "PersonPage_QuickMoney"
-                                              : "PersonPage_QuickCost";
-  return '\n' + phrase(text, ScriptCallHost::GetItemName(item.item), item.count, money.count);
+  const std::string name = ScriptCallHost::GetItemName(item.item);
+  if (item.count && money.count) return '\n' + phrase("PersonPage_QuickCost", name, item.count, money.count);
+  if (item.count) return '\n' + phrase("PersonPage_QuickItem", name, item.count);
+  return money.count ? '\n' + phrase("PersonPage_QuickMoney", money.count) : std::string();
 }
 void askForTicket(int64_t dungeonId) {
   auto take = [dungeonId] {

@@ -151,6 +151,10 @@ int64_t spent(const auto& day, bool alsoBound) {
   return sum;
 }
 
+std::string onDays(int64_t days) {
+  return phrase(days == 1 ? "PromotionSign_One" : "PromotionSign_Many", days);
+}
+
 struct Asked {
   std::string text = {}, progress = {};
   std::string after(std::string_view when) const { return str(when, text.empty() ? "" : ": ", text); }
@@ -272,7 +276,7 @@ class Panel final : public ActivityPage {
     const Asked asked = askedInTotal(calendar(), mine);
     for (const auto& [award, state] : now.totals)
       lines.push_back(
-          {.text = asked.after(phrase("PromotionSign_Many", award.m_day)),
+          {.text = asked.after(onDays(award.m_day)),
            .progress = asked.progress,
            .items = {cellOf(award)},
            .button = take(state, manyDays, award.m_day)});
@@ -283,7 +287,7 @@ class Panel final : public ActivityPage {
   static std::string bigAwardText(const Calendar& calendar) {
     const auto& needs = calendar.m_final_cond_list;
     const int64_t days = needs.empty() ? 0 : needs[0].m_param;
-    return days > 0 ? phrase("PromotionSign_Many", days) : phrase("PromotionSign_All");
+    return days > 0 ? onDays(days) : phrase("PromotionSign_All");
   }
   static int64_t costOf(const Terms& terms) {  // what signing in for a missed day costs
     constexpr int64_t currency = 2;

@@ -39,8 +39,8 @@ void add(Costs& costs, int64_t item, int64_t amount) {
 std::string text(const Costs& costs) {
   std::string all;
   for (auto [itemId, amount] : costs)
-    all += str(all.empty() ? "" : " ", "<Item size=30 style=1 cfgid=", itemId, ">", amount);
-  return all;
+    if (amount > 0) all += str(all.empty() ? "" : " ", "<Item size=30 style=1 cfgid=", itemId, ">", amount);
+  return all.empty() ? ScriptCallHost::phrase("PriceLadder_Nothing") : all;
 }
 
 void pay(const Costs& costs, Callback<> paid, const WayBack& around) {

@@ -81,7 +81,6 @@ constexpr struct {
 
     // There is more to say.
     {"GS2U_WeddingOrderModify", "says You have no wedding that you could move."},  // else the hours show again
-    {"GS2U_item_bag_sell",      "says Sold for 0 bound diamonds"},                 // a part was sold
 };
 // clang-format on
 

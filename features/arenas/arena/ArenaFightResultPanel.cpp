@@ -18,6 +18,8 @@ constexpr ServerValue winsInARow{Variant_Type_FixedPlayer, 153};
 
 int64_t rise(const Ended& ended) { return ended.before ? ended.before - ended.rank : ended.rank; }
 
+std::string rankText(int64_t rank) { return rank ? str(rank) : phrase("未上榜"); }
+
 // Each currency once. A later entry of the same kind adds to the earlier one, or takes its place.
 List<ItemCellData> cells(const List<msg::GotCoin>& coins, bool adds) {
   List<ItemCellData> all;
@@ -44,7 +46,7 @@ class ResultPanel final : public PanelScript {
          })},
         {"Rise", showsWhile(won), says([this] { return rise(ended_); })},
         {"Rank", label("RankList_Desc32")},
-        {"Rank/Num", says([this] { return ended_.rank; })},
+        {"Rank/Num", says([this] { return rankText(ended_.rank); })},
         {"Power", says([] { return GetNumberString(PlayerInfo::me().battleValue); })},
         {"RivalPower", showsWhile([this] { return ended_.rival.has_value(); }),
          says([this] { return GetNumberString(ended_.rival->m_player.m_battle_value); })},
@@ -90,7 +92,7 @@ class RankPanel final : public PanelScript {
     return {
         {"BG", press(&RankPanel::Close)},
         {"Before", label("Arena_NewDesc25")},
-        {"Before/Num", says([this] { return ended_.before; })},
+        {"Before/Num", says([this] { return rankText(ended_.before); })},
         {"Now", label("Arena_NewDesc26")},
         {"Now/Num", says([this] { return ended_.rank; })},
         {"Rise", label("Arena_NewDesc27")},

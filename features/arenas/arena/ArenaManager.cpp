@@ -185,6 +185,9 @@ void winUnfought(const msg::ArenaRival& rival) {
 
 int64_t rankType() { return state->info ? state->info->m_rankType : 1; }
 
+// A lent VIP level may sell more, as it does wherever the player buys.
+int64_t forSaleNow() { return std::max<int64_t>(0, VipManager::GetVipFunData(purchases) - boughtToday()); }
+
 // Whoever leaves the arena while on its map goes back to the city.
 void leaveMap() {
   if (FBManager::map().id != mapId) return;
@@ -271,16 +274,17 @@ void sweep(const WayBack& around) {
   if (const int64_t vip = AcquireManager::GetOneKeyKillLimitinfo(sweepLimit).works;
       PlayerInfo::me().vip < vip)
     return say("Yjsd_text5", vip);
-  const int64_t left = GetCurArenaCount(), more = std::max<int64_t>(0, GetCanBuyArenaCount());
+  const int64_t left = GetCurArenaCount(), forSale = forSaleNow();
+  PriceLadder::Costs costs;  // the price of the next fight, for each that is bought
+  if (forSale)
+    for (const auto& [item, price] : PriceLadder::price(priceLadder, boughtToday()))
+      if (price > 0) costs[item] = math::product(price, forSale);
+  const int64_t more = costs.empty() ? 0 : forSale;  // what has no price isn't sold
   if (left <= 0 && !more) return say("Fam_Rule16");
 
-  PriceLadder::Costs costs;  // the price of the next fight, for each that is bought
-  if (more)
-    for (const auto& [item, price] : PriceLadder::price(priceLadder, boughtToday()))
-      if (price > 0) costs[item] = math::product(price, more);
   std::string content = phrase("Yjsd_text6", left + more);
   if (more) content += "\n" + phrase("Yjsd_text2", more, PriceLadder::text(costs));
-  auto forSale = [] { return std::pair(GetCanBuyArenaCount(), boughtToday()); };
+  auto offer = [] { return std::pair(forSaleNow(), boughtToday()); };
   auto buyAll = [more] {
     buy(more, [before = ownChallenges()] {
       constexpr std::string_view tag = "Arena_PaidSweep";
@@ -291,7 +295,7 @@ void sweep(const WayBack& around) {
       sweepOnceCounted();
     });
   };
-  auto sure = [costs, around, paid = unlessChanged(forSale, buyAll, [around] { sweep(around); })] {
+  auto sure = [costs, around, paid = unlessChanged(offer, buyAll, [around] { sweep(around); })] {
     if (costs.empty()) sweepAll(GetCurArenaCount());
     else PriceLadder::pay(costs, paid, around);
   };

@@ -133,11 +133,12 @@ void GS2U_item_bag_sell_netcallback(const msg::GS2U_item_bag_sell& reply) {
   constexpr int64_t boundGold = 0, coins = 1;
   std::map<int64_t, int64_t> got;
   for (auto [type, amount] : reply.m_money) got[type] = amount;
-  if (got.size() > 1)
-    ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("ItemSellText001", got[coins], got[boundGold]));
-  else if (got[coins]) ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("ItemSellText003", got[coins]));
-  else if (!reply.m_money.empty())
-    ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("ItemSellText004", got[boundGold]));
+  const int64_t paid = got[coins], bound = got[boundGold];
+  if (paid || bound)
+    ScriptCallHost::ShowFloatText(
+        paid && bound ? ScriptCallHost::phrase("ItemSellText001", paid, bound)
+        : paid        ? ScriptCallHost::phrase("ItemSellText003", paid)
+                      : ScriptCallHost::phrase("ItemSellText004", bound));
   if (!reply.m_error) onmsg("SellItem_Success");
   onmsg(PushItemManager::showFirst);
 }

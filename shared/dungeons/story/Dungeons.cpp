@@ -62,7 +62,7 @@ Controls DungeonPage::controls() {
       {"Lacks", says([this] { return lacks(); })},
       {"Stars", Trait{.draw = [this](Node node) { showStarConditions(node, id_); }}},
       {"Rewards", itemCells([this] { return rewardItems(row()); })},
-      {"Energy", says([this] {
+      {"Energy", showsWhile([this] { return CommonUI::ConsumeEnergy(id_) > 0; }), says([this] {
          return phrase("FB_Energy", CommonUI::ConsumeEnergy(id_), PlayerInfo::record().energy);
        })},
       {"Runs", says([this] {

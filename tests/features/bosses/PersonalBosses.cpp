@@ -243,8 +243,8 @@ TEST_F(PersonalBosses, ARewardWithoutAFightKeepsTheWayOut) {
 TEST_F(PersonalBosses, OnlyWhatARewardTakesIsNamed) {
   table(
       "DungeonBaseNew",
-      "ID Type Consume\n2320001 23 [[1,1,1100032,2],[1,6,0,20]]\n2320002 23 [[1,1,1100032,2]]\n"
-      "2320003 23 [[1,6,0,20]]\n2320004 23 []");
+      "ID Type Consume Oder MaxDiff\n2320001 23 [[1,1,1100032,2],[1,6,0,20]] [1,1] 1\n"
+      "2320002 23 [[1,1,1100032,2]] [1,1] 1\n2320003 23 [[1,6,0,20]] [1,1] 1\n2320004 23 [] [1,1] 1");
   left(2, 1);
   const auto asks = [this](int64_t dungeon) {
     QuickGetReward(ofPersonalBosses, dungeon);
@@ -258,6 +258,9 @@ TEST_F(PersonalBosses, OnlyWhatARewardTakesIsNamed) {
   EXPECT_EQ(asks(2320002), question + "\nHunter's ticket x2");
   EXPECT_EQ(asks(2320003), question + "\n20 bound diamonds");
   EXPECT_EQ(asks(2320004), question);
+  openHub();
+  press("TheOmenMainPanel", "Dungeons/2");
+  EXPECT_EQ(read("TheOmenMainPanel", "Chosen/Price"), "20 bound diamonds");
 }
 
 TEST_F(PersonalBosses, WhoeverLacksVipReadsWhy) {

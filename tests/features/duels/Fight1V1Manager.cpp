@@ -230,7 +230,7 @@ TEST_F(Duel, NobodyIsMatchedAtOtherTimesOrWithoutFights) {
 TEST_F(Duel, BoxesAndTasksAreClaimedOnce) {
   receive(record());
   open();
-  EXPECT_EQ(column(panel, "Boxes/List", "Text"), "2 duels|5 duels|8 duels");
+  EXPECT_EQ(column(panel, "Boxes/List", "Text"), "Duels: 2|Duels: 5|Duels: 8");
   EXPECT_EQ(read(panel, "Boxes/Progress"), "Fights today: 4/8");
   EXPECT_TRUE(tasks()[0].waits());
   EXPECT_FALSE(tasks()[1].waits());

@@ -165,20 +165,22 @@ TEST_F(SigningIn, ConditionsSayHowFarThePlayerIs) {
   text("YYHD_qiandao14", " or ");
   text("YYHD_qiandao15", " and ");
   text("YYHD_qiandao18", "{1}");
-  text("PromotionSign_Many", "");
   Activity told = activity();
+  int64_t& days = told.m_f_sign_list[0].m_total_award_list[0].m_day;
   auto& conditions = told.m_f_sign_list[0].m_total_cond_list;
   conditions = {{1, 2, 70}, {1, 1, 600}};
+  days = 1;
   Player me{.m_id = 9};
   me.m_player_sign.m_recharge_list = {{1, 30}, {3, 200}};
   me.m_player_sign.m_cost_list = {{2, {{0, 5}, {11, 40}}}, {3, {{11, 2}}}};
   show(told, me);
-  EXPECT_EQ(read(page, "Lines/5/Text"), ": buy 600 and spend 70");
+  EXPECT_EQ(read(page, "Lines/5/Text"), "On one day: buy 600 and spend 70");
   EXPECT_EQ(read(page, "Lines/5/Progress"), "230/600  42/70");
   EXPECT_EQ(read(page, "Lines/3/Progress"), "200/300") << "of that day";
   conditions = {{2, 2, 70}, {1, 1, 600}};
+  days = 2;
   tell(told);
-  EXPECT_EQ(read(page, "Lines/5/Text"), ": buy 600 or spend 70");
+  EXPECT_EQ(read(page, "Lines/5/Text"), "On 2 days: buy 600 or spend 70");
 }
 
 }  // namespace

@@ -397,7 +397,7 @@ TEST_F(Wheels, AnEnvelopeWaitsForTheTreasureBowl) {
   EXPECT_EQ(column("RotaryGetGoldpanel", "Shares", ""), "7.5% of it, 2x");
   press("RotaryGetGoldpanel", "Btn_Quit");
   tick();
-  EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth gives you 60 bound diamonds.");
+  EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "Bound diamonds from the god of wealth: 60");
   press("RotaryGetRedBagpanel", "Btn_Quit");
   constexpr int64_t wealth = RedEnvelopes::ofWealth;
   receive(
@@ -414,7 +414,7 @@ TEST_F(Wheels, AnEnvelopeOfTheGodOfWealthTellsWhatShareItComesFrom) {
       .m_red_Envelope = {{.m_id = 4, .m_type = ofWealth, .m_sender_name = "Tom", .m_title = "7%"}}});
   receive(msg::GS2U_Red_Envelope_TakeRet{.m_type = ofWealth, .m_sender_name = "S1[Tom]", .m_gold = 12});
   tick(1.1);
-  EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "The god of wealth gives you 12 bound diamonds.");
+  EXPECT_EQ(read("RotaryGetRedBagpanel", "Gold"), "Bound diamonds from the god of wealth: 12");
   EXPECT_EQ(read("RotaryGetRedBagpanel", "Share"), "That is 7% of it.");
   press("RotaryGetRedBagpanel", "Btn_Quit");
   receive(

@@ -30,8 +30,8 @@ TEST_F(Selling, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   EXPECT_EQ(asked.m_ids, List<int64_t>{shard});
   sell(twig);
   EXPECT_TRUE(sentNothing()) << "one sale at a time";
-  receive(msg::GS2U_item_bag_sell{.m_money = {{1, 120}}});
-  EXPECT_EQ(floatTexts(), "Sold for 120 coins");
+  receive(msg::GS2U_item_bag_sell{.m_money = {{1, 120}, {0, 0}}});
+  EXPECT_EQ(floatTexts(), "Sold. Coins: 120") << "nothing else was paid";
 
   sell(pearl);
   tick();

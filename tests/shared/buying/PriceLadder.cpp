@@ -19,6 +19,11 @@ TEST_F(Ladder, EachStepHasItsPriceAndTheLastOneGoesOn) {
   EXPECT_EQ(price(8, 0, 2), Costs{});
 }
 
+TEST_F(Ladder, OnlyWhatIsAskedForIsNamed) {
+  EXPECT_EQ(PriceLadder::text({{1000, 20}, {1011, 0}}), "<Item size=30 style=1 cfgid=1000>20");
+  EXPECT_EQ(PriceLadder::text({{1011, 0}}), "nothing");
+}
+
 TEST_F(Ladder, DiamondsPayForBoundOnesOnlyBesideWhatElseTheyPayFor) {
   int paid = 0;
   const PriceLadder::Costs costs{{1000, 20}, {1011, 7}};

@@ -138,10 +138,10 @@ TEST_F(Darts, ScenesTellWhatTheyNeed) {
   told.m_match_list[1].m_consume_list = {{2, 3, 0}};
   own.m_spent_gold = 230;
   open();
-  EXPECT_EQ(read(stand, "Action/Status"), "Spend 70 more diamonds for 6 darts.");
+  EXPECT_EQ(read(stand, "Action/Status"), "Spend 70 more diamonds. Darts for that: 6");
   own.m_match_list[0].m_ring = 10;
   receive(own);
-  EXPECT_EQ(read(stand, "Action/Status"), "10 more of your own levels open level 2.");
+  EXPECT_EQ(read(stand, "Action/Status"), "Your own levels to go for level 2: 10");
   own.m_match_list[0] = {.m_type = 1, .m_level = 2, .m_ring = 50};
   receive(own);
   EXPECT_EQ(read(stand, "Action/Status"), "You have hit all there is to hit here.");

@@ -115,10 +115,18 @@ TEST_F(Arena, ChallengesOfTheDayRunOut) {
   EXPECT_EQ(GetCanBuyArenaCount(), -1);
 }
 
-TEST_F(Arena, ALentVipGivesNoFurtherChallengesNorSellsAny) {
-  table("vipFun", "ID tempVIP VIP0 VIP5\n3010 1 5 9\n3009 1 2 4\n");
-  receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 5, .m_expire_time_tmp = 4'000'000'000});
-  EXPECT_EQ(std::pair(GetCurArenaCount(), GetCanBuyArenaCount()), (std::pair<int64_t, int64_t>(5, 2)));
+TEST_F(Arena, ALentVipGivesNoFurtherChallengesButSellsThem) {
+  table("vipFun", "ID tempVIP VIP0 VIP5 VIP6\n3010 1 5 9 12\n3009 1 2 4 7\n");
+  table("vipLevelNew", "ID NeedExp\n5 50\n6 90\n");
+  receive(msg::GS2U_VipInfoSync{
+      .m_lv = 5, .m_expire_time = 4'000'000'000, .m_lv_tmp = 6, .m_expire_time_tmp = 4'000'000'000});
+  EXPECT_EQ(std::pair(GetCurArenaCount(), GetCanBuyArenaCount()), (std::pair<int64_t, int64_t>(9, 4)));
+  open();
+  press(panel, "Btn_Sweep");
+  tick();
+  EXPECT_EQ(
+      read("NewConfirm", "Content"),
+      "Sweep all? Fights: 16.\nFurther runs: 7 for <Item size=30 style=1 cfgid=1000>140");
 }
 
 TEST_F(Arena, AFightTellsHowFarThePlayerRose) {
@@ -226,8 +234,14 @@ TEST_F(Arena, TheFirstRankIsNoRiseAlsoForTheNextPlayer) {
   EXPECT_EQ(read(result, "Rise"), "0");
   press(result, "Btn_Quit");
   ranked(0);
-  receive(msg::GS2U_FightArenaResult{.m_isWin = 1, .m_newRank = 500});
+  receive(msg::GS2U_FightArenaResult{});
+  EXPECT_EQ(read(result, "Rank/Num"), "none");
+  press(result, "Btn_Quit");
+  receive(msg::GS2U_FightArenaResult{
+      .m_isWin = 1, .m_newRank = 500, .m_proCoinList = {{.m_type = 4, .m_amount = 100}}});
   EXPECT_EQ(read(result, "Rise"), "500");
+  press(result, "Btn_Quit");
+  EXPECT_EQ(read("ArenaRankBreakPanel", "Before/Num"), "none");
 }
 
 TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {

@@ -369,7 +369,9 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   elites();
   EXPECT_TRUE(isOpen(panel));
   EXPECT_EQ(read(panel, "Dungeon/Name"), "Wolf");
+  EXPECT_EQ(read(panel, "Dungeon/Energy"), "Costs 12 of 20 energy");
   press(panel, "List/1/9402/Image");
+  EXPECT_FALSE(sees(panel, "Dungeon/Energy")) << "it costs none";
   press(panel, "Btn_Challenge");
   EXPECT_EQ(floatTexts(), "Win the one before it first.");
   press(panel, "List/0/9401/Image");
