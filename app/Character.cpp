@@ -300,6 +300,9 @@ void Character::pay(const List<Cost>& costs) {
       const int64_t lacking =
           *type == CurrencyType::goldBind ? std::max<int64_t>(cost.count - purse_[*type], 0) : 0;
       if (witness && lacking) witness->pays({CurrencyType::gold, lacking});
+      const Cost missing = lacking ? Cost{CurrencyType::gold, lacking - purse_[CurrencyType::gold]}
+                                   : Cost{*type, cost.count - purse_[*type]};
+      if (witness && missing.count > 0) witness->lacks(missing);
       spend(*type, cost.count - lacking);
       spend(CurrencyType::gold, lacking);
       continue;
@@ -317,6 +320,7 @@ void Character::pay(const List<Cost>& costs) {
       }
       if (!less.empty() || !gone.empty()) change(number, less, gone);
     }
+    if (witness && cost.count) witness->lacks(cost);
   }
 }
 

@@ -67,6 +67,7 @@ class Character {
   struct Witness {
     virtual void pays(const Cost& price) = 0;
     virtual void gains(const Cost& goods) = 0;
+    virtual void lacks(const Cost&) {}  // so much of the price isn't there
 
    protected:
     ~Witness() = default;

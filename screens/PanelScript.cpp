@@ -13,6 +13,7 @@
 #include "screens/Followed.h"
 #include "screens/TabStrip.h"
 #include "screens/Visited.h"
+#include "screens/inPlace.h"
 #include "screens/loading.h"
 #include "screens/reading.h"
 #include "screens/tabs.h"
@@ -31,7 +32,6 @@ std::vector<PanelScript*> goSoon;  // once they show again
 std::vector<UIScene> persistent;
 std::vector<Visited*> visitedOnes;
 int64_t made = 0;
-uint64_t comesBack = 0;  // the screen in whose place another opens for whoever had left it
 const auto loading = std::make_shared<char>();  // held by whatever waits for a screen to load
 
 void tellPlace() {  // the player is at the latest one, unless it stands beside what they do
@@ -75,9 +75,9 @@ std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scen
 }
 
 void Opening::open() const {
-  const uint64_t left = std::exchange(comesBack, 0);  // what else opens with it has its own
   if (message::isElsewhere() && !ScriptCallHost::UIIsOpenByName(name)) return;
   if (detours::comesBack(name)) return;
+  const uint64_t left = detours::inPlaceOf(name);
   Visits::begins(name);
   tabs::opens(name, [this, left] {
     auto show = [*this, waits = loading, left](UIScene scene) {
@@ -309,11 +309,7 @@ WayBack PanelScript::wayBack() {
   if (PanelScript* host = tabs::hostOf(scene_)) return host->wayBack();
   Opening again = opened_;
   if (!again.kind) again = {str(class_->modulePath), scene_.name(), scene_.chain()};
-  auto back = [again, left = scene_.key()] {
-    const For now(comesBack, left);
-    again.open();
-  };
-  return keeping({whileHere(&PanelScript::Close), back});
+  return keeping({whileHere(&PanelScript::Close), [again] { again.open(); }});
 }
 
 Callback<> cameFrom(std::string_view screen) {

@@ -16,7 +16,9 @@
 #include "host/UIManager.h"
 #include "screens/PanelScript.h"
 #include "screens/TabStrip.h"
+#include "screens/VisitState.h"
 #include "screens/Visited.h"
+#include "screens/inPlace.h"
 #include "screens/leaveForGood.h"
 #include "screens/loading.h"
 #include "screens/newDay.h"
@@ -33,8 +35,16 @@ struct Left {
   Callback<> openAgain = {};  // once another has taken its place
   bool staysClosed = false;   // its feature has closed it
 };
+struct Before {  // how a screen was left, for itself or another in its place
+  std::string name = {};
+  uint64_t key = 0;
+  int64_t detour = 0, group = 0;
+  std::vector<Callback<>> kept = {};  // by its feature: each makes it so again
+  bool follows = false;               // a tab whose host has opened anew
+};
 struct State {
   std::vector<Left> left;  // the latest last
+  std::vector<Before> before = {};
   ~State() {
     for (const Left& one : std::exchange(left, {}))
       if (one.scene) {
@@ -55,6 +65,7 @@ int64_t bringsBack = 0;   // the detour whose screens show again, one by one
 bool isReplaced = false;  // what closes makes room for itself: its tabs close with it, and open anew
 UIScene hides, shows;     // the one that is being left; that comes back
 constexpr int64_t none = INT64_MAX;
+int64_t returnsFrom = none;           // the detour, where it is known
 int64_t covers = none;                // what hides from that chain on is only covered; what shows was
 const detours::Step* step = nullptr;  // of the screen whose enable() or disable() runs
 
@@ -128,11 +139,23 @@ void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
   std::erase_if(together, isLeft);
   for (UIScene one : together) {
     state->left.push_back({one, one.name(), latestDetour, latestGroup, byItself});
+    state->before.push_back(
+        {one.name(), one.key(), latestDetour, latestGroup, AnyVisitState::of(one.name())});
     TabStrip::leaves(one);
   }
   if (auto own = find(scene); own != state->left.end()) own->openAgain = openAgain;
   for (UIScene one : together)
     if (isHere(one)) goAwayFrom(one);
+}
+
+Before makeAgain(auto isIt) {  // what the feature keeps for the latest of those
+  auto& all = state->before;
+  const auto found = std::find_if(all.rbegin(), all.rend(), isIt);
+  if (found == all.rend()) return {};
+  Before before = std::move(*found);
+  all.erase(std::next(found).base());
+  for (const Callback<>& make : before.kept) make();
+  return before;
 }
 
 void show(int64_t group) {
@@ -146,9 +169,11 @@ void show(int64_t group) {
     lowest = std::min(lowest, one.detour);
     const For now(shows, one.scene);
     if (!one.scene) {
+      const For from(returnsFrom, one.detour);
       one.openAgain();
       continue;
     }
+    makeAgain([&](const Before& before) { return before.key == one.scene.key(); });
     TabStrip::isBack(one.scene);
     UIManager::ShowUIScene(one.scene);
   }
@@ -184,6 +209,7 @@ void showOthers(int64_t detour) {  // from the lowest to the topmost
 }
 
 void closeFrom(int64_t detour) {
+  std::erase_if(state->before, [=](const Before& one) { return one.detour >= detour && !one.follows; });
   std::vector<UIScene> closed;
   std::erase_if(state->left, [&](const Left& one) {
     if (one.detour < detour) return false;
@@ -223,6 +249,7 @@ WayBack around(const WayBack& way, bool all) {
         ++returns;
         const int64_t own = std::exchange(*detour, INT64_MAX);
         lowest = std::min(lowest, own);
+        const For from(returnsFrom, own == none ? returnsFrom : own);
         showOthers(own);
         way.back();
       }
@@ -452,6 +479,20 @@ bool comesBack(std::string_view screen) {
   const For now(isReplaced, true);
   if (before && !before.isActive()) closeForGood(before);
   return false;
+}
+
+uint64_t inPlaceOf(std::string_view screen) {
+  const Before left = makeAgain([&](const Before& one) {
+    const bool isBack = returning && (returnsFrom == none || one.detour == returnsFrom);
+    return one.name == screen && (isBack || one.follows);
+  });
+  if (!left.key) return 0;
+  for (Before& one : state->before) one.follows |= one.group == left.group;
+  if (returning) {
+    lowest = std::min(lowest, left.detour);
+    showOthers(left.detour);  // which a way of their own may not know
+  }
+  return left.key;
 }
 
 Step::Step(UIScene screen, Kind kind)

@@ -30,7 +30,9 @@ constexpr int64_t allStars = 3;
 
 // The dungeons of a tab of the hub share their runs.
 int64_t tabOf(DungeonKind kind) {
-  return kind == secret ? AcquireManager::secret : AcquireManager::seaOfAbyss;
+  return kind == elite    ? AcquireManager::elite
+         : kind == secret ? AcquireManager::secret
+                          : AcquireManager::seaOfAbyss;
 }
 bool isOfStory(DungeonKind kind) { return kind == story || kind == elite; }
 
@@ -113,14 +115,15 @@ void addUp(Gains& sum, ItemCellData cell) {
 }  // namespace
 
 bool isMastered(DungeonKind kind, int64_t id) {
+  if (kind != story && !AcquireManager::isOpenToday(tabOf(kind))) return false;
   switch (kind) {
     case story: return CopyMapManager::DungeonStar(id) >= allStars;
     case elite: return EliteCopyManager::CheckDungeonPass(id);
     case secret:
-      return AcquireManager::isOpenToday(tabOf(kind)) && SecretCopyManager::IsSecretCopyCompleted(id) &&
+      return SecretCopyManager::IsSecretCopyCompleted(id) &&
              hasThreeStars(SecretCopyManager::secretCopyTable(), id);
     case abyss:
-      return AcquireManager::isOpenToday(tabOf(kind)) && SeaOfAbyssManager::IsSeaOfAbyssCompleted(id) &&
+      return SeaOfAbyssManager::IsSeaOfAbyssCompleted(id) &&
              hasThreeStars(SeaOfAbyssManager::seaOfAbyssTable(), id);
   }
   return false;
@@ -198,19 +201,18 @@ std::optional<Purpose> DungeonSweep::purposeOf(int64_t id) const {
   Purpose all;
   if (!isThere) all.costs = priceOfRun(id);
   bool isAllowed = true;
-  if (const int64_t missing = staminaMissing(id); missing > 0) {
-    const int64_t more = missing - staminaHeld();
-    const auto drink = more > 0 && has(usesStamina) && has(buysStamina) ? drinkForSale() : std::nullopt;
-    const int64_t count = drink ? math::howMany(more, drink->gives) : 0;
-    if (drink) all.goods[drink->item] = count;
-    isAllowed = has(usesStamina) && (more <= 0 || (drink && count <= drink->more));
+  if (const int64_t missing = staminaMissing(id) - (has(usesStamina) ? staminaHeld() : 0); missing > 0) {
+    const auto drink = has(usesStamina) && has(buysStamina) ? drinkForSale() : std::nullopt;
+    const int64_t count = drink ? math::howMany(missing, drink->gives) : 0;
+    isAllowed = drink && count <= drink->more;
+    if (isAllowed) all.goods[drink->item] = count;
   }
   if (const int64_t missing = ticketsMissing(id); missing > 0) {
     if (has(buysSweepTickets)) all.goods[sweepTicket(id)->item] = missing;
     else isAllowed = false;
   }
-  // Where a run is there, the server says what it lacks.
-  return isAllowed || isThere ? std::optional(all) : std::nullopt;
+  if (isAllowed) return all;
+  return isThere ? std::optional<Purpose>(std::in_place) : std::nullopt;  // the server says what a run lacks
 }
 int64_t DungeonSweep::nextDungeon() const {
   for (int64_t id : candidates())
@@ -252,12 +254,12 @@ void DungeonSweep::beginRun(Next next) {
   if (stage_ == pauses) return chain_.stop();
   dungeon_ = nextDungeon();
   if (!dungeon_) return end();
+  purpose_ = *purposeOf(dungeon_);
   List<Chain::Step> steps;
   for (auto step :
        {&DungeonSweep::makeRoom, &DungeonSweep::needRoom, &DungeonSweep::buyRuns, &DungeonSweep::check,
-        &DungeonSweep::buyStamina, &DungeonSweep::drinkStamina, &DungeonSweep::buyTickets,
-        &DungeonSweep::drinkPotion, &DungeonSweep::sweep, &DungeonSweep::check, &DungeonSweep::makeRoom,
-        &DungeonSweep::nextRun})
+        &DungeonSweep::buyGoods, &DungeonSweep::drinkStamina, &DungeonSweep::drinkPotion,
+        &DungeonSweep::sweep, &DungeonSweep::check, &DungeonSweep::makeRoom, &DungeonSweep::nextRun})
     steps.push_back([this, step](Next next) { (this->*step)(next); });
   chain_.ahead(steps);
   next();
@@ -296,7 +298,7 @@ void DungeonSweep::needRoom(Next next) {
 void DungeonSweep::buyRuns(Next next) {
   went_ = hasRuns(dungeon_);
   if (went_) return next();
-  auto goesOn = [this, next, paid = Spent::on(priceOfRun(dungeon_))](int64_t error) {
+  auto goesOn = [this, next, paid = Spent::on(purpose_.costs)](int64_t error) {
     went_ = !error;  // the feature that asked shows the reason
     if (went_) paid();
     next();
@@ -317,14 +319,12 @@ void DungeonSweep::check(Next next) {
   else end();
 }
 
-void DungeonSweep::buy(int64_t itemId, int64_t count, Next next) {
-  BuyItem(itemId, count, next, chain_.isHere());
-}
-void DungeonSweep::buyStamina(Next next) {
-  const int64_t missing = staminaMissing(dungeon_) - staminaHeld();
-  if (missing <= 0 || !has(usesStamina) || !has(buysStamina)) return next();
-  if (const auto drink = drinkForSale()) buy(drink->item, math::howMany(missing, drink->gives), next);
-  else next();
+void DungeonSweep::buyGoods(Next next) {
+  List<Chain::Step> steps;
+  for (auto [item, count] : purpose_.goods)
+    steps.push_back([this, item, count](Next next) { BuyItem(item, count, next, chain_.isHere()); });
+  chain_.ahead(steps);
+  next();
 }
 void DungeonSweep::drinkStamina(Next next) {
   int64_t missing = staminaMissing(dungeon_);
@@ -348,11 +348,6 @@ void DungeonSweep::drinkStamina(Next next) {
   next();
 }
 
-void DungeonSweep::buyTickets(Next next) {
-  const int64_t missing = ticketsMissing(dungeon_);
-  if (has(buysSweepTickets) && missing > 0) buy(sweepTicket(dungeon_)->item, missing, next);
-  else next();
-}
 void DungeonSweep::drinkPotion(Next next) {
   if (!has(usesExpPotion)) return next();
   UseExpItem(has(buysExpPotion), false, chain_.isHere(), [this, next, isHere = chain_.isHere()](bool went) {

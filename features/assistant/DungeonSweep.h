@@ -73,10 +73,8 @@ class DungeonSweep {
   void needRoom(Next next);
   void buyRuns(Next next);
   void check(Next next);
-  void buy(int64_t itemId, int64_t count, Next next);
-  void buyStamina(Next next);
+  void buyGoods(Next next);
   void drinkStamina(Next next);
-  void buyTickets(Next next);
   void drinkPotion(Next next);
   void sweep(Next next);
   void sweepAbyss(Next next);
@@ -87,6 +85,7 @@ class DungeonSweep {
   Callback<> changed_;
   Stage stage_ = ended;
   int64_t dungeon_ = 0;  // of this run
+  Purpose purpose_;      // and what it takes
   bool went_ = false;    // the latest purchase or sweep
   bool callsBoss_ = false;
   Callback<> spends_;    // this sweep, once it went

@@ -16,6 +16,7 @@
 #include "schema/SocialManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/Purpose.h"
+#include "shared/buying/Spent.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -44,8 +45,9 @@ void smelt(Callback<> next) {
 // What was missed on earlier days
 
 bool canPay(const RetrieveResourcesManager::Price& price) {
-  const Cost bound{CurrencyItem::boundDiamonds, valueAt(price, CurrencyItem::boundDiamonds)};
-  return Purpose{.costs = price}.canBeHad() && (bound.enough() || chore(retrievalTakesDiamonds).isOn());
+  constexpr int64_t bound = CurrencyItem::boundDiamonds;
+  return Purpose{.costs = price}.canBeHad() &&
+         (Spent::left(bound) >= valueAt(price, bound) || chore(retrievalTakesDiamonds).isOn());
 }
 void retrieve(Callback<> next) {
   using namespace RetrieveResourcesManager;
@@ -60,8 +62,10 @@ void retrieve(Callback<> next) {
     if (count <= 0) continue;
     const bool isAsked = state->chain.ask<msg::GS2U_ResourseFindBackResult>(
         msg::U2GS_ResourseFindBack{.m_resID = what.m_resID, .m_findType = kind, .m_count = count}, next,
-        [=, name = name(what)](const msg::GS2U_ResourseFindBackResult& reply) {
+        [=, name = name(what),
+         paid = Spent::on(price(what, kind, count))](const msg::GS2U_ResourseFindBackResult& reply) {
           if (reply.m_result) return after(pause, next);
+          paid();
           say("AssistantPlay_Text031", name);
           CommonUI::CommonGetGoodsPanel.Open({.items = gains(reply)});
           state->chain.ahead({retrieve});

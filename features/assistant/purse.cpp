@@ -93,7 +93,7 @@ void askForPrices() {
   ShopManager::Counts often;
   for (const int64_t itemId : {1103000, 1280100, 1280200, 1280600, 1280620, 1280640, 1280660, 1280680})
     often[itemId] = 1;
-  ShopManager::askAnew(often, {});
+  ShopManager::askAnew(often, {}, quietly);
 }
 
 // The bag tells of it some time after the purchase.
@@ -138,10 +138,11 @@ void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
     return;
   }
   Use use{.item = itemId, .bag = ScriptCallHost::GetItemBagType(itemId), .then = std::move(then)};
+  int64_t gone = Spent::due(itemId);  // from the first stacks
   for (const auto& stack : ItemBagBaseClass::GetItemDataByCfgId(itemId)) {
-    const int64_t used = std::min(count, stack.m_amount);
-    if (used <= 0) break;
-    use.stacks.push_back({stack.m_id, used});
+    const int64_t left = std::max<int64_t>(0, stack.m_amount - gone), used = std::min(count, left);
+    gone -= stack.m_amount - left;
+    if (used > 0) use.stacks.push_back({stack.m_id, used});
     count -= used;
   }
   if (use.stacks.empty()) {

@@ -16,6 +16,7 @@
 #include "host/Texts.h"
 #include "host/Weddings.h"
 #include "schema/MarryManager.h"
+#include "screens/VisitState.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
@@ -39,9 +40,9 @@ struct State {
   bool lacksInvitation = false;
   double checked = -std::numeric_limits<double>::infinity();
   List<msg::BookedWedding> booked;
-  Callback<> back;  // from the home of couples
 };
 AccountState<State> state;
+VisitState<Callback<>> backFromHome{CouplingMainPanel.name};
 WayState<std::optional<Event>> wanted;  // in the palace
 
 bool hasInvitations() { return ItemBagBaseClass::GetItemCount(invitationItem) > 0; }
@@ -161,7 +162,7 @@ int64_t GetTitle(std::string_view titleKey, int64_t sex, int64_t rank) {
 }
 
 void OpenPanel(Callback<> back) {
-  state->back = back;
+  *backFromHome = back;
   CouplingMainPanel.Open(std::move(back));
 }
 void leaveScreens() {
@@ -169,7 +170,7 @@ void leaveScreens() {
   iochandler::emit(myWeddingLeaves);
 }
 Callback<> wayHome() {
-  return [back = state->back] { OpenPanel(back); };
+  return [back = *backFromHome] { OpenPanel(back); };
 }
 static CouplePage page(int64_t index, Callback<>& back) {  // whoever calls by name may tell none
   return {std::max<int64_t>(index, 1), std::move(back)};

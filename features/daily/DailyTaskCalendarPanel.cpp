@@ -28,9 +28,7 @@ std::string timeOf(const CalendarEntry& entry) {
 
 // Leads there, or tells of the activity.
 void choose(const FunctionForeRow& row) {
-  if (!row.ID || row.JumpId)
-    return UIJumpManager::Jump(
-        row.JumpId, {DailyTaskMainManager::ClosePanel, [] { DailyTaskMainManager::ComeBack(); }});
+  if (!row.ID || row.JumpId) return UIJumpManager::Jump(row.JumpId, DailyTaskMainManager::way());
   if (const int64_t id = tiedTo(row.ID)) return DailyTaskMainManager::DailyTaskTipsPanel.Open(id);
   say("日常任务中未找到该任务配置");
 }

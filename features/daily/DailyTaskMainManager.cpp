@@ -1,10 +1,10 @@
 #include "features/daily/DailyTaskMainManager.h"
 
 #include "core/Module.h"
-#include "core/ModuleState.h"
 #include "core/anyOf.h"
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManager.h"
+#include "screens/VisitState.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -33,7 +33,7 @@ struct State {
   int64_t tab = DailyTask;
   Callback<> back;
 };
-AccountState<State> state;
+VisitState<State> state{DailyTaskMainPanel.name};
 
 const MainMenuEntry entry{{.name = "DailyTaskBtn", .gate = {tabs[0].functionId}, .red = isRed}};
 const JumpTarget jump{{tabs[0].functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
@@ -50,18 +50,17 @@ void turned(int64_t tab) { state->tab = tab; }
 void OpenPanel(Callback<> back, int64_t tab) {
   if (DailyTaskMainPanel.isOpen()) return;
   state->back = std::move(back);
-  ComeBack(tab);
-}
-void ComeBack(int64_t tab) {
-  if (DailyTaskMainPanel.isOpen()) return;
   if (tab != asLeft) state->tab = tab;
   DailyTaskMainPanel.Open();
 }
 void ClosePanel() {
   DailyTaskTipsPanel.Close();
   DailyTaskCalendarPanel.Close();
-  DailyTaskMainPanel.Hide();
+  DailyTaskMainPanel.Close();
   tab(state->tab).close();
+}
+WayBack way() {
+  return keeping({ClosePanel, [] { DailyTaskMainPanel.Open(); }});
 }
 void goBack() {
   const auto back = std::exchange(state->back, {});

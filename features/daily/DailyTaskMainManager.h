@@ -11,8 +11,7 @@ namespace DailyTaskMainManager {
 enum PanelEnum : int64_t { asLeft, DailyTask, RetrieveResources };
 void OpenPanel(Callback<> back = {}, int64_t tab = asLeft);  // back runs once the player quits
 void ClosePanel();                                           // all of them
-// After ClosePanel, for those who sent the player elsewhere: quitting still leads to where they came from.
-void ComeBack(int64_t tab = asLeft);
+WayBack way();  // for sending the player elsewhere from any of them
 bool isRed();
 
 inline const Screen<> DailyTaskMainPanel{

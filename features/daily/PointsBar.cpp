@@ -148,15 +148,11 @@ void PointsBar::claimAll() const {
 }
 void PointsBar::offerRecharge() {
   constexpr int64_t rechargeScreen = 225;
-  auto back = [] { DailyTaskMainManager::ComeBack(DailyTaskMainManager::DailyTask); };
   CommonNotice::Confirm(
       {.m_title = phrase("Convoy_Whole_Text23"),
        .m_content = phrase("Rc_chongzhi"),
        .m_btns = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-           {phrase("SURE"),
-            [back](bool) {
-              UIJumpManager::JumpUI(rechargeScreen, {DailyTaskMainManager::ClosePanel, back});
-            },
+           {phrase("SURE"), [](bool) { UIJumpManager::JumpUI(rechargeScreen, DailyTaskMainManager::way()); },
             "Atlas00/H00_btn_da01"}}});
 }

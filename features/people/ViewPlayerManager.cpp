@@ -1,10 +1,10 @@
 #include "features/people/ViewPlayerManager.h"
 
 #include "core/Module.h"
-#include "core/ModuleState.h"
 #include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/message.h"
+#include "screens/VisitState.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/guides/GuideManager.h"
@@ -15,45 +15,43 @@ namespace ViewPlayerManager {
 namespace {
 
 struct State {
-  int64_t asked = 0;   // the player whom somebody wanted to see last
-  Callback<> back[2];  // from the view, and from the comparison
-  msg::GS2U_player_view viewed, before;
+  int64_t asked = 0;  // the player whom somebody wanted to see last
+  msg::GS2U_player_view told;
 };
 AccountState<State> state;
-Callback<>& backFrom(bool contrast) { return state->back[contrast]; }
+struct Visit {
+  msg::GS2U_player_view player;
+  Callback<> back[2];  // from the view, and from the comparison
+};
+VisitState<Visit> visit{ViewPlayerMainPanel.name, ContrastViewPanel.name};
 
 // Opens above whatever the player came from, and leads back there. That may be the view of somebody else on these same
 // screens.
-void show(bool compares) {
-  Callback<>& back = backFrom(compares);
+void show(bool compares, const Callback<>& back) {
   const WayBack way = leavingAll({[] {}, back});
   way.leave();
-  back = [before = state->before, around = way.back] {
-    state->viewed = before;
-    around();
-  };
+  visit->player = state->told;
+  visit->back[compares] = way.back;
   if (!compares) return ViewPlayerMainPanel.Open();
   ContrastViewModelPanel.Open();
   ContrastViewPanel.Open();
 }
 
-void request(int64_t playerId, bool compares, Callback<> back) {
+void request(int64_t playerId, bool compares, const Callback<>& back) {
   state->asked = playerId;
-  backFrom(compares) = std::move(back);
   auto ifWanted = [playerId](auto does) {
     return [=] {
       if (state->asked == playerId && !message::isElsewhere()) does();
     };
   };
-  auto leadBack = [compares] { std::exchange(backFrom(compares), {})(); };
   send(
       msg::U2GS_player_view{playerId},
-      {.then = ifWanted([compares] { show(compares); }), .otherwise = ifWanted(leadBack)});
+      {.then = ifWanted([=] { show(compares, back); }), .otherwise = ifWanted(back)});
 }
 
 void GS2U_player_view(const msg::GS2U_player_view& player) {
   if (!refused(player.m_error) && answersMine(&msg::U2GS_player_view::m_player_id, state->asked))
-    state->before = std::exchange(state->viewed, player);
+    state->told = player;
 }
 const Handlers handlers{GS2U_player_view};
 
@@ -95,7 +93,7 @@ bool System::isOpen() const {
          (!switchId || BenefitManager::ActivityIsOpen(switchId));
 }
 
-const msg::GS2U_player_view& viewed() { return state->viewed; }
+const msg::GS2U_player_view& viewed() { return visit->player; }
 Pattern viewedFigure() {
   constexpr int64_t levelsOfLook = 5;  // strengthened so far, a piece looks otherwise
   const auto& player = viewed();
@@ -119,12 +117,12 @@ void CloseViewPlayerPanel() {
 }
 void quitView() {
   CloseViewPlayerPanel();
-  std::exchange(backFrom(false), {})();
+  std::exchange(visit->back[false], {})();
 }
 
 void RequestOpenContrastViewPanel(int64_t playerId, Callback<> back) {
   if (!playerId) return;
-  request(playerId, true, std::move(back));
+  request(playerId, true, back);
 }
 void CloseContrastViewPanel() {
   ContrastViewDetailPanel.Close();
@@ -133,7 +131,7 @@ void CloseContrastViewPanel() {
 }
 void quitContrast() {
   CloseContrastViewPanel();
-  std::exchange(backFrom(true), {})();
+  std::exchange(visit->back[true], {})();
 }
 }  // namespace ViewPlayerManager
 

@@ -21,10 +21,7 @@ class TeamPanel final : public PanelScript {
     };
   }
   void awake() override { dungeons_ = dungeonsOf(teamDungeons); }
-  void enable() override {
-    comesBackTo(FBProg::m_MethodCallBack);
-    redrawsOn(CopyMapManager::changed);
-  }
+  void enable() override { redrawsOn(CopyMapManager::changed); }
 
   static int64_t chosen() { return FBManager::marks().m_TeamID_aID; }
   void draw(Node row, int64_t index) {

@@ -39,14 +39,20 @@ constexpr double lasts = 600, patience = 10;
 // The server
 
 void GS2U_ShopDataListAck(const msg::GS2U_ShopDataListAck& reply) { refused(reply.m_errorCode); }
-void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
-  constexpr int64_t hasChanged = 117008;
-  if (reply.m_errorCode == hasChanged) say("SHOP_REFRESH");
-  else succeeded(reply.m_errorCode, "VIP_Weekly_Buy_Succ");
-}
 
 bool isQuick(int64_t itemId, int64_t shopId) {
   return ItemShortcutShopData.Get(itemId).orEmpty().ShopId == shopId;
+}
+void GS2U_ShopBuyAckNew(const msg::GS2U_ShopBuyAckNew& reply) {
+  constexpr int64_t hasChanged = 117008;
+  if (reply.m_errorCode == hasChanged) return say("SHOP_REFRESH");
+  if (!succeeded(reply.m_errorCode, "VIP_Weekly_Buy_Succ")) return;
+  // What the player has bought counts against the limits.
+  for (const auto& line : asked<msg::U2GS_ShopBuyNew>().value_or(msg::U2GS_ShopBuyNew()).m_buy_list)
+    for (auto& [itemId, known] : *quick)
+      if (known.goods && known.goods->m_shopDataID == line.m_shopDataID && isQuick(itemId, line.m_shopID))
+        known.goods->m_buyNum = math::sum(known.goods->m_buyNum, line.m_count);
+  iochandler::emit(pricesTold);
 }
 void GS2U_GetShopDataInfoRet(const msg::GS2U_GetShopDataInfoRet& reply) {
   if (reply.m_err_code) return;
@@ -81,18 +87,9 @@ bool buy(const List<Line>& lines, Callback<> bought, Callback<> failed) {
   }
   const Callback<> paid = Spent::on(costs);
   if (!send(request)) return false;
-  // What the player has bought counts against the limits.
-  auto count = [lines] {
-    for (const auto& [shopId, good, purchases] : lines)
-      if (auto known = lookUp(*quick, good.goods.m_item.m_itemDataID);
-          known && known->goods && isQuick(good.goods.m_item.m_itemDataID, shopId))
-        known->goods->m_buyNum = math::sum(known->goods->m_buyNum, purchases);
-    iochandler::emit(pricesTold);
-  };
   message::follow(
       msg::GS2U_ShopBuyAckNew::id, {[=] {
                                       paid();
-                                      count();
                                       bought();
                                     },
                                     failed});
@@ -128,10 +125,11 @@ Found<ShopShowRow> rowOf(int64_t shopId) {
 
 // Prices
 
-static void ask(const std::map<int64_t, List<int64_t>>& itemsOf, After after) {  // by shop
+static void ask(const std::map<int64_t, List<int64_t>>& itemsOf, After after, Awaited how = {}) {  // by shop
   msg::U2GS_GetShopDataInfoReq request;
   for (const auto& [shopId, items] : itemsOf) request.m_data_list.push_back({shopId, items});
-  send(request, each, std::move(after));
+  how.each = true;
+  send(request, how, std::move(after));
 }
 
 enum class Asks { inOneShop, inBothShops };
@@ -199,7 +197,7 @@ void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> 
 
 // What is sold quickly
 
-void askAnew(const Counts& goods, Callback<> then) {
+void askAnew(const Counts& goods, Callback<> then, Awaited how) {
   std::map<int64_t, List<int64_t>> itemsOf;
   for (auto [itemId, count] : goods)
     if (const auto shops = ItemShortcutShopData.Get(itemId)) itemsOf[shops->ShopId].push_back(itemId);
@@ -210,12 +208,12 @@ void askAnew(const Counts& goods, Callback<> then) {
     iochandler::emit(pricesTold);
     then();
   };
-  ask(itemsOf, {then, forget});
+  ask(itemsOf, {then, forget}, how);
 }
 static const Quick& told(int64_t itemId) {
   if (timer::time() >= (*quick)[itemId].asksAgain) {
     (*quick)[itemId].asksAgain = timer::time() + patience;
-    askAnew({{itemId, 1}}, {});
+    askAnew({{itemId, 1}}, {}, quietly);
   }
   return (*quick)[itemId];
 }

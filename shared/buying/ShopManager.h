@@ -36,7 +36,7 @@ std::optional<int64_t> forSale(int64_t itemId);  // so many can be bought; nothi
 std::optional<::Cost> priceOf(int64_t itemId, int64_t count = 1);  // though it may be sold by tens
 ::Cost priceOfOne(int64_t itemId);                                 // its share of the pack, rounded up
 // Then comes also where the shop doesn't answer: what is sold isn't known any more.
-void askAnew(const Counts& goods, Callback<> then);
+void askAnew(const Counts& goods, Callback<> then, Awaited how = {});
 
 // Buys them without a window, once the prices are told and the player has agreed: in that shop, or where each is
 // sold quickly. Each purchase makes all prices old.

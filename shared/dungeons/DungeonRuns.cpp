@@ -31,7 +31,7 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
   if (PlayerInfo::getLevel() < level && VipManager::GetVipLv() < vip) {
     if (!showTips) return false;
     constexpr int64_t toVip = 120;
-    auto raiseVip = [around = around](bool) { UIJumpManager::Jump(toVip, around); };
+    auto raiseVip = [around = around()](bool) { UIJumpManager::Jump(toVip, around); };
     CommonNotice::Confirm(
         {.m_title = phrase("Yingqin_text100"),
          .m_content = phrase("DemonSquare_Desc1", MaxLevelManager::GetLevelPureText(level), vip),
@@ -65,7 +65,7 @@ int64_t DungeonRuns::consumeTimeID() const { return GetGlobalSetupParam("DemonSq
 void DungeonRuns::RequestAddRemainNum() {
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
       vipBuyNumID(), [this] { return told.m_buyFightCountDay; }, consumeTimeID(), {},
-      [this](int64_t times) { buy(times); }, around);
+      [this](int64_t times) { buy(times); }, around());
 }
 void DungeonRuns::buy(int64_t times) const {
   send(msg::U2GS_buyDungeonFightCount{dungeonId, std::max<int64_t>(1, times)});

@@ -10,13 +10,13 @@ struct GS2U_mergeFightCountResult;
 
 // Today's runs of a dungeon, which are bought and merged by the rules of the demon square.
 struct DungeonRuns final : MergedRuns {
-  DungeonRuns(int64_t dungeonId, WayBack around, bool limited = false)
-      : dungeonId(dungeonId), limited(limited), around(std::move(around)) {}
+  DungeonRuns(int64_t dungeonId, WayBack (*around)(), bool limited = false)
+      : dungeonId(dungeonId), limited(limited), around(around) {}
 
   int64_t dungeonId;
   bool limited;  // the dungeon itself tells how many may become one
   RunCounts told = {};
-  WayBack around;  // leaves the feature's screens, and opens them again
+  WayBack (*around)();  // leaves the feature's screens, and opens them again
 
   const RunCounts& counts() const override { return told; }
   int64_t most() const override;

@@ -1,7 +1,6 @@
 #include "shared/items/GetItemWayManger.h"
 
 #include "core/Module.h"
-#include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "core/print.h"
 #include "host/BattleUIManager.h"
@@ -11,6 +10,7 @@
 #include "schema/Host.h"
 #include "schema/TaskManager.h"
 #include "schema/UIJumpManager.h"
+#include "screens/VisitState.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -31,7 +31,7 @@ struct State {
   int64_t itemID = 0;
   WayBack way;
 };
-AccountState<State> state;
+VisitState<State> state{GainWayPanel.name};
 
 // A way counts as open while there is no reason against it.
 Way lockedBy(std::optional<std::string> reason, Way way) {

@@ -32,7 +32,6 @@ constexpr Band bands[] = {
 };
 constexpr std::string_view withUnit = "{0}级";
 
-AccountState<Callback<>> whenClosed;
 ModuleState<Subscription> levelChange;
 
 void Player_OnLevelChange() {
@@ -44,15 +43,7 @@ void Player_OnLevelChange() {
 
 }  // namespace
 
-void OpenMaxLevelPanel(Callback<> closed) {
-  *whenClosed = std::move(closed);
-  MaxLevelPanel.Open();
-}
-
-void CloseMaxLevelPanel() {
-  std::exchange(*whenClosed, {})();
-  MaxLevelPanel.Close();
-}
+void OpenMaxLevelPanel(Callback<> closed) { MaxLevelPanel.Open(std::move(closed)); }
 
 BandLevel GetLevelTypeAndLevel(int64_t level) {
   if (level > MythOpenLevel()) return {3, level - MythOpenLevel()};

@@ -9,13 +9,12 @@
 // function of its own that must open before the player goes on.
 namespace MaxLevelManager {
 
-inline const Screen<> MaxLevelPanel{
+inline const Screen<Callback<>> MaxLevelPanel{
     .path = "ui/MaxLevelPanel/MaxLevelPanel",
     .chain = UISceneChainDef::UnDefine + 5000,
     .layer = 2,
     .later = true};
 void OpenMaxLevelPanel(Callback<> closed = {});
-void CloseMaxLevelPanel();
 
 struct BandLevel {
   int64_t band;  // 1 ordinary, 2 peak, 3 myth

@@ -13,12 +13,12 @@ class Panel final : public PanelScript {
            return ScriptCallHost::phrase(
                "MaxLevelPanel_Need", MaxLevelManager::GetShowModelChangeRoleLv(), MaxLevelManager::nextCap());
          })},
-        {"Btn_Go", press([] {
-           const WayBack way = MaxLevelManager::MaxLevelPanel.around();
+        {"Btn_Go", press([this] {
+           const WayBack way = wayBack();
            UpCareerManager::OpenUpCareerMainEnterPanel(way.back, way.leave);
          })},
         {"Btn_Go/Text", label("UpCareerMainEnterPanel_On")},
-        {"Btn_Quit", quits(&MaxLevelManager::CloseMaxLevelPanel)},
+        {"Btn_Quit", press(&Panel::Back)},
     };
   }
 };

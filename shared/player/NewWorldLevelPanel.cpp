@@ -15,7 +15,7 @@ class Panel final : public PanelScript {
         {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
         {"Buff", showsWhile(&Panel::buff),
          says([this] { return ScriptCallHost::GetBuffInfoString(buff()); })},
-        {"Btn_Quit", quits(&WorldLevelManager::CloseWorldLevelPanel)},
+        {"Btn_Quit", press(&Panel::Back)},
     };
   }
   void enable() override { redrawsOn(VariantDataSetInfo::worldLevelChanged); }

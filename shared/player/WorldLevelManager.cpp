@@ -1,7 +1,6 @@
 #include "shared/player/WorldLevelManager.h"
 
 #include "config/lastReached.h"
-#include "core/ModuleState.h"
 #include "schema/GuideManager.h"
 #include "schema/WorldLevelManager.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -14,24 +13,11 @@ namespace {
 
 constexpr Gate gate{.functionId = 116, .switchId = 41};
 
-struct State {
-  Callback<> closed;
-};
-AccountState<State> state;
-
 const MainMenuEntry entry{{.name = "WorldLevelBtn", .gate = gate, .press = [] { OpenWorldLevelPanel(); }}};
 
 }  // namespace
 
-void OpenWorldLevelPanel(Callback<> closed) {
-  state->closed = std::move(closed);
-  NewWorldLevelPanel.Open();
-}
-
-void CloseWorldLevelPanel() {
-  std::exchange(state->closed, {})();
-  NewWorldLevelPanel.Close();
-}
+void OpenWorldLevelPanel(Callback<> closed) { NewWorldLevelPanel.Open(std::move(closed)); }
 
 bool isOpenWorldLevel() { return gate.isOpen(); }
 

@@ -7,13 +7,12 @@
 // The level of the whole server helps the players who are behind it.
 namespace WorldLevelManager {
 
-inline const Screen<> NewWorldLevelPanel{
+inline const Screen<Callback<>> NewWorldLevelPanel{
     .path = "ui/WorldLevelPanel/NewWorldLevelPanel",
     .chain = UISceneChainDef::MailSceneChain + 1,
     .layer = 1,
     .later = true};
 void OpenWorldLevelPanel(Callback<> closed = {});
-void CloseWorldLevelPanel();
 
 bool isOpenWorldLevel();
 int64_t getBuffID(int64_t gap);  // of a player so far behind; 0 for none

@@ -1,8 +1,8 @@
 #pragma once
 #include <utility>
 
-#include "core/ModuleState.h"
 #include "screens/Screen.h"
+#include "screens/VisitState.h"
 
 // A feature's main screen, and where the player stands there: `At`, which its pages and its manager share. They find
 // it so again once they come back from elsewhere. At::back leads to where they had come from.
@@ -17,7 +17,8 @@ class VisitedScreen {
       const Screen<>& main, void (*closeOthers)() = [] {})
       : way(keeping({[&main] { main.Close(); }, [&main] { main.Open(); }})),
         main_(main),
-        closeOthers_(closeOthers) {}
+        closeOthers_(closeOthers),
+        at_(main.name) {}
 
   const WayBack way;  // for sending the player elsewhere, from any of these screens
 
@@ -40,5 +41,5 @@ class VisitedScreen {
 
   const Screen<>& main_;
   void (*closeOthers_)();
-  AccountState<At> at_;
+  VisitState<At> at_;
 };

@@ -1,5 +1,6 @@
 #include "host/GameStates.h"
 
+#include "features/daily/DailyTaskMainManager.h"
 #include "headless/Equipment.h"
 #include "headless/GameStates.h"
 #include "headless/MapTriggers.h"
@@ -14,7 +15,6 @@
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
 #include "shared/notices/CountDownManager.h"
-#include "shared/player/WorldLevelManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -39,7 +39,7 @@ TEST_F(Accounts, FindNothingThatAnotherOneLeftButTheDevice) {
   VoIPManager::StartRecord(1);
   HostGuideManager::DelayShowGuide(5, 2);
   CountDownManager::setNoLaunch();
-  WorldLevelManager::OpenWorldLevelPanel([&] { ledBack = true; });
+  DailyTaskMainManager::OpenPanel([&] { ledBack = true; });
   headless::loseConnection();
 
   GameStates::BackToLogin();
@@ -55,7 +55,7 @@ TEST_F(Accounts, FindNothingThatAnotherOneLeftButTheDevice) {
   EXPECT_FALSE(VoIPManager::isRecording());
   EXPECT_FALSE(isOpen("GuidePanel"));
   EXPECT_EQ(std::ranges::count(headless::scene().asked, "HeartResume"), 0) << "nobody comes back to a map";
-  WorldLevelManager::CloseWorldLevelPanel();
+  DailyTaskMainManager::goBack();
   EXPECT_FALSE(ledBack);
   CountDownManager::ShowCountDownNotice("3");
   EXPECT_TRUE(isOpen("CountDownPanle"));

@@ -27,6 +27,8 @@ class Servers final : public headless::net::Meddler {
   }
   ~Servers() { headless::net::meddler = nullptr; }
 
+  void restock() { sold_.clear(); }
+
  private:
   uint32_t below(std::string_view about, uint32_t limit) const {  // the same each time
     return std::mt19937(seed_ + static_cast<uint32_t>(std::hash<std::string_view>()(about)))() % limit;
@@ -45,8 +47,7 @@ class Servers final : public headless::net::Meddler {
           const int64_t sells = stock(good.m_shopDataID);
           if (sells < 0) continue;
           good.m_limitType = ShopManager::paramPerPeriod;
-          good.m_limitParam = sells;
-          good.m_buyNum = sold_[good.m_shopDataID];
+          good.m_limitParam = good.m_buyNum + sells - std::min(sells, sold_[good.m_shopDataID]);
         }
     });
     if (lag_ <= 0 || isLate_ || !isNewsOfPlayer(record)) return;

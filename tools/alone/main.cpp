@@ -29,7 +29,9 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/Currencies.h"
+#include "tools/alone/Chances.h"
 #include "tools/alone/Servers.h"
+#include "tools/alone/Sweeps.h"
 #include "tools/walk/Copy.h"
 
 using namespace AiFridayMgr;
@@ -55,11 +57,9 @@ bool giveCards() {
 // Some hours of the assistant, with jobs and settings by chance, servers that refuse or are silent, bosses that are
 // dead or too strong, shops that sell out, functions that are closed, news that come late, maps that take their time, lost
 // connections, a phone that sleeps, and a player who stops it now and then.
-class World {
+class World final : Chances {
  public:
-  World(uint32_t seed, bool tells) : tells_(tells), seed_(seed), source_(seed) {
-    walk::way = str("world ", seed);
-    math::seed(seed);
+  World(uint32_t seed, bool tells) : Chances("world", seed, tells) {
     constexpr double slow[] = {0, 3, 10};
     headless::engine.map = slow[seed % 3];
   }
@@ -77,18 +77,6 @@ class World {
   }
 
  private:
-  uint32_t below(size_t limit) {
-    return std::uniform_int_distribution<uint32_t>(0, static_cast<uint32_t>(limit) - 1)(source_);
-  }
-  bool oneIn(size_t times) { return below(times) == 0; }
-
-  void note(std::string_view what) const {
-    if (tells_) std::cout << timer::time_HM() << " " << what << std::endl;
-  }
-  void fault(std::string_view kind, const std::string& what) const {
-    note(str("FAULT: ", kind, " ", what));
-    walk::tell(kind, what, str(walk::way, " at ", timer::time_HM()));
-  }
   void run(const std::string& line) {
     game_.run(line);
     for (const std::string& request : game_.happened().sent) {
@@ -142,7 +130,7 @@ class World {
     isKind_ = oneIn(2);
     isLate_ = oneIn(2);
     isThrifty_ = oneIn(2);
-    if (!isThrifty_) run("server sends GS2U_VipInfoSync(m_lv 6, m_expire_time {in 604800})");
+    if (!isThrifty_) run("server sends GS2U_VipInfoSync(m_lv 5, m_expire_time {in 604800})");
     isDeadly_ = oneIn(4);
     isDeserted_ = !isDeadly_ && oneIn(3);
     answer();
@@ -371,9 +359,7 @@ class World {
     }
   }
 
-  const bool tells_, hasCards_ = giveCards();
-  const uint32_t seed_;
-  std::mt19937 source_;
+  const bool hasCards_ = giveCards();
   Servers servers_{seed_, [this](std::string_view kind, const std::string& what) { fault(kind, what); }};
   std::ostringstream told_;
   Commands game_{told_, false};
@@ -402,11 +388,13 @@ class World {
 int main(int count, char** arguments) {
   const auto first = count > 1 ? static_cast<uint32_t>(std::atoi(arguments[1])) : 1;
   const auto worlds = count > 2 ? static_cast<size_t>(std::atoi(arguments[2])) : 32;
-  if (!worlds) World(first, true).play();
+  if (!worlds) World(first, true).play(), Sweeps(first, true).play();
   walk::share(worlds, [&](size_t index) {
     const auto seed = first + static_cast<uint32_t>(index);
     walk::way = str("world ", seed);
     World(seed, false).play();
+    walk::way = str("sweeps ", seed);
+    Sweeps(seed, false).play();
   });
   const int faults = walk::printFound();
   std::cout << worlds << " worlds, " << faults << " faults\n";

@@ -53,8 +53,8 @@ const Handlers handlers{GS2U_WolrdBossInfo, GS2U_MatchWorldBossResult, GS2U_Worl
 const msg::GS2U_WolrdBossInfo& info() { return state->info; }
 const msg::GS2U_MatchWorldBossResult& match() { return state->match; }
 
-void U2GS_RequestWolrdBossInfo() {
-  send(msg::U2GS_RequestWolrdBossInfo{dungeon}, WorldBossMainPanel.onceTold());
+void U2GS_RequestWolrdBossInfo(Callback<> back) {
+  send(msg::U2GS_RequestWolrdBossInfo{dungeon}, WorldBossMainPanel.onceTold(std::move(back)));
 }
 void U2GS_MatchWorldBoss() { send(msg::U2GS_MatchWorldBoss{dungeon}); }
 void U2GS_StartWorldBoss() { send(msg::U2GS_StartWorldBoss{dungeon}); }

@@ -4,7 +4,6 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBInfo.h"
 #include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/gains/Gains.h"
 #include "shared/screens/ItemCells.h"
@@ -29,10 +28,7 @@ class MainPanel final : public PanelScript {
          countsDown("WorldBossMainPanel_Time", untilFight, Node::Timer::seconds, &MainPanel::redraw)},
     };
   }
-  void enable() override {
-    comesBackTo(FBProg::m_MethodCallBack);
-    redrawsOn(changed);
-  }
+  void enable() override { redrawsOn(changed); }
 
   // A fight that has begun without the player is over for them.
   static bool isMatched() { return untilFight() > 0; }

@@ -218,8 +218,6 @@ void show(int64_t type) { state->type = type; }
 
 namespace {
 
-void back() { DailyTaskMainManager::ComeBack(DailyTaskMainManager::DailyTask); }
-
 // Whether the player may enter the easiest of the maps on which all servers meet.
 template <class Table>
 bool mayEnterWorldMap(Table& maps, bool (*counts)(int64_t map)) {
@@ -248,11 +246,12 @@ void go(const DailyActivityNewRow& row) {
   constexpr int64_t settings = 147, chosenItem = 170;  // jumps
   constexpr int64_t hangPage = 3;
   if (row.JumpId == settings) {
-    GameSettingNewManager::Open(hangPage, back);
-    return DailyTaskMainManager::ClosePanel();
+    const WayBack way = DailyTaskMainManager::way();
+    way.leave();
+    return GameSettingNewManager::Open(hangPage, way.back);
   }
   const int64_t sought = row.JumpId == chosenItem && !row.ItemId.empty() ? row.ItemId[0] : 0;
-  UIJumpManager::Jump(jumpOf(row), {DailyTaskMainManager::ClosePanel, back}, 0, 0, sought);
+  UIJumpManager::Jump(jumpOf(row), DailyTaskMainManager::way(), 0, 0, sought);
 }
 
 static int64_t allBought() {
@@ -271,7 +270,7 @@ void buyAttempts(int64_t id) {
   };
   CommonNotice::OpenVipBuyCountAndVipPowerPanel(
       runLimits(row.DungeonBaseId).MaxBuyTimeID, [id] { return activity(id).bought; }, row.ConsumptionId, {},
-      buy, {DailyTaskMainManager::ClosePanel, back});
+      buy, DailyTaskMainManager::way());
 }
 
 void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}); }

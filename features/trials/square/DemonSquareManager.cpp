@@ -41,12 +41,8 @@ using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 namespace DemonSquareManager {
 namespace {
 
-void openHub() {
-  AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare, AcquireManager::GetCallBack());
-}
-
 struct State {
-  DungeonRuns runs{mapID, {AcquireManager::CloseAcquirePanel, openHub}, true};
+  DungeonRuns runs{mapID, AcquireManager::way, true};
   double enterTime = 0;          // the last one
   std::optional<int64_t> opens;  // the hub's page, with its argument, once the server has told of the runs
   bool goesAlone = false, won = false, checksRuns = false;
@@ -93,8 +89,9 @@ static void goAlone(const auto& request) {
 void SingleEnterCopy() { goAlone(msg::U2GS_enterDungeonTeamExp{mapID, runs().GetMergeNum()}); }
 void RequestEnterCopy() {
   state->goesAlone = false;
-  AcquireManager::CloseAcquirePanel();
-  BaseTeamManager::openTeamPanel(openHub, mapID);
+  const WayBack hub = AcquireManager::way();
+  hub.leave();
+  BaseTeamManager::openTeamPanel(hub.back, mapID);
 }
 
 int64_t GetLockTime() {
@@ -113,7 +110,7 @@ void RequestUnlock() {
     if (isLocked()) send(msg::U2GS_clearEnterMapTime{mapID});
   };
   auto pays = [price, isLocked, unlock](bool) {
-    if (isLocked()) pay({coin, price}, {}, unlock, runs().around);
+    if (isLocked()) pay({coin, price}, {}, unlock, runs().around());
   };
   CommonNotice::Confirm(
       {.m_title = phrase("DemonSquare_Desc3"),

@@ -68,12 +68,12 @@ class SquarePanel final : public PanelScript {
   void enable() override {
     redrawsOn(runsChanged, unlocked);
     TimeManager::askEachDay("DemonSquarePanel", RequestDemonSquareData);
+    const WayBack way = runs().around();
     PromotionCenterManager::CheckTag(
-        child("PromotionTag"), AcquireManager::tab(AcquireManager::demonSquare)->doubleEnum,
-        runs().around.leave, runs().around.back);
+        child("PromotionTag"), AcquireManager::tab(AcquireManager::demonSquare)->doubleEnum, way.leave,
+        way.back);
     constexpr int64_t privilege = 2;
-    PrivilegeManager::SetPrivilegeNode(
-        child("Privilege"), privilege, runs().around.leave, runs().around.back);
+    PrivilegeManager::SetPrivilegeNode(child("Privilege"), privilege, way.leave, way.back);
   }
   void disable() override { MergeNumberPanel.Close(); }
 
@@ -84,7 +84,7 @@ class SquarePanel final : public PanelScript {
     return items;
   }
   static void buyRuns() { runs().RequestAddRemainNum(); }
-  static void showWays(int64_t itemId) { GetItemWayManger::show(itemId, runs().around); }
+  static void showWays(int64_t itemId) { GetItemWayManger::show(itemId, runs().around()); }
   static int64_t passesNeeded() { return GetConfigList().passPortConsume * runs().GetMergeNum(); }
   static int64_t passesMissing() { return passesNeeded() - GetPassPortNum(); }
 
@@ -127,7 +127,7 @@ class SquarePanel final : public PanelScript {
       }));
     };
     auto buy = ifStillMissing([missing, goOn] {  // diamonds may have been asked for
-      ShopManager::OpenQuickBuyMoreNShopId(missing, goOn, runs().around);
+      ShopManager::OpenQuickBuyMoreNShopId(missing, goOn, runs().around());
     });
     auto ask = [pass, buy, ifStillMissing](const ShopManager::Prices& prices) {
       auto price = lookUp(prices, pass);
@@ -137,7 +137,7 @@ class SquarePanel final : public PanelScript {
           {.m_title = phrase("Yingqin_text100"),
            .m_content = phrase("Emgc_lpgm", pass, cost.item, cost.count),
            .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", ifStillMissing([cost, buy] {
-                               pay(cost, {}, buy, runs().around);
+                               pay(cost, {}, buy, runs().around());
                              }))});
     };
     ShopManager::GetShopGoodsMsgByNoShopId(
@@ -158,7 +158,7 @@ class SquarePanel final : public PanelScript {
       constexpr int64_t target = 1;
       const auto& team = BaseTeamManager::team();
       if (team.teamID && team.leaderID == PlayerInfo::me().id) BaseTeamManager::Set(target, 0);
-      CommonNotice::OpenVipPowerPanel(vipFunction, bought, runs().around);
+      CommonNotice::OpenVipPowerPanel(vipFunction, bought, runs().around());
     };
     CommonNotice::Confirm(
         {.m_title = phrase("Yingqin_text100"),

@@ -3,13 +3,13 @@
 #include "config/columns.h"
 #include "core/Call.h"
 #include "core/Module.h"
-#include "core/ModuleState.h"
 #include "core/message.h"
 #include "host/HostTaskManager.h"
 #include "host/MapTriggers.h"
 #include "host/Setup.h"
 #include "schema/FBManager.h"
 #include "schema/TaskManager.h"
+#include "screens/VisitState.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/battle.h"
 #include "shared/dungeons/entryLevel.h"
@@ -32,11 +32,13 @@ namespace {
 
 struct State {
   Pointed pointed;
+  int64_t chapter = 0;
   Callback<> back, challengeBack;
 };
-AccountState<State> state;
+VisitState<State> state{PlotMainPanel.name, MainLineMainPanel.name, MainLineChallagePanel.name};
 
 int64_t chapterOf(int64_t dungeonId) { return DungeonBaseNewData.Get(dungeonId)->Oder[0]; }
+void choose(int64_t chapter) { state->chapter = marks().FB_CHAPTER = chapter; }
 
 void openStory(int64_t id, Callback<> back, bool byTrigger) {
   state->back = std::move(back);
@@ -44,7 +46,7 @@ void openStory(int64_t id, Callback<> back, bool byTrigger) {
   const int64_t task = TaskData.Get(HostTaskManager::GetCurrentTaskID()).orEmpty().mapid;
   state->pointed = {isChapter ? 0 : id, std::min(task, VariantDataSetInfo::info().MainlineID)};
   if (id == 0) return PlotMainPanel.Open();
-  marks().FB_CHAPTER = isChapter ? id : chapterOf(id);
+  choose(isChapter ? id : chapterOf(id));
   MainLineMainPanel.Open({byTrigger});
 }
 
@@ -63,7 +65,7 @@ void MainLine_Fast(int64_t id, Callback<> back) { openStory(id, std::move(back),
 void MainLineChallageMode(int64_t dungeonId, Callback<> back) {
   if (!CopyMapManager::isReached(dungeonId)) return;
   state->challengeBack = std::move(back);
-  marks().FB_CHAPTER = chapterOf(dungeonId);
+  choose(chapterOf(dungeonId));
   MainLineChallagePanel.Open(dungeonId);
 }
 WayBack aroundChallenge(int64_t dungeonId) {
@@ -83,6 +85,11 @@ WayBack aroundChallenge(int64_t dungeonId) {
 }
 
 const Pointed& pointed() { return state->pointed; }
+int64_t chapter() { return state->chapter; }
+void showChapter(int64_t number) {
+  choose(number);
+  MainLineMainPanel.Open({});
+}
 
 int64_t TopNotchMainline() {
   auto find = [](auto isGood) {
@@ -140,9 +147,8 @@ void Team_(int64_t dungeonId, Callback<> back) {
   state->pointed.MainLine_ID = marks().m_TeamID_aID = dungeonId;
   constexpr int64_t team = 9;
   if (ShowLocked(team)) return;
-  state->back = std::move(back);
-  if (dungeonId && CopyMapManager::knowsTeamDungeons()) return TeamChallPanel.Open();
-  send(msg::U2GS_GetTeamCopyMapInfo{}, TeamChallPanel.onceTold());
+  if (dungeonId && CopyMapManager::knowsTeamDungeons()) return TeamChallPanel.Open(std::move(back));
+  send(msg::U2GS_GetTeamCopyMapInfo{}, TeamChallPanel.onceTold(std::move(back)));
 }
 
 void TeamChat(int64_t dungeonId, const WayBack& way) {
@@ -165,23 +171,19 @@ void TeamChat(int64_t dungeonId, const WayBack& way) {
       send(msg::U2GS_TeamCopyMapInvite{.m_teamDungeonID = dungeonId, .m_inviteType = whoeverReads});
   };
   if (TeamChallPanel.isOpen()) return invite();
-  if (!message::follow(msg::GS2U_GetTeamCopyMapInfoResult::id, {invite, way.back})) way.back();
+  if (!message::follow(msg::GS2U_GetTeamCopyMapInfoResult::id, {invite})) way.back();
 }
 
 void Boss(int64_t id, Callback<> back) {
   constexpr int64_t worldBoss = 23;
   if (ShowLocked(worldBoss) || id) return;
-  state->back = std::move(back);
-  callFeature("WolrdBossManager.U2GS_RequestWolrdBossInfo");
+  callFeature("WolrdBossManager.U2GS_RequestWolrdBossInfo", {asValue(back)});
 }
 void Arena(int64_t id, Callback<> back) {
   constexpr int64_t arena = 6;
   if (!ShowLocked(arena) && id == 0) UIJumpManager::JumpUI(arena, {.back = std::move(back)});
 }
-void Guild(int64_t, Callback<> back) {
-  state->back = back;
-  CommonUI::openGuild(std::move(back));
-}
+void Guild(int64_t, Callback<> back) { CommonUI::openGuild(std::move(back)); }
 
 void Elite(int64_t, Callback<>) { AcquireManager::OpenAcquireMainPanel(AcquireManager::elite); }
 

@@ -36,6 +36,8 @@ struct Pointed {
   int64_t MainLine_ID = 0, Task_ID = 0;
 };
 const Pointed& pointed();
+int64_t chapter();  // that shows
+void showChapter(int64_t number);
 
 // Other dungeons and fights; a function that is locked tells the player why. The fights against bosses and in
 // the arena have no page but 0.
@@ -94,7 +96,7 @@ struct BoxShown {
 inline const Screen<BoxShown> FBRewardPanel{
     .path = "ui/FBPanel/MainLinePanel/FBRewardPanel", .chain = 142};  // over the chapter
 
-inline const Screen<> TeamChallPanel{
+inline const Screen<Callback<>> TeamChallPanel{
     .path = "ui/FBPanel/Team/TeamChallPanel", .chain = UISceneChainDef::FBTeamSceneChain};
 inline const Screen<> ExperiencePanel{.path = "ui/MainMenuPanel/ExperiencePanel", .chain = 101};
 

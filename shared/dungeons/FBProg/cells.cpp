@@ -75,7 +75,7 @@ void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
   button.setActive(isOpen);
   button.onPress([dungeonId] {
     FBManager::marks().m_TeamID_aID = dungeonId;
-    TeamChallPanel.Open();
+    TeamChallPanel.Open(cameFrom(TeamChallPanel.name));
   });
   cell.child("lock").setActive(!isOpen);
 

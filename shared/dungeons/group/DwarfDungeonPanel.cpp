@@ -41,9 +41,9 @@ class TreasurePanel : public PanelScript {
   void enable() override {
     redrawsOn(runsChanged);
     if (which_ != dwarf) return;
+    const WayBack way = runs().around();
     PromotionCenterManager::CheckTag(
-        child("PromotionTag"), PromotionCenterManager::dwarvesTreasure, runs().around.leave,
-        runs().around.back);
+        child("PromotionTag"), PromotionCenterManager::dwarvesTreasure, way.leave, way.back);
   }
   void disable() override { MergeNumberPanel.Close(); }
 

@@ -13,7 +13,7 @@ namespace {
 // The frame around the treasure dungeon that is open.
 class HubPanel final : public PanelScript, public Visited {
   Controls controls() override {
-    return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", quits(quit)}};
+    return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", press(&HubPanel::Back)}};
   }
   void enable() override {
     on(runsChanged, [this] { tabs_.CheckRedPoint(); });
@@ -34,10 +34,6 @@ class HubPanel final : public PanelScript, public Visited {
     tabs_.SwitchToggle(1);
   }
   void gone() override { CloseGroupCopyMainPanel(); }
-  static void quit() {
-    CloseGroupCopyMainPanel();
-    RunCloseCallBack();
-  }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};

@@ -22,16 +22,16 @@
 namespace GroupCopyManager {
 namespace {
 
-void openAgain();
+WayBack way() {
+  return {CloseGroupCopyMainPanel, [back = cameFrom(GroupCopyMainPanel.name)] {
+            RequestOpenGroupCopyMainPanel(back);
+          }};
+}
 
 struct State {
-  Treasure dwarves{MapAi::dwarfDungeon, {0, {CloseGroupCopyMainPanel, openAgain}}};
-  Treasure sprites{MapAi::spriteDungeon, {0, {CloseGroupCopyMainPanel, openAgain}}};
-  Callback<> back;
+  Treasure dwarves{MapAi::dwarfDungeon, {0, way}}, sprites{MapAi::spriteDungeon, {0, way}};
 };
 AccountState<State> state;
-
-void openAgain() { RequestOpenGroupCopyMainPanel(state->back); }
 
 }  // namespace
 
@@ -42,8 +42,7 @@ int64_t CheckSpriteOrDwarfOpen() {
 }
 
 void RequestOpenGroupCopyMainPanel(Callback<> back, int64_t) {  // one is open at most, whichever was meant
-  state->back = std::move(back);
-  const After opens{GroupCopyMainPanel.onceTold().then, RunCloseCallBack};
+  const After opens = GroupCopyMainPanel.onceTold(std::move(back));
   const int64_t open = CheckSpriteOrDwarfOpen();
   if (open == dwarf) send(msg::U2GS_DungeonPreDepositsInfo{}, opens);
   if (open == sprite) send(msg::U2GS_DungeonDepositsExInfo{}, opens);
@@ -53,7 +52,6 @@ void CloseGroupCopyMainPanel() {
   SpriteDungeonPanel.Close();
   GroupCopyMainPanel.Close();
 }
-void RunCloseCallBack() { std::exchange(state->back, {})(); }
 
 Treasure& treasure(int64_t which) { return which == sprite ? state->sprites : state->dwarves; }
 List<Found<DungeonBaseNewRow>> Treasure::dungeons() const {

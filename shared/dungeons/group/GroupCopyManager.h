@@ -20,7 +20,6 @@ enum Open : int64_t { none = -1, dwarf = 2, sprite };
 int64_t CheckSpriteOrDwarfOpen();  // the one of now, as Open tells them
 void RequestOpenGroupCopyMainPanel(Callback<> back = {}, int64_t page = 0);
 void CloseGroupCopyMainPanel();  // and the dungeon's own screen
-void RunCloseCallBack();
 
 // A treasure dungeon in its difficulties, of which one is chosen.
 struct Treasure {
@@ -33,7 +32,7 @@ struct Treasure {
 };
 Treasure& treasure(int64_t which);
 
-inline const Screen<> GroupCopyMainPanel{
+inline const Screen<Callback<>> GroupCopyMainPanel{
     .path = "ui/DailyPanel/GroupCopyMainPanel", .chain = UISceneChainDef::FBSceneChain};
 inline const Screen<> DwarfDungeonPanel{
     .path = "ui/DwarfDungeonPanel/DwarfDungeonPanel",

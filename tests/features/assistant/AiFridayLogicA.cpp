@@ -257,21 +257,22 @@ TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
   receive(missed);
   run();
   EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>(), (msg::U2GS_ResourseFindBack{6, 1, 1}));
-  money(bound, 5);
   receive(msg::GS2U_ResourseFindBackResult{.m_exp = 7});
   receive(missed);
   tick(1.1);
-  EXPECT_TRUE(sentNothing()) << "neither way can be paid";
+  EXPECT_TRUE(sentNothing()) << "neither way can be paid, though the purse is told late";
   EXPECT_FALSE(doesChores());
+  money(bound, 5);
 
   toggle(page, "Chores/1/Toggle");
   press(page, "Btn_Run");
   sent<msg::U2GS_ResourseFindBack>();  // the server still lists the first one
   receive(msg::GS2U_ResourseFindBackResult{});
-  money(diamond, 24);
+  money(bound, 0);
+  money(diamond, 29);
   tick(1.1);
-  EXPECT_TRUE(sentNothing()) << "25 of them are needed";
-  money(diamond, 25);
+  EXPECT_TRUE(sentNothing()) << "30 of them are needed";
+  money(diamond, 30);
   receive(msg::GS2U_ResourseFindBackData{{{7, {}, 1, 1}}});
   press(page, "Btn_Run");
   EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>(), (msg::U2GS_ResourseFindBack{7, 1, 2}));

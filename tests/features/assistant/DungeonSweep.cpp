@@ -1,6 +1,7 @@
 #include "features/assistant/DungeonSweep.h"
 
 #include "core/timer.h"
+#include "schema/BenefitManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/EquipManager.h"
 #include "schema/ItemBagBaseClass.h"
@@ -35,8 +36,9 @@ struct DungeonSweeps : InGame {
         "1 0 703 Shields 3 [1101] []\n");
     table(
         "Item",
-        "ID Name BagType UseParam1 ItemType\n20021 Sip 1 10 0\n20022 Jug 1 25 0\n1100029 Ticket 1 0 0\n"
-        "1100037 Potion 1 0 0\n2801 Ring 1 0 28\n");
+        "ID Name BagType UseParam1 ItemType DailyCDType DailyCDCount\n20021 Sip 1 10 0 0 0\n20022 Jug 1 25 0 "
+        "3 9\n"
+        "1100029 Ticket 1 0 0 0 0\n1100037 Potion 1 0 0 0 0\n2801 Ring 1 0 28 0 0\n");
     table("globalSetupText", "ID Param2\nSpirit_Water [[20022,1],[20021,0]]\n");
     table("vipFun", "ID VIP0\n3052 2\n");
     table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n");
@@ -249,6 +251,37 @@ TEST_F(DungeonSweeps, StaminaAndMoneyThatAreToldLateAreReckonedWith) {
   money(0, 19);
   tick(1);
   EXPECT_EQ(sweep.stage(), DungeonSweep::ended);
+}
+
+TEST_F(DungeonSweeps, ClosedDungeonsAreNotOffered) {
+  constexpr int64_t wolves = 940001;
+  opens({43});
+  receive(msg::GS2U_GetExcellenceDungeonInfoResult{{{.m_dungeonID = wolves, .m_bestTime = 5}}});
+  for (const bool isOpen : {true, false}) {
+    receive(isOpen ? msg::GS2U_ActivityOpenList{{{106}}} : msg::GS2U_ActivityOpenList{});
+    EXPECT_EQ(isMastered(elite, wolves), isOpen);
+  }
+}
+
+// A run is there, but not the stamina for it.
+TEST_F(DungeonSweeps, NoDrinkIsBoughtThatMayNotBeUsedToday) {
+  table("ItemShortcutShop", "ID ShopId\n20022 1\n");
+  energy(5);
+  money(0, 500);
+  const auto tell = [this] {
+    sent<msg::U2GS_GetShopDataInfoReq>();
+    EXPECT_TRUE(sentNothing());
+    receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{1, 50, {{.m_item = {large, 1}}}}}});
+  };
+  for (const int64_t used : {8, 9}) {
+    receive(msg::GS2U_ItemCdInfoSync{{{.m_type = 3, .m_count = used}}});
+    DungeonSweep sweep([] {});
+    sweep.begin({.kind = story, .dungeons = {1101}, .options = {usesStamina, buysStamina}});
+    tick(0.6);
+    if (used == 8) tell(), tell();
+    EXPECT_EQ(sentNothing(), used == 9);
+    forgetSent();
+  }
 }
 
 TEST_F(DungeonSweeps, WhereItsEffectShowsLateOnePotionIsDrunk) {

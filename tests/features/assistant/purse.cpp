@@ -236,4 +236,20 @@ TEST_F(Purse, WhatAJobWantedIsntUsedOnceThePlayerHasStoppedIt) {
   }
 }
 
+TEST_F(Purse, AStackThatTheBagStillHoldsIsNotUsedTwice) {
+  receive(msg::GS2U_item_bag_change{
+      1,
+      100,
+      0,
+      {{.m_id = 8, .m_cfg_id = potion, .m_amount = 1}, {.m_id = 9, .m_cfg_id = potion, .m_amount = 3}}});
+  UseItem(potion, 2, hearsUse());
+  for (const std::string_view used : {"8x1", "9x1"}) {
+    EXPECT_EQ(uses(), used);
+    receive(msg::GS2U_UseItem{.m_itemDBID = used[0] - '0'});
+  }
+  tick(0.1);
+  UseItem(potion, 1, hearsUse());
+  EXPECT_EQ(uses(), "9x1") << "the bag is told late";
+}
+
 }  // namespace

@@ -57,9 +57,10 @@ TEST_F(DailyScreens, TheFrameKeepsItsTabAndItsOpenerUntilThePlayerQuits) {
   EXPECT_EQ(read("DailyTaskMainPanel", "Title"), "Missed");
   EXPECT_FALSE(sees("DailyTaskMainPanel", "Btn_Help"));
 
-  DailyTaskMainManager::ClosePanel();
+  const WayBack way = DailyTaskMainManager::way();
+  way.leave();
   EXPECT_EQ(shown(), "----");
-  DailyTaskMainManager::ComeBack();
+  way.back();
   tick();
   EXPECT_EQ(read("DailyTaskMainPanel", "Title"), "Missed");
   EXPECT_EQ(came, 0);

@@ -100,6 +100,24 @@ TEST_F(OtherPlayer, ShowsInFrontOfWhereThePlayerMetThem) {
   press("Chat_SettingPanel", "Btn_Quit");
 }
 
+TEST_F(OtherPlayer, LeadsFromOneToTheNextAndBackToWhereTheFirstWasMet) {
+  int64_t came = 0;
+  auto ida = rolf();
+  ida.m_player_id = 8;
+  ida.m_vip = 5;
+  RequestOpenViewPlayerPanel(7, {.back = [&] { ++came; }});
+  shows(rolf());
+  RequestOpenViewPlayerPanel(8);  // from the chat
+  shows(ida);
+  EXPECT_EQ(read("ViewPlayerAttributesPanel", "Vip"), "VIP5");
+  press("ViewPlayerMainPanel", "Btn_Quit");
+  tick(1);
+  EXPECT_EQ(read("ViewPlayerAttributesPanel", "Vip"), "VIP3");
+  EXPECT_EQ(came, 0);
+  press("ViewPlayerMainPanel", "Btn_Quit");
+  EXPECT_EQ(came, 1);
+}
+
 TEST_F(OtherPlayer, WhoCantBeShownLeadsBack) {
   int64_t back = 0;
   for (int64_t player : {6, 8}) RequestOpenViewPlayerPanel(player, {.back = [&] { ++back; }});

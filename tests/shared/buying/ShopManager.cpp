@@ -2,6 +2,8 @@
 
 #include "core/handler.h"
 #include "headless/Battle.h"
+#include "headless/Networker.h"
+#include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
@@ -273,6 +275,48 @@ TEST_F(QuickBuys, WhatOthersLearnIsNoPriceThatThePlayerHasSeen) {
   EXPECT_EQ(came(), "told=20 learned too dear=1800 ");
   OpenQuickBuyMoreNShopId({{herb, 1}}, {});
   EXPECT_EQ(bought(), "1/100/5x1 ") << "the server can refuse it";
+}
+
+TEST_F(QuickBuys, WhoeverOnlyWantsToKnowHoldsNobodyUp) {
+  tick(11);
+  floatTexts();
+  EXPECT_FALSE(headless::net::waiting());
+  EXPECT_FALSE(forSale(herb));
+  sent<msg::U2GS_GetShopDataInfoReq>();
+  EXPECT_FALSE(headless::net::waiting());
+  tick(11);
+  EXPECT_EQ(came(), "");
+}
+
+TEST_F(QuickBuys, EachPurchaseCountsAgainstTheLimitOfItsGood) {
+  auto limited = [](int64_t id, int64_t limit) {
+    ShopGoodsRecord goods = good(id, herb, 20);
+    goods.m_limitType = paramPerPeriod;
+    goods.m_limitParam = limit;
+    return goods;
+  };
+  auto buy = [&](int64_t id, int64_t count) {
+    letChoose({1, 100, {limited(id, 9)}}, limited(id, 9), {.first = count});
+    tick();
+    press("buyPreviewPanel", "Btn_Buy");
+    forgetSent();
+  };
+  askAnew({{herb, 1}}, {});
+  tellPrices(1, 100, {limited(5, 9)});
+  EXPECT_EQ(forSale(herb), 9);
+  buy(5, 2);
+  receive(msg::GS2U_ShopBuyAckNew{});
+  EXPECT_EQ(forSale(herb), 7);
+  tick(3);
+  buy(6, 2);  // the same item, in a pack of its own
+  receive(msg::GS2U_ShopBuyAckNew{});
+  EXPECT_EQ(forSale(herb), 7);
+  tick(3);
+  buy(5, 3);
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2380001});
+  tick(1);
+  receive(msg::GS2U_ShopBuyAckNew{});
+  EXPECT_EQ(forSale(herb), 4) << "wherever the player is by then";
 }
 
 TEST_F(QuickBuys, APotionThatComesAfterTheAnswerIsDrunkToo) {

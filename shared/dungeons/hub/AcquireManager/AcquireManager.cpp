@@ -121,12 +121,12 @@ List<Found<TabEntry>> GetPanelList() {
 
 void OpenAcquireMainPanel(int64_t index, Callback<> back, int64_t argument) {
   if (index == 0) index = pet;
-  state->back = std::move(back);
   auto opened = tab(index);
   if (opened && opened->isLock()) {
     say("AutoExport1611");
-    return RunCallBack();  // the caller's screen is closed by now
+    return back();  // the caller's screen is closed by now
   }
+  state->back = std::move(back);
   if (AcquireMainPanel.isOpen()) AcquireMainPanel.Close();  // it shows the tabs of another group
   state->toggleAble = true;
   SetCurrIndex(index);

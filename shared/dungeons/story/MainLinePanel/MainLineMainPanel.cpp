@@ -1,7 +1,6 @@
 #include "config/MapAi.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/Dungeons.h"
@@ -33,7 +32,7 @@ class ChapterPanel final : public PanelScript {
     if (!FBProg::PlotMainPanel.isOpen()) FBProg::m_MethodCallBack();
   }
 
-  static int64_t number() { return FBManager::marks().FB_CHAPTER; }
+  static int64_t number() { return FBProg::chapter(); }
   static const List<int64_t>& stars() { return CopyMapManager::chapterRow(number()).Star; }
 
   static void drawBox(Node box, int64_t index) {

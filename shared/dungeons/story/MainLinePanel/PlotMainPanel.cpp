@@ -54,10 +54,7 @@ class PlotPanel final : public PanelScript {
     row.setRedPoint(
         contains(CopyMapManager::CanGetRewardStarBoxFbIdList(), number) ||
         contains(CopyMapManager::CanGetRewardChapterBoxFbIdList(), number));
-    row.onPress([number] {
-      FBManager::marks().FB_CHAPTER = number;
-      FBProg::MainLineMainPanel.Open({});
-    });
+    row.onPress([number] { FBProg::showChapter(number); });
   }
 };
 

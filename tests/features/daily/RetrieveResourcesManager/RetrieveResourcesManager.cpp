@@ -1,7 +1,9 @@
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManager.h"
 
+#include "features/daily/DailyTaskMainManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
+#include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
 
@@ -358,6 +360,24 @@ TEST_F(MissedPanel, AHiddenScreenEndsThePlan) {
   EXPECT_TRUE(sentNothing());
   press("RetrieveResourcesPanel", "Btn_OneKey");
   EXPECT_TRUE(isOpen("ResourcesOneKeyPanel"));
+}
+
+TEST_F(Missed, ShowsForCoinsAgainWhereTheWayHasLedThroughItOnceMore) {
+  opens({31, 231});
+  BenefitManager::SetActivityOpenList(90, true);
+  receive(msg::GS2U_ResourseFindBackData{{{2, {9}, 1}}});
+  DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::RetrieveResources);
+  tick(1);
+  press("RetrieveResourcesPanel", "For coins");
+  const std::string forCoins = column("RetrieveResourcesPanel", "List", "Cost");
+  const WayBack way = DailyTaskMainManager::way();
+  way.leave();
+  DailyTaskMainManager::OpenPanel(way.back, DailyTaskMainManager::RetrieveResources);
+  tick(1);
+  EXPECT_NE(column("RetrieveResourcesPanel", "List", "Cost"), forCoins);
+  press("DailyTaskMainPanel", "Btn_Quit");
+  tick(1);
+  EXPECT_EQ(column("RetrieveResourcesPanel", "List", "Cost"), forCoins);
 }
 
 }  // namespace

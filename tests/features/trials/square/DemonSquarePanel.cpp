@@ -396,18 +396,19 @@ TEST_F(Square, ADetourKeepsWhereThePlayerCameFrom) {
   int64_t quits = 0;
   AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare, [&] { ++quits; });
   tick();
-  runs().around.leave();
+  const WayBack hub = runs().around();
+  hub.leave();
   EXPECT_FALSE(isOpen("AcquireMainPanel"));
-  runs().around.back();
+  hub.back();
   tick();
   press("AcquireMainPanel", "Btn_Quit");
   EXPECT_EQ(quits, 1);
 
-  const auto& treasure = GroupCopyManager::treasure(GroupCopyManager::dwarf).runs;
   GroupCopyManager::RequestOpenGroupCopyMainPanel([&] { ++quits; });
   receive(msg::GS2U_DungeonPreDepositsInfo{});
-  treasure.around.leave();
-  treasure.around.back();
+  const WayBack treasure = GroupCopyManager::treasure(GroupCopyManager::dwarf).runs.around();
+  treasure.leave();
+  treasure.back();
   receive(msg::GS2U_DungeonPreDepositsInfo{});
   press("GroupCopyMainPanel", "Btn_Close");
   EXPECT_EQ(quits, 2);

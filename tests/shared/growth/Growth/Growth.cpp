@@ -2,12 +2,14 @@
 
 #include "features/companions/MountManagerNew.h"
 #include "features/companions/PetManager.h"
+#include "headless/Screens.h"
 #include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PetManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"
+#include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/menu/MainMenuManager.h"
@@ -290,6 +292,21 @@ TEST_F(Growing, ItsScreenOpensWhoeverIsAskedFor) {
   EXPECT_FALSE(sees("PetDevelopPanel", "ActivatePage"));
   EXPECT_TRUE(sees("PetDevelopPanel", "Own/StarPage")) << "the tab that was asked for";
   EXPECT_FALSE(logged("no such row"));
+}
+
+TEST_F(Growing, TheirScreenComesBackOnItsTabWhereTheWayHasLedThroughItOnceMore) {
+  tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
+  PetManager::OpenMainPanel();
+  tick();
+  press("PetDevelopPanel", "Awakening");
+  const WayBack way = dynamic_cast<Page&>(*headless::findScreen("PetDevelopPanel").script()).wayBack();
+  way.leave();
+  PetManager::OpenMainPanel(0, 0, 0, way.back);
+  tick();
+  EXPECT_TRUE(sees("PetDevelopPanel", "Own/LevelPage"));
+  back();
+  tick();
+  EXPECT_TRUE(sees("PetDevelopPanel", "Own/AwakenPage"));
 }
 
 TEST_F(Growing, WhoIsntThereYetPromisesTheirFirstStar) {

@@ -1,0 +1,68 @@
+#include "screens/PanelScript.h"
+
+#include "features/couples/CouplingManager.h"
+#include "features/daily/DailyTaskMainManager.h"
+#include "features/darkflame/AnYanEquipManager.h"
+#include "features/deepholies/DeepHolyMrg.h"
+#include "features/dragonfire/DragonFireEquipManager.h"
+#include "headless/Screens.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/player/MaxLevelManager.h"
+#include "shared/player/WorldLevelManager.h"
+#include "tests/Game.h"
+
+namespace {
+
+TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
+  opens({31, 150});
+  BenefitManager::SetActivityOpenList(140, true);
+  const struct {
+    std::string_view screen;
+    void (*open)(Callback<> back);
+    WayBack (*way)() = nullptr;  // its feature's own; else the screen's
+  } cases[] = {
+      {"DailyTaskMainPanel", [](Callback<> back) { DailyTaskMainManager::OpenPanel(back); },
+       DailyTaskMainManager::way},
+      {"DailyTaskMainPanel", [](Callback<> back) { DailyTaskMainManager::OpenPanel(back); }},
+      {"AnYanEquipMainPanel", [](Callback<> back) { AnYanEquipManager::OpenMainPanel(1, 0, 0, back); },
+       [] { return AnYanEquipManager::visit.way; }},
+      {"DeepHolyMainPanel", [](Callback<> back) { DeepHolyMrg::OpenMainPanel(0, 0, 1, back); },
+       [] { return DeepHolyMrg::visit.way; }},
+      {"DragonFireEquipPanel", [](Callback<> back) { DragonFireEquipManager::open(1, back); },
+       [] { return DragonFireEquipManager::visit.way; }},
+      {"DragonFireEquipPanel", [](Callback<> back) { DragonFireEquipManager::open(1, back); }},
+      {"NewWorldLevelPanel", [](Callback<> back) { WorldLevelManager::OpenWorldLevelPanel(back); }},
+      {"MaxLevelPanel", [](Callback<> back) { MaxLevelManager::OpenMaxLevelPanel(back); }},
+      {"PlotMainPanel", [](Callback<> back) { FBProg::MainLine_Fast(0, back); }},
+      {"MainLineMainPanel", [](Callback<> back) { FBProg::MainLine_Fast(1, back); }},
+      {"CouplingMainPanel", [](Callback<> back) { CouplingManager::OpenPanel(back); }},
+      {"AcquireMainPanel", [](Callback<> back) { AcquireManager::OpenAcquireMainPanel(0, back); }},
+  };
+  for (const auto& [screen, open, way] : cases) {
+    int64_t came = 0;
+    auto quit = [&] {
+      press(screen, "Btn_Quit");
+      tick(1);
+    };
+    open([&] { ++came; });
+    tick(1);
+    for (int detours = 2; detours > 0; --detours) {
+      const WayBack around =
+          way ? way() : dynamic_cast<Page&>(*headless::findScreen(screen).script()).wayBack();
+      around.leave();
+      open(around.back);
+      tick(1);
+    }
+    quit();
+    quit();
+    ASSERT_TRUE(isOpen(screen)) << screen;
+    EXPECT_EQ(came, 0) << screen;
+    quit();
+    EXPECT_FALSE(isOpen(screen)) << screen;
+    EXPECT_EQ(came, 1) << screen;
+  }
+}
+
+}  // namespace
