@@ -48,11 +48,13 @@ void endUse(bool went) {
 void useNext() {
   Use& use = *state->use;
   if (use.stacks.empty()) return endUse(true);
+  timer::CancelDelay(useTag);
+  constexpr double aMoment = 0.5;  // the player uses something by hand, or a chore does
+  if (underWay<msg::U2GS_UseItem>()) return timer::Delay(aMoment, useNext, useTag);
   const auto [id, count] = use.stacks.back();
   use.stacks.pop_back();
   use.asked = id;
   use.spent = Spent::on({{use.item, count}});
-  timer::CancelDelay(useTag);
   timer::Delay(
       patience, [] { endUse(false); }, useTag);
   if (!ItemBagBaseClass::useNow(id, count, 0, use.bag)) endUse(false);
