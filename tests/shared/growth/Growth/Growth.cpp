@@ -300,6 +300,10 @@ TEST_F(Growing, TheirScreenComesBackOnItsTabWhereTheWayHasLedThroughItOnceMore) 
     PetManager::OpenMainPanel(0, records, askedFor);
     tick();
     press("PetDevelopPanel", "Awakening");
+    for (auto page : {"Tabs/btn_2", "Tabs/btn_1"}) {
+      press("PetMainPanel", page);
+      tick();
+    }
     const WayBack way = wayFrom("PetDevelopPanel");
     way.leave();
     PetManager::OpenMainPanel(0, 0, 0, way.back);
