@@ -8,6 +8,7 @@
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Texts.h"
 #include "shared/guides/GuideManager.h"
+#include "shared/player/Me.h"
 #include "shared/tasks/TaskManager.h"
 #include "shared/ways/JumpTarget.h"
 
@@ -119,7 +120,8 @@ void GuildPages::choose(const GuildEntry& entry) {
   if (entry.functionId && GuideManager::ShowLocked2(entry.functionId)) return;
   if (entry.open)
     return entry.open([page = entry.page, back = back_] {
-      if (!GuildBasePanel.isOpen()) OpenPage(page, 0, back);
+      if (!PlayerInfo::haveGuild()) back();  // they have left it meanwhile
+      else if (!GuildBasePanel.isOpen()) OpenPage(page, 0, back);
     });
   auto& part = parts_[{entry.page, entry.subPage}];
   if (!part) part = entry.make(*this);

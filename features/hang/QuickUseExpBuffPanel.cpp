@@ -19,8 +19,10 @@ class UsePanel final : public PanelScript {
     };
   }
   List<BagItemRecord> held() const {
-    return kind_ == CommonNotice::QuickUse::offlineTime ? ItemBagBaseClass::GetExpHostTime()
-                                                        : ItemBagBaseClass::GetAddExpItem();
+    if (kind_ == CommonNotice::QuickUse::offlineTime) return ItemBagBaseClass::GetExpHostTime();
+    auto potions = ItemBagBaseClass::GetAddExpItem();  // one stack of each
+    for (auto& stack : potions) stack = *ItemBagBaseClass::largestStack(stack.m_cfg_id);
+    return potions;
   }
   void draw(Node row, const BagItemRecord& stack) {
     showItemCells(row.child("Icon"), {GetIconSprite::cell(stack)});

@@ -11,6 +11,7 @@
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/buying/buyPreviewPanel.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/gains/GotItems.h"
@@ -102,7 +103,9 @@ class Panel final : public PanelScript {
     if (wanted_) visit(wanted_);  // after it was hidden, the shop is asked for again
   }
   void lookAgain() override {  // the guild's is no longer for whoever has left it
-    if (!CheckShopShowByShopId(stock_.shopId)) Close();
+    if (CheckShopShowByShopId(stock_.shopId)) return;
+    buyPreviewPanel::screen.Close();  // which offers its goods
+    Back();
   }
   WayBack wayBack() override {  // to the shop that shows now
     return keeping({whileHere(&Panel::Close), [left = left_] { ShopShangDianPanel.Open(*left); }});

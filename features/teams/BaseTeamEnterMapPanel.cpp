@@ -65,6 +65,7 @@ class Panel final : public PanelScript, public Visited, public Asks {
   void gone() override {
     if (std::exchange(asks_, false)) CommonNotice::NewConfirm.Close();
   }
+  void destroy() override { voteGoesOn(); }
 
   Target target_;
   bool asks_ = false;  // whether to merge runs

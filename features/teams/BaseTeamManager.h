@@ -105,6 +105,7 @@ void startEnter();
 void replyEnter(bool agrees);  // no, if there is no way from here
 double voteEnds();             // when time is up
 bool isOwnVote();              // the player led as it came, and agrees by that
+void voteGoesOn();             // its screen has gone with the map, but not into the target
 // How many runs that member merges into this one; 0: hasn't agreed yet.
 int64_t agreedRuns(int64_t playerId);
 inline constexpr std::string_view agreed = "BaseTeam_Agreed";  // somebody has

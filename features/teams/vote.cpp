@@ -10,6 +10,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
+#include "schema/Host.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
@@ -42,11 +43,13 @@ void ask() {
   LocalPlayer::Stop();
 }
 
+void askOnMap() { onceOnMap("GS2U_syncEnterTeamMap", ask); }
+
 void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
   state->runs.clear();
   state->ends = timer::time() - message::age() + double(ScriptCallHost::GetGlobalSetupParam("Team_Set"));
   state->isOwn = isLeader();
-  onceOnMap("GS2U_syncEnterTeamMap", ask);
+  askOnMap();
 }
 
 void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
@@ -105,6 +108,10 @@ void replyEnter(bool agrees) { answer(agrees && FBManager::isCanEnterMap(team().
 
 double voteEnds() { return state->ends; }
 bool isOwnVote() { return state->isOwn; }
+void voteGoesOn() {
+  const bool isIn = MapsettingData.Get(team().target.map).orEmpty().MapAi == FBManager::map().ai;
+  if (team().teamID && !isIn && !agreedRuns(PlayerInfo::me().id)) timer::Delay(0, askOnMap);
+}
 int64_t agreedRuns(int64_t playerId) {
   if (auto voted = lookUp(state->runs, playerId)) return *voted;
   auto member = lookUp(team().member, playerId, &msg::TeamMember::m_id);

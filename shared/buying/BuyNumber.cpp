@@ -34,7 +34,8 @@ class Panel final : public PanelScript, public Visited, public Asks {
     return {
         {"bgBox/title/Text", says([this] { return offer_.title; })},
         {site + "BuyBtn", press(&Panel::SureBuy),
-         pressableWhile([this] { return count_ > 0 && check().enough; })},
+         greyWhile([this] { return count_ <= 0 || !check().enough; }),
+         pressableWhile([this] { return count_ > 0; })},  // who can't pay reads why
         {site + "BuyBtn/Text", label("SHOP_BUY")},
         {site + "CancelBtn", quits(&Panel::cancel)},
         {site + "CancelBtn/Text", label("CANCEL")},

@@ -24,11 +24,11 @@ AccountState<Product> product;
 
 void useMade() {
   if (!product->itemId || timer::time() > product->until) return;
-  auto made = ItemBagBaseClass::GetItemDataByCfgId(product->itemId);
-  if (made.empty()) return;
+  const auto made = ItemBagBaseClass::largestStack(product->itemId);
+  if (!made) return;
   *product = {};
-  if (made[0].m_amount > 1) CommonNotice::BatchUseItemPanel.Open({.id = made[0].m_id});
-  else ItemBagBaseClass::SendUseItemMessage(made[0].m_id, 1);
+  if (made->m_amount > 1) CommonNotice::BatchUseItemPanel.Open({.id = made->m_id});
+  else ItemBagBaseClass::SendUseItemMessage(made->m_id, 1);
 }
 
 void GS2U_quickSynthetic(const msg::GS2U_quickSynthetic& reply) {

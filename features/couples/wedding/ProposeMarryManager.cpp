@@ -76,9 +76,7 @@ void ask(const msg::GS2U_GenInviteNotice& proposal) {
 void showPMResultSuccessPanel() {
   state->proposals.clear();
   ProposeMarryResultPanel.Close();
-  LocalPlayer::Stop();
-  state->shown = Proposal::accepted;
-  ProposeMarryResultPanel.Open({.stage = Proposal::accepted});
+  show("showPMResultSuccessPanel", {.stage = Proposal::accepted});
 }
 
 std::string timeKey() { return str("ProposeMarryTag", PlayerInfo::me().id); }

@@ -383,7 +383,12 @@ int64_t CheckItemTLByData(const BagItemRecord& item) {
 bool IsTimeOut(const BagItemRecord& item) { return CheckItemTLByData(item) > 0; }
 
 void takeOut(int64_t id) {
-  if (auto item = GetItemData(id)) SendTranslate(id, ownBag(item->m_cfg_id));
+  constexpr int64_t notForLooseOnes[] = {
+      BagType::BagStore, BagType::EquipOn, BagType::GemOn, BagType::RingOn};
+  auto item = GetItemData(id);
+  if (!item) return;
+  const int64_t bag = ownBag(item->m_cfg_id);
+  SendTranslate(id, contains(notForLooseOnes, bag) ? BagType::BagNormal : bag);
 }
 
 void requesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer) {

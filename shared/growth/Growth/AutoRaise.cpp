@@ -2,28 +2,24 @@
 
 #include "core/elsewhere.h"
 #include "core/handler.h"
-#include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
 
-List<AutoRaise::Taken> AutoRaise::takenBy(const Raise& step) {
-  List<Taken> taken;
-  for (const auto& costs : {step.costs, step.meal().items})
-    for (const Cost& cost : costs) taken.push_back({cost, cost.held()});
-  return taken;
+AutoRaise::Taken::Taken(const Raise& step) {
+  for (const Cost& cost : step.costs)
+    if (cost.count > 0) costs.push_back({cost, cost.held()});
+  for (const Cost& food : step.meal().items) meal.push_back({food, food.held()});
 }
-// The bag's news may come behind the answer: until then the player seems to have it all.
-bool AutoRaise::mayBeMissing(const List<Taken>& taken) {
-  constexpr int64_t more = 2;  // times as much the next step may take
-  constexpr auto isTold = [](const Taken& one) { return one.cost.held() != one.held; };
-  return std::ranges::none_of(taken, isTold) && std::ranges::any_of(taken, [](const Taken& one) {
-           return one.held - one.cost.count < math::product(one.cost.count, more);
-         });
+// The bag's news may come behind the answer, and those of a currency apart: until then the player seems to have it all.
+bool AutoRaise::Taken::isTold() const {
+  constexpr auto isTold = [](const Item& one) { return one.cost.held() != one.held; };
+  return std::ranges::all_of(costs, isTold) &&
+         (meal.empty() || std::ranges::any_of(meal, isTold));  // the server may take less of it
 }
 
 void AutoRaise::turn(bool on) {
   if (on == isOn()) return;
-  *running_ = on ? std::make_shared<List<Taken>>() : nullptr;
+  *running_ = on ? std::make_shared<Taken>() : nullptr;
   iochandler::emit(turned);
   if (on) go();
 }
@@ -32,7 +28,7 @@ void AutoRaise::answered(bool well, double pause) {
   if (!isOn()) return;
   if (!well) return turn(false);
   // A step that still waits gives way: the player raised it in between.
-  *running_ = std::make_shared<List<Taken>>(**running_);
+  *running_ = std::make_shared<Taken>(**running_);
   constexpr double patience = 10;
   goAfter(std::max(pause, pause_), patience);
 }
@@ -42,7 +38,7 @@ void AutoRaise::goAfter(double pause, double patience) {
     const auto taken = running.lock();
     if (!taken) return;
     constexpr double soon = 0.1;
-    if (patience > 0 && mayBeMissing(*taken)) goAfter(soon, patience - soon);
+    if (patience > 0 && !taken->isTold()) goAfter(soon, patience - soon);
     else go();
   });
 }
@@ -55,5 +51,5 @@ void AutoRaise::go() {
   Raise taken;
   const bool isAsked = message::followPress([&] { taken = guarded(step_); }, {.otherwise = end});
   if (taken.isFull() || !isAsked) return end();
-  if (const auto last = running.lock()) *last = takenBy(taken);
+  if (const auto last = running.lock()) *last = Taken(taken);
 }

@@ -14,8 +14,8 @@
 //                }};
 //   up.answered(succeeded(reply.m_err_code));
 //
-// Its beginning and its end are an event. It ends as well when no good answer comes to what a step has asked. Where
-// what the last step took may be missing for the next one, that waits until the bag has told.
+// Its beginning and its end are an event. It ends as well when no good answer comes to what a step has asked. The next
+// one waits until the bag has told what the last one took.
 class AutoRaise {
  public:
   // The pause is longer than the same request rests after a good answer.
@@ -34,10 +34,15 @@ class AutoRaise {
   double pause_;
   Function<Raise()> step_;
   struct Taken {  // by the last step
-    Cost cost;
-    int64_t held = 0;  // before it
+    struct Item {
+      Cost cost;
+      int64_t held = 0;  // before it
+    };
+    List<Item> costs = {}, meal = {};
+
+    Taken() = default;
+    explicit Taken(const Raise& step);
+    bool isTold() const;
   };
-  static List<Taken> takenBy(const Raise& step);
-  static bool mayBeMissing(const List<Taken>& taken);
-  AccountState<std::shared_ptr<List<Taken>>> running_;  // what waits for its turn ends with it
+  AccountState<std::shared_ptr<Taken>> running_;  // what waits for its turn ends with it
 };

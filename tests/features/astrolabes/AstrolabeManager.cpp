@@ -338,13 +338,18 @@ TEST_F(Astrolabes, APieceComesApartIntoWhatItWasFed) {
 }
 
 TEST_F(Astrolabes, OpenOnTheOneThatCanDoSomethingElseOnACompleteOne) {
-  bag(7, {{1, 202, 1}, {2, 203, 1}, {3, 204, 1}});
-  for (auto [chosen, opens] : {std::pair(2, 1), {1, 1}}) {
+  auto opensOn = [this](int64_t chosen) {
     select(chosen);
     open();
-    EXPECT_EQ(selected(), opens);
     press("HelpBattlePanel", "Btn_Quit");
-  }
+    return selected();
+  };
+  EXPECT_EQ(opensOn(2), 1);
+  wears(2, {11, 12, 13, 14, 15, 16}, 1);
+  EXPECT_EQ(opensOn(1), 2) << "it is complete";
+  helpers(2);
+  bag(7, {{1, 102, 1}});
+  EXPECT_EQ(opensOn(2), 1) << "it can be given a helmet";
 }
 
 }  // namespace

@@ -122,6 +122,7 @@ TEST_F(Bloodlines, AreFedUntilTheServerRefuses) {
   const auto meal = sent<msg::U2GS_BloodlineAddExpReq>();
   EXPECT_EQ(meal.m_costs[0].m_num, 3);  // no more than the level needs
   has(2);
+  own(drop, 6);
   receive(msg::GS2U_BloodlineAddExpRet{});
   EXPECT_TRUE(autoUp.isOn());
   tick(0.4);

@@ -10,6 +10,7 @@
 #include "schema/EquipManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
+#include "schema/ShopManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -390,6 +391,21 @@ TEST_F(GuildScreen, WhatWasAskedAboutOneGuildIsntDoneInAnother) {
       tick(3);
       if (!changes) leave();
     }
+}
+
+TEST_F(GuildScreen, WhoeverIsSentAwayFromItsShopIsOnTheirOwn) {
+  table("ShopShow", "ID Type Paging1 OpenCondition\n25 1 1 [[1,3,0]]\n");
+  opens({70});
+  join();
+  OpenPage(3, 2);
+  shown();
+  receive(msg::GS2U_ShopDataListAck{.m_shopID = ShopManager::guildShop, .m_shopInfo = {25}});
+  shown();
+  EXPECT_TRUE(isOpen("ShopShangDianPanel"));
+  leave();
+  shown();
+  EXPECT_FALSE(isOpen("ShopShangDianPanel"));
+  EXPECT_FALSE(isOpen("GuildBasePanel")) << "nobody asked for a list of guilds";
 }
 
 TEST_F(GuildScreen, OnlyWhoLeadsTheGuildHandsItOver) {

@@ -17,6 +17,7 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
+#include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
 
 using namespace AutohostManager;
@@ -348,10 +349,19 @@ TEST_F(Hang, AnotherPlayerSeesNothingOfIt) {
 
 TEST_F(Hang, AsManyAreOfferedAsTheLargestStackHolds) {
   hours(1);
-  receive(msg::GS2U_item_bag_change{1, 200, 0, {{1, fewHours, 1, 1}, {2, fewHours, 30}}, {}});
+  constexpr int64_t potion = 1100037;
+  table("Item", str("ID ItemType UseType BagType\n", fewHours, " 2 0 1\n", potion, " 2 1 1\n"));
+  receive(msg::GS2U_item_bag_change{
+      1, 200, 0, {{1, fewHours, 1, 1}, {2, fewHours, 30}, {3, potion, 1, 1}, {4, potion, 20}}, {}});
   OnClickBtnAddHangup();
   tick();
   EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "30");
+  back();
+  CommonNotice::OpenQuickUseOffTimeBuffPanel1();
+  tick();
+  press("QuickUseExpBuffPanel", "Btn_Use");
+  tick();
+  EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "20");
 }
 
 }  // namespace

@@ -211,6 +211,24 @@ TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
   EXPECT_EQ(floatTexts(), "You don't wear any ornament yet.");
 }
 
+TEST_F(Ornaments, TheNextOneRisesOncePurseAndBagHaveTold) {
+  table("OrnamentStrength", "Part Level NeedExp\n1 0 [[2,1,50],[1,5001,2]]\n2 0 [[2,1,50],[1,5001,2]]\n");
+  holds(23, {{1, 101, 1}, {2, 201, 1}});
+  holds(1, {{9, 5001, 3}});
+  receive(msg::GS2U_currency_update{{1, 100}});
+  up.turn(true);
+  EXPECT_EQ(sent<msg::U2GS_OrnamentInt>().m_uid, 1);
+  tells(1, 1);
+  receive(msg::GS2U_currency_update{{1, 50}});
+  receive(msg::GS2U_OrnamentIntRet{0, 1});
+  tick(1);
+  EXPECT_TRUE(sentNothing());
+  holds(1, {{9, 5001, 1}});
+  tick(1);
+  EXPECT_TRUE(sentNothing());
+  EXPECT_FALSE(up.isOn());
+}
+
 TEST_F(Ornaments, WhatABrokenPieceGives) {
   holds(22, {{1, 101, 1}, {2, 101, 1}, {3, 102, 1}, {4, 203, 1}});
   EXPECT_EQ(gains({1, 2}), "5001x4");

@@ -113,24 +113,27 @@ TEST_F(HolyShields, BothLinesRiseByThemselvesAlsoRightAfterAPress) {
   press("HolyShieldMainPanel", "Step/Btn_Up");
   press("HolyShieldMainPanel", "Step/Btn_Auto");
   sent<msg::U2GS_HolyShieldUpStage>();
+  own(oil, 7);
   receive(msg::GS2U_HolyShieldUpStageRet{});
   tick(0.6);
   sent<msg::U2GS_HolyShieldUpStage>();
 }
 
 TEST_F(HolyShields, WhatWasJustUsedUpIsOfferedNoSecondTime) {
-  has(10, 0);
-  own(dust, 2);
+  has(10, 450);
+  own(dust, 8);
   own(oil, 4);
   OpenMainPanelByIndex(levels);
   press("HolyShieldMainPanel", "Level/Btn_Auto");
-  EXPECT_EQ(sent<msg::U2GS_HolyShieldUpLevel>().m_cost_list[0].m_num, 2);
-  has(10, 100);
-  receive(msg::GS2U_HolyShieldUpLevelRet{});
-  tick(1);
-  EXPECT_TRUE(sentNothing()) << "the bag's news come a little later";
-  own(dust, 0);
-  tick(0.6);
+  for (const auto& [eaten, exp] : {std::pair(1, 0), {7, 350}}) {  // the next level takes far more
+    EXPECT_EQ(sent<msg::U2GS_HolyShieldUpLevel>().m_cost_list[0].m_num, eaten);
+    has(11, exp);
+    receive(msg::GS2U_HolyShieldUpLevelRet{});
+    tick(1);
+    EXPECT_TRUE(sentNothing()) << "the bag's news come a little later";
+    own(dust, exp ? 0 : 7);
+    tick(0.2);
+  }
   EXPECT_TRUE(sentNothing());
   EXPECT_FALSE(autoLevelUp.isOn());
 
@@ -192,6 +195,7 @@ TEST_F(HolyShields, ANewRankIsShownWithWhatItChanged) {
   press("HolyShieldMainPanel", "Step/Btn_Auto");
   sent<msg::U2GS_HolyShieldUpStage>();
   has(5, 0, 3);
+  own(oil, 7);
   receive(msg::GS2U_HolyShieldUpStageRet{});
   tick();
   EXPECT_TRUE(isOpen("CommonArrivedPanel"));
@@ -202,6 +206,7 @@ TEST_F(HolyShields, ANewRankIsShownWithWhatItChanged) {
   EXPECT_TRUE(sentNothing());
   tick(0.5);
   sent<msg::U2GS_HolyShieldUpStage>();
+  own(oil, 5);
   receive(msg::GS2U_HolyShieldUpStageRet{});
   tick(0.3);
   press("HolyShieldMainPanel", "Step/Btn_Up");  // an answer to the player's own press moves the next one

@@ -36,11 +36,13 @@ struct Shops : InGame {
         "Curios "
         "[]\n3 1 2 0 1 0 Gifts []\n4 1 2 0 0 0 Secrets [[1,2,99],[1,3,0],[2,2,50]]\n5 1 3 0 0 0 Later "
         "[[1,2,99]]\n6 1 3 0 0 0 Never [[2,2,98]]\n7 1 3 0 0 0 Damaged [[1],[1,2]]\n9 2 1 0 0 0 Quick []\n"
-        "25 1 4 0 0 0 Guild []");
+        "25 1 4 0 0 0 Guild [[1,3,0]]");
     opens({70});
     money(CurrencyType::gold, 1000);
+    joins(7);
     forgetSent();
   }
+  void joins(int64_t guild) { receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = guild}); }
   Callback<> goBack = [this] { heard += "back "; };
   void tell(int64_t shop, List<ShopGoodsRecord> goods, int64_t time = 100) {
     receive(msg::GS2U_ShopDataListAck{.m_shopID = shop, .m_shopInfo = {shop, time, std::move(goods)}});
@@ -98,6 +100,26 @@ TEST_F(Shops, WhoeverGoesToAnotherShopForWhatTheyLackComesBackToTheirs) {
   EXPECT_TRUE(sees(panel, "Horn x1")) << "there are others by now";
   back();
   EXPECT_EQ(heard, "back ");
+}
+
+TEST_F(Shops, TheGuildsIsLeftByWhoeverLeavesTheGuild) {
+  table("Item", "ID Name GetWay\n20001 Ring [7]\n");
+  table("Jump", "ID OpenAction Pram1\n7 70 25\n");
+  open(arms, {good(1, 20001)});
+  press(panel, "Goods/0/Icon/UIItem/Image1");
+  tick();
+  press("ItemTips", "Btn_Get");
+  tick();
+  press("GainWayPanel", "Btn_Go");
+  tick();
+  tell(guildShop, {good(1, 20001)});
+  EXPECT_EQ(read(panel, "Title"), "Guild");
+  press(panel, "Goods/0/Btn_Buy");
+  tick();
+  joins(0);
+  tick(1);
+  EXPECT_FALSE(isOpen("buyPreviewPanel"));
+  EXPECT_EQ(read(panel, "Title"), "Arms") << "they had come from there";
 }
 
 TEST_F(Shops, TellOthersWhetherAGoodIsBoughtOut) {

@@ -112,6 +112,31 @@ TEST_F(TeamScreens, AVoteWaitsWhereOneMapFollowsAnother) {
   headless::engine = {};
 }
 
+TEST_F(TeamScreens, AVoteGoesOnWhereItsScreenHasGoneWithTheMap) {
+  table("Mapsetting", "ID MapAi\n2000000 999\n3100001 110\n2370001 25\n");
+  team(rolf);
+  asks();
+  auto isAskedOn = [this](int64_t map) {
+    enters(map);
+    tick(1);
+    return isOpen("BaseTeamEnterMapPanel");
+  };
+  EXPECT_TRUE(isAskedOn(3100001));
+  headless::scene().reconnected = true;
+  EXPECT_TRUE(isAskedOn(3100001)) << "the connection was lost";
+  EXPECT_EQ(read("BaseTeamEnterMapPanel", "Time"), "00:28");
+  EXPECT_FALSE(isAskedOn(square)) << "all have agreed";
+  enters(2000000);
+  asks();
+  votes(me, 1);
+  EXPECT_FALSE(isAskedOn(3100001)) << "they have agreed";
+  asks();
+  forgetSent();
+  receive(msg::GS2U_TeamLeaveRet{});
+  tick(1);
+  EXPECT_TRUE(sentNothing()) << "that of a team that they have left";
+}
+
 struct TeamAtLogin : TeamScreens {
   TeamAtLogin() : TeamScreens([] { headless::engine.map = 5; }) {}
   ~TeamAtLogin() override { headless::engine = {}; }

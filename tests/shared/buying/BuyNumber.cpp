@@ -115,11 +115,12 @@ TEST_F(Buying, NothingIsBoughtWithoutMoneyOrPrice) {
   owns(3, 3);
   BuyNumber::screen.Open({.costId = 5, .left = 4});
   EXPECT_EQ(cost(), "<color='red'>10</color>");
-  EXPECT_THROW(press("BuyNumber", "BuyBtn"), std::exception);
 
   int64_t finished = 0;
   auto finish = iochandler::subscribe("ioc_buynumberfinish", [&] { ++finished; });
-  press("BuyNumber", "CancelBtn");
+  press("BuyNumber", "BuyBtn");
+  EXPECT_EQ(floatTexts(), "You don't have enough diamonds.");
+  EXPECT_FALSE(isOpen("BuyNumber"));
   EXPECT_EQ(finished, 1);
 
   owns(100, 100);

@@ -56,6 +56,8 @@ TEST_F(CharacterTabs, ThePageThatWasLeftComesBackWhereTheWayHasLedThroughThemOnc
 
 TEST_F(CharacterTabs, CloaksHaveNoPageYet) {
   int64_t returns = 0;
+  callFeature("EquipLevelUp.OpenChangeCareerPanel", {4, true});
+  EXPECT_EQ(floatTexts(), "This function isn't open yet.");
   FBProg::PiFengPanel([&] { ++returns; });
   EXPECT_EQ(floatTexts(), "This function isn't open yet.");
   EXPECT_FALSE(isOpen(screen));

@@ -1,4 +1,5 @@
 #include "shared/synthesis/BatchSynthesisItemManager.h"
+#include "schema/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
@@ -81,8 +82,8 @@ TEST_F(QuickSynthesis, WhatTheyMakeMayBeUsedAtOnce) {
   own(2004, 1);
   tick();
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemCount, 1);
-  own(2004, 5);
+  receive(msg::GS2U_item_bag_change{1, 200, 0, {{1, 2004, 1, 1}, {2, 2004, 5}}, {}});
   receive(msg::GS2U_quickSynthetic{.m_itemID = 2003});
   tick();
-  EXPECT_TRUE(isOpen("BatchUseItemPanel"));
+  EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "5");
 }

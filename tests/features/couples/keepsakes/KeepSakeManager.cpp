@@ -158,6 +158,7 @@ TEST_F(KeepSakes, ARingRisesByItselfUntilThePlayerLooksAtAnotherOne) {
   for (int step = 0; step < 2; ++step) {
     EXPECT_EQ(sent<msg::U2GS_RingLevelUp>().m_ringID, 7);
     EXPECT_TRUE(sentNothing());
+    own(903, 8 - step);
     receive(msg::GS2U_RingRet{.m_ringInfo = dawn()});
     tick(0.5);
   }

@@ -130,6 +130,14 @@ TEST_F(Proposals, OneAfterAnotherIsAnsweredForGood) {
   EXPECT_EQ(floatTexts(), "Later|Later");
 }
 
+TEST_F(Proposals, AYesIsReadOnceThePlayerIsSomewhere) {
+  logIn(0);
+  receive(msg::GS2U_WeddingEngageNotify{.m_state = 1});
+  enter(city);
+  tick(3);
+  EXPECT_EQ(result(), "Engaged ");
+}
+
 TEST_F(Proposals, AQuestionThatHasEndedOnTheWayIsntAsked) {
   logIn(0);
   showPMResultChancePanel({.m_type = 2, .m_fromid = tom, .m_fromName = "Tom", .m_time_out = now + 2});

@@ -105,6 +105,10 @@ TEST_F(Auction, NobodyBidsForWhatIsSold) {
   receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = 1, .m_bought = true, .m_player_name = "Tom"}});
   EXPECT_FALSE(menuShows("Tom bids more"));
   EXPECT_TRUE(menuShows("Tom has bought what you bid for"));
+  receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = 1, .m_player_name = "Ida"}});
+  EXPECT_TRUE(menuShows("Ida bids more"));
+  receive(msg::GS2U_GAItemRefresh{{{.m_ga_id = 1, .m_bought = true, .m_player_name = "Tom"}}});
+  EXPECT_TRUE(menuShows("Tom has bought what you bid for"));
 }
 
 TEST_F(Auction, WhatWasBidForOneGuildIsntPaidInAnother) {
