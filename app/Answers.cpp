@@ -181,7 +181,17 @@ void answer(std::string_view answer, Turn turn) {
       std::array{
           "GS2U_currency_update(", "GS2U_currency_list(", "GS2U_item_bag_change(", "GS2U_item_bag_list("},
       [=](std::string_view told) { return answer.find(told) != answer.npos; });
-  carryOut(answer, turn);
+  if (!turn.player) return carryOut(answer, turn);
+  const Character before = *turn.player;
+  Character::Records told;
+  const auto send = std::exchange(turn.send, [&told](const Record& news) { told.push_back(news); });
+  try {
+    carryOut(answer, turn);
+  } catch (const Character::CantPay&) {  // then nothing of it has happened
+    *turn.player = before;
+    told = {written::record("GS2U_GenErrorNotify(m_errorCode 900008)")};
+  }
+  for (const Record& news : told) send(news);
 }
 
 // What stands in braces is known only later; names are checked at once.

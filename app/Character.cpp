@@ -131,6 +131,10 @@ void Character::hear(const Record& record) {
     const auto map = lookUp(MapsettingData.rows(), told.m_mapAI, &MapsettingRow::MapAi);
     room_ = told.m_dungeonID || !map ? told.m_dungeonID : map->ID;
   });
+  with<msg::GS2U_DisbandRoom>(record, [&](auto&) { room_ = 0; });
+  with<msg::GS2U_KickRoomPlayerResult>(record, [&](auto& told) {
+    if (told.m_playerID == info_.m_id) room_ = 0;
+  });
   with<msg::GS2U_TeamSetNotify>(record, [&](auto& told) {
     constexpr int64_t target = 1;
     if (told.m_set_type == target) team_ = told.m_param;
@@ -292,7 +296,31 @@ void Character::spend(int64_t type, int64_t count) {
     tell(msg::GS2U_currency_update{{type, std::max<int64_t>(math::difference(purse_[type], count), 0)}});
 }
 
+bool Character::canPay(const List<Cost>& costs) const {
+  std::map<int64_t, int64_t> sums;  // by item; a currency counts by its type
+  for (const Cost& cost : costs)
+    if (cost.count > 0) {
+      int64_t& sum = sums[currencyOf(cost.item).value_or(cost.item)];
+      sum = math::sum(sum, cost.count);
+    }
+  auto held = [this](int64_t item) {
+    if (CurrencyType::is(item)) return valueAt(purse_, item);
+    int64_t count = 0;
+    for (int64_t bag : std::set{storeOf(item), BagType::BagNormal})
+      for (const Stack& stack : stacks(bag)) count += stack.m_cfg_id == item ? stack.m_amount : 0;
+    return count;
+  };
+  const int64_t boundLack = sums[CurrencyType::goldBind] - held(CurrencyType::goldBind);
+  if (boundLack > 0) {  // diamonds stand in for them
+    sums.erase(CurrencyType::goldBind);
+    int64_t& diamonds = sums[CurrencyType::gold];
+    diamonds = math::sum(diamonds, boundLack);
+  }
+  return std::ranges::all_of(sums, [&](const auto& sum) { return held(sum.first) >= sum.second; });
+}
+
 void Character::pay(const List<Cost>& costs) {
+  if (!canPay(costs)) throw CantPay();
   for (Cost cost : costs) {
     if (cost.count <= 0) continue;
     if (witness) witness->pays(cost);

@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 #include <span>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -74,8 +75,12 @@ class Character {
   };
   static inline Witness* witness = nullptr;
 
-  // Costs and goods are currencies and items. Who has less than a price pays what there is.
+  // Costs and goods are currencies and items. Whoever can't pay all of it pays nothing: that throws.
+  struct CantPay : std::runtime_error {
+    CantPay() : runtime_error("they can't pay that") {}
+  };
   void pay(const List<Cost>& costs);
+  bool canPay(const List<Cost>& costs) const;
   void gain(const List<Cost>& goods);
   void gain(msg::EquipPiece piece, int64_t count);  // so many like that one
   void rest(int64_t energy);                        // gives so much; less than 0 tires

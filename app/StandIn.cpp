@@ -309,6 +309,11 @@ bool StandIn::bringDue() {
   return any;
 }
 
+// Letters to whoever has just grown aren't read in a play.
+void StandIn::forgetLater() {
+  std::erase_if(due_, [](const Due& due) { return due.request.id != functionOpens.id; });
+}
+
 bool StandIn::goOn() {
   if (!game_.client.open()) return false;  // who leaves the game leaves their fight
   const bool any = bringDue();

@@ -218,13 +218,16 @@ void ScriptCallHost::PlayCinematicIn(std::string_view scene, std::string_view na
   end();
 }
 void GameSceneManager::KingOfDragonCityCreatTeleport() { ask("KingOfDragonCityCreatTeleport"); }
-void GameSceneManager::ShowTextTips(std::string_view text, double seconds) {
-  ask(str("ShowTextTips ", text, " ", seconds));
-}
+void GameSceneManager::ShowTextTips(std::string_view text, double) { ScriptCallHost::ShowFloatText(text); }
 void GameSceneManager::LocalDeadPanelToggleSet(bool on) { ask(str("LocalDeadPanelToggleSet ", on)); }
 void GameSceneManager::OpenSettlement() { ask("OpenSettlement"); }
-void GameSceneManager::ExitGame(int64_t reason) { ask(str("ExitGame ", reason)); }
 
-void ScriptCallHost::BeginUpdateResource(int64_t reason) { ask(str("BeginUpdateResource ", reason)); }
+// A phone would close the game, or fetch its new files.
+static void leaveGame(int64_t reason) {
+  ScriptCallHost::ShowFloatErrorMessage(reason);
+  GameStates::BackToLogin();
+}
+void GameSceneManager::ExitGame(int64_t reason) { leaveGame(reason); }
+void ScriptCallHost::BeginUpdateResource(int64_t reason) { leaveGame(reason); }
 
 void Tip::CheckState(TipDefine hint) { ask(str("CheckState ", hint)); }

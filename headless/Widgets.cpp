@@ -172,7 +172,7 @@ bool isRunning(Node node, Running::Kind kind) {
 }
 
 void writeTimeLeft(const Running& timer) {
-  auto seconds = math::ceil(timer.left);
+  const int64_t seconds = std::max<int64_t>(math::ceil(timer.left), 0);  // a long frame goes past the end
   auto write = [&](const auto&... parts) {
     set(widget(timer.node).text, ScriptCallHost::GetStringWithParams(timer.format, parts...));
   };

@@ -19,8 +19,7 @@ using Record = Character::Record;
 void pay(Character& who, const Words& words, const Record&) {
   List<Cost> costs = goodsIn(costsFor(who, words.at(0)), words.number(1, 1));
   if (words.size() > 2 && !costs.empty()) {
-    const auto held =
-        std::ranges::find_if(costs, [&](const Cost& one) { return who.count(one.item) >= one.count; });
+    const auto held = std::ranges::find_if(costs, [&](const Cost& one) { return who.canPay({one}); });
     const int64_t first = held == costs.end() ? 0 : held - costs.begin(), which = words.number(2);
     costs = {costs[which ? which - 1 : first]};
   }

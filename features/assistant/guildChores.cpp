@@ -4,6 +4,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/buying/ShopManager.h"
+#include "shared/buying/Spent.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -37,7 +38,8 @@ struct Gift {
   int64_t payable() const {
     const Cost cost = each();
     const bool takesDiamonds = cost.item == CurrencyItem::boundDiamonds && chore(giftsTakeDiamonds).isOn();
-    const int64_t held = math::sum(cost.held(), takesDiamonds ? PlayerInfo::purse().gold : 0);
+    const int64_t held =
+        math::sum(Spent::left(cost.item), takesDiamonds ? Spent::left(CurrencyItem::diamonds) : 0);
     return cost.count > 0 ? std::min(giftsLeft(id), held / cost.count) : giftsLeft(id);
   }
 };
@@ -47,8 +49,13 @@ template <const Gift& gift>
 void give(Callback<> next) {
   if (!giftsAreOpen() || !GuildSacrificeData.Get(gift.id) || !gift.isWanted()) return next();
   const int64_t times = gift.payable();
-  if (times > 0 && !choreChain().ask<msg::GS2U_FeteGodResult>(
-                       msg::U2GS_FeteGod{gift.id, times}, next, [next] { after(1, next); }))
+  const auto answered = [next, paid = Spent::on({{gift.each().item, gift.each().times(times).count}})](
+                            const msg::GS2U_FeteGodResult& reply) {
+    if (!reply.m_result) paid();
+    after(1, next);
+  };
+  if (times > 0 &&
+      !choreChain().ask<msg::GS2U_FeteGodResult>(msg::U2GS_FeteGod{gift.id, times}, next, answered))
     return;
   if (times < giftsLeft(gift.id)) say("AiFridayLogicA_Gift", ScriptCallHost::GetItemName(gift.each().item));
   if (times > 0) say("AssistantPlay_Text032");

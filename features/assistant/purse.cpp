@@ -48,11 +48,13 @@ void endUse(bool went) {
 void useNext() {
   Use& use = *state->use;
   if (use.stacks.empty()) return endUse(true);
+  timer::CancelDelay(useTag);
+  constexpr double aMoment = 0.5;  // the player uses something by hand, or a chore does
+  if (underWay<msg::U2GS_UseItem>()) return timer::Delay(aMoment, useNext, useTag);
   const auto [id, count] = use.stacks.back();
   use.stacks.pop_back();
   use.asked = id;
   use.spent = Spent::on({{use.item, count}});
-  timer::CancelDelay(useTag);
   timer::Delay(
       patience, [] { endUse(false); }, useTag);
   if (!ItemBagBaseClass::useNow(id, count, 0, use.bag)) endUse(false);
@@ -159,6 +161,10 @@ void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
 constexpr double rests = 600;
 
 bool potionWorks() { return ItemBagBaseClass::experienceAdded() || timer::time() < state->drinksAgain; }
+bool mayBuyPotion() {
+  return !potionWorks() && timer::time() >= state->buysPotionAgain &&
+         ItemBagBaseClass::usesLeftToday(commonPotion) != 0;
+}
 void UseExpItem(
     bool buys, bool strongest, Function<bool()> isWanted, Callback<bool> then, std::optional<Cost> most) {
   const auto drink = [=](int64_t itemId) {
@@ -167,9 +173,7 @@ void UseExpItem(
     UseItem(itemId, 1, then);
   };
   const int64_t held = strongest ? strongestPotion() : 0, itemId = held ? held : commonPotion;
-  const bool mayBuy = buys && !potionWorks() && timer::time() >= state->buysPotionAgain &&
-                      ItemBagBaseClass::usesLeftToday(itemId) != 0;
-  if (usable(itemId) || !mayBuy) return drink(itemId);
+  if (usable(itemId) || !buys || !mayBuyPotion()) return drink(itemId);
   state->buysPotionAgain = timer::time() + rests;
   const auto bought = [=] {
     if (usable(itemId)) state->buysPotionAgain = 0;

@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/cells/Safe.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/PlayerEvents.h"
@@ -144,7 +145,8 @@ class CertificatePanel final : public NoticePanel {
         {"Btn_Quit", label("LiHunText27"), quits([this] {
            Close();
            send(msg::U2GS_DivorceNotifyConfirm{});
-         })},
+         }),
+         restsOnceUncovered()},
     };
   }
 };

@@ -12,6 +12,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/Sections.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::phrase;
 
@@ -111,6 +112,12 @@ void ShowMaster() {
   for (Master master : {strengthening, refining, grades})
     masters.lines.push_back({.text = masterName(master), .value = str(GetMasterLevel(master, worn))});
   EquipMasterPanel.Open({.title = phrase("EquipMasterPanel_Title"), .sections = {masters}});
+}
+
+void OpenChangeCareerPanel(int64_t page, bool show, Callback<> back, int64_t) {
+  if (page != cloakPage) return ChangeCareerMainPanel.Open({page, show, std::move(back)});
+  UIJumpManager::leadsNowhere("no page of cloaks");
+  back();
 }
 
 int64_t GetMinLevelEquipId() {

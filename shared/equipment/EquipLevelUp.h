@@ -15,13 +15,10 @@ struct CareerPage {
   int64_t page = careersPage;
   bool show = false;
   Callback<> back = {};
-  int64_t extra = 0;  // the career of a cloak
 };
 inline const Screen<CareerPage> ChangeCareerMainPanel{
     .path = "ui/ChangeCareer/ChangeCareerMainPanel", .chain = 101};
-inline void OpenChangeCareerPanel(int64_t page, bool show, Callback<> back = {}, int64_t extra = 0) {
-  ChangeCareerMainPanel.Open({page, show, std::move(back), extra});
-}
+void OpenChangeCareerPanel(int64_t page, bool show, Callback<> back = {}, int64_t careerOfCloak = 0);
 
 // The recipes: at the one of a product, or a group of a menu.
 inline constexpr int64_t menuOfRealms = 1;

@@ -64,9 +64,32 @@ TEST_F(Kept, PricesAreTakenFromWhereSuchThingsAre) {
   EXPECT_EQ(money(1), 60);
   EXPECT_EQ(money(0), 0);
   EXPECT_EQ(money(11), 35) << "diamonds stand in for bound ones";
-  who.pay({{2005, 3}, {1001, 61}});
-  EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1") << "who has less pays that";
-  EXPECT_EQ(money(1), 0);
+  for (const List<Cost>& lacks :
+       {List<Cost>{{2005, 2}, {1001, 61}}, {{2005, 1}, {2005, 2}}, {{1000, 20}, {1011, 16}}, {{1000, 36}}})
+    EXPECT_THROW(who.pay(lacks), Character::CantPay);
+  EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2") << "whoever can't pay all of it pays nothing";
+  EXPECT_EQ(money(1) * money(11), 60 * 35);
+  who.pay({{2005, 2}, {1001, 60}, {1000, 20}, {1011, 15}});
+  EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1");
+  EXPECT_EQ(money(1) + money(11), 0);
+}
+
+TEST_F(Kept, AnAnswerThatCantBePaidHasNotHappened) {
+  EXPECT_EQ(does("pay([[1001, 60]]) once(market 1, pay([[1001, 60]]) gain([[2005, 1]]))"), 1)
+      << "they only hear that";
+  EXPECT_EQ(money(1), 100);
+  does("once(market 1, pay([[1001, 60]]) gain([[2005, 1]]))");
+  EXPECT_EQ(money(1), 40);
+}
+
+TEST_F(Kept, WhoeverIsSentAwayIsInNoRoom) {
+  who.introduce(1001, "Mira", 60, 1004);
+  for (const char* end : {"GS2U_KickRoomPlayerResult(m_playerID 1001)", "GS2U_DisbandRoom()"}) {
+    does("GS2U_RoomShortInfo(m_mapAI 5, m_dungeonID 401101) GS2U_KickRoomPlayerResult(m_playerID 8)");
+    EXPECT_EQ(who.room(), 401101);
+    does(end);
+    EXPECT_EQ(who.room(), 0) << end;
+  }
 }
 
 TEST_F(Kept, WhatIsGainedJoinsWhatIsThere) {

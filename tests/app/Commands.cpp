@@ -8,6 +8,7 @@
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
+#include "shared/player/Currencies.h"
 
 namespace {
 
@@ -468,6 +469,17 @@ TEST_F(Program, AMarriageOutlastsItsEvening) {
   run({"expect text For life with Mira"});
 }
 
+TEST_F(Program, PartingTakesItsPriceAndATimeToThink) {
+  game.run("play wedding");
+  game.handOver();
+  const int64_t coins = PlayerInfo::purse().money;
+  run({"press Couples", "press My wedding", "press Records", "press Part", "press Go on"});
+  run({"press Ways/List/0/Btn_Choose", "expect text Tom has been asked", "press OK"});
+  EXPECT_EQ(coins - PlayerInfo::purse().money, 100);
+  run({"wait until 7:00", "press You are free again", "expect text You and Tom are no longer married."});
+  run({"press So be it", "press Couples", "expect no text Tom"});
+}
+
 TEST_F(Program, TheFireWarmsMoreWithCompanyAndRoasts) {
   game.run("play first");
   game.traces = false;
@@ -614,8 +626,8 @@ TEST_F(Program, FriendsGrowCloseByLettersAndDatesUntilOneProposes) {
   run({"friends", "tom"});
   for (const char* line : {"Hello!", "What do you do?", "Ha!"})
     run({str("type ", line, " into Input"), "send"});
-  game.run("server sends gain([[11, 10]])");
-  for (const auto& [first, then] : {std::pair("i see", "wait 1"), {"wait 1", "diamonds x"}})
+  game.run("server sends gain([[1100072, 1]])");
+  for (const auto& [first, then] : {std::pair("i see", "wait 1"), {"wait 1", "large firework"}})
     run(
         {"somebody asks", "agree", "wait 3", "wait 8", first, then, "press Deeds/0", "expect text 20/60",
          "expect no text You couldn't be any closer", "wait 15", "press Deeds/1", "wait 5", "end the date",

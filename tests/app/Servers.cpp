@@ -8,6 +8,7 @@
 #include "core/codec.h"
 #include "core/str.h"
 #include "headless/ConfigManager.h"
+#include "headless/Happened.h"
 #include "schema/Host.h"
 
 namespace {
@@ -107,6 +108,67 @@ TEST(Servers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
       isLater = false;
     };
     EXPECT_NO_THROW(answerNow(requests.answerTo(request))) << sent;
+  }
+}
+
+// What the servers tell somebody at once, who knows that already.
+std::string replyTo(const Requests& requests, std::string_view known, std::string_view request) {
+  Character mira;
+  mira.introduce(1001, "Mira", 60, 1004);
+  for (const std::string_view news : written::all(known)) mira.hear(written::record(news));
+  const headless::Record asked = written::record(request);
+  std::string told;
+  answer(
+      requests.answerTo(asked),
+      {.known = requests.known,
+       .player = &mira,
+       .request = asked,
+       .send = [&](const auto& news) { told += str(told.empty() ? "" : " ", headless::written(news)); },
+       .later = [](auto&&...) {}});
+  return told;
+}
+
+TEST(Servers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
+  Requests requests;
+  const std::string_view
+      cantPay = "GS2U_GenErrorNotify(m_errorCode 900008)",
+      members =
+          "GS2U_GuildAllMemberInfo(m_member_list [(m_nPlayerID 1001, m_nRank 4), "
+          "(m_nPlayerID 1004, m_nRank 5), (m_nPlayerID 8, m_nRank 4), (m_nPlayerID 9)])",
+      married = "GS2U_WeddingInfo(m_state 2, m_otherPlayerID 1002)",
+      rich = "GS2U_currency_list(m_currencyList [(m_id 11, m_value 50)])",
+      sea =
+          "GS2U_sendActivityBaseListEx(m_activity_list [(m_id 9, m_ac_play_list [(m_q_id 4, "
+          "m_buy_cost [(m_p1 1100029, m_p2 1), (m_p1 11, m_p2 40)])])])";
+  const std::string richAtSea = str(rich, ' ', sea);
+  const std::tuple<std::string_view, std::string_view, std::string_view> cases[] = {
+      {"GS2U_currency_list(m_currencyList [(m_id 11, m_value 19)])",
+       "U2GS_SpecMapBuyNumberOfChallenges(m_type 3, m_buyNumber 1)", cantPay},
+      {"", "U2GS_SpecMapBuyNumberOfChallenges(m_type 1, m_buyNumber 1)", cantPay},
+      {"", "U2GS_buyArenaFightCount(m_count 2)", cantPay},
+      {"", "U2GS_DivorceAgreement(m_type 3)", cantPay},
+      {rich, "U2GS_DivorceAgreement(m_type 3)", "GS2U_currency_update(m_currency (m_id 11, m_value 0))"},
+      {sea, "U2GS_AcPlayBuyTimes(m_ac_id 9, m_q_id 4)", cantPay},
+      {richAtSea, "U2GS_AcPlayBuyTimes(m_ac_id 9, m_q_id 4)",
+       "GS2U_currency_update(m_currency (m_id 11, m_value 10))"},
+      {"", "U2GS_SellRequest(m_id 508, m_num 5)", cantPay},
+      {rich, "U2GS_border_war_bp_score_buy(m_type 2, m_times 2)",
+       "GS2U_currency_update(m_currency (m_id 11, m_value 0))"},
+      {married, "U2GS_CPMonthCardBuy()", cantPay},
+      {"", "U2GS_CPMonthCardBuy()", "GS2U_CPMonthCardBuy(m_err_code 900007"},
+      {members, "U2GS_GuildMemberRankChanged(m_nPlayerID 1004, m_nRank 0)",
+       "GS2U_GuildMemberRankChangedResult(m_result 900009)"},
+      {members, "U2GS_GuildMemberRankChanged(m_nPlayerID 9, m_nRank 4)",
+       "GS2U_GuildMemberRankChangedResult(m_result 900009)"},
+      {members, "U2GS_GuildMemberRankChanged(m_nPlayerID 9, m_nRank 5)",
+       "GS2U_GuildMemberRankChangedResult(m_result 900009)"},
+      {members, "U2GS_RequestGuildKickOutMember(m_nPlayerID 8)",
+       "GS2U_RequestGuildKickOutMemberResult(m_result 900009)"},
+      {members, "U2GS_GuildMemberRankChanged(m_nPlayerID 9, m_nRank 3)", "GS2U_GuildAllMemberInfo("},
+  };
+  for (auto [known, request, reply] : cases) {
+    const std::string told = replyTo(requests, known, request);
+    EXPECT_TRUE(told.starts_with(reply)) << request << ": " << told;
   }
 }
 

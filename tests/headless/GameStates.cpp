@@ -10,7 +10,9 @@
 #include "host/MapTriggers.h"
 #include "host/VoIPManager.h"
 #include "host/Walking.h"
+#include "schema/CommonNotice.h"
 #include "schema/FBManager.h"
+#include "schema/Host.h"
 #include "schema/LoginState.h"
 #include "schema/MSG_LS2User.h"
 #include "schema/PlayerInfo.h"
@@ -59,6 +61,17 @@ TEST_F(Accounts, FindNothingThatAnotherOneLeftButTheDevice) {
   EXPECT_FALSE(ledBack);
   CountDownManager::ShowCountDownNotice("3");
   EXPECT_TRUE(isOpen("CountDownPanle"));
+}
+
+TEST_F(Accounts, ReadWhyTheServerHasEndedTheGame) {
+  for (int64_t reason : {143001, 143002, 143007}) {
+    receive(msg::GS2U_KickMe{reason});
+    tick();
+    EXPECT_EQ(floatTexts(), ErrorMessageData.Get(reason).orEmpty().ErrorString);
+    EXPECT_EQ(headless::gameState(), "gamestate/LoginState");
+    logIn(2);
+    floatTexts();
+  }
 }
 
 TEST_F(Accounts, StandWhereTheServerBringsThem) {

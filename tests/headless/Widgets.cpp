@@ -37,4 +37,16 @@ TEST_F(Widgets, DoAtOnceWhatTheLayerReliesOn) {
   EXPECT_EQ(told, "off on pressed ");
 }
 
+TEST_F(Widgets, CountDownToNothingHoweverLongAFrameIs) {
+  ScriptCallHost::TryOpenUIScene("Shed", 100);
+  const Node left = ScriptCallHost::FindUISceneByName("Shed").child("Left");
+  bool isOver = false;
+  left.countDown("{0}:{1}:{2}", 65, Node::Timer::hours, [&] { isOver = true; });
+  tick(5);
+  EXPECT_EQ(left.text(), "00:01:00");
+  tick(62);
+  EXPECT_EQ(left.text(), "00:00:00");
+  EXPECT_TRUE(isOver);
+}
+
 }  // namespace

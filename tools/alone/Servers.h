@@ -12,6 +12,7 @@
 #include "schema/ItemBagMessage.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"
+#include "schema/VariantDataSetInfo.h"
 #include "shared/buying/ShopManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 
@@ -61,6 +62,7 @@ class Servers final : public headless::net::Meddler {
     constexpr int64_t energy = 9;
     msg::PlayerBasePropertyChanged property;
     return record.id == msg::GS2U_currency_update::id || record.id == msg::GS2U_item_bag_change::id ||
+           record.id == msg::GS2U_VariantDataSet::id ||
            (record.id == property.id && decode(record.bytes, property) && property.m_index == energy);
   }
 

@@ -15,6 +15,7 @@
 #include "core/timer.h"
 #include "features/assistant/AiFridayHost.h"
 #include "features/assistant/HostJob.h"
+#include "features/assistant/chores.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "headless/Battle.h"
 #include "headless/Captions.h"
@@ -56,7 +57,7 @@ bool giveCards() {
 
 // Some hours of the assistant, with jobs and settings by chance, servers that refuse or are silent, bosses that are
 // dead or too strong, shops that sell out, functions that are closed, news that come late, maps that take their time, lost
-// connections, a phone that sleeps, and a player who stops it now and then.
+// connections, full bags, a guild that throws the player out, a phone that sleeps, and a player who stops it now and then.
 class World final : Chances {
  public:
   World(uint32_t seed, bool tells) : Chances("world", seed, tells) {
@@ -74,6 +75,7 @@ class World final : Chances {
       checkPurse();
       checkIdling();
     }
+    pressChores();
   }
 
  private:
@@ -193,7 +195,30 @@ class World final : Chances {
     changedAt_ = timer::time();
   }
 
+  // What others do to the player.
+  void meddle() {
+    if (oneIn(60))
+      run("server sends PlayerBasePropertyChanged(m_index 47) GS2U_GuildFullInfo()");  // out of the guild
+    if (oneIn(60)) {
+      note("the bag is full");
+      run("server sends GS2U_item_bag_change(m_bag_type 1, m_capacity 5)");
+      isKind_ = false;  // there is no room for what a run takes
+    } else if (oneIn(20)) {
+      run("server sends GS2U_item_bag_change(m_bag_type 1, m_capacity 200)");
+    }
+    if (oneIn(60)) {
+      note("the servers close functions, and open others");
+      std::string open = "(m_activityID 255)";
+      for (int64_t activity = 1; activity < 255; ++activity)
+        if (!oneIn(6)) open += str(", (m_activityID ", activity, ")");
+      run(str("server sends GS2U_ActivityOpenList(m_activity_list [", open, "])"));
+      changedAt_ = timer::time();
+    }
+    if (oneIn(60) && !game_.fights()) run("server sends GS2U_RequestEnterMapResult(m_mapDataID 2000000)");
+    if (oneIn(60) && !isThrifty_ && IsHosted() && !doesChores()) doChores();
+  }
   void happen() {
+    meddle();
     if (oneIn(40)) run("lose connection");
     if (oneIn(40)) sleep();
     if (!isKind_ && oneIn(15) && !seen_.empty()) refuse(*std::next(seen_.begin(), below(seen_.size())));
@@ -209,6 +234,7 @@ class World final : Chances {
       if (oneIn(5) && showsIcon()) start();
     } else if (oneIn(80)) {
       note("the player stops it");
+      stopChores();
       StopHost();
     }
   }
@@ -274,6 +300,36 @@ class World final : Chances {
     if (isPaid || !hasWay || askedToRise_ >= diedAt_) run("rise");
     else if (IsHosted() && timer::time() - std::max(diedAt_, changedAt_) > 300)
       fault("lies dead", str("in job ", AiFridayHost::job()));
+  }
+
+  // Whoever presses again at once finds that no chore was left out.
+  void pressChores() {
+    constexpr double longest = 600;
+    StopHost();
+    game_.answerAsAtFirst();
+    run("server sends gain([[1000, 9000], [1011, 9000], [1001, 900000], [1100051, 20]]) "
+        "GS2U_ResourseFindBackData(m_resList ["
+        "(m_resID 11, m_count_nor 1), (m_resID 12, m_count_nor 2), (m_resID 13, m_count_nor 1)])");
+    for (const bool isAgain : {false, true}) {
+      run("wait 20");
+      doChores();
+      for (const double end = timer::time() + longest; doesChores() && timer::time() < end;) {
+        run("wait 1");
+        for (const std::string& request : game_.happened().sent)
+          if (isAgain && spends(request)) fault("leaves out", request);
+      }
+      if (doesChores()) fault("never ends", "the chores");
+    }
+  }
+  static void doChores() {
+    for (const Chore& each : chores()) chore(each.id).set(true);
+    startChores();
+  }
+  static bool spends(std::string_view request) {
+    constexpr std::string_view all[] = {
+        "U2GS_ResourseFindBack",   "U2GS_FeteGod", "U2GS_getFeteGodAward", "U2GS_getGuildSalary",
+        "U2GS_get_guild_envelope", "U2GS_EqFade",  "U2GS_UseItem",         "U2GS_ShopBuyNew"};
+    return contains(all, nameOf(request));
   }
 
   // What it does there

@@ -48,8 +48,6 @@ namespace {
 constexpr ServerValue escortsToday{Variant_Type_DynamicPlayer, 62};
 constexpr ServerValue renewedToday{Variant_Type_DynamicPlayer, 95};
 
-constexpr Gate gate{.functionId = 98, .switchId = 79};
-
 struct State {
   msg::GS2U_sendConvoyInfo convoy;
   Cart cart;

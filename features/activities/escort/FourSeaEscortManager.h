@@ -8,9 +8,12 @@
 #include "schema/FourSeaEscortManager.h"
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Cost.h"
+#include "shared/screens/gates.h"
 
 // Some times a day the player brings a cart along its way. The host moves it, and tells how it fares.
 namespace FourSeaEscortManager {
+
+inline constexpr Gate gate{.functionId = 98, .switchId = 79};
 
 inline constexpr std::string_view changed = "EscortChanged";  // any of what follows
 inline constexpr std::string_view cartRidden =

@@ -30,7 +30,8 @@ bool isGoodTime() {
   return last <= now;
 }
 HostJob::Answer able() {
-  return escortsLeft() > 0 && (!SettingIsOn(onlyInHours) || isGoodTime()) ? HostJob::yes : HostJob::no;
+  const bool isTime = !SettingIsOn(onlyInHours) || isGoodTime();
+  return FourSeaEscortManager::gate.isOpen() && escortsLeft() > 0 && isTime ? HostJob::yes : HostJob::no;
 }
 
 struct State {            // of this escort
@@ -65,7 +66,7 @@ int64_t play(int64_t at) {
       if (!FourSeaEscortPanel.isOpen() && mayAsk()) flyToStart();
       return onceThere(FourSeaEscortPanel.isOpen() && convoy().m_award_id, improves);  // the cart is told
     case looks:
-      if (!rested()) return at;
+      if (!rested() || underWay<msg::U2GS_refreshQuality>()) return at;
       [[fallthrough]];
     case improves:
       if (!isBest && improve()) {

@@ -14,7 +14,6 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
-#include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 using ScriptCallHost::phrase;
 
@@ -92,13 +91,12 @@ void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
 
 void PlayerPanel() { PlayerMainPanel.Open(); }
 void EquipPanel() { openWornEquipment(); }
-enum CareerPage : int64_t { forms = 1, skills, fashion };
-void BianShenPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(forms, true, std::move(back)); }
-void SkillPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(skills, true, std::move(back)); }
-void FashionPanel(Callback<> back) { EquipLevelUp::OpenChangeCareerPanel(fashion, true, std::move(back)); }
-void PiFengPanel(Callback<> back, int64_t) {
-  UIJumpManager::leadsNowhere("no page of cloaks");
-  back();
+using namespace EquipLevelUp;
+void BianShenPanel(Callback<> back) { OpenChangeCareerPanel(careersPage, true, std::move(back)); }
+void SkillPanel(Callback<> back) { OpenChangeCareerPanel(skillsPage, true, std::move(back)); }
+void FashionPanel(Callback<> back) { OpenChangeCareerPanel(fashionPage, true, std::move(back)); }
+void PiFengPanel(Callback<> back, int64_t career) {
+  OpenChangeCareerPanel(cloakPage, true, std::move(back), career);
 }
 
 }  // namespace FBProg

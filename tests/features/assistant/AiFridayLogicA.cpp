@@ -14,6 +14,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 using namespace AiFridayMgr;
 
@@ -80,6 +81,17 @@ TEST_F(Chores, TheAssistantIsHiredForATime) {
   EXPECT_FALSE(isOpen(page));
   OpenMainPanel();
   EXPECT_FALSE(isOpen("AiFridayPreview")) << "not again today";
+}
+
+TEST_F(Chores, WhoeverOpensThemWithTwoTapsBuysNothing) {
+  money(bound, 900);
+  OpenMainPanel();
+  toggle("AiFridayPreview", "Toggle");
+  press("AiFridayPreview", "Btn_Quit");
+  press("AiFridayBase", "Btn_Quit");
+  OpenMainPanel();
+  tapAgain(page, "Offer/Btn_Buy");
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(Chores, NothingIsPaidOrClaimedAgainBeforeItsNewsHasCome) {
@@ -316,6 +328,39 @@ TEST_F(Chores, NothingIsLeftOutForNewsThatComesLate) {
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{75, 3}}});
   tick(1);
   EXPECT_EQ(sent<msg::U2GS_FeteGod>().m_feteID, 7);
+}
+
+TEST_F(Chores, MoneyThatIsGoneIsntSpentAgainBeforeItIsTold) {
+  table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [0,4]\n7 2 [0,20]\n");
+  table("vipLevelNew", "ID NeedExp\n4 1\n");
+  table("vipFun", "ID VIP4\n3022 1\n");
+  table(
+      "Recovery", "ID FindType Name FindCost\n6 6 Quest [[1,1,50],[2,0,15]]\n7 6 Fair [[1,1,40],[2,0,30]]\n");
+  table("RecoveryTsak", "Index CoinFindItem\n6 [[0,1,715,0,3]]\n7 [[0,1,715,0,3]]\n");
+  list("2 Missed 1 1\n3 Give 2 1\n");
+  chore(secondGift).set(true);
+  opens({171});
+  money(bound, 44);
+  money(CurrencyType::money, 90);
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_guildID = 9});
+  receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = int64_t(timer::time()) + 10000});
+  receive(msg::GS2U_GuildFullInfo{.m_stBase = {.m_building_list = {{1, 1}, {2, 1}}}});
+  receive(msg::GS2U_ResourseFindBackData{{{6, {}, 1}, {7, {}, 1}}});
+  run();
+  EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>(), (msg::U2GS_ResourseFindBack{6, 1, 1}));
+  receive(msg::GS2U_ResourseFindBackResult{});
+  receive(msg::GS2U_ResourseFindBackData{{{7, {}, 1}}});
+  tick(1.1);
+  EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>(), (msg::U2GS_ResourseFindBack{7, 0, 1}))
+      << "29 diamonds are left";
+  receive(msg::GS2U_ResourseFindBackResult{});
+  receive(msg::GS2U_ResourseFindBackData{});
+  tick(1.1);
+  EXPECT_EQ(sent<msg::U2GS_FeteGod>(), (msg::U2GS_FeteGod{6, 3}));
+  receive(msg::GS2U_FeteGodResult{.m_feteID = 6, .m_sucTimes = 3});
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{75, 3}}});
+  tick(1.1);
+  EXPECT_THROW(sent<msg::U2GS_FeteGod>(), std::exception) << "17 are left";
 }
 
 TEST_F(Chores, ARefusalThatDoesntTellWhatItMeansStopsNone) {

@@ -184,6 +184,19 @@ TEST_F(Purse, OneUseWaitsForTheOther) {
   EXPECT_EQ(uses(), str(second, "x1"));
 }
 
+TEST_F(Purse, WhatThePlayerUsesByHandComesFirst) {
+  const auto stack = own(potion), box = own(nectar);
+  send(msg::U2GS_UseItem{.m_itemDBID = box, .m_itemCount = 1}, each);
+  forgetSent();
+  UseItem(potion, 1, hearsUse());
+  tick(3);
+  EXPECT_TRUE(sentNothing());
+  receive(msg::GS2U_UseItem{.m_itemDBID = box, .m_itemDataID = nectar});
+  tick(0.6);
+  EXPECT_EQ(uses(), str(stack, "x1"));
+  EXPECT_EQ(came(), "");
+}
+
 TEST_F(Purse, APotionIsDrunkOrBoughtFirst) {
   UseExpItem(false, false, isWanted, hears("none"));
   EXPECT_EQ(came(), "none");

@@ -1,7 +1,6 @@
 #include "core/timer.h"
 #include "features/bosses/TheOmenManager.h"
 #include "headless/Clock.h"
-#include "headless/GameStates.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "schema/BenefitManager.h"
@@ -143,9 +142,9 @@ TEST_F(WorldBosses, TheRewardIsTakenAgainAndLeadsOut) {
 TEST_F(WorldBosses, ABossThatNobodyHurtsRecovers) {
   const auto told = [&](int64_t map, int64_t ago) {
     enter(map);
-    headless::scene().asked.clear();
+    floatTexts();
     receive(msg::GS2U_BossWorldHurtNotice{int64_t(timer::time()) - ago});
-    return !headless::scene().asked.empty();
+    return !floatTexts().empty();
   };
   EXPECT_TRUE(told(crater, 3));
   EXPECT_FALSE(told(crater, -3));

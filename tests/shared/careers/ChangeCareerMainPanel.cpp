@@ -2,6 +2,7 @@
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "tests/Game.h"
+#include "tests/wayFrom.h"
 
 namespace {
 
@@ -42,8 +43,21 @@ TEST_F(CharacterTabs, EachPageTakesThePlaceOfTheLast) {
   EXPECT_EQ(returns, 2);
 }
 
+TEST_F(CharacterTabs, ThePageThatWasLeftComesBackWhereTheWayHasLedThroughThemOnceMore) {
+  EquipLevelUp::OpenChangeCareerPanel(1, true);
+  press(screen, "Tabs/2");
+  const WayBack way = wayFrom(screen);
+  way.leave();
+  EquipLevelUp::OpenChangeCareerPanel(1, true, way.back);
+  back();
+  EXPECT_TRUE(isOpen("PlayerFashionPanel"));
+  EXPECT_FALSE(isOpen("ActiveCareerPanel"));
+}
+
 TEST_F(CharacterTabs, CloaksHaveNoPageYet) {
   int64_t returns = 0;
+  callFeature("EquipLevelUp.OpenChangeCareerPanel", {4, true});
+  EXPECT_EQ(floatTexts(), "This function isn't open yet.");
   FBProg::PiFengPanel([&] { ++returns; });
   EXPECT_EQ(floatTexts(), "This function isn't open yet.");
   EXPECT_FALSE(isOpen(screen));

@@ -42,7 +42,7 @@ TEST_F(Notices, TheServersNoticesShowOnTheirChannels) {
   table(
       "NoticeChannel",
       "ID Index channel\n1 boss [[2,4]]\n2 boss [[9]]\n3 SongHua_text1 [[8]]\n4 odd [[77,3]]");
-  table("ErrorMessage", "ID ErrorString\n143003 kicked\n143010 closed");
+  table("ErrorMessage", "ID ErrorString\n143002 over\n143003 kicked\n143010 closed");
   InitMsg();
   InitMsg();
   receive(msg::GS2U_channelNotice{
@@ -66,8 +66,7 @@ TEST_F(Notices, TheServersNoticesShowOnTheirChannels) {
   receive(msg::GS2U_KickMe{.m_reason = 143002});
   receive(msg::GS2U_KickMe{.m_reason = 143010});
   receive(msg::GS2U_KickMe{.m_reason = 5});
-  EXPECT_EQ(floatTexts(), "<item=12>Sword</item> fell|kicked");
-  EXPECT_EQ(headless::scene().asked, std::vector<std::string>{"ExitGame 143002"});
+  EXPECT_EQ(floatTexts(), "<item=12>Sword</item> fell|kicked|over");
   press("PopupUI", "closed");
   press("PopupUI", "code:5");
 }

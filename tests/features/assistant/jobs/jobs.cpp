@@ -277,6 +277,37 @@ TEST_F(Day, ACartIsImprovedInsuredAndSentOff) {
   EXPECT_GT(AiFridayHost::step(), rides);
 }
 
+TEST_F(Day, NoCartIsAskedForWhileTheServersSwitchIsOff) {
+  table("globalSetup", "ID Param\nConvoyNum 3\n");
+  table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
+  begin(10);
+  opens({98});
+  floatTexts();
+  seconds(9);
+  EXPECT_EQ(scene(), "");
+  EXPECT_EQ(floatTexts(), "");
+}
+
+TEST_F(Day, ACartThatIsStillExchangedIsntSentOff) {
+  table("globalSetup", "ID Param\nConvoyNum 3\nConvoyFreeRNum 2\n");
+  table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
+  table("ConvoyNew", "ID CarID Character\n4 72 3\n2 71 1\n");
+  begin(10);
+  opens({98});
+  receive(msg::GS2U_ActivityOpenList{{{255}, {79}}});
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
+  seconds(4);
+  sent<msg::U2GS_refreshQuality>();
+  seconds(7);
+  receive(msg::GS2U_refreshQualityResult{});
+  seconds(4);
+  EXPECT_EQ(AiFridayHost::job(), 10);
+  EXPECT_EQ(floatTexts().find("isn't over"), std::string::npos);
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
+  seconds(2);
+  sent<msg::U2GS_InsureConvoy>();
+}
+
 TEST_F(Day, ACartThatTheServerDoesntExchangeIsSentOffAsItIs) {
   table("globalSetup", "ID Param\nConvoyNum 3\nConvoyFreeRNum 2\n");
   table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
