@@ -82,9 +82,9 @@ int64_t ticketsMissing(int64_t dungeonId) {
   const auto ticket = sweepTicket(dungeonId);
   return ticket ? ticket->count - Spent::left(ticket->item) : 0;
 }
-Cost bossOf(int64_t dungeonId) {
+std::optional<Cost> bossOf(int64_t dungeonId) {  // its price; nothing: none comes there
   const auto& price = OrnamentDungeonData.Get(dungeonId).orEmpty().CallBossConsume;
-  return price.size() < 2 ? Cost() : flatCost(price);
+  return price.size() < 2 ? std::nullopt : std::optional(flatCost(price));
 }
 
 // Experience, then currencies, then items by quality; of equal ones the last first.
@@ -388,11 +388,11 @@ void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
 }
 void DungeonSweep::sweep(Next next) {
   went_ = false;
-  const Cost boss = bossOf(dungeon_);
-  callsBoss_ = callsBoss_ && boss.count && Purpose{.costs = {{boss.item, boss.count}}}.canBeHad();
+  const auto boss = bossOf(dungeon_);
+  callsBoss_ = callsBoss_ && boss && Purpose{.costs = {{boss->item, boss->count}}}.canBeHad();
   PriceLadder::Costs costs;
   if (const auto ticket = sweepTicket(dungeon_)) PriceLadder::add(costs, ticket->item, ticket->count);
-  if (callsBoss_) PriceLadder::add(costs, boss.item, boss.count);
+  if (callsBoss_) PriceLadder::add(costs, boss->item, boss->count);
   spends_ = [this, paid = Spent::on(costs), left = stamina() - staminaFor(dungeon_)] {
     paid();
     reckon(left);

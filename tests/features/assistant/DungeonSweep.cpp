@@ -354,6 +354,16 @@ TEST_F(DungeonSweeps, OnceABossCantBePaidNoneIsCalledAnyMore) {
   EXPECT_EQ(sweep.stage(), DungeonSweep::ended);
 }
 
+TEST_F(DungeonSweeps, ABossThatCostsNothingIsCalled) {
+  table("OrnamentDungeon", "ID CallBossConsume\n2430001 [0,0]\n");
+  receive(msg::GS2U_DungeonOrnamentInfoRet{.m_maxFightCount = 3, .m_dungeonList = {{2430001, 3}}});
+  forgetSent();
+  DungeonSweep sweep([] {});
+  sweep.begin({.kind = abyss, .dungeons = {2430001}, .options = {callsBoss}});
+  tick(1.6);
+  EXPECT_TRUE(sent<msg::U2GS_OrnamentSweep>().m_is_call_boss);
+}
+
 TEST_F(DungeonSweeps, WhatIsChosenIsKept) {
   press(page, "Dungeons/0/Btn_Remove");
   EXPECT_EQ(column(page, "Dungeons", "Name"), "Gate");
