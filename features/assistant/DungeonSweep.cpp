@@ -211,12 +211,15 @@ std::optional<Purpose> DungeonSweep::purposeOf(int64_t id) const {
     if (has(buysSweepTickets)) all.goods[sweepTicket(id)->item] = missing;
     else isAllowed = false;
   }
-  if (isAllowed) return all;
-  return isThere ? std::optional<Purpose>(std::in_place) : std::nullopt;  // the server says what a run lacks
+  return isAllowed ? std::optional(all) : std::nullopt;
+}
+bool DungeonSweep::canBeHad(int64_t id) const {
+  const auto all = purposeOf(id);
+  return all && all->canBeHad();
 }
 int64_t DungeonSweep::nextDungeon() const {
   for (int64_t id : candidates())
-    if (const auto all = purposeOf(id); all && all->canBeHad()) return id;
+    if (hasRuns(id) || canBeHad(id)) return id;
   return 0;
 }
 
@@ -245,16 +248,17 @@ void DungeonSweep::askShop(Next next) {
   ShopManager::askAnew(goods, next);
 }
 void DungeonSweep::hearMoney(Next next) {
-  if (!nextDungeon())
-    for (int64_t id : candidates())
-      if (const auto all = purposeOf(id)) return all->hearMoney(next);
+  const auto all = candidates();
+  if (std::ranges::none_of(all, [this](int64_t id) { return canBeHad(id); }))
+    for (int64_t id : all)
+      if (const auto purpose = purposeOf(id)) return purpose->hearMoney(next);
   next();
 }
 void DungeonSweep::beginRun(Next next) {
   if (stage_ == pauses) return chain_.stop();
   dungeon_ = nextDungeon();
   if (!dungeon_) return end();
-  purpose_ = *purposeOf(dungeon_);
+  purpose_ = canBeHad(dungeon_) ? *purposeOf(dungeon_) : Purpose();  // the server says what a run lacks
   List<Chain::Step> steps;
   for (auto step :
        {&DungeonSweep::makeRoom, &DungeonSweep::needRoom, &DungeonSweep::buyRuns, &DungeonSweep::check,

@@ -109,8 +109,7 @@ class Sweeps final : Chances, Character::Witness {
     for (int64_t id : dungeons[kind - 1])
       if (isMastered(kind, id)) wanted.dungeons.push_back(id);
     note(str(wanted.dungeons.size(), " dungeons of the kind ", int64_t{kind}, ", with the options", options));
-    // The server refuses a run for which stamina is lacking, and these tickets with it.
-    needsTickets_ = kind > elite && contains(wanted.options, int64_t{buysSweepTickets});
+    needsTickets_ = false;  // the server refuses a run that lacks some, and says so
     DungeonSweep sweep([] {});
     sweep.begin(wanted);
     int patience = 200;

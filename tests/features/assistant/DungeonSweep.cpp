@@ -263,6 +263,18 @@ TEST_F(DungeonSweeps, ClosedDungeonsAreNotOffered) {
   }
 }
 
+TEST_F(DungeonSweeps, WhatARunLacksIsSaidByTheServer) {
+  table("ItemShortcutShop", "ID ShopId\n1100029 1\n");
+  energy(500);
+  own(ticket, 0);
+  DungeonSweep sweep([] {});
+  sweep.begin({.kind = story, .dungeons = {1101}, .options = {buysSweepTickets}});
+  tick(0.6);
+  sent<msg::U2GS_GetShopDataInfoReq>();
+  receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{1, 50}}});  // which sells none
+  EXPECT_EQ(swept(), 1101);
+}
+
 // A run is there, but not the stamina for it.
 TEST_F(DungeonSweeps, NoDrinkIsBoughtThatMayNotBeUsedToday) {
   table("ItemShortcutShop", "ID ShopId\n20022 1\n");
