@@ -81,8 +81,7 @@ void Opening::open() const {
   Visits::begins(name);
   tabs::opens(name, [this, left] {
     auto show = [*this, waits = loading, left](UIScene scene) {
-      hand(scene);
-      if (scene) TabStrip::opens(scene);
+      TabStrip::opens(scene, [&] { hand(scene); });
       if (scene && left) TabStrip::comesBack(scene, left);
     };
     if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, std::move(show), layer);

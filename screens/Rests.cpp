@@ -63,7 +63,7 @@ bool rests(Node button) {
   // Where the choice has closed a list, the finger may be above what lay beneath. What comes sooner is another finger.
   constexpr double toGetThere = 0.1;
   const bool isChosen =
-      meaning->chosenAt && meaning->chosenAt.isActive() && reading::now() - *meaning->since >= toGetThere;
+      meaning->chosenAt && meaning->chosenAt.isActive() && reading::hasBeenSince(*meaning->since, toGetThere);
   return (meaning->since && !isChosen && !reading::hasBeenSince(*meaning->since)) ||
          (meaning->leavesMore && !reading::hasBeenUncovered());
 }

@@ -31,8 +31,12 @@ std::vector<TabStrip*> TabStrip::of(UIScene screen) {
   return its;
 }
 
-void TabStrip::opens(UIScene screen) {
-  for (TabStrip* one : of(screen)) one->first_ = one->tabOn().number;
+void TabStrip::opens(UIScene screen, const Function<void()>& show) {
+  std::map<const TabStrip*, int64_t> before;
+  for (const TabStrip* one : of(screen)) before[one] = one->tabOn().number;
+  show();
+  for (TabStrip* one : of(screen))  // where the player had turned it before it hid, the screen hasn't chosen
+    if (const int64_t tab = one->tabOn().number; !one->first_ || before[one] != tab) one->first_ = tab;
 }
 void TabStrip::leaves(UIScene screen) {
   std::vector<Left> tabs;

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "core/Function.h"
 #include "host/UIScene.h"
 
 // A strip of tabs on a screen. Where somebody's way leads through the same screen once more, that has to open anew as they
@@ -13,7 +14,7 @@ class TabStrip {
   TabStrip(const TabStrip&) = delete;
 
   // For the ground.
-  static void opens(UIScene screen);  // and has chosen
+  static void opens(UIScene screen, const Function<void()>& show);  // which may choose
   static void leaves(UIScene screen);
   static void isBack(UIScene screen);                    // as it was left
   static void comesBack(UIScene screen, uint64_t left);  // in place of the one with that key

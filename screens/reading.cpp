@@ -12,9 +12,9 @@ struct Looked {
 static ModuleState<Looked> looked;
 
 double now() { return looked->all; }
-bool hasBeenSince(double moment) {
-  constexpr double takes = 0.4, rounding = 1e-6;
-  return now() - moment > takes - rounding;
+bool hasBeenSince(double moment, double seconds) {
+  constexpr double rounding = 1e-6;
+  return now() - moment > seconds - rounding;
 }
 void uncovers() { looked->beforeUncovered = now(); }
 bool hasBeenUncovered() { return hasBeenSince(looked->beforeUncovered); }

@@ -4,9 +4,9 @@
 namespace reading {
 
 double now();
-bool hasBeenSince(double moment);  // what shows since then can have been read
-void uncovers();                   // a screen has closed
-bool hasBeenUncovered();           // long enough for looking
-void pass(double seconds);         // each frame
+bool hasBeenSince(double moment, double seconds = 0.4);  // what shows since then can have been read
+void uncovers();                                         // a screen has closed
+bool hasBeenUncovered();                                 // long enough for looking
+void pass(double seconds);                               // each frame
 
 }  // namespace reading

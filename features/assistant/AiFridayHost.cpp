@@ -517,13 +517,16 @@ static bool asksNow(const Question& question) {
   const auto known = lookUp(now().asked, question, &Asked::question);
   return (known ? *known : now().asked.emplace_back(question)).retry.mayTry();
 }
-HostJob::Answer ask(void (*request)()) {
-  if (asksNow({.request = request})) request();
+static HostJob::Answer ask(const Question& question) {
+  if (!asksNow(question)) return HostJob::later;
+  if (question.request) question.request();
+  else question.requestAbout(question.about);
+  message::holdNobodyUp();  // the player hasn't asked for it
   return HostJob::later;
 }
+HostJob::Answer ask(void (*request)()) { return ask({.request = request}); }
 HostJob::Answer ask(void (*request)(int64_t), int64_t about) {
-  if (asksNow({.requestAbout = request, .about = about})) request(about);
-  return HostJob::later;
+  return ask({.requestAbout = request, .about = about});
 }
 void rest(double seconds) { now().work.restsUntil = timer::time() + seconds; }
 bool rested() { return timer::time() > now().work.restsUntil; }

@@ -6,6 +6,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/VariantDataSetInfo.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/buying/ShopManager.h"
@@ -63,7 +64,7 @@ std::string amount(const Cost& cost) {
   return cost.enough() ? CW::WGreen(cost.count) : CW::WRed(cost.count);
 }
 
-class Page final : public PanelScript {
+class Page final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Picture", sprite("xiaozhushou01/xiaozhushou01")},

@@ -88,9 +88,9 @@ class Dialog final : public PanelScript, public Asks {
     if (wanted.missingRuns())
       for (auto [item, amount] : PriceLadder::price(offer_.what.ladder, offer_.what.bought))
         add("AssistantPlay_Text060", {item, amount});
-    if (daySweep(buysTickets).isOn() && wanted.missingTickets())
-      add("AssistantPlay_Text061", ShopManager::priceOfOne(offer_.what.ticket.item));
-    if (wanted.buysPotion()) add("AssistantPlay_Text062", ShopManager::priceOfOne(commonPotion));
+    for (auto [item, count] : wanted.purpose().goods)
+      add(item == commonPotion ? "AssistantPlay_Text062" : "AssistantPlay_Text061",
+          ShopManager::priceOfOne(item));
     return all;
   }
 
@@ -105,7 +105,8 @@ class Dialog final : public PanelScript, public Asks {
     const SweepPlan wanted = plan();
     if (wanted.runs <= 0) return say("NewMiaoShuDesc22");
     auto agreed = unlessChanged(
-        [wanted] { return wanted.purpose().price(); }, [this, wanted] { askForBosses(wanted); });
+        [this] { return std::pair(count_.value(), plan().purpose().price()); },
+        [this, wanted] { askForBosses(wanted); });
     isUnderWay_ = true;  // until the shop has told what it takes now
     wanted.askAnew(whileHere([this, wanted, agreed] {
       isUnderWay_ = false;
@@ -125,8 +126,10 @@ class Dialog final : public PanelScript, public Asks {
     }));
   }
   void pay(const SweepPlan& wanted) {
-    auto prices = [this] { return std::pair(offer_.what.bought, offer_.what.free); };
-    auto goOn = whileHere(unlessChanged(prices, [this, wanted] {
+    auto about = [this, wanted] {
+      return std::tuple(offer_.what.bought, offer_.what.free, wanted.purpose().price());
+    };
+    auto goOn = whileHere(unlessChanged(about, [this, wanted] {
       isUnderWay_ = true;
       sweep_ = sweep(wanted, whileHere([this] { isUnderWay_ = false; }));
     }));

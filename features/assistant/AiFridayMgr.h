@@ -58,6 +58,7 @@ int64_t usable(int64_t itemId);  // so many of them the player has, and may stil
 inline constexpr int64_t commonPotion = 1100037;
 int64_t strongestPotion();  // of those that the player has; 0: none
 bool potionWorks();         // or has just been drunk
+bool mayBuyPotion();        // the last purchase wasn't in vain, and it may still be drunk today
 void UseExpItem(
     bool buys, bool strongest, Function<bool()> isWanted, Callback<bool> then = {},  // false: it was refused
     std::optional<Cost> most = {});

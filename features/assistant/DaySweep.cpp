@@ -265,7 +265,8 @@ bool SweepPlan::lacksTickets() const {
 }
 bool SweepPlan::needsPotion() const { return daySweep(drinksPotion).isOn() && !potionWorks(); }
 bool SweepPlan::buysPotion() const {
-  return what.dungeonId && needsPotion() && daySweep(AiFridayMgr::buysPotion).isOn() && !strongestPotion();
+  return what.dungeonId && needsPotion() && daySweep(AiFridayMgr::buysPotion).isOn() && !strongestPotion() &&
+         mayBuyPotion();
 }
 
 Cost SweepPlan::priceOfBosses() const {

@@ -82,9 +82,9 @@ int64_t ticketsMissing(int64_t dungeonId) {
   const auto ticket = sweepTicket(dungeonId);
   return ticket ? ticket->count - Spent::left(ticket->item) : 0;
 }
-Cost bossOf(int64_t dungeonId) {
+std::optional<Cost> bossOf(int64_t dungeonId) {  // its price; nothing: none comes there
   const auto& price = OrnamentDungeonData.Get(dungeonId).orEmpty().CallBossConsume;
-  return price.size() < 2 ? Cost() : flatCost(price);
+  return price.size() < 2 ? std::nullopt : std::optional(flatCost(price));
 }
 
 // Experience, then currencies, then items by quality; of equal ones the last first.
@@ -211,12 +211,15 @@ std::optional<Purpose> DungeonSweep::purposeOf(int64_t id) const {
     if (has(buysSweepTickets)) all.goods[sweepTicket(id)->item] = missing;
     else isAllowed = false;
   }
-  if (isAllowed) return all;
-  return isThere ? std::optional<Purpose>(std::in_place) : std::nullopt;  // the server says what a run lacks
+  return isAllowed ? std::optional(all) : std::nullopt;
+}
+bool DungeonSweep::canBeHad(int64_t id) const {
+  const auto all = purposeOf(id);
+  return all && all->canBeHad();
 }
 int64_t DungeonSweep::nextDungeon() const {
   for (int64_t id : candidates())
-    if (const auto all = purposeOf(id); all && all->canBeHad()) return id;
+    if (hasRuns(id) || canBeHad(id)) return id;
   return 0;
 }
 
@@ -245,16 +248,17 @@ void DungeonSweep::askShop(Next next) {
   ShopManager::askAnew(goods, next);
 }
 void DungeonSweep::hearMoney(Next next) {
-  if (!nextDungeon())
-    for (int64_t id : candidates())
-      if (const auto all = purposeOf(id)) return all->hearMoney(next);
+  const auto all = candidates();
+  if (std::ranges::none_of(all, [this](int64_t id) { return canBeHad(id); }))
+    for (int64_t id : all)
+      if (const auto purpose = purposeOf(id)) return purpose->hearMoney(next);
   next();
 }
 void DungeonSweep::beginRun(Next next) {
   if (stage_ == pauses) return chain_.stop();
   dungeon_ = nextDungeon();
   if (!dungeon_) return end();
-  purpose_ = *purposeOf(dungeon_);
+  purpose_ = canBeHad(dungeon_) ? *purposeOf(dungeon_) : Purpose();  // the server says what a run lacks
   List<Chain::Step> steps;
   for (auto step :
        {&DungeonSweep::makeRoom, &DungeonSweep::needRoom, &DungeonSweep::buyRuns, &DungeonSweep::check,
@@ -388,11 +392,11 @@ void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
 }
 void DungeonSweep::sweep(Next next) {
   went_ = false;
-  const Cost boss = bossOf(dungeon_);
-  callsBoss_ = callsBoss_ && boss.count && Purpose{.costs = {{boss.item, boss.count}}}.canBeHad();
+  const auto boss = bossOf(dungeon_);
+  callsBoss_ = callsBoss_ && boss && Purpose{.costs = {{boss->item, boss->count}}}.canBeHad();
   PriceLadder::Costs costs;
   if (const auto ticket = sweepTicket(dungeon_)) PriceLadder::add(costs, ticket->item, ticket->count);
-  if (callsBoss_) PriceLadder::add(costs, boss.item, boss.count);
+  if (callsBoss_) PriceLadder::add(costs, boss->item, boss->count);
   spends_ = [this, paid = Spent::on(costs), left = stamina() - staminaFor(dungeon_)] {
     paid();
     reckon(left);

@@ -55,7 +55,8 @@ class DungeonSweep {
   List<int64_t> candidates() const;  // for the next run
   std::optional<Purpose> purposeOf(
       int64_t dungeonId) const;  // what a run takes and isn't there; nothing: no way
-  int64_t nextDungeon() const;   // 0: none
+  bool canBeHad(int64_t dungeonId) const;
+  int64_t nextDungeon() const;  // 0: none
   int64_t staminaFor(int64_t dungeonId) const;
   int64_t staminaMissing(int64_t dungeonId) const;
   int64_t stamina() const;

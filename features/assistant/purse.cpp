@@ -161,6 +161,10 @@ void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
 constexpr double rests = 600;
 
 bool potionWorks() { return ItemBagBaseClass::experienceAdded() || timer::time() < state->drinksAgain; }
+bool mayBuyPotion() {
+  return !potionWorks() && timer::time() >= state->buysPotionAgain &&
+         ItemBagBaseClass::usesLeftToday(commonPotion) != 0;
+}
 void UseExpItem(
     bool buys, bool strongest, Function<bool()> isWanted, Callback<bool> then, std::optional<Cost> most) {
   const auto drink = [=](int64_t itemId) {
@@ -169,9 +173,7 @@ void UseExpItem(
     UseItem(itemId, 1, then);
   };
   const int64_t held = strongest ? strongestPotion() : 0, itemId = held ? held : commonPotion;
-  const bool mayBuy = buys && !potionWorks() && timer::time() >= state->buysPotionAgain &&
-                      ItemBagBaseClass::usesLeftToday(itemId) != 0;
-  if (usable(itemId) || !mayBuy) return drink(itemId);
+  if (usable(itemId) || !buys || !mayBuyPotion()) return drink(itemId);
   state->buysPotionAgain = timer::time() + rests;
   const auto bought = [=] {
     if (usable(itemId)) state->buysPotionAgain = 0;

@@ -8,6 +8,7 @@
 #include "core/message.h"
 #include "features/guild/GuildManager.h"
 #include "screens/Offers.h"
+#include "screens/Once.h"
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/player/PlayerEvents.h"
@@ -170,6 +171,7 @@ struct GuildVisit {
   bool isList = false;  // of all guilds
   int64_t page = 0, subPage = 0;
   Callback<> back = {};
+  Once<bool> leadsOn = true;  // where that is a screen of its own
 };
 inline const Screen<GuildVisit> GuildBasePanel{
     .path = "ui/GuildPanel/GuildBasePanel", .chain = 200, .later = true};

@@ -138,7 +138,7 @@ void GuildPages::Show(const GuildVisit& visit) {
   if (visit.back) back_ = visit.back;
   tabs_.SwitchToggle(visit.page > pages ? 1 : std::max<int64_t>(visit.page, 1));
   for (const auto& entry : entriesOf(visit.page))
-    if (entry.subPage == visit.subPage) choose(entry);
+    if (entry.subPage == visit.subPage && (!entry.open || visit.leadsOn.take())) choose(entry);
 }
 
 }  // namespace GuildManager

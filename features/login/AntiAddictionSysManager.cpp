@@ -8,6 +8,7 @@
 #include "core/message.h"
 #include "core/timeText.h"
 #include "host/GameConfigManager.h"
+#include "host/GameSceneManager.h"
 #include "host/GameStates.h"
 #include "host/PlatformInterface.h"
 #include "host/PlayerPrefs.h"
@@ -177,6 +178,8 @@ void ReturnLogin() {
 }
 
 void ReturnLoginAfter(int64_t seconds, ConfirmShowInfo why) {
+  if (GameSceneManager::IsLoading())  // the question would close with the old map
+    return timer::Delay(0, [=] { ReturnLoginAfter(seconds, why); });
   constexpr std::string_view tag = "AntiAddiction_Leave";
   state->leaving = Subscription([=] { timer::CancelDelay(tag); });
   timer::Delay(static_cast<double>(seconds), leave, tag);

@@ -31,7 +31,10 @@ class Panel final : public PanelScript, public Visited {
     for (const Compared& compared : viewed().m_battle_value_list)
       if (systemOf(compared.m_id)) systems_.push_back(compared);
   }
-  void awake() override { tabs::isTabOf(ContrastViewModelPanel.name, ContrastViewPanel.name); }
+  void awake() override {
+    tabs::isTabOf(ContrastViewModelPanel.name, ContrastViewPanel.name);
+    ContrastViewModelPanel.Open();
+  }
   void gone() override { CloseContrastViewPanel(); }
 
   void draw(Node row, const Compared& compared) {

@@ -32,9 +32,7 @@ void show(bool compares, const Callback<>& back) {
   way.leave();
   visit->player = state->told;
   visit->back[compares] = way.back;
-  if (!compares) return ViewPlayerMainPanel.Open();
-  ContrastViewModelPanel.Open();
-  ContrastViewPanel.Open();
+  (compares ? ContrastViewPanel : ViewPlayerMainPanel).Open();
 }
 
 void request(int64_t playerId, bool compares, const Callback<>& back) {

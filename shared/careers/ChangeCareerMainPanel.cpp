@@ -1,5 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/TabStrip.h"
 #include "screens/Visited.h"
 #include "screens/detours.h"
 #include "screens/tabs.h"
@@ -40,7 +41,7 @@ const MainMenuEntry entry{
      .red = [] { return std::ranges::any_of(tabs, isRed); },
      .press = [] { EquipLevelUp::OpenChangeCareerPanel(skillsPage, true); }}};
 
-class Panel final : public PanelScript, public Visited {
+class Panel final : public PanelScript, public Visited, public TabStrip {
   Controls controls() override {
     return {
         {"Tabs", copies(
@@ -94,6 +95,9 @@ class Panel final : public PanelScript, public Visited {
     }
     redraw();
   }
+  Node strip() const override { return root(); }
+  Known tabOn() const override { return {tab_}; }
+  void turnOn(const Known& tab) override { turnTo(tab.number, true); }
   void closePage() {
     if (const auto* page = std::exchange(page_, nullptr)) page->Close();
   }

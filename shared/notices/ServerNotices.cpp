@@ -103,7 +103,7 @@ void GS2U_KickMe(const msg::GS2U_KickMe& kick) {
   switch (kick.m_reason) {
     case endsGame: return GameSceneManager::ExitGame(kick.m_reason);
     case needsUpdate: return ScriptCallHost::BeginUpdateResource(kick.m_reason);
-    case changesCareer: return showOnMap(CareerChangeManager::OpenBackSignInTips);
+    case changesCareer: return CareerChangeManager::OpenBackSignInTips();
     case 143001:  // these lead back to the login
     case 143003:
     case 143004:

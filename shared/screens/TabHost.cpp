@@ -89,10 +89,9 @@ class TabHostPanel final : public PanelScript, public Visited {
     if (!tab->isOpen()) return;  // none is
     if (shown_ && shown_ != number) turned(shown_, false);
     shown_ = number;
-    bool asked = number == visit_.tab;
-    tabs::opensTab(visit_.host->name, [&] {
-      tab->told.show(asked ? std::exchange(visit_.first, 0) : 0, asked ? std::exchange(visit_.second, 0) : 0);
-    });
+    const bool isAsked = number == visit_.tab && !std::exchange(hasTold_, true);
+    tabs::opensTab(
+        visit_.host->name, [&] { tab->told.show(isAsked ? visit_.first : 0, isAsked ? visit_.second : 0); });
   }
 
   void quit() {
@@ -102,13 +101,17 @@ class TabHostPanel final : public PanelScript, public Visited {
   }
 
   WayBack wayBack() override {  // the tab that is on now, should it have to open anew
-    return keeping(
-        {whileHere(&TabHostPanel::Close),
-         [host = visit_.host, tab = tabs_.GetOnIndex(), back = visit_.back] { host->Open(tab, back); }});
+    Visit again = visit_;
+    again.tab = tabs_.GetOnIndex();
+    if (again.tab != visit_.tab) again.first = again.second = 0;
+    return keeping({whileHere(&TabHostPanel::Close), [again] {
+                      again.host->Open(again.tab, again.back, again.first, again.second);
+                    }});
   }
 
   Visit visit_;
-  int64_t shown_ = 0;  // the tab whose screen shows
+  bool hasTold_ = false;  // the tab that was asked for, what shows there
+  int64_t shown_ = 0;     // the tab whose screen shows
   TogToggleGroup tabs_{*this, "Tabs"};
 
  public:
@@ -116,6 +119,7 @@ class TabHostPanel final : public PanelScript, public Visited {
   void Show(const Visit& visit) {
     bool isNew = !visit_.host;
     visit_ = visit;
+    hasTold_ = false;
     if (!visit.host->leaves.empty()) on(visit.host->leaves, &TabHostPanel::Close);
     if (isNew) {
       begin();

@@ -21,7 +21,7 @@ void look() {
   timer::CancelDelay(tag);
   if (waiting->empty()) return;
   if (!isThere()) return timer::Delay(0, look, tag);
-  for (const auto& [kind, call] : std::exchange(*waiting, {})) call();
+  for (const auto& [kind, call] : std::exchange(*waiting, {})) guarded(call);
 }
 
 }  // namespace

@@ -15,8 +15,10 @@
 namespace {
 
 int64_t owned(int64_t itemId) {  // where such things lie, and in the store
-  int64_t count = ItemBagBaseClass::GetItemCountInAllBg(itemId);
-  if (ScriptCallHost::GetItemBagType(itemId) != BagType::BagStore)
+  const int64_t bag = ScriptCallHost::GetItemBagType(itemId);
+  const int64_t loose = bag == BagType::EquipOn ? BagType::BagNormal : bag;  // emblems go on what is worn
+  int64_t count = ItemBagBaseClass::GetItemCountInAllBg(itemId, loose);
+  if (bag != BagType::BagStore)
     for (const BagItemRecord& stack : ItemBagBaseClass::GetItemList(BagType::BagStore))
       if (stack.m_cfg_id == itemId) count = math::sum(count, stack.m_amount);
   return count;

@@ -1,17 +1,17 @@
-#include "screens/PanelScript.h"
+#include "screens/VisitState.h"
 
 #include "features/couples/CouplingManager.h"
 #include "features/daily/DailyTaskMainManager.h"
 #include "features/darkflame/AnYanEquipManager.h"
 #include "features/deepholies/DeepHolyMrg.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
-#include "headless/Screens.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/WorldLevelManager.h"
 #include "tests/Game.h"
+#include "tests/wayFrom.h"
 
 namespace {
 
@@ -49,8 +49,7 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
     open([&] { ++came; });
     tick(1);
     for (int detours = 2; detours > 0; --detours) {
-      const WayBack around =
-          way ? way() : dynamic_cast<Page&>(*headless::findScreen(screen).script()).wayBack();
+      const WayBack around = way ? way() : wayFrom(screen);
       around.leave();
       open(around.back);
       tick(1);

@@ -28,8 +28,9 @@ class Sweeps final : Chances, Character::Witness {
     for (int round = 0; round < 20; ++round) {
       begin();
       const Bought before = bought();
-      if (oneIn(2)) sweepAll();
-      else sweepChosen();
+      if (const uint32_t how = below(5); how < 2) sweepAll();
+      else if (how < 4) sweepChosen();
+      else sweepByHand();
       run("wait 12");
       check(before);
       run("wait 12 min");  // until the next potion may be drunk
@@ -108,13 +109,27 @@ class Sweeps final : Chances, Character::Witness {
     for (int64_t id : dungeons[kind - 1])
       if (isMastered(kind, id)) wanted.dungeons.push_back(id);
     note(str(wanted.dungeons.size(), " dungeons of the kind ", int64_t{kind}, ", with the options", options));
-    // The server refuses a run for which stamina is lacking, and these tickets with it.
-    needsTickets_ = kind > elite && contains(wanted.options, int64_t{buysSweepTickets});
+    needsTickets_ = false;  // the server refuses a run that lacks some, and says so
     DungeonSweep sweep([] {});
     sweep.begin(wanted);
     int patience = 200;
     while (sweep.stage() != DungeonSweep::ended && --patience) run("wait 3");
     if (!patience) fault("never ends", str("the kind ", int64_t{kind}));
+  }
+
+  // On the hub's own screen, where the player is asked.
+  void sweepByHand() {
+    note("by hand");
+    needsTickets_ = true;
+    AcquireManager::OpenAcquireMainPanel(oneIn(2) ? AcquireManager::pet : AcquireManager::treasury);
+    run("wait 3");
+    for (const std::string_view button :
+         {"press AcquireBranchPanel/Btn_OneKeyKill", "press NewConfirm/Buttons/1",
+          "press NewConfirm/Buttons/1", "press NewConfirm/Buttons/1"})
+      guarded([&] { run(str(button)), run("wait 2"); });
+    run("wait 20");
+    guarded([&] { run("press GainWayPanel/Btn_Quit"); });
+    AcquireManager::CloseAcquirePanel();
   }
 
   struct Bought {

@@ -2,6 +2,7 @@
 #include "features/activities/escort/FourSeaEscortManager.h"
 #include "host/Activities.h"
 #include "host/Texts.h"
+#include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/cells/Safe.h"
@@ -15,7 +16,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // The cart that waits for the player, who may ask for another one.
-class CartPanel final : public PanelScript {
+class CartPanel final : public PanelScript, public Asks {
   Controls controls() override {
     const auto waits = [] { return !isUnderWay(); };
     return {

@@ -14,6 +14,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
+#include "tests/tapAgain.h"
 
 using namespace AiFridayMgr;
 
@@ -80,6 +81,17 @@ TEST_F(Chores, TheAssistantIsHiredForATime) {
   EXPECT_FALSE(isOpen(page));
   OpenMainPanel();
   EXPECT_FALSE(isOpen("AiFridayPreview")) << "not again today";
+}
+
+TEST_F(Chores, WhoeverOpensThemWithTwoTapsBuysNothing) {
+  money(bound, 900);
+  OpenMainPanel();
+  toggle("AiFridayPreview", "Toggle");
+  press("AiFridayPreview", "Btn_Quit");
+  press("AiFridayBase", "Btn_Quit");
+  OpenMainPanel();
+  tapAgain(page, "Offer/Btn_Buy");
+  EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(Chores, NothingIsPaidOrClaimedAgainBeforeItsNewsHasCome) {

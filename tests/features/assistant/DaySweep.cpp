@@ -136,6 +136,31 @@ TEST_F(DaySweeps, WhoeverWasToldACheaperTicketIsAskedOnceMore) {
   EXPECT_EQ(swept().m_times, 3);
 }
 
+TEST_F(DaySweeps, WhoeverAgreesOnceTheTicketsAreDearerBuysNone) {
+  table("ItemShortcutShop", "ID ShopId\n1100029 1\n");
+  daySweep(buysTickets).set(true);
+  own(ticket, 4);
+  money(bound, 1);
+  money(CurrencyType::gold, 900);
+  const auto tell = [this](int64_t price) {
+    forgetSent();
+    receive(msg::GS2U_GetShopDataInfoRet{
+        .m_data_list = {
+            {1, 50, {{.m_item = {ticket, 1}, .m_currency1 = {.m_price = price, .m_oldPrice = price}}}}}});
+  };
+  press(page, "Entries/0/Btn_Sweep");
+  tell(10);
+  for (const bool isDearer : {true, false}) {
+    press(dialog, "Btn_Sure");
+    tell(isDearer ? 10 : 30);
+    tick();
+    tell(30);  // while they are asked whether diamonds may stand in
+    press("NewConfirm", "Buttons/1");
+    tell(30);
+    EXPECT_EQ(sentNothing(), isDearer);
+  }
+}
+
 TEST_F(DaySweeps, WhatIsClosedIsNotSwept) {
   table("FunctionFore", "ID Oder TimeStart TimeEnd Week\n150 1 0 86400 [1]\n");
   const auto all = [] {

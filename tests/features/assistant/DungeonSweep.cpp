@@ -263,6 +263,18 @@ TEST_F(DungeonSweeps, ClosedDungeonsAreNotOffered) {
   }
 }
 
+TEST_F(DungeonSweeps, WhatARunLacksIsSaidByTheServer) {
+  table("ItemShortcutShop", "ID ShopId\n1100029 1\n");
+  energy(500);
+  own(ticket, 0);
+  DungeonSweep sweep([] {});
+  sweep.begin({.kind = story, .dungeons = {1101}, .options = {buysSweepTickets}});
+  tick(0.6);
+  sent<msg::U2GS_GetShopDataInfoReq>();
+  receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{1, 50}}});  // which sells none
+  EXPECT_EQ(swept(), 1101);
+}
+
 // A run is there, but not the stamina for it.
 TEST_F(DungeonSweeps, NoDrinkIsBoughtThatMayNotBeUsedToday) {
   table("ItemShortcutShop", "ID ShopId\n20022 1\n");
@@ -352,6 +364,16 @@ TEST_F(DungeonSweeps, OnceABossCantBePaidNoneIsCalledAnyMore) {
   EXPECT_EQ(calls, "yes no no ");
   tick(1.6);
   EXPECT_EQ(sweep.stage(), DungeonSweep::ended);
+}
+
+TEST_F(DungeonSweeps, ABossThatCostsNothingIsCalled) {
+  table("OrnamentDungeon", "ID CallBossConsume\n2430001 [0,0]\n");
+  receive(msg::GS2U_DungeonOrnamentInfoRet{.m_maxFightCount = 3, .m_dungeonList = {{2430001, 3}}});
+  forgetSent();
+  DungeonSweep sweep([] {});
+  sweep.begin({.kind = abyss, .dungeons = {2430001}, .options = {callsBoss}});
+  tick(1.6);
+  EXPECT_TRUE(sent<msg::U2GS_OrnamentSweep>().m_is_call_boss);
 }
 
 TEST_F(DungeonSweeps, WhatIsChosenIsKept) {

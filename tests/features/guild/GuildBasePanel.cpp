@@ -16,6 +16,7 @@
 #include "shared/player/Me.h"
 #include "tests/features/guild/InGuild.h"
 #include "tests/tapAgain.h"
+#include "tests/wayFrom.h"
 
 using namespace GuildManager;
 
@@ -41,6 +42,22 @@ struct GuildScreen : InGuild {
     tick();
   }
 };
+
+TEST_F(GuildScreen, LeadsOnOnlyOnce) {
+  join();
+  OpenPage(1, 5);
+  shown();
+  ASSERT_TRUE(isOpen("GuildWishingWellPanel"));
+  back();
+  const WayBack way = wayFrom("GuildBasePanel");
+  way.leave();
+  OpenPage(2, 0, way.back);
+  shown();
+  press("GuildBasePanel", "Btn_Quit");
+  shown();
+  EXPECT_TRUE(isOpen("GuildBasePanel"));
+  EXPECT_FALSE(isOpen("GuildWishingWellPanel"));
+}
 
 TEST_F(GuildScreen, CoinsAreGivenOnlyOnceThePlayerIsSure) {
   join();

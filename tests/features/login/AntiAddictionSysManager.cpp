@@ -3,6 +3,7 @@
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/login/AntiAddictionSysManager.h"
+#include "headless/Engine.h"
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
 #include "host/PlayerPrefs.h"
@@ -123,6 +124,19 @@ TEST_F(Minors, LeaveAlsoWhenAnotherMapHidesWhy) {
   EXPECT_FALSE(isOpen("NewConfirm"));
   tick(11);
   EXPECT_TRUE(isOpen("LoginPanel"));
+}
+
+TEST_F(Minors, ReadWhyOnceTheirMapIsThere) {
+  age(12);
+  opens({outLine_onLineTime});
+  headless::engine.map = 20;
+  GameSceneManager::LoadScene(2000000, false, 0, 0);
+  receive(msg::GS2U_game_fcm_notice{.m_type = 1, .m_useTime = 90, .m_maxTime = 90});
+  tick(21);
+  EXPECT_TRUE(isOpen("NewConfirm"));
+  tick(11);
+  EXPECT_TRUE(isOpen("LoginPanel"));
+  headless::engine = {};
 }
 
 TEST_F(Minors, ReadTheRulesAndHowFarTheyAre) {

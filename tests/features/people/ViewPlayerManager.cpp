@@ -118,6 +118,18 @@ TEST_F(OtherPlayer, LeadsFromOneToTheNextAndBackToWhereTheFirstWasMet) {
   EXPECT_EQ(came, 1);
 }
 
+TEST_F(OtherPlayer, ComparedWithASecondOneTheFirstStillStandsThereAfterwards) {
+  for (int i = 0; i < 2; ++i) {
+    RequestOpenContrastViewPanel(7);
+    shows(rolf());
+    tick();
+  }
+  press("ContrastViewPanel", "Btn_Quit");
+  tick(1);
+  EXPECT_TRUE(isOpen("ContrastViewPanel"));
+  EXPECT_TRUE(isOpen("ContrastViewModelPanel"));
+}
+
 TEST_F(OtherPlayer, WhoCantBeShownLeadsBack) {
   int64_t back = 0;
   for (int64_t player : {6, 8}) RequestOpenViewPlayerPanel(player, {.back = [&] { ++back; }});

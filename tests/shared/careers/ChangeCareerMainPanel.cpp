@@ -2,6 +2,7 @@
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "tests/Game.h"
+#include "tests/wayFrom.h"
 
 namespace {
 
@@ -40,6 +41,17 @@ TEST_F(CharacterTabs, EachPageTakesThePlaceOfTheLast) {
   back();
   EXPECT_FALSE(isOpen(screen) || isOpen("ActiveCareerPanel"));
   EXPECT_EQ(returns, 2);
+}
+
+TEST_F(CharacterTabs, ThePageThatWasLeftComesBackWhereTheWayHasLedThroughThemOnceMore) {
+  EquipLevelUp::OpenChangeCareerPanel(1, true);
+  press(screen, "Tabs/2");
+  const WayBack way = wayFrom(screen);
+  way.leave();
+  EquipLevelUp::OpenChangeCareerPanel(1, true, way.back);
+  back();
+  EXPECT_TRUE(isOpen("PlayerFashionPanel"));
+  EXPECT_FALSE(isOpen("ActiveCareerPanel"));
 }
 
 TEST_F(CharacterTabs, CloaksHaveNoPageYet) {

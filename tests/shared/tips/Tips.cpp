@@ -49,6 +49,9 @@ TEST_F(TipsOf, StacksInBagsOfFeaturesCountToo) {
   receive(msg::GS2U_item_bag_change{BagType::BagStore, 50, 0, {{2, 201, 5}, {3, 202, 1}}, {}});
   Tips::ShowTips({.m_id = 2});
   EXPECT_EQ(read("ItemTips", "Owned"), "9") << "some lie in the store";
+  table("Item", "ID Name BagType\n205 Emblem 9\n");
+  Tips::ShowTips({.m_id = own(205, 2)});
+  EXPECT_EQ(read("ItemTips", "Owned"), "2");
 }
 
 TEST_F(TipsOf, WhoeverGoesOnLeavesTheScreenBelowAndComesBackToIt) {

@@ -67,6 +67,9 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4, .m_isBorder = 1});
   EXPECT_EQ(GetCarrierName(4) + GetCarrierName(4, true), "GoldOld");
   EXPECT_TRUE(GetCarCharacterById(4) == 3 && GetCarCharacterById(5) == 1);
+  money(0, 40);
+  tapAgain("FourSeaEscortPanel", "Btn_Best");
+  EXPECT_TRUE(sentNothing()) << "who opens it with two taps hasn't read its price";
   press("FourSeaEscortPanel", "Btn_Refresh");
   press("FourSeaEscortPanel", "Btn_Refresh");
   EXPECT_EQ(sent<msg::U2GS_refreshQuality>().m_isMax, 0);

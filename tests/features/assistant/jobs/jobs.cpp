@@ -114,6 +114,18 @@ TEST_F(Day, FightsAreGoneToAndLeft) {
   }
 }
 
+TEST_F(Day, NobodyIsHeldUpForWhatItAsks) {
+  for (const HostJob* job : HostJob::all()) {
+    begin(job->told.id);
+    headless::net::sent().clear();
+    for (int64_t second = 0; second < 3; ++second) {
+      seconds(1);
+      EXPECT_FALSE(headless::net::waiting()) << "job " << job->told.id << ": " << asked();
+    }
+    AiFridayMgr::StopHost();
+  }
+}
+
 TEST_F(Day, HoursThatWereToldBeforeAreAskedAnew) {
   for (auto [job, asks] : {std::pair(13, "U2GS_RequesYanMoInfo "), {21, "U2GS_RequestXOInfo "}}) {
     begin(job);

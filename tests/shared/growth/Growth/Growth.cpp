@@ -2,18 +2,17 @@
 
 #include "features/companions/MountManagerNew.h"
 #include "features/companions/PetManager.h"
-#include "headless/Screens.h"
 #include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PetManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"
-#include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/menu/MainMenuManager.h"
 #include "tests/Game.h"
+#include "tests/wayFrom.h"
 
 namespace {
 
@@ -296,17 +295,25 @@ TEST_F(Growing, ItsScreenOpensWhoeverIsAskedFor) {
 
 TEST_F(Growing, TheirScreenComesBackOnItsTabWhereTheWayHasLedThroughItOnceMore) {
   tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
-  PetManager::OpenMainPanel();
-  tick();
-  press("PetDevelopPanel", "Awakening");
-  const WayBack way = dynamic_cast<Page&>(*headless::findScreen("PetDevelopPanel").script()).wayBack();
-  way.leave();
-  PetManager::OpenMainPanel(0, 0, 0, way.back);
-  tick();
-  EXPECT_TRUE(sees("PetDevelopPanel", "Own/LevelPage"));
-  back();
-  tick();
-  EXPECT_TRUE(sees("PetDevelopPanel", "Own/AwakenPage"));
+  constexpr int64_t records = 1, stars = 2;
+  for (int64_t askedFor : {int64_t{0}, stars}) {
+    PetManager::OpenMainPanel(0, records, askedFor);
+    tick();
+    press("PetDevelopPanel", "Awakening");
+    for (auto page : {"Tabs/btn_2", "Tabs/btn_1"}) {
+      press("PetMainPanel", page);
+      tick();
+    }
+    const WayBack way = wayFrom("PetDevelopPanel");
+    way.leave();
+    PetManager::OpenMainPanel(0, 0, 0, way.back);
+    tick();
+    EXPECT_TRUE(sees("PetDevelopPanel", "Own/LevelPage"));
+    back();
+    tick();
+    EXPECT_TRUE(sees("PetDevelopPanel", "Own/AwakenPage")) << askedFor;
+    back();
+  }
 }
 
 TEST_F(Growing, WhoIsntThereYetPromisesTheirFirstStar) {
