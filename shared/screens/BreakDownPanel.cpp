@@ -220,6 +220,7 @@ class BreakDownPanel final : public PanelScript, public Done {
   std::set<int64_t> chosen_, spared_;
   KeptChoice kept_{*this, "Grid", chosen_}, keptOut_{*this, "Spared", spared_};
   bool isDouble_ = false;
+  KeptChoice keptDouble_{*this, "Double", isDouble_};
   // The cells of the chosen pieces: now, and when the server was asked.
   std::set<Node, Earlier> going_, asked_;
   std::map<Node, const BreakDown::Filter*, Earlier> filters_;  // by the node of the list that offers them

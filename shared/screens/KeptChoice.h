@@ -19,8 +19,11 @@ class KeptChoice final : TabStrip {
   using Ids = List<int64_t>;
 
   // The list's path from the screen tells it from the others there.
-  KeptChoice(Page& page, std::string_view list, int64_t& chosen)  // what is always there
-      : KeptChoice(page, list, chosen, [&](int64_t id) { chosen = id; }) {}
+  template <std::integral Id>
+  KeptChoice(Page& page, std::string_view list, Id& chosen)  // what is always there; or a toggle
+      : KeptChoice(
+            page, list, [&chosen] { return Ids{int64_t{chosen}}; },
+            [&chosen](const Ids& ids) { chosen = Id(ids[0]); }) {}
   KeptChoice(Page& page, std::string_view list, const int64_t& chosen, Function<void(int64_t)> choose)
       : KeptChoice(
             page, list, [&chosen] { return Ids{chosen}; }, [=](const Ids& ids) { choose(ids[0]); }) {}

@@ -14,7 +14,7 @@ namespace {
 const Screen<BreakDown> ScrapPanel{.path = BreakDown::screen, .name = "ScrapPanel", .chain = 7};
 
 List<ItemCellData> bag;
-List<int64_t> asked;
+List<int64_t> asked, askedTwice;
 int64_t usual;  // qualities below it go by themselves
 Callback<> sends;
 
@@ -52,6 +52,8 @@ struct Scrap : Game {
               asked = ids;
               sends();
             },
+        .twiceCosts = [](const List<int64_t>&) { return List<Cost>(); },
+        .askTwice = [](const List<int64_t>& ids) { askedTwice = ids; },
     });
   }
   void tap(int64_t index) { press("ScrapPanel", str("Grid/", index, "/Icon/UIItem/Image1")); }
@@ -135,6 +137,7 @@ TEST_F(Scrap, WhatThePlayerTookOutStaysOut) {
 
 TEST_F(Scrap, WhatThePlayerTookOutStaysOutThoughTheirWayLeadsThroughTheSameScreen) {
   tap(1);
+  toggle("ScrapPanel", "Double");
   const WayBack way = wayFrom("ScrapPanel");
   way.leave();
   open();
@@ -142,11 +145,11 @@ TEST_F(Scrap, WhatThePlayerTookOutStaysOutThoughTheirWayLeadsThroughTheSameScree
   bag.push_back({.m_itemId = 1, .m_id = 110, .m_character = 0});
   way.back();
   press("ScrapPanel", "Btn_Resolve");
-  EXPECT_EQ(asked, List<int64_t>{100}) << "nor does what came on the way go";
+  EXPECT_EQ(askedTwice, List<int64_t>{100}) << "nor does what came on the way go";
   BreakDown::done("ScrapChanged", "done");
   tick(1);
   press("ScrapPanel", "Btn_Resolve");
-  EXPECT_FALSE(contains(asked, 101));
+  EXPECT_FALSE(contains(askedTwice, 101));
 }
 
 TEST_F(Scrap, TheRuleChoosesOnceAndAgainAfterASuccess) {
