@@ -24,7 +24,7 @@ class VisitedScreen {
 
   At& operator()() { return *at_; }
   void open(At at) {
-    close();  // it may show another page
+    if (main_.isOpen()) close();  // it may show another page
     *at_ = std::move(at);
     main_.Open();
   }

@@ -115,7 +115,7 @@ int64_t buyRun() {
   if (!canBuyRun()) return HostJob::nothingNow;
   if (missing(1) && !isPriceNew) {  // the run would be bought in vain if a pass costs too much by now
     state->isPriceNew = true;
-    ShopManager::askAnew({{GetConfigList().passPortId, 1}}, {});
+    ShopManager::askAnew({{GetConfigList().passPortId, 1}}, {}, quietly);
     await(msg::GS2U_GetShopDataInfoRet::id);
   } else {
     state->paid = Spent::on(priceOfRun());

@@ -18,6 +18,7 @@
 #include "shared/start/TimeManager.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
+#include "tests/tapAgain.h"
 
 using namespace AiFridayMgr;
 
@@ -122,6 +123,8 @@ TEST_F(DaySweeps, WhoeverWasToldACheaperTicketIsAskedOnceMore) {
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.");
   EXPECT_EQ(read(dialog, "Cost"), "<Item size=30 style=1 cfgid=1000>600");
+  tapAgain(dialog, "Btn_Sure");
+  EXPECT_TRUE(sentNothing()) << "nobody has read that yet";
 
   press(dialog, "Btn_Sure");
   tell(300);

@@ -126,6 +126,16 @@ TEST_F(Day, NobodyIsHeldUpForWhatItAsks) {
   }
 }
 
+TEST_F(Day, WhoeverWaitsForAnAnswerStillDoes) {
+  begin(14);
+  send(msg::U2GS_GetManorInfo{});
+  asked();
+  seconds(1);
+  EXPECT_EQ(asked(), "U2GS_MeleeState ");
+  EXPECT_TRUE(headless::net::waiting());
+  AiFridayMgr::StopHost();
+}
+
 TEST_F(Day, HoursThatWereToldBeforeAreAskedAnew) {
   for (auto [job, asks] : {std::pair(13, "U2GS_RequesYanMoInfo "), {21, "U2GS_RequestXOInfo "}}) {
     begin(job);
