@@ -7,6 +7,7 @@
 #include "shared/attributes/PropertyList.h"
 #include "shared/screens/PieceTips.h"
 #include "tests/Game.h"
+#include "tests/wayFrom.h"
 
 namespace {
 
@@ -32,6 +33,9 @@ struct Scrap : Game {
     asked.clear();
     usual = 2;
     sends = [] { send(msg::U2GS_UseItem{.m_itemDBID = std::ssize(asked)}); };
+    open();
+  }
+  static void open() {
     ScrapPanel.Open({
         .items = [] { return bag; },
         .changed = "ScrapChanged",
@@ -127,6 +131,22 @@ TEST_F(Scrap, WhatThePlayerTookOutStaysOut) {
   tick(1);
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_EQ(asked, List<int64_t>());
+}
+
+TEST_F(Scrap, WhatThePlayerTookOutStaysOutThoughTheirWayLeadsThroughTheSameScreen) {
+  tap(1);
+  const WayBack way = wayFrom("ScrapPanel");
+  way.leave();
+  open();
+  press("ScrapPanel", "Btn_Quit");
+  bag.push_back({.m_itemId = 1, .m_id = 110, .m_character = 0});
+  way.back();
+  press("ScrapPanel", "Btn_Resolve");
+  EXPECT_EQ(asked, List<int64_t>{100}) << "nor does what came on the way go";
+  BreakDown::done("ScrapChanged", "done");
+  tick(1);
+  press("ScrapPanel", "Btn_Resolve");
+  EXPECT_FALSE(contains(asked, 101));
 }
 
 TEST_F(Scrap, TheRuleChoosesOnceAndAgainAfterASuccess) {
