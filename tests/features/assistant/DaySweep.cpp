@@ -379,6 +379,20 @@ TEST_F(SweepsWithShop, EachDungeonsTicketsAreBoughtWithWhatIsLeft) {
   }
 }
 
+TEST_F(SweepsWithShop, AllIsSweptAtThePricesThatShow) {
+  for (const int64_t price : {12, 11}) {
+    answer({{ticket, 11}, {ofMounts, 34}});
+    tick();
+    forgetSent();
+    press(page, "Btn_All");
+    tick();
+    press("NewConfirm", "Buttons/1");
+    sells({{ticket, price}, {ofMounts, 34}});
+    EXPECT_EQ(plays().sweeps, price == 11);
+    EXPECT_EQ(floatTexts(), price == 11 ? "" : "This has changed meanwhile. Look again.");
+  }
+}
+
 TEST_F(SweepsWithShop, APotionIsALuxury) {
   for (int64_t option : {drinksPotion, buysPotion}) daySweep(option).set(true);
   own(ticket, 6);
