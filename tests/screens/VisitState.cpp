@@ -101,4 +101,40 @@ TEST_F(InGame, WhoHasntLeftStillGetsBackToWhereTheyCameFromLast) {
   EXPECT_EQ(came, "last");
 }
 
+TEST_F(InGame, DialogsComeBackWithTheirScreenWhereTheWayHasLedThroughItOnceMore) {
+  opens({31});
+  const struct {
+    std::string_view screen, dialog;
+    void (*open)(Callback<> back);
+    void (*openDialog)();
+  } cases[] = {
+      {"DailyTaskMainPanel", "DailyTaskCalendarPanel",
+       [](Callback<> back) { DailyTaskMainManager::OpenPanel(back); },
+       [] { DailyTaskMainManager::DailyTaskCalendarPanel.Open(); }},
+      {"AnYanEquipMainPanel", "AnYanEquipResolvePanel",
+       [](Callback<> back) { AnYanEquipManager::OpenMainPanel(1, 0, 0, back); },
+       [] { AnYanEquipManager::OpenResolvePanel(); }},
+      {"DragonFireEquipPanel", "DragonFireEqSoulPanel",
+       [](Callback<> back) { DragonFireEquipManager::open(1, back); },
+       [] { DragonFireEquipManager::DragonFireEqSoulPanel.Open(); }},
+  };
+  for (const auto& [screen, dialog, open, openDialog] : cases) {
+    open({});
+    tick(1);
+    openDialog();
+    tick(1);
+    const WayBack way = wayFrom(dialog);
+    way.leave();
+    open(way.back);
+    tick(1);
+    EXPECT_FALSE(isOpen(dialog)) << dialog;
+    press(screen, "Btn_Quit");
+    tick(1);
+    EXPECT_TRUE(isOpen(screen)) << screen;
+    EXPECT_TRUE(isOpen(dialog)) << dialog;
+    for (int i = 0; i < 2; ++i) back();
+    tick(1);
+  }
+}
+
 }  // namespace
