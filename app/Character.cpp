@@ -296,7 +296,7 @@ void Character::spend(int64_t type, int64_t count) {
     tell(msg::GS2U_currency_update{{type, std::max<int64_t>(math::difference(purse_[type], count), 0)}});
 }
 
-bool Character::canPay(const List<Cost>& costs) const {
+List<Cost> Character::missing(const List<Cost>& costs) const {
   std::map<int64_t, int64_t> sums;  // by item; a currency counts by its type
   for (const Cost& cost : costs)
     if (cost.count > 0) {
@@ -316,11 +316,17 @@ bool Character::canPay(const List<Cost>& costs) const {
     int64_t& diamonds = sums[CurrencyType::gold];
     diamonds = math::sum(diamonds, boundLack);
   }
-  return std::ranges::all_of(sums, [&](const auto& sum) { return held(sum.first) >= sum.second; });
+  List<Cost> all;
+  for (auto [item, sum] : sums)
+    if (const int64_t lacking = sum - held(item); lacking > 0) all.push_back({item, lacking});
+  return all;
 }
 
 void Character::pay(const List<Cost>& costs) {
-  if (!canPay(costs)) throw CantPay();
+  if (const auto lacking = missing(costs); !lacking.empty()) {
+    if (witness) witness->lacks(lacking);
+    throw CantPay();
+  }
   for (Cost cost : costs) {
     if (cost.count <= 0) continue;
     if (witness) witness->pays(cost);
@@ -328,9 +334,6 @@ void Character::pay(const List<Cost>& costs) {
       const int64_t lacking =
           *type == CurrencyType::goldBind ? std::max<int64_t>(cost.count - purse_[*type], 0) : 0;
       if (witness && lacking) witness->pays({CurrencyType::gold, lacking});
-      const Cost missing = lacking ? Cost{CurrencyType::gold, lacking - purse_[CurrencyType::gold]}
-                                   : Cost{*type, cost.count - purse_[*type]};
-      if (witness && missing.count > 0) witness->lacks(missing);
       spend(*type, cost.count - lacking);
       spend(CurrencyType::gold, lacking);
       continue;
@@ -348,7 +351,6 @@ void Character::pay(const List<Cost>& costs) {
       }
       if (!less.empty() || !gone.empty()) change(number, less, gone);
     }
-    if (witness && cost.count) witness->lacks(cost);
   }
 }
 

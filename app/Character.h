@@ -68,7 +68,7 @@ class Character {
   struct Witness {
     virtual void pays(const Cost& price) = 0;
     virtual void gains(const Cost& goods) = 0;
-    virtual void lacks(const Cost&) {}  // so much of the price isn't there
+    virtual void lacks(const List<Cost>&) {}  // so much of a price isn't there, and nothing is paid
 
    protected:
     ~Witness() = default;
@@ -80,7 +80,8 @@ class Character {
     CantPay() : runtime_error("they can't pay that") {}
   };
   void pay(const List<Cost>& costs);
-  bool canPay(const List<Cost>& costs) const;
+  List<Cost> missing(const List<Cost>& costs) const;
+  bool canPay(const List<Cost>& costs) const { return missing(costs).empty(); }
   void gain(const List<Cost>& goods);
   void gain(msg::EquipPiece piece, int64_t count);  // so many like that one
   void rest(int64_t energy);                        // gives so much; less than 0 tires

@@ -33,4 +33,15 @@ class Anywhere {
   bool before_;
 };
 
+// For what nobody has pressed for: while this lives, what is asked holds no player up.
+class Unasked {
+ public:
+  Unasked();
+  Unasked(const Unasked&) = delete;
+  ~Unasked();
+
+ private:
+  bool before_;
+};
+
 }  // namespace message

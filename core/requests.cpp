@@ -121,6 +121,7 @@ struct State {
   TurnedAway turnedAway;          // the last one
   Answered answered;
   int64_t place = 0;  // of the player among the screens
+  bool isUnasked = false;
 
   int64_t records = 0;                    // so many have come
   std::map<Purchase, int64_t> purchases;  // the record with which the last one has come
@@ -284,7 +285,7 @@ Awaited awaitedBy(const RecordType& type, Awaited here) {
 void isAskedHere(Request& request, bool quietly) {
   request.press = ++state->presses;
   request.place = placeOfAsking();
-  if (quietly || state->answered.isElsewhere || !isReadyFor(request.record)) return;
+  if (quietly || state->isUnasked || state->answered.isElsewhere || !isReadyFor(request.record)) return;
   request.awaited.quietly = false;
   showPanel(request.awaited.reply);
 }
@@ -626,6 +627,8 @@ bool isElsewhere() { return state->answered.isElsewhere; }
 void stands(int64_t place) { state->place = place; }
 Anywhere::Anywhere() : before_(std::exchange(state->answered.isElsewhere, false)) {}
 Anywhere::~Anywhere() { state->answered.isElsewhere = before_; }
+Unasked::Unasked() : before_(std::exchange(state->isUnasked, true)) {}
+Unasked::~Unasked() { state->isUnasked = before_; }
 
 // ---- questions ----
 

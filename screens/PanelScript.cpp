@@ -306,9 +306,15 @@ bool PanelScript::leadsBack() {
 
 WayBack PanelScript::wayBack() {
   if (PanelScript* host = tabs::hostOf(scene_)) return host->wayBack();
-  Opening again = opened_;
-  if (!again.kind) again = {str(class_->modulePath), scene_.name(), scene_.chain()};
-  return keeping({whileHere(&PanelScript::Close), [again] { again.open(); }});
+  auto asOpened = [this] {
+    return opened_.kind ? opened_ : Opening{str(class_->modulePath), scene_.name(), scene_.chain()};
+  };
+  const auto again = std::make_shared<Opening>(asOpened());
+  auto leave = [=, this] {
+    if (!again->kind) *again = asOpened();  // enable() has asked for this way, ahead of Show()
+    Close();
+  };
+  return keeping({whileHere(leave), [again] { again->open(); }});
 }
 
 Callback<> cameFrom(std::string_view screen) {

@@ -40,7 +40,7 @@ struct Before {  // how a screen was left, for itself or another in its place
   uint64_t key = 0;
   int64_t detour = 0, group = 0;
   std::vector<Callback<>> kept = {};  // by its feature: each makes it so again
-  bool follows = false;               // a tab whose host has opened anew
+  std::string host = {};              // of a tab: it has opened anew
 };
 struct State {
   std::vector<Left> left;  // the latest last
@@ -209,7 +209,7 @@ void showOthers(int64_t detour) {  // from the lowest to the topmost
 }
 
 void closeFrom(int64_t detour) {
-  std::erase_if(state->before, [=](const Before& one) { return one.detour >= detour && !one.follows; });
+  std::erase_if(state->before, [=](const Before& one) { return one.detour >= detour && one.host.empty(); });
   std::vector<UIScene> closed;
   std::erase_if(state->left, [&](const Left& one) {
     if (one.detour < detour) return false;
@@ -475,19 +475,25 @@ bool comesBack(std::string_view screen) {
     return true;
   }
   const UIScene before = std::exchange(found->scene, {});  // the new one takes its place
-  if (returning || !found->byItself) state->left.erase(std::next(found).base());
+  const bool isBack =
+      returning && (returnsFrom == none || found->detour >= returnsFrom);  // not from further away
+  if (isBack || !found->byItself) state->left.erase(std::next(found).base());
   const For now(isReplaced, true);
   if (before && !before.isActive()) closeForGood(before);
   return false;
 }
 
 uint64_t inPlaceOf(std::string_view screen) {
+  std::erase_if(state->before, [=](const Before& one) { return one.host == screen; });  // of its last visit
+  const bool isBack = returning && (returnsFrom != none || !ScriptCallHost::UIIsOpenByName(screen));
   const Before left = makeAgain([&](const Before& one) {
-    const bool isBack = returning && (returnsFrom == none || one.detour == returnsFrom);
-    return one.name == screen && (isBack || one.follows);
+    if (one.name != screen) return false;
+    if (!one.host.empty()) return bool(ScriptCallHost::FindUISceneByName(one.host));
+    return isBack && (returnsFrom == none || one.detour == returnsFrom);
   });
   if (!left.key) return 0;
-  for (Before& one : state->before) one.follows |= one.group == left.group;
+  for (Before& one : state->before)
+    if (one.group == left.group && left.host.empty()) one.host = screen;
   if (returning) {
     lowest = std::min(lowest, left.detour);
     showOthers(left.detour);  // which a way of their own may not know

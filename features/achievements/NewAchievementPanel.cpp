@@ -15,6 +15,7 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/rankText.h"
 
 using namespace AchievementManager;
 using ScriptCallHost::phrase;
@@ -74,7 +75,7 @@ class AchievementsPage final : public Page {
   }
   static std::string textOf(const Goal& goal) {
     if (!goal.isPlace) return str(std::min(goal.done, goal.most), "/", goal.most);
-    return phrase("AchievementsPage_Place", goal.most, goal.done ? str(goal.done) : phrase("未上榜"));
+    return phrase("AchievementsPage_Place", goal.most, rankText(goal.done));
   }
   void draw(Node line, int64_t index) {
     const auto& its = AchievementData.rows()[index];

@@ -7,6 +7,7 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
+#include "core/elsewhere.h"
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -519,9 +520,9 @@ static bool asksNow(const Question& question) {
 }
 static HostJob::Answer ask(const Question& question) {
   if (!asksNow(question)) return HostJob::later;
+  const message::Unasked unasked;
   if (question.request) question.request();
   else question.requestAbout(question.about);
-  message::holdNobodyUp();  // the player hasn't asked for it
   return HostJob::later;
 }
 HostJob::Answer ask(void (*request)()) { return ask({.request = request}); }

@@ -9,6 +9,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/notices/unlessChanged.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
@@ -73,8 +74,11 @@ class Page final : public PanelScript {
     if (all_.empty() && DaySweepRedPoint()) ClearDaySweepRedPoint();
   }
 
+  SweepPlan planOf(const Sweepable& what) const {
+    return {what, isPaid_, what.runs() + what.cards, what.cards};
+  }
   void drawEntry(Node row, const Sweepable& what) {
-    const SweepPlan plan{what, isPaid_, what.runs() + what.cards, what.cards};
+    const SweepPlan plan = planOf(what);
     row.child("Title").setText(what.name);
     row.child("Runs").setText(runsText(what));
     PriceLadder::Costs costs = plan.purpose().price();
@@ -112,11 +116,25 @@ class Page final : public PanelScript {
     const auto& levels = ScriptCallHost::GetGlobalSetupTextParam2("Xiaozhushou_OneKeySweep");
     if (!levels.empty() && VipManager::GetVipLv() < levels[0][0]) return say("AssistantPlay_Text108");
     if (!anythingToSweep()) return say("AssistantPlay_Text114");
+    auto prices = [this] {
+      List<PriceLadder::Costs> all;
+      for (const Sweepable& what : all_) all.push_back(planOf(what).purpose().price());
+      return all;
+    };
+    const auto agreed = unlessChanged(prices, [this] { sweepAll(isPaid_); });
+    const auto askShop = [this, agreed] {
+      ShopManager::Counts goods;
+      for (const Sweepable& what : all_) {
+        const auto its = planOf(what).purpose().goods;
+        goods.insert(its.begin(), its.end());
+      }
+      ShopManager::askAnew(goods, whileHere(agreed));
+    };
     CommonNotice::Confirm(
         {.m_content = phrase("AssistantPlay_Text109"),
          .m_btns = {
              {phrase("AssistantPlay_Text110"), {}, "Atlas00/H00_btn_da01"},
-             {phrase("AssistantPlay_Text105"), whileHere([this] { sweepAll(isPaid_); })}}});
+             {phrase("AssistantPlay_Text105"), whileHere(askShop)}}});
   }
 
   bool isPaid_ = false, isTold_ = false;

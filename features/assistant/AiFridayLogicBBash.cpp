@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
@@ -38,6 +39,7 @@ class Dialog final : public PanelScript, public Asks {
          })},
         {"Items", itemCells([this] { return givenBy(offer_.what, offer_.isPaid); })},
         {"Btn_Sure", label("AssistantPlay_Text045"), press(&Dialog::confirm),
+         restsOnceChanged([this] { return costText(plan().purpose().price()); }),
          showsWhile([this] { return !offer_.runs; })},
         {"Btn_Quit", label("LHSDText33"), quits([this] {
            if (offer_.runs) stopSweepingAll();

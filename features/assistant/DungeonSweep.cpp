@@ -227,7 +227,7 @@ void DungeonSweep::nextRun(Next next) {
   if (stage_ == pauses) return chain_.stop();
   List<Chain::Step> steps;
   for (auto step :
-       {&DungeonSweep::hearStamina, &DungeonSweep::askShop, &DungeonSweep::hearMoney,
+       {&DungeonSweep::hearStamina, &DungeonSweep::askShop, &DungeonSweep::hearSpent,
         &DungeonSweep::beginRun})
     steps.push_back([this, step](Next next) { (this->*step)(next); });
   chain_.ahead(steps);
@@ -247,18 +247,18 @@ void DungeonSweep::askShop(Next next) {
     if (const auto all = purposeOf(id)) goods.insert(all->goods.begin(), all->goods.end());
   ShopManager::askAnew(goods, next);
 }
-void DungeonSweep::hearMoney(Next next) {
-  const auto all = candidates();
-  if (std::ranges::none_of(all, [this](int64_t id) { return canBeHad(id); }))
-    for (int64_t id : all)
-      if (const auto purpose = purposeOf(id)) return purpose->hearMoney(next);
+void DungeonSweep::hearSpent(Next next) {
+  auto all = candidates();
+  std::ranges::stable_partition(all, [this](int64_t id) { return canBeHad(id); });
+  for (int64_t id : all)
+    if (const auto purpose = purposeOf(id)) return purpose->hearSpent(next);
   next();
 }
 void DungeonSweep::beginRun(Next next) {
   if (stage_ == pauses) return chain_.stop();
   dungeon_ = nextDungeon();
   if (!dungeon_) return end();
-  purpose_ = canBeHad(dungeon_) ? *purposeOf(dungeon_) : Purpose();  // the server says what a run lacks
+  purpose_ = canBeHad(dungeon_) ? purposeOf(dungeon_) : std::nullopt;
   List<Chain::Step> steps;
   for (auto step :
        {&DungeonSweep::makeRoom, &DungeonSweep::needRoom, &DungeonSweep::buyRuns, &DungeonSweep::check,
@@ -301,8 +301,8 @@ void DungeonSweep::needRoom(Next next) {
 
 void DungeonSweep::buyRuns(Next next) {
   went_ = hasRuns(dungeon_);
-  if (went_) return next();
-  auto goesOn = [this, next, paid = Spent::on(purpose_.costs)](int64_t error) {
+  if (went_ || !purpose_) return next();
+  auto goesOn = [this, next, paid = Spent::on(purpose_->costs)](int64_t error) {
     went_ = !error;  // the feature that asked shows the reason
     if (went_) paid();
     next();
@@ -325,7 +325,7 @@ void DungeonSweep::check(Next next) {
 
 void DungeonSweep::buyGoods(Next next) {
   List<Chain::Step> steps;
-  for (auto [item, count] : purpose_.goods)
+  for (auto [item, count] : purpose_.value_or(Purpose()).goods)
     steps.push_back([this, item, count](Next next) { BuyItem(item, count, next, chain_.isHere()); });
   chain_.ahead(steps);
   next();
@@ -353,7 +353,7 @@ void DungeonSweep::drinkStamina(Next next) {
 }
 
 void DungeonSweep::drinkPotion(Next next) {
-  if (!has(usesExpPotion)) return next();
+  if (!has(usesExpPotion) || !purpose_) return next();
   UseExpItem(has(buysExpPotion), false, chain_.isHere(), [this, next, isHere = chain_.isHere()](bool went) {
     if (!isHere()) return;
     if (went) next();

@@ -67,7 +67,7 @@ class DungeonSweep {
   void nextRun(Next next);
   void hearStamina(Next next);
   void askShop(Next next);
-  void hearMoney(Next next);
+  void hearSpent(Next next);
   void beginRun(Next next);
   void makeRoom(Next next);
   void hearRoom(const List<int64_t>& smelted, double until, Next next);
@@ -85,9 +85,9 @@ class DungeonSweep {
   Wanted wanted_;
   Callback<> changed_;
   Stage stage_ = ended;
-  int64_t dungeon_ = 0;  // of this run
-  Purpose purpose_;      // and what it takes
-  bool went_ = false;    // the latest purchase or sweep
+  int64_t dungeon_ = 0;             // of this run
+  std::optional<Purpose> purpose_;  // and what it takes; nothing: the server says what it lacks
+  bool went_ = false;               // the latest purchase or sweep
   bool callsBoss_ = false;
   Callback<> spends_;    // this sweep, once it went
   int64_t stamina_ = 0;  // as it will be told by then

@@ -22,6 +22,7 @@
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 
 using namespace AstrolabeManager;
 using ScriptCallHost::phrase;
@@ -290,6 +291,17 @@ class StrengthenPanel final : public PanelScript {
 
   List<int64_t> targets_;
   Fodder fodder_;
+  KeptChoice keptTarget_{
+      *this, "Targets", [] { return List<int64_t>{*lastTarget}; },
+      [this](const List<int64_t>& uids) {
+        if (isListed(uids[0])) choose(uids[0]);
+      }};
+  KeptChoice keptFodder_{
+      *this, "Bag", [this] { return fodder_.chosen(); },
+      [this](const List<int64_t>& uids) {
+        fodder_.clear();
+        for (int64_t uid : uids) fodder_.choose(uid);
+      }};
   std::map<int64_t, double> drawn_;  // levels, by piece
   double barStands_ = 0;
   Effect fed_, levelUp_;

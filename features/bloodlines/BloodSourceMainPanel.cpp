@@ -12,6 +12,7 @@
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/tips/Tips.h"
@@ -286,6 +287,10 @@ class Panel final : public PanelScript, View {
   std::optional<int64_t> drawnExp_;
   Effect fed_, risen_;
   TogToggleGroup types_{*this, "Types"};
+  KeptChoice kept_{*this, "List", id_, [this](int64_t id) {
+                     if (contains(type().BloodID, id)) choose(id);
+                   }};
+  KeptChoice keptFood_{*this, "Materials", food_, [this](int64_t item) { feedWith(item); }};
   Diagram diagram_{*this, "Diagram"};
   SkillArea skills_{*this, "Skills"};
   RaisePage activation_{*this, "Activation", activationWay()}, growth_{*this, "Growth", growthWay()};

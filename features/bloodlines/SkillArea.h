@@ -2,6 +2,7 @@
 #include "screens/Page.h"
 #include "shared/growth/Growth/SkillSlots.h"
 #include "shared/screens/Effect.h"
+#include "shared/screens/KeptChoice.h"
 
 // The skills of a bloodline; of the chosen one, what it does now and at its next level.
 class SkillArea final : public Page {
@@ -30,6 +31,7 @@ class SkillArea final : public Page {
   void Up();
 
   int64_t id_ = 0, place_ = 0;
+  KeptChoice kept_{*this, "Skills/List", place_};
   Effects glows_;
   Effect celebration_;
 };

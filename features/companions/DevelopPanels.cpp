@@ -15,6 +15,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/screens/gates.h"
@@ -287,7 +288,11 @@ class GrowthPanel : public PanelScript {
   Growth& growth_;
   const CommonUI::ModelShower& showModel_;
   int64_t chosen_ = 0, looks_ = 0, chosenElement_ = 1, awakening_ = 0;
+  KeptChoice kept_{*this, "List", chosen_, [this](int64_t id) {
+                     if (contains(growth_.listed(), id)) choose(id);
+                   }};
   TogToggleGroup tabs_{*this, "Own/Tabs"};
+  KeptChoice keptElement_{*this, "Own/Elements", chosenElement_};
   RaisePage activate_{*this, "ActivatePage", way(star, "GrowthPanel_Activate")};
   RaisePage level_{*this, "Own/LevelPage", levelWay()};
   RaisePage breaks_{*this, "Own/BreakPage", way(breaks, "GrowthPanel_Break")};

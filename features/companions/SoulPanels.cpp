@@ -12,6 +12,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
@@ -146,6 +147,7 @@ class GearPage final : public Page {
   static constexpr int64_t recipes = 5;  // their page
   Growth& growth_;
   int64_t chosen_ = 1;
+  KeptChoice kept_{*this, "Gear/Places", chosen_};
   RaisePage page_{*this, "Page", way("SpiritPanel_Strengthen", GrowthStep::gear)};
   RaisePage break_{*this, "BreakPage", way("GrowthPanel_Break", gearBreak)};
 };
@@ -278,6 +280,7 @@ class ForgePage final : public Page {
 
   Growth& growth_;
   List<int64_t> locked_;
+  KeptChoice kept_{*this, "Forge/Places", locked_};
 };
 
 // The companion spirit.

@@ -3,6 +3,7 @@
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/growth/Growth/Growth.h"
+#include "shared/screens/KeptChoice.h"
 
 using namespace XZManager;
 using ScriptCallHost::phrase;
@@ -76,6 +77,7 @@ class Panel final : public PanelScript {
   }
 
   Place place_;
+  KeptChoice kept_{*this, "Places", place_.position};
 
  public:
   void Show(const Place& place) { place_ = place; }

@@ -8,6 +8,7 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/screens/Effect.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 
 using namespace XZManager;
@@ -105,6 +106,10 @@ class Panel final : public PanelScript {
   }
 
   int64_t id_ = 0;
+  KeptChoice kept_{*this, "List", id_, [this](int64_t id) {
+                     id_ = id;
+                     refresh();
+                   }};
   int64_t sleeps_ = 0;    // the same, until it is activated
   Effect shine_, birth_;  // behind it, and once it is
   RaisePage activation_{*this, "Activation", way("SKILL_ACTIVE")}, star_{*this, "Star", way("XZPanel_Raise")};

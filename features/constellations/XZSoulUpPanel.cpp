@@ -4,6 +4,7 @@
 #include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
 
@@ -92,6 +93,9 @@ class SoulUpPanel final : public PanelScript {
 
   List<int64_t> ids_;  // of the pieces that show
   TogToggleGroup tabs_{*this, "Tabs"};
+  KeptChoice kept_{
+      *this, "Places", [] { return List<int64_t>{growing().place.position}; },
+      [](const List<int64_t>& positions) { growing().place.position = positions[0]; }};
   RaisePage strengthen_{*this, "StrengthenPage", way(Line::strengthen)},
       awaken_{*this, "AwakenPage", way(Line::awaken)}, bless_{*this, "BlessPage", way(Line::bless)},
       blessPro_{*this, "BlessProPage", way(Line::blessPro)};

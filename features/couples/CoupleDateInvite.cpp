@@ -14,6 +14,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/start/TimeManager.h"
 
@@ -152,6 +153,7 @@ class Panel final : public PanelScript {
   List<msg::Friend> friends_;
   bool isTold_ = false;
   int64_t kind_ = usual, friend_ = 0;
+  KeptChoice kept_{*this, "Kinds/List", kind_};
 
  public:
   void Show(const Callback<>& back) {

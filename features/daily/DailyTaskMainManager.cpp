@@ -5,6 +5,7 @@
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManager.h"
 #include "screens/VisitState.h"
+#include "screens/closeShown.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -54,8 +55,7 @@ void OpenPanel(Callback<> back, int64_t tab) {
   DailyTaskMainPanel.Open();
 }
 void ClosePanel() {
-  DailyTaskTipsPanel.Close();
-  DailyTaskCalendarPanel.Close();
+  closeShown(DailyTaskTipsPanel, DailyTaskCalendarPanel);
   DailyTaskMainPanel.Close();
   tab(state->tab).close();
 }

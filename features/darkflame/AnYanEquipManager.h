@@ -95,10 +95,8 @@ struct At {
   bool breaksDown = false;
   Callback<> back = {};
 };
-inline VisitedScreen<At> visit{AnYanEquipMainPanel, [] {
-                                 AnYanEquipResolvePanel.Close();
-                                 AnYanEquipMasterPanel.Close();
-                               }};
+inline VisitedScreen<At> visit{
+    AnYanEquipMainPanel, [] { closeShown(AnYanEquipResolvePanel, AnYanEquipMasterPanel); }};
 // Jumps tell what opens above it: 1 is the breaking down.
 void OpenMainPanel(int64_t page = 1, int64_t place = 0, int64_t above = 0, Callback<> back = {});
 void OpenResolvePanel();

@@ -4,6 +4,7 @@
 #include "features/deepholies/cast.h"
 #include "screens/Page.h"
 #include "shared/screens/Effect.h"
+#include "shared/screens/KeptChoice.h"
 
 // The page that casts the lines of the piece in a place. Lines that the player locks stay as they are; once
 // the piece and its lines are good enough, another button raises the dan in place of casting: it stands elsewhere, as a
@@ -35,6 +36,7 @@ class CastPage final : public Page {
 
   int64_t holy_ = 0, place_ = 0;
   std::set<int64_t> locks_;
+  KeptChoice kept_{*this, "CastPage/Lines", locks_};
   bool looks_ = false;  // at a red dot
   Effect effect_;
 };

@@ -115,11 +115,9 @@ struct At {
   int64_t soul = 0;  // 0: the first
   Callback<> back = {}, opened = {};
 };
-inline VisitedScreen<At> visit{DragonFireEquipPanel, [] {
-                                 DragonFireEqCollectPanel.Close();
-                                 DragonFireEqSoulPanel.Close();
-                                 DragonFireEqResolvePanel.Close();
-                               }};
+inline VisitedScreen<At> visit{
+    DragonFireEquipPanel,
+    [] { closeShown(DragonFireEqCollectPanel, DragonFireEqSoulPanel, DragonFireEqResolvePanel); }};
 void open(int64_t page = Equip, Callback<> back = {}, Callback<> opened = {});
 void OpenResolvePanel();
 void OpenSoulPanel();

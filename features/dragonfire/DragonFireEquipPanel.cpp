@@ -13,6 +13,7 @@
 #include "shared/notices/say.h"
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -181,6 +182,15 @@ class MainPanel final : public PanelScript {
   Place chosen_;  // to be strengthened
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   TogToggleGroup pages_{*this, "Pages"};
+  KeptChoice kept_{
+      *this, "Places",
+      [this] {
+        return List<int64_t>{chosen_.soul, chosen_.kind, chosen_.number};
+      },
+      [this](const List<int64_t>& place) {
+        chosen_ = {EquipOn, place[0], place[1], place[2]};
+        arrange();
+      }};
   RaisePage strength_{
       *this,
       "Strength",

@@ -11,6 +11,7 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RewardBands.h"
+#include "shared/screens/rankText.h"
 
 using duels::Office;
 using ScriptCallHost::phrase;
@@ -72,9 +73,7 @@ class RewardPanel : public PanelScript {
 
   std::string standing() const {
     const Season season = season_();
-    if (!ofOffices_)
-      return phrase(
-          season.isForAll ? "KF_Text9" : "KF_Text11", season.rank ? str(season.rank) : phrase("未上榜"));
+    if (!ofOffices_) return phrase(season.isForAll ? "KF_Text9" : "KF_Text11", rankText(season.rank));
     const std::string office = season.officeOf(season.office).name;
     return phrase("KF_Text3") + (office.empty() ? phrase("no") : office);
   }

@@ -1,6 +1,7 @@
 #include "features/gods/DragonGodPanelManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/ModelView.h"
 #include "shared/screens/RaisePage.h"
 
@@ -51,6 +52,10 @@ class EquipPanel final : public PanelScript {
   }
 
   int64_t id_ = 0;
+  KeptChoice kept_{*this, "List", id_, [this](int64_t id) {
+                     id_ = id;
+                     arrange();
+                   }};
   ModelView model_{*this, "ModelNode", Common3DShowType::D_Equip_Main, 0, CommonUI::ShowDragonModel};
   RaisePage activation_{*this, "Activation", way(Growing::activate, "DragonGodPanel_Activate")},
       awakening_{*this, "Awakening", way(Growing::awaken, "DragonGodPanel_Awaken")};

@@ -17,6 +17,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/BreakDown.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/ModelView.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -323,7 +324,11 @@ class Panel final : public PanelScript, HeroView {
   }
 
   int64_t type_ = 0, id_ = 0, tab_ = levelsTab;
-  TogToggleGroup types_{*this, "Types"}, tabs_{*this, "Tabs"};
+  TogToggleGroup types_{*this, "Types"};
+  KeptChoice kept_{*this, "List", id_, [this](int64_t id) {
+                     if (typeOf(id) == type_) choose(type_, id);
+                   }};
+  TogToggleGroup tabs_{*this, "Tabs"};
   ModelView model_{*this, "ModelNode", Common3DShowType::Dragon_Preview, 0, CommonUI::ShowDragonModel};
   RaisePage gather_{*this, "Gather", way(Growing::activate, "DragonGodPanel_Call")},
       awaken_{*this, "Awaken", way(Growing::awaken, "DragonGodPanel_Awaken")},

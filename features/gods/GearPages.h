@@ -1,6 +1,7 @@
 #pragma once
 #include "schema/GrowAttrManager.h"
 #include "screens/Page.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 
 // What a dragon god wears, as pages of the gods' screen.
@@ -36,5 +37,6 @@ class HolyEquipPage final : public Page {
   RaisePage::Way way();
 
   int64_t god_ = 0, place_ = 1;
+  KeptChoice kept_{*this, "Holy/Places", place_};
   RaisePage activation_{*this, "Activation", way()};
 };

@@ -10,6 +10,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/tips/Tips.h"
 
@@ -128,6 +129,9 @@ class Panel final : public PanelScript {
   }
 
   int64_t id_ = 0;
+  KeptChoice kept_{*this, "Guards", id_, [this](int64_t id) {
+                     if (contains(sortList(), id)) choose(id);
+                   }};
   Effect called_;
   RaisePage awakening_{*this, "Awakening", awakeningWay()};
   RaisePage blessing_{*this, "Blessing", blessingWay()};

@@ -7,6 +7,7 @@
 #include "shared/models/Models.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfoManager.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/tips/Tips.h"
@@ -78,6 +79,7 @@ class DevelopPage final : public Page {
   }
 
   int64_t id_ = 0;
+  KeptChoice kept_{*this, "Develop/List", id_, [this](int64_t id) { choose(id); }};
   RaisePage step_{*this, "StepPage", stepWay()};
 };
 

@@ -6,6 +6,7 @@
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
+#include "shared/screens/rankText.h"
 
 using ScriptCallHost::phrase;
 
@@ -28,7 +29,7 @@ void showSide(Node side, const msg::KingPlayer& player, Tells tells) {
   write("area", "NEW_1v1_Des46", player.m_server_name);
   if (tells == Tells::name) return;
   texts.child("winrate").setText(rateOf(player));
-  write("rank", "NEW_1v1_Des48", player.m_rank ? str(player.m_rank) : phrase("未上榜"));
+  write("rank", "NEW_1v1_Des48", rankText(player.m_rank));
   write("tier", "NEW_1v1_Des47", player.m_grade);
   write("power", "NEW_1v1_Des49", player.m_battle_value);
 }

@@ -11,6 +11,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RewardBands.h"
 #include "shared/screens/TogToggleGroup.h"
+#include "shared/screens/rankText.h"
 
 using namespace King1V1AwardManager;
 using King1V1Manager::season;
@@ -29,8 +30,7 @@ class CheckPanel final : public PanelScript {
         {"Own", label("Arena_NewDesc34")},
         {"Own/Rank", says([] {
            const bool isForAll = WorldServerManager::isOpenWorldServerByMapAI(MapAi::duel1v1);
-           const int64_t rank = season().orEmpty().m_rank;
-           return phrase(isForAll ? "KF_Text9" : "KF_Text11", rank ? str(rank) : phrase("未上榜"));
+           return phrase(isForAll ? "KF_Text9" : "KF_Text11", rankText(season().orEmpty().m_rank));
          })},
         {"Own/Score", says([] { return str(phrase("KF_Text4"), season().orEmpty().m_score); })},
         {"Own/Awards", label("NEW_1v1_Des104"), showsWhile([] { return !own().empty(); })},
@@ -133,8 +133,7 @@ class ReportPanel final : public PanelScript {
     row.child("State").setText(phrase(attacked ? "NEW_1v1_Des126" : "NEW_1v1_Des127"));
     row.child("Result").setText(phrase(won ? "NEW_1v1_Des56" : "NEW_1v1_Des57"));
     drawFighter(row.child("Rival"), rival);
-    row.child("Rank").setText(
-        rival.m_rank ? phrase("NEW_1v1_Des128", rival.m_rank) : phrase("NEW_1v1_Des128", phrase("未上榜")));
+    row.child("Rank").setText(phrase("NEW_1v1_Des128", rankText(rival.m_rank)));
   }
   static void drawFinished(Node row, const Fight& fight) {
     const auto& rounds = King1V1Manager::rounds;

@@ -8,7 +8,6 @@
 #include "core/message.h"
 #include "core/timeText.h"
 #include "host/GameConfigManager.h"
-#include "host/GameSceneManager.h"
 #include "host/GameStates.h"
 #include "host/PlatformInterface.h"
 #include "host/PlayerPrefs.h"
@@ -18,6 +17,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/onceLoaded.h"
 #include "shared/notices/say.h"
 #include "shared/start/TimeManager.h"
 
@@ -118,7 +118,7 @@ void GS2U_game_fcm_notice(const msg::GS2U_game_fcm_notice& notice) {
 
 const Handlers handlers{GS2U_game_fcm_info, GS2U_game_fcm_notice};
 
-// The server's may begin some hours ahead of midnight, and not once more a day later.
+// Where the server's day begins some hours ahead of midnight, so does its month, which doesn't begin once more a day later.
 void beginMonth() {
   constexpr double day = 86400;
   const double now = timer::time();
@@ -178,15 +178,15 @@ void ReturnLogin() {
 }
 
 void ReturnLoginAfter(int64_t seconds, ConfirmShowInfo why) {
-  if (GameSceneManager::IsLoading())  // the question would close with the old map
-    return timer::Delay(0, [=] { ReturnLoginAfter(seconds, why); });
-  constexpr std::string_view tag = "AntiAddiction_Leave";
-  state->leaving = Subscription([=] { timer::CancelDelay(tag); });
-  timer::Delay(static_cast<double>(seconds), leave, tag);
   why.m_countDown = seconds;
   why.m_showCountDownOnBtn = true;
   for (auto& button : why.m_btns) button.m_func = leave;
-  CommonNotice::Confirm(std::move(why));
+  onceLoaded([seconds, why = std::move(why)] {
+    constexpr std::string_view tag = "AntiAddiction_Leave";
+    state->leaving = Subscription([=] { timer::CancelDelay(tag); });
+    timer::Delay(static_cast<double>(seconds), leave, tag);
+    CommonNotice::Confirm(why);
+  });
 }
 
 void OpenMainPanel() { AntiAddictionPanel.Open(); }

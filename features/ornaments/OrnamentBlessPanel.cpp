@@ -8,6 +8,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/Sections.h"
 
 using namespace OrnamentManager;
@@ -84,6 +85,7 @@ class BlessPanel final : public PanelScript {
   }
 
   int64_t place_ = 1;
+  KeptChoice kept_{*this, "Places", place_};
 
  public:
   void Show(int64_t place) { place_ = std::clamp<int64_t>(place, 1, places); }

@@ -4,6 +4,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 
 using namespace OrnamentManager;
@@ -58,6 +59,11 @@ class StrengthenPanel final : public PanelScript {
     return {GetOrnItemBattleValue(*piece()), GetOrnItemBattleValue(after)};
   }
 
+  KeptChoice kept_{
+      *this, "Worn", [] { return List<int64_t>{growing()}; },
+      [](const List<int64_t>& ids) {
+        if (pieces().isWorn(ids[0])) growing() = ids[0];
+      }};
   RaisePage page_{
       *this,
       "StrengthenPage",

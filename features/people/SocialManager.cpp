@@ -118,16 +118,15 @@ void addContact(const Partner& partner) {
   if (known.name.empty()) known.name = GetFriendName(partner.playerId);
   all.insert(all.begin(), known);
   // The oldest that was read makes room, else a stranger: what nobody can be asked about any more isn't news.
-  constexpr auto isRead = [](const Partner& one) {
-    return !NewChatManager::CheckPrivateNewCount(one.playerId);
-  };
-  constexpr auto isStranger = [](const Partner& one) { return !IsFriend(one.playerId); };
-  for (bool (*goes)(const Partner&) : {+isRead, +isStranger})
+  const auto makeRoom = [&all](auto goes) {
     for (int64_t place = all.size() - 1; place > 0 && all.size() > most; --place)
-      if (goes(all[place])) {
-        NewChatManager::ClearPrivateNew(all[place].playerId);
+      if (const int64_t id = all[place].playerId; goes(id)) {
+        NewChatManager::ClearPrivateNew(id);
         all.erase(all.begin() + place);
       }
+  };
+  makeRoom([](int64_t id) { return !NewChatManager::CheckPrivateNewCount(id); });
+  makeRoom([](int64_t id) { return !IsFriend(id); });
   msg::Contacts kept;
   for (const Partner& one : all) kept.m_list.push_back({one.playerId, one.name, one.head});
   PlayerPrefs::SetString(contactsKey(), toStringNormalize(msg::Contacts::shape, &kept, "return "));

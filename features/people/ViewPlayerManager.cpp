@@ -5,6 +5,7 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "screens/VisitState.h"
+#include "screens/closeShown.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/guides/GuideManager.h"
@@ -123,7 +124,7 @@ void RequestOpenContrastViewPanel(int64_t playerId, Callback<> back) {
   request(playerId, true, back);
 }
 void CloseContrastViewPanel() {
-  ContrastViewDetailPanel.Close();
+  closeShown(ContrastViewDetailPanel);
   ContrastViewPanel.Close();
   ContrastViewModelPanel.Close();
 }

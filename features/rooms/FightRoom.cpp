@@ -68,7 +68,7 @@ void FightRoom::answered() const {
   if (!*held.opens) backs->erase(told.mapAi);
   await(seconds, ++held.answers, (*backs)[told.mapAi]);
 }
-// Second by second: of those for which the phone sleeps one counts.
+// Each second is a delay of its own: however long the phone sleeps meanwhile, that counts as one.
 void FightRoom::await(int64_t seconds, int64_t answer, const Callback<>& back) const {
   Held& held = (*rooms)[told.mapAi];
   if (held.answers != answer || !held.opens) return;

@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/player/PlayerInfoManager.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 
 using namespace SWManager;
@@ -82,6 +83,10 @@ class Panel final : public PanelScript {
   }
 
   int64_t kind_ = 0, talent_ = 0;
+  KeptChoice kept_{*this, "Steps", talent_, [this](int64_t talent) {
+                     talent_ = talent;
+                     arrange();
+                   }};
   RaisePage point_{*this, "Point", way("DivineSeats_AddPoint", nextPoint, addPoint)},
       star_{*this, "Star", way("DivineSeats_AddStar", nextStar, addStar)};
 

@@ -6,6 +6,7 @@
 #include "shared/models/Models.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/Effect.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/tips/Tips.h"
@@ -109,6 +110,7 @@ class SkillPage final : public Page {
   }
 
   int64_t id_ = 0;
+  KeptChoice kept_{*this, "Skills/List", id_};
   RaisePage step_{*this, "Step", stepWay()};
 };
 

@@ -28,11 +28,15 @@ struct Vote {
   std::map<int64_t, int64_t> runs;  // of those who agreed
   double ends = 0;
   bool isOwn = false;  // the player led as it came, and agrees by that
+  bool isAnswered = false;
   double offered = 0;  // when the player was last shown how to get in
 };
 AccountState<Vote> state;
 
-void answer(bool agrees) { send(msg::U2GS_replyEnterTeamMap{agrees}); }
+void answer(bool agrees) {
+  state->isAnswered = true;
+  send(msg::U2GS_replyEnterTeamMap{agrees});
+}
 
 void ask() {
   if (state->ends < timer::time()) return;  // it is over: a map took long, or somebody has refused
@@ -49,6 +53,7 @@ void GS2U_syncEnterTeamMap(const msg::GS2U_syncEnterTeamMap&) {
   state->runs.clear();
   state->ends = timer::time() - message::age() + double(ScriptCallHost::GetGlobalSetupParam("Team_Set"));
   state->isOwn = isLeader();
+  state->isAnswered = false;
   askOnMap();
 }
 
@@ -71,7 +76,9 @@ void offer(int64_t reason) {
     if (function)
       UIJumpManager::JumpUI(function, BaseTeamPanel.around({}), reason == missesRuns ? moreRuns : morePasses);
   };
-  askForMember({"entry refused"}, phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), lead);
+  askForMember(
+      {.kind = "entry refused", .map = FBManager::map().id},
+      phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), lead);
 }
 
 void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply) {
@@ -91,14 +98,19 @@ void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
   // If the others leave while the question stands, the leader would go alone.
   auto whoGoes = [] { return std::pair(standing(), team().member.size() > 1); };
   auto start = [] { send(msg::U2GS_startEnterTeamMap{}, quietly); };
-  askForMember({"team start"}, phrase("队员催你速速开始，是否立即进副本？"), unlessChanged(whoGoes, start));
+  askForMember(
+      {.kind = "team start", .map = FBManager::map().id}, phrase("队员催你速速开始，是否立即进副本？"),
+      unlessChanged(whoGoes, start));
 }
 
 void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
   const auto& info = news.m_info;
   const bool differs = info.size() != 2 || info[0].m_merge_times != info[1].m_merge_times;
   const bool looks = BaseTeamPanel.isOpen() || LoversManager::LoversDungeonPanel.isOpen();
-  if (news.m_is_leader || (looks && differs)) BaseTeamLoversMergePanel.Open(news);
+  if (news.m_is_leader || (looks && differs))
+    onceOnMap("GS2U_TeamMemberMergeTimes", [news] {
+      if (team().teamID) BaseTeamLoversMergePanel.Open(news);
+    });
 }
 
 }  // namespace
@@ -110,7 +122,8 @@ double voteEnds() { return state->ends; }
 bool isOwnVote() { return state->isOwn; }
 void voteGoesOn() {
   const bool isIn = MapsettingData.Get(team().target.map).orEmpty().MapAi == FBManager::map().ai;
-  if (team().teamID && !isIn && !agreedRuns(PlayerInfo::me().id)) timer::Delay(0, askOnMap);
+  const bool hasAgreed = isOwnVote() ? state->isAnswered : agreedRuns(PlayerInfo::me().id) > 0;
+  if (team().teamID && !isIn && !hasAgreed) timer::Delay(0, askOnMap);
 }
 int64_t agreedRuns(int64_t playerId) {
   if (auto voted = lookUp(state->runs, playerId)) return *voted;

@@ -10,6 +10,6 @@ struct Purpose {
   PriceLadder::Costs price() const;     // with the goods, as far as told
   bool canBeHad() const;                // told, still sold, and all payable together
   void askAnew(Callback<> then) const;  // what is sold by now; then comes also without an answer
-  // Once the purse has told of what was just spent, where too little is left until then.
-  void hearMoney(Callback<> then) const;
+  // Once purse and bag have told of what was just spent, where too little is left until then.
+  void hearSpent(Callback<> then) const;
 };

@@ -5,6 +5,7 @@
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 
 using namespace ActiveCareers;
@@ -73,6 +74,11 @@ class Panel final : public PanelScript {
   }
 
   int64_t career_ = 0, way_ = 1;
+  KeptChoice kept_{*this, "Careers", career_, [this](int64_t career) {
+                     career_ = career;
+                     arrange();
+                   }};
+  KeptChoice keptWay_{*this, "Ways", way_};
   RaisePage activation_{
       *this,
       "Activation",

@@ -5,6 +5,7 @@
 #include "shared/models/Models.h"
 #include "shared/player/Me.h"
 #include "shared/screens/Effect.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/tasks/TaskLine.h"
@@ -142,6 +143,10 @@ class Panel final : public PanelScript {
   Effects effects_;
   std::optional<int64_t> figure_;  // that shows: a boss's model, or 0 for the player
   TogToggleGroup tabs_{*this, "Parts"};
+  KeptChoice kept_{*this, "Gems", gem_, [this](int64_t gem) {
+                     gem_ = gem;
+                     arrange();
+                   }};
   RaisePage growth_{
       *this,
       "Growth",

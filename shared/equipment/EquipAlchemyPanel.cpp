@@ -8,6 +8,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 
 using namespace EquipManager;
 using ScriptCallHost::phrase;
@@ -110,6 +111,12 @@ class EquipAlchemyPanelScript final : public PanelScript {
 
   List<BagItemRecord> items_;
   std::set<int64_t> chosen_;
+  KeptChoice kept_{
+      *this, "Grid", [this] { return List<int64_t>(chosen_.begin(), chosen_.end()); },
+      [this](const List<int64_t>& ids) {
+        chosen_ = {ids.begin(), ids.end()};
+        renew();
+      }};
 
  public:
   void Show(Callback<> back) {

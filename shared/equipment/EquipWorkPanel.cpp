@@ -14,6 +14,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/Sections.h"
 #include "shared/ways/JumpTarget.h"
@@ -151,6 +152,9 @@ class Panel final : public PanelScript {
   }
 
   const PageOfWork* page_ = pages;
+  KeptChoice kept_{
+      *this, "Places", [this] { return List<int64_t>{position()}; },
+      [this](const List<int64_t>& positions) { choose(positions[0]); }};
   RaisePage step_{
       *this,
       "Step",

@@ -6,6 +6,7 @@
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/equipment/FashionBagBaseScript.h"
 #include "shared/player/Me.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/Sections.h"
 
@@ -84,6 +85,10 @@ class Panel final : public PanelScript {
   }
 
   int64_t chosen_ = 0;
+  KeptChoice kept_{*this, "Fashions", chosen_, [this](int64_t id) {
+                     chosen_ = id;
+                     arrange();
+                   }};
   RaisePage growth_{
       *this,
       "Growth",

@@ -12,6 +12,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
 
@@ -156,6 +157,9 @@ class GrowthPanel final : public PanelScript {
 
   const Seals* seals_ = nullptr;
   int64_t uid_ = 0;
+  KeptChoice kept_{*this, "Worn", uid_, [this](int64_t uid) {
+                     if (lookUp(seals_->worn(), uid, &Seal::m_uid)) uid_ = uid;
+                   }};
   TogToggleGroup tabs_{*this, "Tabs"};
   RaisePage level_{*this, "LevelPage", levelWay()};
   RaisePage star_{*this, "StarPage", way("Seal_RaiseStar", &Seals::nextStar, &Seals::Kind::addStar)};

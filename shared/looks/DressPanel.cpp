@@ -9,6 +9,7 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/DayMarks.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/Sections.h"
 #include "shared/screens/TogToggleGroup.h"
@@ -108,6 +109,7 @@ class Panel final : public PanelScript, public Visited {
 
   int64_t page_ = headPage, chosen_ = 0;
   TogToggleGroup tabs_{*this, "Tabs"};
+  KeptChoice kept_{*this, "List", chosen_, [this](int64_t id) { choose(id); }};
   RaisePage star_{
       *this,
       "StarPage",

@@ -3,7 +3,6 @@
 #include "core/Module.h"
 #include "core/elsewhere.h"
 #include "core/print.h"
-#include "core/timer.h"
 #include "host/GameSceneManager.h"
 #include "host/Notices.h"
 #include "host/Texts.h"
@@ -14,6 +13,7 @@
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/Unasked.h"
+#include "shared/notices/onceLoaded.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 #include "shared/screens/SharedScreens.h"
@@ -35,13 +35,11 @@ std::string textOf(std::string_view key) { return CfgComFunc::GetTextStringByStr
 
 void ask(ConfirmNoticeEntry question) {
   if (question.str_.empty()) return print_e("CommonNotice.ShowConfirmNotice str_ == nil");
-  if (GameSceneManager::IsLoading()) {  // it would close with the old map
-    timer::Delay(0, [question = std::move(question)] { ask(question); });
-    return;
-  }
-  ConfirmNoticeData.push(std::move(question));
-  const message::Anywhere isAsked;
-  ConfirmUI.Open();
+  onceLoaded([question = std::move(question)] {
+    ConfirmNoticeData.push(question);
+    const message::Anywhere isAsked;
+    ConfirmUI.Open();
+  });
 }
 
 }  // namespace

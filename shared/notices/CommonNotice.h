@@ -42,11 +42,12 @@ struct ConfirmShowInfo {
   std::string m_gth_tips = {};  // a hint below the content
   List<Button> m_btns = {};
 
-  // For what nobody pressed for, such as a call to a battle: it waits until no question shows, and is dropped once
-  // its time is over. Of one kind the latest counts.
+  // For what nobody pressed for, such as a call to a battle: it waits until no question shows, also on the next map,
+  // and is dropped once its time is over. Of one kind the latest counts.
   struct News {
     std::string kind;
     double until = std::numeric_limits<double>::infinity();
+    int64_t map = 0;     // nobody is asked on another one
     int64_t number = 0;  // the later, the higher; it is counted once it is asked
   };
   std::optional<News> m_news = {};

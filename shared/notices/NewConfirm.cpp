@@ -10,6 +10,7 @@
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/player/Currencies.h"
@@ -27,7 +28,8 @@ struct State {
   std::deque<ConfirmShowInfo> news;       // with questions that nobody pressed for
   std::map<std::string, int64_t> latest;  // its number, by kind
   int64_t last = 0;
-  std::optional<std::string> asked;  // the question that isn't answered yet: the kind of news, else ""
+  std::optional<std::string> asked;      // the question that isn't answered yet: the kind of news, else ""
+  std::optional<ConfirmShowInfo> shown;  // the news that it asks
 };
 AccountState<State> state;
 
@@ -51,6 +53,13 @@ bool isAsking() {
       MessageBoxManager::GuildCallPanel.name};
   return isUnanswered() || std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);
 }
+// Another of its kind has come since, or the player has left its map. It had been on its way, showed, or comes back from
+// a detour.
+bool isOld(const ConfirmShowInfo& question) {
+  const auto& news = question.m_news;
+  return news &&
+         (news->number < state->latest[news->kind] || (news->map && news->map != FBManager::map().id));
+}
 void tellNews();
 void tellNewsSoon() {  // not at once: the player may tap twice
   constexpr std::string_view tag = "CommonNotice_News";
@@ -59,8 +68,9 @@ void tellNewsSoon() {  // not at once: the player may tap twice
 }
 void tellNews() {
   constexpr double toReadIt = 2;  // else it would be gone, or answer itself, before they have
-  std::erase_if(
-      state->news, [](const ConfirmShowInfo& one) { return one.m_news->until <= timer::time() + toReadIt; });
+  std::erase_if(state->news, [](const ConfirmShowInfo& one) {
+    return one.m_news->until <= timer::time() + toReadIt || isOld(one);
+  });
   if (state->news.empty() || isAsking() || GameSceneManager::IsLoading()) return tellNewsSoon();
   ConfirmShowInfo next = std::move(state->news.front());
   state->news.pop_front();
@@ -72,10 +82,6 @@ void tellNews() {
   CommonNotice::NewConfirm.Open(std::move(next));
 }
 
-// Another of its kind has come since. It had been on its way, showed, or comes back from a detour.
-bool isOld(const ConfirmShowInfo& question) {
-  return question.m_news && question.m_news->number < state->latest[question.m_news->kind];
-}
 void waitAgain(const ConfirmShowInfo& question, bool isNext) {
   if (!isOld(question)) state->news.insert(isNext ? state->news.begin() : state->news.end(), question);
 }
@@ -172,11 +178,16 @@ class Dialog : public PanelScript, public Asks {
   }
   void disable() override {
     ScriptCallHost::TryCloseUIScene("PhotoPanel");  // the host shows photos of items on it
+    comesBack_ = isDetour();
   }
 
   ConfirmShowInfo question_;
   std::optional<int64_t> secondsLeft_;
   int64_t secondsShown_ = 0;  // also when it is drawn in between
+  bool comesBack_ = false;    // the player goes elsewhere, and back to it
+
+ protected:
+  bool comesBack() const { return comesBack_; }
 
  public:
   void Show(const ConfirmShowInfo& question) {
@@ -232,13 +243,15 @@ class Lasting final : public Dialog {
     tellNewsSoon();
   }
 
-  void destroy() override { forget(); }
+  void destroy() override {  // with its map; whoever has logged out has no news any more
+    if (state->shown && !comesBack()) waitAgain(*state->shown, true);
+    forget();
+    tellNewsSoon();
+  }
   void forget() {
-    news_.reset();
+    state->shown.reset();
     state->asked.reset();
   }
-
-  std::optional<ConfirmShowInfo> news_;  // that isn't answered yet
 
  public:
   void Show(const ConfirmShowInfo& question) {
@@ -251,9 +264,9 @@ class Lasting final : public Dialog {
       waitAgain(question, false);
       return tellNewsSoon();
     }
-    if (news_ && !question.m_news) waitAgain(*news_, true);
+    if (state->shown && !question.m_news) waitAgain(*state->shown, true);
     forget();
-    if (question.m_news) news_ = question;
+    if (question.m_news) state->shown = question;
     state->asked = kind;
     Dialog::Show(question);
     if (!state->news.empty()) tellNews();

@@ -3,7 +3,6 @@
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/print.h"
-#include "core/timer.h"
 #include "host/GameSceneManager.h"
 #include "host/GameSettingManager.h"
 #include "host/GameStates.h"
@@ -13,6 +12,7 @@
 #include "shared/careers/CareerChangeManager.h"
 #include "shared/notices/Chat.h"
 #include "shared/notices/CommonNotice.h"
+#include "shared/notices/onceLoaded.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
@@ -91,11 +91,6 @@ void GS2U_marqueeAnnounce(const msg::GS2U_marqueeAnnounce& announce) {
   ShowMarqueeNotice(announce.m_announce, announce.m_playTimes);
 }
 
-// The host's own words stay while a map loads; a screen of ours would close with the old one.
-void showOnMap(Callback<> show) {
-  if (GameSceneManager::IsLoading()) timer::Delay(0, std::move(show));
-  else show();
-}
 void GS2U_KickMe(const msg::GS2U_KickMe& kick) {
   enum Reason : int64_t { endsGame = 143002, needsUpdate = 143007, changesCareer = 143009 };
   std::string text = errorText(kick.m_reason);
@@ -109,7 +104,7 @@ void GS2U_KickMe(const msg::GS2U_KickMe& kick) {
     case 143004:
     case 143005:
     case 143006: return ScriptCallHost::ShowGoLogin(text);
-    default: return showOnMap([text] { ShowPopupNotice(text); });
+    default: return onceLoaded([text] { ShowPopupNotice(text); });
   }
 }
 

@@ -7,6 +7,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/SkillManager.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 
 using namespace SkillManager;
@@ -89,6 +90,10 @@ class Panel final : public PanelScript, public View {
   }
 
   int64_t chosen_ = 0;
+  KeptChoice kept_{*this, "Skills", chosen_, [this](int64_t index) {
+                     chosen_ = index;
+                     arrange();
+                   }};
   bool isPicked_ = false;  // since a button was filled
   RaisePage growth_{
       *this,

@@ -16,6 +16,7 @@
 #include "shared/screens/BreakDown.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 
 using ScriptCallHost::phrase;
 
@@ -217,7 +218,9 @@ class BreakDownPanel final : public PanelScript, public Done {
   Subscription changes_;
   List<ItemCellData> items_;
   std::set<int64_t> chosen_, spared_;
+  KeptChoice kept_{*this, "Grid", chosen_}, keptOut_{*this, "Spared", spared_};
   bool isDouble_ = false;
+  KeptChoice keptDouble_{*this, "Double", isDouble_};
   // The cells of the chosen pieces: now, and when the server was asked.
   std::set<Node, Earlier> going_, asked_;
   std::map<Node, const BreakDown::Filter*, Earlier> filters_;  // by the node of the list that offers them

@@ -110,7 +110,7 @@ class TabHostPanel final : public PanelScript, public Visited {
   }
 
   Visit visit_;
-  bool hasTold_ = false;  // the tab that was asked for, what shows there
+  bool hasTold_ = false;  // the tab that was asked for, which of its things to show
   int64_t shown_ = 0;     // the tab whose screen shows
   TogToggleGroup tabs_{*this, "Tabs"};
 

@@ -3,12 +3,13 @@
 
 #include "screens/Screen.h"
 #include "screens/VisitState.h"
+#include "screens/closeShown.h"
 
 // A feature's main screen, and where the player stands there: `At`, which its pages and its manager share. They find
 // it so again once they come back from elsewhere. At::back leads to where they had come from.
 //
 //   struct At { int64_t page = 1; Callback<> back = {}; };
-//   inline VisitedScreen<At> visit{MainPanel, [] { ResolvePanel.Close(); }};   // with what opens above it
+//   inline VisitedScreen<At> visit{MainPanel, [] { closeShown(ResolvePanel); }};   // with what opens above it
 //   visit.open({.page = 2}); visit().page; quits([] { visit.quit(); })
 template <class At>
 class VisitedScreen {
@@ -24,7 +25,7 @@ class VisitedScreen {
 
   At& operator()() { return *at_; }
   void open(At at) {
-    close();  // it may show another page
+    if (main_.isOpen()) close();  // it may show another page
     *at_ = std::move(at);
     main_.Open();
   }

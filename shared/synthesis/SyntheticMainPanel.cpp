@@ -8,6 +8,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
 using namespace SyntheticManager;
@@ -256,6 +257,7 @@ class MainPanel final : public PanelScript, public View {
   List<SyntheticManager::Piece> slots_;  // empty ones have no id
   int64_t slot_ = -1;                    // the one that the player chooses a piece for
   bool blessed_ = false;
+  KeptChoice keptBlessing_{*this, "Recipe/Bless", blessed_};
 
  public:
   void Show(const Visit& visit) {

@@ -8,6 +8,7 @@
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/Sections.h"
 #include "shared/talismans/TreasureManager.h"
@@ -157,6 +158,7 @@ class Panel final : public PanelScript {
   }
 
   int64_t id_ = 0;
+  KeptChoice kept_{*this, "List", id_, [this](int64_t id) { choose(id); }};
   RaisePage activation_{
       *this, "Activation", way(Step::activate, "Talisman_Activate", &msg::Talisman::m_star)};
   RaisePage level_{*this, "Level", way(Step::level, "Talisman_RaiseLevel", &msg::Talisman::m_level)};

@@ -58,15 +58,33 @@ struct Kept : Game {
   Known known;
 };
 
+struct Missing final : Character::Witness {
+  Missing() { Character::witness = this; }
+  ~Missing() { Character::witness = nullptr; }
+  void pays(const Cost&) override {}
+  void gains(const Cost&) override {}
+  void lacks(const List<Cost>& costs) override {
+    for (const Cost& cost : costs) told += str(cost.item, "x", cost.count, " ");
+  }
+  std::string told;
+};
+
 TEST_F(Kept, PricesAreTakenFromWhereSuchThingsAre) {
   who.pay({{2005, 5}, {1001, 40}, {1000, 45}});
   EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2") << "the first stack is gone, the second one less";
   EXPECT_EQ(money(1), 60);
   EXPECT_EQ(money(0), 0);
   EXPECT_EQ(money(11), 35) << "diamonds stand in for bound ones";
-  for (const List<Cost>& lacks :
-       {List<Cost>{{2005, 2}, {1001, 61}}, {{2005, 1}, {2005, 2}}, {{1000, 20}, {1011, 16}}, {{1000, 36}}})
-    EXPECT_THROW(who.pay(lacks), Character::CantPay);
+  const std::pair<List<Cost>, std::string_view> tooMuch[] = {
+      {{{2005, 2}, {1001, 61}}, "1001x1 "},
+      {{{2005, 1}, {2005, 2}}, "2005x1 "},
+      {{{1000, 20}, {1011, 16}}, "1011x1 "},
+      {{{1000, 37}}, "1011x2 "}};
+  for (const auto& [costs, missing] : tooMuch) {
+    const Missing noted;
+    EXPECT_THROW(who.pay(costs), Character::CantPay);
+    EXPECT_EQ(noted.told, missing);
+  }
   EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2") << "whoever can't pay all of it pays nothing";
   EXPECT_EQ(money(1) * money(11), 60 * 35);
   who.pay({{2005, 2}, {1001, 60}, {1000, 20}, {1011, 15}});

@@ -3,6 +3,7 @@
 #include "headless/Overlap.h"
 #include "headless/Show.h"
 #include "tests/shared/notices/Notices.h"
+#include "tests/tapAgain.h"
 
 namespace {
 
@@ -41,12 +42,9 @@ TEST_F(Questions, APressElsewhereMakesNoneRead) {
   CommonNotice::ShowConfirmNotice("beside it?", does("other"), {}, "no", "fine");
   ask("first?", [this] { ask("second?", does("second")); });
   tick(0.4);
-  const auto tap = [](std::string_view screen, std::string_view button) {
-    headless::tapAgain(headless::findScreen(screen).child(button));
-  };
-  tap("NewConfirm", "Buttons/1");
-  tap("ConfirmUI", "Btn_Sure");
-  tap("NewConfirm", "Buttons/1");
+  ::tapAgain("NewConfirm", "Buttons/1");
+  ::tapAgain("ConfirmUI", "Btn_Sure");
+  ::tapAgain("NewConfirm", "Buttons/1");
   EXPECT_EQ(did, "other");
 }
 

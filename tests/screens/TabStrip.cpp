@@ -5,6 +5,7 @@
 #include "screens/detours.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "tests/Game.h"
+#include "tests/wayFrom.h"
 
 // A fair, whose stalls come and go. Whoever comes back there is greeted at the gate.
 namespace {
@@ -73,7 +74,7 @@ struct TabStrips : Game {
   }
   static WayBack leaveAt(int64_t tab) {
     panel().tabs.SwitchToggle(tab);
-    const WayBack way = static_cast<Page&>(panel()).wayBack();
+    const WayBack way = wayFrom("FairPanel");
     way.leave();
     return way;
   }
@@ -125,7 +126,7 @@ TEST_F(TabStrips, FindTheSameTabWhereOthersHaveGone) {
     fair.Open(1);
     panel().tabs.SwitchToggle(2);
     panel().shelves.SwitchToggle(2);
-    const WayBack way = static_cast<Page&>(panel()).wayBack();
+    const WayBack way = wayFrom("FairPanel");
     way.leave();
     fair.Open(1);
     shelf.clear();

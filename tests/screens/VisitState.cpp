@@ -40,7 +40,9 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
       {"CouplingMainPanel", [](Callback<> back) { CouplingManager::OpenPanel(back); }},
       {"AcquireMainPanel", [](Callback<> back) { AcquireManager::OpenAcquireMainPanel(0, back); }},
   };
-  for (const auto& [screen, open, way] : cases) {
+  for (size_t i = 0; i < 2 * std::size(cases); ++i) {
+    const auto& [screen, open, way] = cases[i / 2];
+    const bool isAbove = i % 2;  // sent away by what shows above it
     int64_t came = 0;
     auto quit = [&] {
       press(screen, "Btn_Quit");
@@ -49,7 +51,7 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
     open([&] { ++came; });
     tick(1);
     for (int detours = 2; detours > 0; --detours) {
-      const WayBack around = way ? way() : wayFrom(screen);
+      const WayBack around = isAbove ? leavingAll({[] {}, [] {}}) : way ? way() : wayFrom(screen);
       around.leave();
       open(around.back);
       tick(1);
@@ -61,6 +63,77 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
     quit();
     EXPECT_FALSE(isOpen(screen)) << screen;
     EXPECT_EQ(came, 1) << screen;
+  }
+}
+
+TEST_F(InGame, WhoComesBackToAnotherTabFindsTheFirstOneNewAtTheNextVisit) {
+  constexpr int64_t missed = 90;
+  opens({31, 231});
+  BenefitManager::SetActivityOpenList(missed, true);
+  DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::RetrieveResources);
+  tick(1);
+  press("RetrieveResourcesPanel", "For coins");
+  const WayBack way = DailyTaskMainManager::way();
+  way.leave();
+  DailyTaskMainManager::OpenPanel(way.back, DailyTaskMainManager::DailyTask);
+  tick(1);
+  BenefitManager::SetActivityOpenList(missed, false);
+  for (int i = 0; i < 2; ++i) {
+    press("DailyTaskMainPanel", "Btn_Quit");
+    tick(1);
+  }
+  BenefitManager::SetActivityOpenList(missed, true);
+  DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::RetrieveResources);
+  tick(1);
+  EXPECT_TRUE(headless::findScreen("RetrieveResourcesPanel").child("Tabs/btn_1").isOn());
+}
+
+TEST_F(InGame, WhoHasntLeftStillGetsBackToWhereTheyCameFromLast) {
+  opens({31});
+  std::string came;
+  DailyTaskMainManager::OpenPanel([&] { came += "first"; });
+  tick(1);
+  DailyTaskMainManager::way().leave();  // and never comes back
+  DailyTaskMainManager::OpenPanel([&] { came += "last"; });
+  tick(1);
+  wayFrom("DailyTaskMainPanel").back();
+  press("DailyTaskMainPanel", "Btn_Quit");
+  EXPECT_EQ(came, "last");
+}
+
+TEST_F(InGame, DialogsComeBackWithTheirScreenWhereTheWayHasLedThroughItOnceMore) {
+  opens({31});
+  const struct {
+    std::string_view screen, dialog;
+    void (*open)(Callback<> back);
+    void (*openDialog)();
+  } cases[] = {
+      {"DailyTaskMainPanel", "DailyTaskCalendarPanel",
+       [](Callback<> back) { DailyTaskMainManager::OpenPanel(back); },
+       [] { DailyTaskMainManager::DailyTaskCalendarPanel.Open(); }},
+      {"AnYanEquipMainPanel", "AnYanEquipResolvePanel",
+       [](Callback<> back) { AnYanEquipManager::OpenMainPanel(1, 0, 0, back); },
+       [] { AnYanEquipManager::OpenResolvePanel(); }},
+      {"DragonFireEquipPanel", "DragonFireEqSoulPanel",
+       [](Callback<> back) { DragonFireEquipManager::open(1, back); },
+       [] { DragonFireEquipManager::DragonFireEqSoulPanel.Open(); }},
+  };
+  for (const auto& [screen, dialog, open, openDialog] : cases) {
+    open({});
+    tick(1);
+    openDialog();
+    tick(1);
+    const WayBack way = wayFrom(dialog);
+    way.leave();
+    open(way.back);
+    tick(1);
+    EXPECT_FALSE(isOpen(dialog)) << dialog;
+    press(screen, "Btn_Quit");
+    tick(1);
+    EXPECT_TRUE(isOpen(screen)) << screen;
+    EXPECT_TRUE(isOpen(dialog)) << dialog;
+    for (int i = 0; i < 2; ++i) back();
+    tick(1);
   }
 }
 

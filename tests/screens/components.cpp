@@ -11,6 +11,7 @@
 #include "shared/screens/SkillDownTipsPanel.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "tests/Game.h"
+#include "tests/wayFrom.h"
 
 // A counter where things are sold, with every component that screens share.
 namespace Counter {
@@ -73,7 +74,7 @@ struct Components : Game {
 
 TEST_F(Components, WhoseWayLeadsThroughTheSameScreenComesBackToTheTabThatTheyHadLeft) {
   panel().tabs.SwitchToggle(3);
-  const WayBack way = static_cast<Page&>(panel()).wayBack();
+  const WayBack way = wayFrom("CounterPanel");
   way.leave();
   Counter::CounterScreen.Open();
   panel().tabs.SwitchToggle(1);

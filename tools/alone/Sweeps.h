@@ -40,8 +40,9 @@ class Sweeps final : Chances, Character::Witness {
  private:
   void pays(const Cost&) override {}
   void gains(const Cost&) override {}
-  void lacks(const Cost& missing) override {
-    if (needsTickets_ || missing.item != ticket) fault("can't pay", str(missing.count, " of ", missing.item));
+  void lacks(const List<Cost>& missing) override {
+    for (const Cost& cost : missing)
+      if (needsTickets_ || cost.item != ticket) fault("can't pay", str(cost.count, " of ", cost.item));
   }
 
   void run(const std::string& line) {

@@ -82,7 +82,7 @@ std::set<std::string> spent() {
 }
 
 bool isQuestion(std::string_view request) {
-  constexpr std::string_view words[] = {"get", "Get", "Info", "info", "Query", "List", "Refresh"};
+  constexpr std::string_view words[] = {"get", "Get", "Info", "info", "Query", "List", "Refresh", "GuideReq"};
   return std::ranges::any_of(words, [=](auto word) { return request.find(word) != request.npos; });
 }
 

@@ -8,6 +8,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/rankText.h"
 
 using namespace ArenaManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
@@ -17,8 +18,6 @@ namespace {
 constexpr ServerValue winsInARow{Variant_Type_FixedPlayer, 153};
 
 int64_t rise(const Ended& ended) { return ended.before ? ended.before - ended.rank : ended.rank; }
-
-std::string rankText(int64_t rank) { return rank ? str(rank) : phrase("未上榜"); }
 
 // Each currency once. A later entry of the same kind adds to the earlier one, or takes its place.
 List<ItemCellData> cells(const List<msg::GotCoin>& coins, bool adds) {

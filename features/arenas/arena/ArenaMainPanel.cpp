@@ -15,6 +15,7 @@
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/CommonUI/Layers.h"
 #include "shared/screens/SharedScreens.h"
+#include "shared/screens/rankText.h"
 
 using namespace ArenaManager;
 using ScriptCallHost::phrase;
@@ -31,7 +32,7 @@ class MainPanel final : public PanelScript {
         {"Title", label("Arena_NewDesc19")},
         {"Btn_Quit", press(&MainPanel::Back), restsOnceUncovered()},
         {"Settlement", says([] { return phrase("Arena_NewDesc2", timer::timeS_HM(double(settlement()))); })},
-        {"Rank", says([] { return phrase("Arena_NewDesc20", rank() ? str(rank()) : phrase("未上榜")); })},
+        {"Rank", says([] { return phrase("Arena_NewDesc20", rankText(rank())); })},
         {"Power", says([] { return phrase("Arena_NewDesc21", PlayerInfo::me().battleValue); })},
         {"Rivals/Rival", hidden()},
         {"Rivals", copies("Rivals/Rival", rivals, &MainPanel::draw)},

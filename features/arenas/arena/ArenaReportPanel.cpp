@@ -8,6 +8,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RewardBands.h"
+#include "shared/screens/rankText.h"
 
 using namespace ArenaManager;
 using ScriptCallHost::phrase;
@@ -74,7 +75,7 @@ class RewardPanel final : public PanelScript {
         {"Btn_Quit", press(&RewardPanel::Close)},
         {"Title", label("Arena_NewDesc29")},
         {"Rank", label("Arena_NewDesc31")},
-        {"Rank/Num", says([=] { return last() ? str(last()) : phrase("未上榜"); })},
+        {"Rank/Num", says([=] { return rankText(last()); })},
         {"Rule", label("Arena_NewDesc32")},
         {"Time", says([] { return phrase("Arena_NewDesc33", timer::timeS_HM(double(settlement()))); })},
         {"Tip", label("Arena_NewDesc35")},

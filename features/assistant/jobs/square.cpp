@@ -18,6 +18,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/player/VipManager.h"
 
 using namespace AiFridayHost;
@@ -70,10 +71,24 @@ int64_t missing(int64_t entries) {
 PriceLadder::Costs priceOfRun() {
   return PriceLadder::price(runs().consumeTimeID(), counts().m_buyFightCountDay);
 }
-// Whether a further run can be had, if one is wanted, with the passes that are missing.
+// What the server has merged stays so, be it for the player, or on a way that was refused: perhaps for want of the price.
+bool isMerged() { return runs().merged >= MergedRuns::fewest; }
+int64_t priceOfMerging(int64_t entries) {
+  const bool isPaid = isMerged() && !today->enteredInVain;
+  return isPaid ? 0 : math::product(runs().mergerConsume(), std::max<int64_t>(0, entries - 1));
+}
+int64_t wantedRuns() {  // in the next entry
+  const int64_t left = std::max<int64_t>(1, runs().most());
+  const int64_t all = isMerged() ? std::min(runs().merged, left) : left;
+  if (!isMerged() && (!SettingIsOn(merging) || today->mergedInVain)) return 1;
+  return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, priceOfMerging(all)) ? all : 1;
+}
+// Whether all of it can be had: so many entries in one, with the passes that are missing, and a further run if one is
+// wanted.
 bool canPay(int64_t entries, bool withRun) {
   Purpose all;
   if (withRun) all.costs = priceOfRun();
+  PriceLadder::add(all.costs, CurrencyItem::boundDiamonds, priceOfMerging(entries));
   if (const int64_t count = missing(entries)) {
     if (!SettingIsOn(passes) || ItemBagBaseClass::GetFreeCount(1) < 1) return false;
     all.goods[GetConfigList().passPortId] = count;
@@ -91,8 +106,9 @@ const Needed<msg::GS2U_DungeonTeamExpInfo> info{RequestDemonSquareData};
 
 HostJob::Answer able() {
   if (!info.isTold() || (!counts().m_maxFightCount && !counts().m_fightCount)) return info.ask();
-  if (missing(1) && SettingIsOn(passes) && !ShopManager::forSale(GetConfigList().passPortId))
-    return HostJob::later;
+  const bool knowsShop =
+      !missing(wantedRuns()) || !SettingIsOn(passes) || ShopManager::forSale(GetConfigList().passPortId);
+  if (missing(1) && !knowsShop) return HostJob::later;
   const auto refuses = [](std::string_view why) {
     if (today->told.insert(why).second) say(why);
     return HostJob::no;
@@ -115,7 +131,7 @@ int64_t buyRun() {
   if (!canBuyRun()) return HostJob::nothingNow;
   if (missing(1) && !isPriceNew) {  // the run would be bought in vain if a pass costs too much by now
     state->isPriceNew = true;
-    ShopManager::askAnew({{GetConfigList().passPortId, 1}}, {});
+    ShopManager::askAnew({{GetConfigList().passPortId, 1}}, {}, quietly);
     await(msg::GS2U_GetShopDataInfoRet::id);
   } else {
     state->paid = Spent::on(priceOfRun());
@@ -123,17 +139,6 @@ int64_t buyRun() {
     await(msg::GS2U_buyDungeonFightCountResult::id);
   }
   return buysRun;
-}
-// So many in the next entry. What the server has merged stays so, be it for the player, or on a way that was refused:
-// perhaps for want of the price.
-bool isMerged() { return runs().merged >= MergedRuns::fewest; }
-int64_t wantedRuns() {
-  const int64_t left = std::max<int64_t>(1, runs().most());
-  const int64_t all = isMerged() ? std::min(runs().merged, left) : left;
-  if (!isMerged() && (!SettingIsOn(merging) || today->mergedInVain)) return 1;
-  const int64_t price = math::product(runs().mergerConsume(), all - 1);
-  const bool isPaid = isMerged() && !today->enteredInVain;
-  return isPaid || PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price) ? all : 1;
 }
 int64_t buyPasses() {
   const int64_t all = wantedRuns();

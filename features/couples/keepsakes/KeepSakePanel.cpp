@@ -7,6 +7,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/Effect.h"
+#include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
 
@@ -155,7 +156,12 @@ class Panel final : public PanelScript {
 
   int64_t chosen_ = 0;
   Effect won_;
-  TogToggleGroup tabs_{*this, "Tabs"}, pages_{*this, "Pages"};
+  TogToggleGroup tabs_{*this, "Tabs"};
+  KeptChoice kept_{*this, "Rings", chosen_, [this](int64_t id) {
+                     const auto rings = ringsOf(tabs_.GetOnIndex());
+                     if (std::ranges::count(rings, id, &LoveTokenBaseRow::ID)) choose(id);
+                   }};
+  TogToggleGroup pages_{*this, "Pages"};
   RaisePage level_{*this, "LevelPage", levels()};
   RaisePage star_{*this, "StarPage", stars()};
   RaisePage potential_{

@@ -4,6 +4,7 @@
 #include "host/Scrolling.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "screens/VisitState.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/models/Models.h"
@@ -28,7 +29,7 @@ struct Visit {
   int64_t page = byLevel;
   int64_t food[2] = {};  // which food goes first, by its place in the list: for levels and for grades
 };
-AccountState<Visit> visit;
+VisitState<Visit> visit{King1V1TrophyDevelopPanel.name};
 
 void drawSkill(Node cell, const Skill& skill) {
   const auto& [now, next, isSoul] = skill;

@@ -273,7 +273,7 @@ int64_t bagOfItem(int64_t itemId) {
   return bag > BagType::RingOn ? bag : BagType::BagNormal;
 }
 
-// Where the feature looks for them that they belong to.
+// Where the feature that they belong to looks for them.
 int64_t ownBag(int64_t itemId) {
   return std::max(ScriptCallHost::GetItemBagType(itemId), BagType::BagNormal);
 }

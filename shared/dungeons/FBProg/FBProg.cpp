@@ -68,21 +68,6 @@ void MainLineChallageMode(int64_t dungeonId, Callback<> back) {
   choose(chapterOf(dungeonId));
   MainLineChallagePanel.Open(dungeonId);
 }
-WayBack aroundChallenge(int64_t dungeonId) {
-  auto leave = [] {
-    MainLineChallagePanel.Close();
-    MainLineMainPanel.Close();
-    PlotMainPanel.Close();
-  };
-  auto again = [dungeonId, before = *state, allShow = PlotMainPanel.isOpen(),
-                chapterShows = MainLineMainPanel.isOpen()] {
-    *state = before;
-    if (allShow) PlotMainPanel.Open();
-    if (chapterShows) MainLineMainPanel.Open({});
-    MainLineChallageMode(dungeonId, before.challengeBack);
-  };
-  return {leave, again};
-}
 
 const Pointed& pointed() { return state->pointed; }
 int64_t chapter() { return state->chapter; }

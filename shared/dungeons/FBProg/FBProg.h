@@ -23,8 +23,7 @@ inline constexpr std::string_view allInspired = "OneKeyInspireBack";
 void MainLine_(int64_t chapterOrDungeon, Callback<> back = {});
 void MainLine_Fast(int64_t chapterOrDungeon, Callback<> back = {});  // wherever the player stands
 void MainLineChallageMode(int64_t dungeonId, Callback<> back = {});  // once the player has reached it
-WayBack aroundChallenge(int64_t dungeonId);  // from its screen elsewhere, and back to all that showed
-void openTopNotchMainlinePanel();            // on the dungeon that is best fought now
+void openTopNotchMainlinePanel();                                    // on the dungeon that is best fought now
 int64_t TopNotchMainline();
 void MainLineBox();         // the last box of the first chapter that has it to take
 int64_t MainlineBoxFlag();  // that chapter, or 0

@@ -41,7 +41,7 @@ class TreasurePanel : public PanelScript {
   void enable() override {
     redrawsOn(runsChanged);
     if (which_ != dwarf) return;
-    const WayBack way = runs().around();
+    const WayBack way = wayBack();
     PromotionCenterManager::CheckTag(
         child("PromotionTag"), PromotionCenterManager::dwarvesTreasure, way.leave, way.back);
   }

@@ -6,8 +6,6 @@
 #include "shared/buying/Buying.h"
 #include "shared/cells/CW.h"
 #include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
-#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/EliteCopyManager.h"
@@ -107,10 +105,6 @@ void DungeonPage::challenge() {
   else CopyMapManager::U2GS_EnterCopyMap(id_);
 }
 
-WayBack DungeonPage::around() const {
-  return isElite() ? AcquireManager::way() : FBProg::aroundChallenge(id_);
-}
-
 void DungeonPage::sweep() {
   const bool knowsIt =
       isElite() ? EliteCopyManager::CheckDungeonPass(id_) : CopyMapManager::DungeonStar(id_) == 3;
@@ -122,8 +116,7 @@ void DungeonPage::sweep() {
     return runs > 1 ? sweepSeveral(runs) : CopyMapManager::U2GS_MopUpCopyMap(id_);
   }
   say("Fuben_BaseDesc9");
-  const WayBack way = around();
-  GetItemWayManger::show(ticket->item, way);
+  GetItemWayManger::show(ticket->item, wayBack());
 }
 
 int64_t DungeonPage::runsToSweep() const {  // that the player can pay for
@@ -151,7 +144,7 @@ void DungeonPage::reset() {
   const auto price = costs();
   auto reset = unlessChanged(costs, [id = id_] { CopyMapManager::U2GS_ResetMainFightCount(id); });
   CommonNotice::SimpleConfirm(
-      phrase("FB_ResetCosts", PriceLadder::text(price)), [price, reset, id = id_, around = around()] {
+      phrase("FB_ResetCosts", PriceLadder::text(price)), [price, reset, id = id_, around = wayBack()] {
         if (!canReset(id)) return say("FB_RunsLeft", CopyMapManager::DungeonLeftCond(id));  // a new day's
         PriceLadder::pay(price, reset, around);
       });

@@ -27,7 +27,6 @@ class DungeonPage final : public Page {
   bool isElite() const;
   std::string lacks() const;  // that the player may enter it; nothing: they may
   bool canRun() const;        // else the player is told why not, and helped on
-  WayBack around() const;     // to what is missing elsewhere, and here again
   void challenge();
   void sweep();
   int64_t runsToSweep() const;

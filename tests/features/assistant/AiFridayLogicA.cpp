@@ -294,20 +294,27 @@ TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
 }
 
 // What is left is told seconds behind each answer.
-TEST_F(Chores, NothingIsLeftOutForNewsThatComesLate) {
-  table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [0,4]\n7 2 [0,20]\n");
-  table("vipLevelNew", "ID NeedExp\n4 1\n");
-  table("vipFun", "ID VIP4\n3022 1\n");
-  table("Recovery", "ID FindType Name FindCost\n6 6 Quest [[1,1,5]]\n7 6 Fair [[1,1,4]]\n");
-  table("RecoveryTsak", "Index CoinFindItem\n6 [[0,1,715,0,3]]\n7 [[0,1,715,0,3]]\n");
-  list("2 Missed 1 1\n3 Give 2 1\n");
-  chore(secondGift).set(true);
-  opens({171});
+struct LateNews : Chores {
+  LateNews() {
+    table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [0,4]\n7 2 [0,20]\n");
+    table("vipLevelNew", "ID NeedExp\n4 1\n");
+    table("vipFun", "ID VIP4\n3022 1\n");
+    table(
+        "Recovery",
+        "ID FindType Name FindCost\n6 6 Quest [[1,1,50],[2,0,15]]\n7 6 Fair [[1,1,40],[2,0,30]]\n");
+    table("RecoveryTsak", "Index CoinFindItem\n6 [[0,1,715,0,3]]\n7 [[0,1,715,0,3]]\n");
+    list("2 Missed 1 1\n3 Give 2 1\n");
+    chore(secondGift).set(true);
+    opens({171});
+    receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_guildID = 9});
+    receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = int64_t(timer::time()) + 10000});
+    receive(msg::GS2U_GuildFullInfo{.m_stBase = {.m_building_list = {{1, 1}, {2, 1}}}});
+    receive(msg::GS2U_ResourseFindBackData{{{6, {}, 1}, {7, {}, 1}}});
+  }
+};
+
+TEST_F(LateNews, NothingIsLeftOutForNewsThatComesLate) {
   money(bound, 900);
-  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_guildID = 9});
-  receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = int64_t(timer::time()) + 10000});
-  receive(msg::GS2U_GuildFullInfo{.m_stBase = {.m_building_list = {{1, 1}, {2, 1}}}});
-  receive(msg::GS2U_ResourseFindBackData{{{6, {}, 1}, {7, {}, 1}}});
   run();
   EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>().m_resID, 6);
   receive(msg::GS2U_ResourseFindBackResult{});
@@ -330,22 +337,9 @@ TEST_F(Chores, NothingIsLeftOutForNewsThatComesLate) {
   EXPECT_EQ(sent<msg::U2GS_FeteGod>().m_feteID, 7);
 }
 
-TEST_F(Chores, MoneyThatIsGoneIsntSpentAgainBeforeItIsTold) {
-  table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [0,4]\n7 2 [0,20]\n");
-  table("vipLevelNew", "ID NeedExp\n4 1\n");
-  table("vipFun", "ID VIP4\n3022 1\n");
-  table(
-      "Recovery", "ID FindType Name FindCost\n6 6 Quest [[1,1,50],[2,0,15]]\n7 6 Fair [[1,1,40],[2,0,30]]\n");
-  table("RecoveryTsak", "Index CoinFindItem\n6 [[0,1,715,0,3]]\n7 [[0,1,715,0,3]]\n");
-  list("2 Missed 1 1\n3 Give 2 1\n");
-  chore(secondGift).set(true);
-  opens({171});
+TEST_F(LateNews, MoneyThatIsGoneIsntSpentAgainBeforeItIsTold) {
   money(bound, 44);
   money(CurrencyType::money, 90);
-  receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_guildID = 9});
-  receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = int64_t(timer::time()) + 10000});
-  receive(msg::GS2U_GuildFullInfo{.m_stBase = {.m_building_list = {{1, 1}, {2, 1}}}});
-  receive(msg::GS2U_ResourseFindBackData{{{6, {}, 1}, {7, {}, 1}}});
   run();
   EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>(), (msg::U2GS_ResourseFindBack{6, 1, 1}));
   receive(msg::GS2U_ResourseFindBackResult{});

@@ -18,6 +18,7 @@
 #include "shared/start/TimeManager.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
+#include "tests/tapAgain.h"
 
 using namespace AiFridayMgr;
 
@@ -122,6 +123,8 @@ TEST_F(DaySweeps, WhoeverWasToldACheaperTicketIsAskedOnceMore) {
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(floatTexts(), "This has changed meanwhile. Look again.");
   EXPECT_EQ(read(dialog, "Cost"), "<Item size=30 style=1 cfgid=1000>600");
+  tapAgain(dialog, "Btn_Sure");
+  EXPECT_TRUE(sentNothing()) << "nobody has read that yet";
 
   press(dialog, "Btn_Sure");
   tell(300);
@@ -373,6 +376,20 @@ TEST_F(SweepsWithShop, EachDungeonsTicketsAreBoughtWithWhatIsLeft) {
     money(bound, 0), money(bound, 100);
     tick(11);
     forgetSent();
+  }
+}
+
+TEST_F(SweepsWithShop, AllIsSweptAtThePricesThatShow) {
+  for (const int64_t price : {12, 11}) {
+    answer({{ticket, 11}, {ofMounts, 34}});
+    tick();
+    forgetSent();
+    press(page, "Btn_All");
+    tick();
+    press("NewConfirm", "Buttons/1");
+    sells({{ticket, price}, {ofMounts, 34}});
+    EXPECT_EQ(plays().sweeps, price == 11);
+    EXPECT_EQ(floatTexts(), price == 11 ? "" : "This has changed meanwhile. Look again.");
   }
 }
 

@@ -264,14 +264,35 @@ TEST_F(DungeonSweeps, ClosedDungeonsAreNotOffered) {
 }
 
 TEST_F(DungeonSweeps, WhatARunLacksIsSaidByTheServer) {
-  table("ItemShortcutShop", "ID ShopId\n1100029 1\n");
+  table("ItemShortcutShop", "ID ShopId\n1100029 1\n1100037 1\n");
   energy(500);
   own(ticket, 0);
   DungeonSweep sweep([] {});
-  sweep.begin({.kind = story, .dungeons = {1101}, .options = {buysSweepTickets}});
+  sweep.begin(
+      {.kind = story, .dungeons = {1101}, .options = {buysSweepTickets, usesExpPotion, buysExpPotion}});
   tick(0.6);
   sent<msg::U2GS_GetShopDataInfoReq>();
   receive(msg::GS2U_GetShopDataInfoRet{.m_data_list = {{1, 50}}});  // which sells none
+  EXPECT_EQ(swept(), 1101) << "no potion is bought for it";
+}
+
+TEST_F(DungeonSweeps, TicketsThatARunGivesAreNotBought) {
+  table("ItemShortcutShop", "ID ShopId\n1100029 1\n");
+  energy(500);
+  money(0, 500);
+  own(ticket, 1);
+  DungeonSweep sweep([] {});
+  sweep.begin({.kind = story, .dungeons = {1101}, .options = {buysSweepTickets}});
+  tick(0.6);
+  EXPECT_EQ(swept(), 1101);
+  end({.m_dungeonID = 1101, .m_itemList = {{.m_itemID = ticket, .m_count = 1}}}, 1, 1);
+  own(ticket, 1);  // one has gone, and one has come
+  tick(1.1);
+  sent<msg::U2GS_GetShopDataInfoReq>();
+  receive(msg::GS2U_GetShopDataInfoRet{
+      .m_data_list = {{1, 50, {{.m_shopDataID = 4, .m_item = {ticket, 1}, .m_currency1 = {0, 5, 5}}}}}});
+  EXPECT_TRUE(sentNothing());
+  tick(10);
   EXPECT_EQ(swept(), 1101);
 }
 

@@ -3,6 +3,7 @@
 #include "shared/tips/Tips.h"
 #include "tests/Game.h"
 #include "tests/tapAgain.h"
+#include "tests/wayFrom.h"
 
 using namespace DeepHolyMrg;
 
@@ -198,6 +199,23 @@ TEST_F(DeepHolyCast, LockedLinesStayLockedWhileMaterialIsFetched) {
   tick();
   press("PlayerBasePanel", "Btn_Quit");
   own(501, 9);
+  tick();
+  press("DeepHolyMainPanel", "Piece/Btn_Cast");
+  EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipCast>().m_lock_list, (List<int64_t>{1}));
+}
+
+TEST_F(DeepHolyCast, LockedLinesStayLockedThoughTheWayHasLedThroughTheirScreenOnceMore) {
+  cast({{1, 1, 5}, {2, 1, 5}});
+  own(501, 9);
+  OpenMainPanel(1, 1, Cast);
+  tick();
+  press("DeepHolyMainPanel", "Piece/Lines/0/Toggle");
+  const WayBack way = wayFrom("DeepHolyMainPanel");
+  way.leave();
+  OpenMainPanel(1, 1, Cast);
+  tick();
+  press("DeepHolyMainPanel", "Btn_Quit");
+  way.back();
   tick();
   press("DeepHolyMainPanel", "Piece/Btn_Cast");
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipCast>().m_lock_list, (List<int64_t>{1}));

@@ -2,12 +2,12 @@
 
 #include "core/timeText.h"
 #include "features/ladder/WorldBusinessManager.h"
-#include "headless/Screens.h"
 #include "schema/WorldBusinessManager.h"
 #include "shared/cells/CW.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "tests/features/ladder/OnLadder.h"
+#include "tests/tapAgain.h"
 
 using namespace King1V1AwardManager;
 
@@ -145,7 +145,7 @@ TEST_F(LadderAwards, NobodyBidsForWhatHasJustComeToThatPlace) {
   tick();
   forgetSent();
   tellGoods({2, 1});  // others have bid meanwhile
-  headless::tapAgain(headless::find(headless::findScreen("WorldBusinessPanel"), "Lots/Goods/0/Btn_Bid"));
+  tapAgain("WorldBusinessPanel", "Lots/Goods/0/Btn_Bid");
   EXPECT_TRUE(sentNothing());
   press("WorldBusinessPanel", "Goods/0/Btn_Bid");
   EXPECT_EQ(sent<msg::U2GS_cluster_auction_bid>().m_goods_id, 2);

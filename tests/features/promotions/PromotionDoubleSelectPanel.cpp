@@ -139,4 +139,23 @@ TEST_F(DoubleGain, TheTagGoesWithTheActivityAndLeadsNowhereFromAnotherMap) {
   EXPECT_TRUE(logged("no setting of map 5"));
 }
 
+TEST_F(DoubleGain, ATagKeepsWhereThePlayerCameFrom) {
+  opens({125, 180});
+  for (int64_t activity : {45, 58}) BenefitManager::SetActivityOpenList(activity, true);
+  tell({runs(3, 0, 50, {{6, 2}, {9, 3}, {11, 4}, {10, 5}})});
+  int64_t quits = 0;
+  GroupCopyManager::RequestOpenGroupCopyMainPanel([&] { ++quits; });
+  receive(msg::GS2U_DungeonPreDepositsInfo{});
+  tick();
+  press("DwarfDungeonPanel", "PromotionDuringBtn/Btn");
+  receive(msg::GS2U_sendTop_activityInfo{});
+  receive(msg::GS2U_sendActivityBaseListEx{7});
+  receive(msg::GS2U_sendActivityBaseList{7});
+  press("PromotionCenterNewMainPanel", "Btn_Quit");
+  receive(msg::GS2U_DungeonPreDepositsInfo{});
+  tick();
+  press("GroupCopyMainPanel", "Btn_Close");
+  EXPECT_EQ(quits, 1);
+}
+
 }  // namespace

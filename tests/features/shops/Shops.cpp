@@ -43,6 +43,14 @@ struct Shops : InGame {
     forgetSent();
   }
   void joins(int64_t guild) { receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = guild}); }
+  void goForTheFirst() {  // to where such things are found
+    press(panel, "Goods/0/Icon/UIItem/Image1");
+    tick();
+    press("ItemTips", "Btn_Get");
+    tick();
+    press("GainWayPanel", "Btn_Go");
+    tick();
+  }
   Callback<> goBack = [this] { heard += "back "; };
   void tell(int64_t shop, List<ShopGoodsRecord> goods, int64_t time = 100) {
     receive(msg::GS2U_ShopDataListAck{.m_shopID = shop, .m_shopInfo = {shop, time, std::move(goods)}});
@@ -85,12 +93,7 @@ TEST_F(Shops, WhoeverGoesToAnotherShopForWhatTheyLackComesBackToTheirs) {
   open(arms, {good(1, 20002)});
   press(panel, "Curios");
   tell(curios, {good(1, 20001)});
-  press(panel, "Goods/0/Icon/UIItem/Image1");
-  tick();
-  press("ItemTips", "Btn_Get");
-  tick();
-  press("GainWayPanel", "Btn_Go");
-  tick();
+  goForTheFirst();
   tell(arms, {good(1, 20002)});
   EXPECT_EQ(read(panel, "Title"), "Arms");
   press(panel, "Btn_Quit");
@@ -106,12 +109,7 @@ TEST_F(Shops, TheGuildsIsLeftByWhoeverLeavesTheGuild) {
   table("Item", "ID Name GetWay\n20001 Ring [7]\n");
   table("Jump", "ID OpenAction Pram1\n7 70 25\n");
   open(arms, {good(1, 20001)});
-  press(panel, "Goods/0/Icon/UIItem/Image1");
-  tick();
-  press("ItemTips", "Btn_Get");
-  tick();
-  press("GainWayPanel", "Btn_Go");
-  tick();
+  goForTheFirst();
   tell(guildShop, {good(1, 20001)});
   EXPECT_EQ(read(panel, "Title"), "Guild");
   press(panel, "Goods/0/Btn_Buy");

@@ -137,6 +137,32 @@ TEST_F(TeamScreens, AVoteGoesOnWhereItsScreenHasGoneWithTheMap) {
   EXPECT_TRUE(sentNothing()) << "that of a team that they have left";
 }
 
+TEST_F(TeamScreens, WhoeverLeadsAgreesOnTheNextMapToo) {
+  team(me);
+  asks();
+  tick(1);
+  enters(2000000);
+  tick(1);
+  forgetSent();
+  tick(2);
+  EXPECT_EQ(sent<msg::U2GS_replyEnterTeamMap>().m_agree, 1);
+  enters(3100001);
+  tick(1);
+  EXPECT_FALSE(isOpen("BaseTeamEnterMapPanel")) << "they have agreed";
+}
+
+TEST_F(TeamScreens, WhatACoupleMergesIsAskedOnTheNextMap) {
+  headless::engine.map = 10;
+  team(me);
+  enters(3100001);
+  receive(msg::GS2U_TeamMemberMergeTimes{.m_is_leader = true});
+  enters(2000000);
+  tick(10);
+  tick();
+  EXPECT_TRUE(isOpen("BaseTeamLoversMergePanel"));
+  headless::engine = {};
+}
+
 struct TeamAtLogin : TeamScreens {
   TeamAtLogin() : TeamScreens([] { headless::engine.map = 5; }) {}
   ~TeamAtLogin() override { headless::engine = {}; }

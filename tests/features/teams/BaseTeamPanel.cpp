@@ -4,16 +4,15 @@
 #include "core/timer.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/Battle.h"
-#include "headless/Screens.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/NewChatManager.h"
 #include "schema/ViewPlayerManager.h"
-#include "screens/PanelScript.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/PlayerEvents.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
+#include "tests/wayFrom.h"
 
 using namespace BaseTeamManager;
 
@@ -124,7 +123,7 @@ TEST_F(TeamPanels, WhoeverComesBackToAScreenThatOpensAnewSeesTheTeamThatTookThem
   int backs = 0;
   openTeamPanel([&] { ++backs; });
   tick();
-  const WayBack way = dynamic_cast<Page&>(*headless::findScreen("BaseTeamPanel").script()).wayBack();
+  const WayBack way = wayFrom("BaseTeamPanel");
   way.leave();
   open();
   joins(7, {person(me, "m"), person(7, "l")});

@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "headless/Show.h"
 #include "headless/Tasks.h"
+#include "host/GameStates.h"
 #include "schema/ArenaManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/FBManager.h"
@@ -18,6 +19,7 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 #include "shared/start/TimeManager.h"
+#include "tests/LoggedIn.h"
 #include "tests/Unseen.h"
 #include "tests/shared/notices/Notices.h"
 
@@ -414,6 +416,39 @@ TEST_F(Notices, NewsThatWasLeftComesBackUnlessThereIsNewer) {
       }
       EXPECT_EQ(asked, str(isAnswered ? "" : "Bo. ", kind == "duel" ? "Ada. " : ""));
     }
+}
+
+TEST_F(LoggedIn, NewsIsAskedAgainWhereItsQuestionHasGoneWithTheMap) {
+  constexpr int64_t field = 3100001;
+  logIn();
+  const auto asked = [this] {
+    tick(1);
+    tick();
+    return isOpen("NewConfirm") ? read("NewConfirm", "Content") : "";
+  };
+  const auto ask = [&](std::string text, ConfirmShowInfo::News news) {
+    Confirm({.m_content = std::move(text), .m_btns = {{"ok"}}, .m_news = std::move(news)});
+    return asked();
+  };
+  EXPECT_EQ(ask("Bo would like to lead", {"leader"}), "Bo would like to lead");
+  enter(field);
+  EXPECT_EQ(asked(), "Bo would like to lead");
+  loseConnection();
+  EXPECT_EQ(asked(), "Bo would like to lead");
+  press("NewConfirm", "ok");
+  enter(city);
+  EXPECT_EQ(asked(), "") << "it is answered";
+
+  EXPECT_EQ(ask("start now?", {.kind = "start", .map = city}), "start now?");
+  enter(field);
+  EXPECT_EQ(asked(), "") << "it was about the other map";
+  EXPECT_EQ(ask("Bo calls", {"call"}), "Bo calls");
+  SimpleConfirm("buy?", {});
+  EXPECT_EQ(asked(), "buy?");
+  enter(city);
+  EXPECT_EQ(asked(), "Bo calls") << "what the player wanted there is over";
+  GameStates::BackToLogin();
+  EXPECT_EQ(asked(), "");
 }
 
 TEST_F(Notices, AQuestionThatWasLeftHoldsNoNewsBack) {

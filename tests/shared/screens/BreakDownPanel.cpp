@@ -7,13 +7,14 @@
 #include "shared/attributes/PropertyList.h"
 #include "shared/screens/PieceTips.h"
 #include "tests/Game.h"
+#include "tests/wayFrom.h"
 
 namespace {
 
 const Screen<BreakDown> ScrapPanel{.path = BreakDown::screen, .name = "ScrapPanel", .chain = 7};
 
 List<ItemCellData> bag;
-List<int64_t> asked;
+List<int64_t> asked, askedTwice;
 int64_t usual;  // qualities below it go by themselves
 Callback<> sends;
 
@@ -32,6 +33,9 @@ struct Scrap : Game {
     asked.clear();
     usual = 2;
     sends = [] { send(msg::U2GS_UseItem{.m_itemDBID = std::ssize(asked)}); };
+    open();
+  }
+  static void open() {
     ScrapPanel.Open({
         .items = [] { return bag; },
         .changed = "ScrapChanged",
@@ -48,6 +52,8 @@ struct Scrap : Game {
               asked = ids;
               sends();
             },
+        .twiceCosts = [](const List<int64_t>&) { return List<Cost>(); },
+        .askTwice = [](const List<int64_t>& ids) { askedTwice = ids; },
     });
   }
   void tap(int64_t index) { press("ScrapPanel", str("Grid/", index, "/Icon/UIItem/Image1")); }
@@ -127,6 +133,23 @@ TEST_F(Scrap, WhatThePlayerTookOutStaysOut) {
   tick(1);
   press("ScrapPanel", "Btn_Resolve");
   EXPECT_EQ(asked, List<int64_t>());
+}
+
+TEST_F(Scrap, WhatThePlayerTookOutStaysOutThoughTheirWayLeadsThroughTheSameScreen) {
+  tap(1);
+  toggle("ScrapPanel", "Double");
+  const WayBack way = wayFrom("ScrapPanel");
+  way.leave();
+  open();
+  press("ScrapPanel", "Btn_Quit");
+  bag.push_back({.m_itemId = 1, .m_id = 110, .m_character = 0});
+  way.back();
+  press("ScrapPanel", "Btn_Resolve");
+  EXPECT_EQ(askedTwice, List<int64_t>{100}) << "nor does what came on the way go";
+  BreakDown::done("ScrapChanged", "done");
+  tick(1);
+  press("ScrapPanel", "Btn_Resolve");
+  EXPECT_FALSE(contains(askedTwice, 101));
 }
 
 TEST_F(Scrap, TheRuleChoosesOnceAndAgainAfterASuccess) {

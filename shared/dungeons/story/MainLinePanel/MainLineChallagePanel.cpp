@@ -1,4 +1,5 @@
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/story/Dungeons.h"
 
@@ -6,7 +7,10 @@ namespace {
 
 class ChallengePanel final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&ChallengePanel::Back)}}; }
-  void enable() override { comesBackTo(FBProg::MainLineChangleCalllBack); }
+  void enable() override {
+    FBManager::marks().FB_CHAPTER = FBProg::chapter();  // the fight leads back to it
+    comesBackTo(FBProg::MainLineChangleCalllBack);
+  }
 
   DungeonPage dungeon_{*this, "Dungeon"};
 

@@ -1,6 +1,7 @@
 #include "config/MapAi.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
+#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/Dungeons.h"
@@ -24,6 +25,7 @@ class ChapterPanel final : public PanelScript {
     };
   }
   void enable() override {
+    FBManager::marks().FB_CHAPTER = number();  // fights lead back to it
     redrawsOn(CopyMapManager::changed);
     if (!CopyMapManager::chapter(number())) CopyMapManager::U2GS_GetSpecMainCopyMapInfo({number()});
   }

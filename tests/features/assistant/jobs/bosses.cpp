@@ -610,6 +610,31 @@ TEST_F(SquareAlone, NoRunIsBoughtWhosePassCostsTooMuchByNow) {
   }
 }
 
+TEST_F(SquareAlone, PassesForMergedRunsAreBoughtOnlyWithTheMerging) {
+  table("globalSetup", "ID Param\nDemonSquad_TimesConsum 23\nDemonSquad_GatherMoney 20\n");
+  table("HelperTrusteeshipNew", "ID Set\n3 [[4,1],[5,1]]\n");
+  for (const int64_t money : {50, 49}) {
+    SCOPED_TRACE(money);
+    begin(3);
+    this->money(0, money);
+    receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7006, .m_amount = 1}}, {}});
+    tell(0);
+    int64_t passes = 0, entries = 0;
+    for (int64_t second = 0; second < 20; ++second) {
+      for (const auto& record : std::exchange(headless::net::sent(), {})) {
+        if (record.id == msg::U2GS_GetShopDataInfoReq::id) passCosts(30);
+        if (record.id == msg::U2GS_DungeonTeamExpInfo::id) tell(0);
+        passes += record.id == msg::U2GS_ShopBuyNew::id;
+        entries += record.id == msg::U2GS_enterDungeonTeamExp::id;
+      }
+      seconds(1);
+    }
+    EXPECT_EQ(passes, money == 50);
+    EXPECT_EQ(entries, 1);
+    AiFridayMgr::StopHost();
+  }
+}
+
 TEST_F(SquareAlone, MergedRunsStayMergedWhereTheWayInIsRefused) {
   table("globalSetup", "ID Param\nDemonSquad_TimesConsum 23\nDemonSquad_GatherMoney 10\n");
   for (const bool byThePlayer : {false, true}) {

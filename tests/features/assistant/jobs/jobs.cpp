@@ -126,6 +126,16 @@ TEST_F(Day, NobodyIsHeldUpForWhatItAsks) {
   }
 }
 
+TEST_F(Day, WhoeverWaitsForAnAnswerStillDoes) {
+  begin(14);
+  send(msg::U2GS_GetManorInfo{});
+  asked();
+  seconds(1);
+  EXPECT_EQ(asked(), "U2GS_MeleeState ");
+  EXPECT_TRUE(headless::net::waiting());
+  AiFridayMgr::StopHost();
+}
+
 TEST_F(Day, HoursThatWereToldBeforeAreAskedAnew) {
   for (auto [job, asks] : {std::pair(13, "U2GS_RequesYanMoInfo "), {21, "U2GS_RequestXOInfo "}}) {
     begin(job);
@@ -260,14 +270,23 @@ TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
   EXPECT_EQ(scene(), "MoveTo 12.0 34.0|");
 }
 
-TEST_F(Day, ACartIsImprovedInsuredAndSentOff) {
-  table("globalSetup", "ID Param\nConvoyNum 3\nConvoyFreeRNum 2\n");
-  table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
-  table("ConvoyNew", "ID CarID Character\n4 72 3\n2 71 1\n");
-  begin(10);
-  opens({98});
-  receive(msg::GS2U_ActivityOpenList{{{255}, {79}}});
-  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
+struct Carts : Day {
+  static constexpr int64_t escort = 10, poor = 2, best = 4;
+  Carts() {
+    table("globalSetup", "ID Param\nConvoyNum 3\nConvoyFreeRNum 2\n");
+    table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
+    table("ConvoyNew", "ID CarID Character\n4 72 3\n2 71 1\n");
+  }
+  void wait(int64_t cart) {
+    begin(escort);
+    opens({98});
+    receive(msg::GS2U_ActivityOpenList{{{255}, {79}}});
+    receive(msg::GS2U_sendConvoyInfo{.m_award_id = cart});
+  }
+};
+
+TEST_F(Carts, ACartIsImprovedInsuredAndSentOff) {
+  wait(poor);
   seconds(2);
   EXPECT_EQ(scene(), "FlyTo 20.0 30.0|");
   seconds(2);
@@ -289,10 +308,8 @@ TEST_F(Day, ACartIsImprovedInsuredAndSentOff) {
   EXPECT_GT(AiFridayHost::step(), rides);
 }
 
-TEST_F(Day, NoCartIsAskedForWhileTheServersSwitchIsOff) {
-  table("globalSetup", "ID Param\nConvoyNum 3\n");
-  table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
-  begin(10);
+TEST_F(Carts, NoCartIsAskedForWhileTheServersSwitchIsOff) {
+  begin(escort);
   opens({98});
   floatTexts();
   seconds(9);
@@ -300,14 +317,8 @@ TEST_F(Day, NoCartIsAskedForWhileTheServersSwitchIsOff) {
   EXPECT_EQ(floatTexts(), "");
 }
 
-TEST_F(Day, ACartThatIsStillExchangedIsntSentOff) {
-  table("globalSetup", "ID Param\nConvoyNum 3\nConvoyFreeRNum 2\n");
-  table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
-  table("ConvoyNew", "ID CarID Character\n4 72 3\n2 71 1\n");
-  begin(10);
-  opens({98});
-  receive(msg::GS2U_ActivityOpenList{{{255}, {79}}});
-  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
+TEST_F(Carts, ACartThatIsStillExchangedIsntSentOff) {
+  wait(poor);
   seconds(4);
   sent<msg::U2GS_refreshQuality>();
   seconds(7);
@@ -320,14 +331,8 @@ TEST_F(Day, ACartThatIsStillExchangedIsntSentOff) {
   sent<msg::U2GS_InsureConvoy>();
 }
 
-TEST_F(Day, ACartThatTheServerDoesntExchangeIsSentOffAsItIs) {
-  table("globalSetup", "ID Param\nConvoyNum 3\nConvoyFreeRNum 2\n");
-  table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
-  table("ConvoyNew", "ID CarID Character\n2 71 1\n");
-  begin(10);
-  opens({98});
-  receive(msg::GS2U_ActivityOpenList{{{255}, {79}}});
-  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
+TEST_F(Carts, ACartThatTheServerDoesntExchangeIsSentOffAsItIs) {
+  wait(poor);
   seconds(4);
   sent<msg::U2GS_refreshQuality>();
   receive(msg::GS2U_refreshQualityResult{5});
@@ -335,14 +340,8 @@ TEST_F(Day, ACartThatTheServerDoesntExchangeIsSentOffAsItIs) {
   sent<msg::U2GS_StartConvoy>();
 }
 
-TEST_F(Day, ACartThatCantBeInsuredIsSentOffWithout) {
-  table("globalSetup", "ID Param\nConvoyNum 3\n");
-  table("globalSetupText", "ID Param2\nConvoy_StartNPC [[2000000,20,30]]\n");
-  table("ConvoyNew", "ID CarID Character\n4 72 3\n");
-  begin(10);
-  opens({98});
-  receive(msg::GS2U_ActivityOpenList{{{255}, {79}}});
-  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
+TEST_F(Carts, ACartThatCantBeInsuredIsSentOffWithout) {
+  wait(best);
   seconds(4);
   sent<msg::U2GS_InsureConvoy>();
   seconds(5);

@@ -8,9 +8,9 @@
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 #include "schema/SWManager.h"
-#include "screens/PanelScript.h"
 #include "tests/LoggedIn.h"
 #include "tests/Unseen.h"
+#include "tests/wayFrom.h"
 
 namespace {
 
@@ -332,8 +332,7 @@ TEST_F(Tournament, ADetourFromTheEndOfAGameDoesntHoldUpTheNext) {
   for (const double away : {3., 12.}) {
     receive(endOf(7, 5));
     tick();
-    const UIScene settled = ScriptCallHost::OnlyFindActiveUIScene("BecomeGodSettlePanel");
-    const WayBack way = leavingAll(dynamic_cast<Page&>(*settled.script()).wayBack());
+    const WayBack way = leavingAll(wayFrom("BecomeGodSettlePanel"));
     way.leave();
     EXPECT_FALSE(ScriptCallHost::OnlyFindActiveUIScene("BecomeGodSettleBgPanel"));
     tick(away);

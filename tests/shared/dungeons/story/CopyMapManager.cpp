@@ -27,6 +27,7 @@
 #include "shared/start/MsgManager.h"
 #include "shared/ways/JumpTarget.h"
 #include "tests/Game.h"
+#include "tests/wayFrom.h"
 
 using namespace CopyMapManager;
 
@@ -591,6 +592,22 @@ TEST_F(Story, EveryWayInLeadsToItsScreen) {
   tick();
   tick();
   EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
+}
+
+TEST_F(Story, AFightLeadsBackToTheChapterThatShowsAgain) {
+  FBProg::MainLine_(1);
+  tick();
+  FBProg::MainLineChallageMode(1102);
+  tick();
+  const WayBack way = wayFrom("MainLineChallagePanel");
+  way.leave();
+  FBProg::MainLine_(2, way.back);
+  tick();
+  press("MainLineMainPanel", "Btn_Quit");
+  tick();
+  EXPECT_TRUE(isOpen("MainLineChallagePanel"));
+  EXPECT_EQ(FBManager::marks().FB_CHAPTER, 1);
+  EXPECT_EQ(read("MainLineMainPanel", "Title"), "Chapter 1");
 }
 
 }  // namespace

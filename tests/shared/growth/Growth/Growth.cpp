@@ -316,6 +316,26 @@ TEST_F(Growing, TheirScreenComesBackOnItsTabWhereTheWayHasLedThroughItOnceMore) 
   }
 }
 
+TEST_F(Growing, WhoWasChosenIsRaisedThoughTheWayHasLedThroughTheirScreenOnceMore) {
+  tells({{.m_id = 1, .m_level = 1, .m_star = 1}, {.m_id = 3, .m_level = 1, .m_star = 1}});
+  PetManager::OpenMainPanel();
+  tick();
+  const std::string first = read("PetDevelopPanel", "Name");
+  press("PetDevelopPanel", "List/1");
+  const std::string chosen = read("PetDevelopPanel", "Name");
+  ASSERT_NE(chosen, first);
+  const WayBack way = wayFrom("PetDevelopPanel");
+  way.leave();
+  PetManager::OpenMainPanel(0, 0, 0, way.back);
+  tick();
+  EXPECT_EQ(read("PetDevelopPanel", "Name"), first);
+  back();
+  tick();
+  EXPECT_EQ(read("PetDevelopPanel", "Name"), chosen);
+  press("PetDevelopPanel", "Own/LevelPage/Btn_Up");
+  EXPECT_EQ(sent<msg::U2GS_PetAddLv>().m_id, chosen == "Fox" ? 1 : 3);
+}
+
 TEST_F(Growing, WhoIsntThereYetPromisesTheirFirstStar) {
   table("PetBase", "ID Name Open StarIniti Consume\n1 Fox 1 1 [[131,10]]\n");
   table("PetStar", "ID Star AttrAdd StarMax\n1 1 [[9,15]] 2\n1 2 [[9,40]] 2\n");

@@ -1,0 +1,6 @@
+#pragma once
+#include "core/str.h"
+#include "host/Texts.h"
+
+// A place in a ranking, or that there is none.
+inline std::string rankText(int64_t rank) { return rank ? str(rank) : ScriptCallHost::phrase("未上榜"); }
