@@ -50,7 +50,7 @@ void restsAnyway(Node button) {
 void leavesMore(Node button) {
   if (button) state->buttons[button.key()].leavesMore = true;
 }
-void neverRests(Node button) {
+void saysHowMany(Node button) {
   if (button) state->buttons[button.key()].onlyCounts = true;
 }
 bool onlyCounts(Node button) {

@@ -18,7 +18,7 @@ void onPressOnceRead(Node button, std::string means, Callback<> press);
 void means(Node button, std::string what);  // by now
 void restsAnyway(Node button);
 void leavesMore(Node button);
-void neverRests(Node button);
+void saysHowMany(Node button);
 bool rests(Node button);
 bool onlyCounts(Node button);
 Node leadsOutOf(Node screen);  // the button that leaves more than that
@@ -53,4 +53,4 @@ Trait showsOnceRead(Shows shows) {
 // presses of the back key, stays there.
 inline Trait restsOnceUncovered() { return {.bind = leavesMore}; }
 // For one that only says how many, also on a screen that Asks: quick taps all count.
-inline Trait onlyCounts() { return {.bind = neverRests}; }
+inline Trait onlyCounts() { return {.bind = saysHowMany}; }
