@@ -1,5 +1,7 @@
 #include "tools/walk/spending.h"
 
+#include <regex>
+
 #include "core/codec.h"
 #include "core/handler.h"
 #include "headless/Frame.h"
@@ -82,8 +84,10 @@ std::set<std::string> spent() {
 }
 
 bool isQuestion(std::string_view request) {
-  constexpr std::string_view words[] = {"get", "Get", "Info", "info", "Query", "List", "Refresh", "GuideReq"};
-  return std::ranges::any_of(words, [=](auto word) { return request.find(word) != request.npos; });
+  static const std::regex words(
+      "[gG]et|[iI]nfo|Query|List|Refresh|AshuraState|CloseGAUI|DailyPackageReq|GCResult|GuideReq|BankSelf|"
+      "YanMoRank");
+  return std::regex_search(request.begin(), request.end(), words);
 }
 
 void passUntil(double moment) {

@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "screens/Visited.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -60,7 +61,8 @@ class ResultPanel final : public PanelScript, public Visited, public Asks {
         {"Left", showsWhile([=, this] { return asks() && left() > 0; }),
          countsDown("ProposeMarry_Left", &ResultPanel::left, Node::Timer::seconds, &ResultPanel::Close)},
         {"Btn_Accept", label("ProposeMarry_Accept"), showsWhile(asks), press([this] { answer(true); })},
-        {"Btn_Refuse", label("ProposeMarry_Refuse"), showsWhile(asks), quits([this] { answer(false); })},
+        {"Btn_Refuse", label("ProposeMarry_Refuse"), showsWhile(asks), quits([this] { answer(false); }),
+         restsOnceUncovered()},
         {"Btn_Sure", label("SURE"), showsWhile([=] { return !asks(); }), press(&ResultPanel::Close)},
     };
   }

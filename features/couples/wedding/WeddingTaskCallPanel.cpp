@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
+#include "screens/Rests.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
 using namespace ProposeAllLifeManager;
@@ -18,7 +19,8 @@ class CallPanel final : public PanelScript, public Asks {
            return phrase("WeddingTaskCall_Text", safe(PlayerInfo::record().weddingInfo.m_otherPlayerName));
          })},
         {"Btn_Come", label("WeddingTaskCall_Come"), press([this] { answer(true); })},
-        {"Btn_Refuse", label("WeddingTaskCall_Refuse"), quits([this] { answer(false); })},
+        {"Btn_Refuse", label("WeddingTaskCall_Refuse"), quits([this] { answer(false); }),
+         restsOnceUncovered()},
     };
   }
   void awake() override { on(CouplingManager::parted, &CallPanel::Close); }
