@@ -498,6 +498,14 @@ TEST_F(LoggedIn, NewsThatWasLeftIsAskedOnTheNextMap) {
   EXPECT_EQ(read("NewConfirm", "Content"), "Bo");
   enter(city);
   EXPECT_EQ(asked(), "Bo. Ada. ");
+
+  news("Ada");
+  tick(1);
+  leavingAll({[] {}}).leave();
+  GameStates::BackToLogin();
+  EXPECT_EQ(asked(), "");
+  logIn();
+  EXPECT_EQ(asked(), "");
 }
 
 TEST_F(Notices, AQuestionThatWasLeftHoldsNoNewsBack) {
