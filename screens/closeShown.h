@@ -1,7 +1,13 @@
 #pragma once
+#include "screens/Screen.h"
+#include "screens/Visited.h"
 
-// For dialogs that close with the screen below them: those that the player had left on an earlier visit still come back.
+// For dialogs that close with the screen below them, also while they load or something covers them: those that the player
+// had left on an earlier visit still come back.
 template <class... Cards>
 void closeShown(const Cards&... dialogs) {
-  ((dialogs.isOpen() ? dialogs.Close() : void()), ...);
+  auto isLeft = [](const auto& dialog) {
+    return dialog.isThere() && !dialog.isOpen() && !isCovered(ScriptCallHost::FindUISceneByName(dialog.name));
+  };
+  ((isLeft(dialogs) ? void() : dialogs.Close()), ...);
 }

@@ -38,6 +38,11 @@ void Fodder::clear() {
   chosen_.clear();
   count();
 }
+void Fodder::chooseAgain(const List<int64_t>& uids, bool isDouble) {
+  chosen_ = {uids.begin(), uids.end()};
+  isDouble_ = isDouble;
+  renew();
+}
 
 bool Fodder::wasAuto() { return PlayerPrefs::GetInt(autoKey()) == 1; }
 int64_t Fodder::quality() { return PlayerPrefs::GetInt(qualityKey()); }

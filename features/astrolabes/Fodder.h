@@ -14,6 +14,8 @@ class Fodder {
   void choose(int64_t uid);
   void drop(int64_t uid);
   void clear();
+  // As the player had before, who knows by then what isn't doubled.
+  void chooseAgain(const List<int64_t>& uids, bool isDouble);
 
   // The device remembers it, and the quality by its place among those that the player can set.
   void turnAuto(bool on, int64_t quality);

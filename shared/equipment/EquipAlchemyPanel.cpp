@@ -116,6 +116,12 @@ class EquipAlchemyPanelScript final : public PanelScript {
       [this](const List<int64_t>& ids) {
         chosen_ = {ids.begin(), ids.end()};
         renew();
+      },
+      [] {
+        List<int64_t> all;
+        for (int64_t setting : {highestQuality, highestOrder, highestStar, keepsForSynthesis})
+          all.push_back(GetAlchemyParam(setting));
+        return all;
       }};
 
  public:

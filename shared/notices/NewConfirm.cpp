@@ -82,9 +82,25 @@ void tellNews() {
   CommonNotice::NewConfirm.Open(std::move(next));
 }
 
+auto isSame(const ConfirmShowInfo& question) {
+  const int64_t number = question.m_news->number;
+  return [=](const ConfirmShowInfo& one) { return one.m_news->number == number; };
+}
 void waitAgain(const ConfirmShowInfo& question, bool isNext) {
+  std::erase_if(state->news, isSame(question));
   if (!isOld(question)) state->news.insert(isNext ? state->news.begin() : state->news.end(), question);
 }
+
+// What the player has left for a while, or something covers. If the map ends before it is back, it is asked on the next one.
+struct Away {
+  std::vector<ConfirmShowInfo> news;
+  ~Away() {
+    for (const ConfirmShowInfo& one : news)  // unless there is newer, or they have logged out
+      if (state->latest[one.m_news->kind] == one.m_news->number) waitAgain(one, false);
+    tellNewsSoon();
+  }
+};
+MapState<Away> away;
 
 // A question with what it is about, a toggle and its buttons.
 class Dialog : public PanelScript, public Asks {
@@ -176,10 +192,6 @@ class Dialog : public PanelScript, public Asks {
     const bool canDecline = question_.m_showClose || question_.m_btns.size() > 1;
     if (canDecline && !question_.m_news) back();
   }
-  void disable() override {
-    ScriptCallHost::TryCloseUIScene("PhotoPanel");  // the host shows photos of items on it
-    comesBack_ = isDetour();
-  }
 
   ConfirmShowInfo question_;
   std::optional<int64_t> secondsLeft_;
@@ -187,6 +199,10 @@ class Dialog : public PanelScript, public Asks {
   bool comesBack_ = false;    // the player goes elsewhere, and back to it
 
  protected:
+  void disable() override {
+    ScriptCallHost::TryCloseUIScene("PhotoPanel");  // the host shows photos of items on it
+    comesBack_ = isDetour();
+  }
   bool comesBack() const { return comesBack_; }
 
  public:
@@ -238,11 +254,16 @@ class WithCost final : public Dialog {
 // Holds one question: the player's own next one takes its place, and news makes way for it.
 class Lasting final : public Dialog {
   void leave() override {  // it is needed again soon
+    if (state->shown) std::erase_if(away->news, isSame(*state->shown));
     forget();
     Hide();
     tellNewsSoon();
   }
 
+  void disable() override {
+    Dialog::disable();
+    if (state->shown && comesBack()) away->news.push_back(*state->shown);
+  }
   void destroy() override {  // with its map; whoever has logged out has no news any more
     if (state->shown && !comesBack()) waitAgain(*state->shown, true);
     forget();

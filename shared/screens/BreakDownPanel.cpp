@@ -218,7 +218,12 @@ class BreakDownPanel final : public PanelScript, public Done {
   Subscription changes_;
   List<ItemCellData> items_;
   std::set<int64_t> chosen_, spared_;
-  KeptChoice kept_{*this, "Grid", chosen_}, keptOut_{*this, "Spared", spared_};
+  Function<List<int64_t>()> settings_ = [this] {
+    List<int64_t> values;
+    for (const BreakDown::Filter* filter : told_.filters) values.push_back(filter->value());
+    return values;
+  };
+  KeptChoice kept_{*this, "Grid", chosen_, settings_}, keptOut_{*this, "Spared", spared_, settings_};
   bool isDouble_ = false;
   KeptChoice keptDouble_{*this, "Double", isDouble_};
   // The cells of the chosen pieces: now, and when the server was asked.

@@ -3,18 +3,30 @@
 #include "core/helper.h"
 
 KeptChoice::KeptChoice(
-    Page& page, std::string_view list, Function<Ids()> chosen, Function<void(const Ids&)> choose)
-    : page_(page), list_(list), chosen_(std::move(chosen)), choose_(std::move(choose)) {}
+    Page& page, std::string_view list, Function<Ids()> chosen, Function<void(const Ids&)> choose,
+    Function<Ids()> settings)
+    : page_(page),
+      list_(list),
+      chosen_(std::move(chosen)),
+      choose_(std::move(choose)),
+      settings_(std::move(settings)) {}
+
+std::string KeptChoice::name() const {
+  std::string all(list_);
+  if (settings_)
+    for (int64_t setting : settings_()) all += str('/', setting);
+  return all;
+}
 
 // Its number is always the same: what the list begins with may be another by the time somebody comes back.
 TabStrip::Known KeptChoice::tabOn() const {
-  std::string told = str(list_, ' ');
+  std::string told = str(name(), ' ');
   for (int64_t id : chosen_()) told += str(id, ' ');
   return {1, told};
 }
 void KeptChoice::turnOn(const Known& left) {
   const auto words = split(left.name, " ");
-  if (!page_.isShown() || words.empty() || words[0] != list_) return;
+  if (!(onlyKeeps_ || page_.isShown()) || words.empty() || words[0] != name()) return;
   Ids ids;
   for (int64_t i = 1; i + 1 < words.size(); ++i) ids.push_back(toWhole(words[i]));
   if (ids == chosen_()) return;

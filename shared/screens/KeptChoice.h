@@ -13,7 +13,8 @@
 //   KeptChoice kept_{*this, "List", id_, [this](int64_t id) { choose(id); }};
 //
 // It stands behind the tabs that choose as well, and ahead of what is chosen for that one in turn. `choose` passes over what
-// may be gone by then.
+// may be gone by then. Where settings choose for the player, `settings` tells them: once those are others, they
+// have chosen anew, and that stands.
 class KeptChoice final : TabStrip {
  public:
   using Ids = List<int64_t>;
@@ -23,26 +24,36 @@ class KeptChoice final : TabStrip {
   KeptChoice(Page& page, std::string_view list, Id& chosen)  // what is always there; or a toggle
       : KeptChoice(
             page, list, [&chosen] { return Ids{int64_t{chosen}}; },
-            [&chosen](const Ids& ids) { chosen = Id(ids[0]); }) {}
+            [&chosen](const Ids& ids) { chosen = Id(ids[0]); }) {
+    onlyKeeps_ = true;
+  }
   KeptChoice(Page& page, std::string_view list, const int64_t& chosen, Function<void(int64_t)> choose)
       : KeptChoice(
             page, list, [&chosen] { return Ids{chosen}; }, [=](const Ids& ids) { choose(ids[0]); }) {}
   template <std::ranges::range Set>
   KeptChoice(
       Page& page, std::string_view list,
-      Set& chosen)  // any number; the screen passes over those that are gone
+      Set& chosen,  // any number; the screen passes over those that are gone
+      Function<Ids()> settings = {})
       : KeptChoice(
             page, list, [&chosen] { return Ids(chosen.begin(), chosen.end()); },
-            [&chosen](const Ids& ids) { chosen = Set(ids.begin(), ids.end()); }) {}
-  KeptChoice(Page& page, std::string_view list, Function<Ids()> chosen, Function<void(const Ids&)> choose);
+            [&chosen](const Ids& ids) { chosen = Set(ids.begin(), ids.end()); }, std::move(settings)) {
+    onlyKeeps_ = true;
+  }
+  KeptChoice(
+      Page& page, std::string_view list, Function<Ids()> chosen, Function<void(const Ids&)> choose,
+      Function<Ids()> settings = {});
 
  private:
   Node strip() const override { return page_.root(); }
   Known tabOn() const override;
   void turnOn(const Known& left) override;
+  std::string name() const;
 
   Page& page_;
   const std::string_view list_;
   const Function<Ids()> chosen_;
   const Function<void(const Ids&)> choose_;
+  const Function<Ids()> settings_;
+  bool onlyKeeps_ = false;  // and shows nothing by itself: also while another page is on
 };

@@ -12,6 +12,7 @@
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
+#include "tests/wayFrom.h"
 
 using namespace AstrolabeManager;
 
@@ -288,6 +289,32 @@ TEST_F(Astrolabes, TwiceTheExperienceHasItsPrice) {
   EXPECT_FALSE(sees(screen, "Target"));
   press(screen, "Btn_Quit");
   EXPECT_EQ(backs, 1);
+}
+
+TEST_F(Astrolabes, WhatWasChosenIsFedThoughTheWayHasLedThroughTheSameScreen) {
+  bag(8, {{1, 102, 1}});
+  wears(1, {1}, 1);
+  bag(7, {{2, 104, 1}, {3, 103, 1}});
+  receive(msg::GS2U_currency_list{{{0, 99}}});
+  const std::string screen = "AstrolabeStrengthPanel";
+  for (const bool setsAnother : {false, true}) {
+    StrengthBtnClick();
+    tick();
+    if (setsAnother) toggle(screen, "Auto");
+    else press(screen, "Bag/1");
+    toggle(screen, "Double");
+    const std::string exp = read(screen, "ExpText");
+    const WayBack way = wayFrom(screen);
+    way.leave();
+    StrengthBtnClick();
+    tick();
+    if (setsAnother) toggle(screen, "Auto");
+    press(screen, "Btn_Quit");
+    way.back();
+    tick();
+    EXPECT_EQ(read(screen, "ExpText"), setsAnother ? "0/50" : exp);
+    back();
+  }
 }
 
 TEST_F(Astrolabes, SparePiecesCanBeComposed) {

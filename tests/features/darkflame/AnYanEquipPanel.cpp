@@ -6,6 +6,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 #include "tests/tapAgain.h"
+#include "tests/wayFrom.h"
 
 using namespace AnYanEquipManager;
 
@@ -125,6 +126,34 @@ TEST_F(DarkFlame, WhatIsNoBetterIsBrokenDownUpToTheChosenOrder) {
   EXPECT_EQ(read("AnYanEquipResolvePanel", "Gains/0/Gain"), "+33");
   press("AnYanEquipResolvePanel", "Btn_Resolve");
   EXPECT_EQ(sent<msg::U2GS_dark_flame_eq_break_down>().m_eq_uid_list, (List<int64_t>{5, 2, 3}));
+}
+
+TEST_F(DarkFlame, WhatIsBrokenDownFollowsTheOrderThatWasChosenMeanwhile) {
+  holds(41, {{1, 103, 1}});
+  holds(40, {{2, 101, 1}, {3, 102, 1}, {6, 103, 1}});
+  text("AutoExport487", "up to 2");
+  OpenResolvePanel();
+  tick();
+  const WayBack way = wayFrom("AnYanEquipResolvePanel");
+  way.leave();
+  OpenResolvePanel();
+  tick();
+  choose("AnYanEquipResolvePanel", "Filters/0", "up to 2");
+  press("AnYanEquipResolvePanel", "Btn_Quit");
+  way.back();
+  tick();
+  press("AnYanEquipResolvePanel", "Btn_Resolve");
+  EXPECT_EQ(sent<msg::U2GS_dark_flame_eq_break_down>().m_eq_uid_list, (List<int64_t>{2, 3}));
+}
+
+TEST_F(DarkFlame, WhatStillLoadsClosesWithTheirScreen) {
+  OpenMainPanel();
+  tick();
+  AnYanEquipMasterPanel.Open({});
+  press("AnYanEquipMainPanel", "Btn_Quit");
+  tick();
+  tick();
+  EXPECT_FALSE(isOpen("AnYanEquipMasterPanel"));
 }
 
 TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBack) {

@@ -210,13 +210,17 @@ TEST_F(DeepHolyCast, LockedLinesStayLockedThoughTheWayHasLedThroughTheirScreenOn
   OpenMainPanel(1, 1, Cast);
   tick();
   press("DeepHolyMainPanel", "Piece/Lines/0/Toggle");
-  const WayBack way = wayFrom("DeepHolyMainPanel");
-  way.leave();
-  OpenMainPanel(1, 1, Cast);
-  tick();
-  press("DeepHolyMainPanel", "Btn_Quit");
-  way.back();
-  tick();
+  for (const int64_t page : {Cast, Fade}) {  // from which they go
+    press("DeepHolyMainPanel", str("Pages/btn_", page));
+    const WayBack way = wayFrom("DeepHolyMainPanel");
+    way.leave();
+    OpenMainPanel(1, 1, Cast);
+    tick();
+    press("DeepHolyMainPanel", "Btn_Quit");
+    way.back();
+    tick();
+    press("DeepHolyMainPanel", str("Pages/btn_", Cast));
+  }
   press("DeepHolyMainPanel", "Piece/Btn_Cast");
   EXPECT_EQ(sent<msg::U2GS_DeepHolyEquipCast>().m_lock_list, (List<int64_t>{1}));
 }

@@ -451,6 +451,63 @@ TEST_F(LoggedIn, NewsIsAskedAgainWhereItsQuestionHasGoneWithTheMap) {
   EXPECT_EQ(asked(), "");
 }
 
+TEST_F(LoggedIn, NewsThatWasLeftIsAskedOnTheNextMap) {
+  constexpr int64_t field = 3100001;
+  logIn();
+  const auto news = [](std::string_view what) {
+    Confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(what)}}});
+  };
+  const auto asked = [this] {
+    std::string all;
+    for (int i = 0; i < 4; ++i) {
+      tick(1);
+      tick();
+      if (!isOpen("NewConfirm")) break;
+      all += read("NewConfirm", "Content") + ". ";
+      press("NewConfirm", "ok");
+    }
+    return all;
+  };
+  news("Ada");
+  tick(1);
+  leavingAll({[] {}}).leave();
+  enter(field);
+  EXPECT_EQ(asked(), "Ada. ");
+
+  news("Ada");
+  tick(1);
+  const WayBack way = leavingAll({[] {}});
+  way.leave();
+  way.back();
+  EXPECT_EQ(asked(), "Ada. ");
+  enter(city);
+  EXPECT_EQ(asked(), "") << "it is answered";
+
+  news("Ada");
+  tick(1);
+  detours::cover(0);
+  tick(1);
+  enter(field);
+  EXPECT_EQ(asked(), "Ada. ") << "a guide had covered it";
+
+  news("Ada");
+  tick(1);
+  leavingAll({[] {}}).leave();
+  news("Bo");
+  tick(1);
+  EXPECT_EQ(read("NewConfirm", "Content"), "Bo");
+  enter(city);
+  EXPECT_EQ(asked(), "Bo. Ada. ");
+
+  news("Ada");
+  tick(1);
+  leavingAll({[] {}}).leave();
+  GameStates::BackToLogin();
+  EXPECT_EQ(asked(), "");
+  logIn();
+  EXPECT_EQ(asked(), "");
+}
+
 TEST_F(Notices, AQuestionThatWasLeftHoldsNoNewsBack) {
   SimpleConfirm("really?", {});
   tick();

@@ -6,6 +6,7 @@
 #include "shared/start/MsgManager.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "tests/Game.h"
+#include "tests/wayFrom.h"
 
 using namespace EquipManager;
 
@@ -134,6 +135,21 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
   smelt({28}, hears);
   tick(11);
   EXPECT_EQ(heard, "---+-") << "no answer came";
+}
+
+TEST_F(Equipment, SmeltingKeepsWhatThePlayerHasSetMeanwhile) {
+  holds(1, {{3, 103, 1}, {28, 2801, 1}});
+  setAlchemyParam(highestQuality, 7);
+  OpenAlchemyPanel();
+  const WayBack way = wayFrom("EquipAlchemyPanel");
+  way.leave();
+  OpenAlchemyPanel();
+  press("EquipAlchemyPanel", "Quality");
+  press("EquipAlchemyPanel", "Quality");
+  press("EquipAlchemyPanel", "Btn_Quit");
+  way.back();
+  press("EquipAlchemyPanel", "Btn_Smelt");
+  EXPECT_EQ(sent<msg::U2GS_EqFade>().m_equids, (List<int64_t>{28}));
 }
 
 TEST_F(Equipment, RecipesTakeLoosePiecesThatSmeltingKeeps) {
