@@ -201,8 +201,10 @@ class Return {
       meanwhile.ahead();
       game_.servers().seesLogin = [&](std::vector<Record>& all) {
         std::vector<Record> next;
-        for (size_t i : order) next.push_back(all[i]);
-        next.insert(next.end(), all.begin() + std::ssize(names_), all.end());  // news since then
+        for (size_t i : order)
+          if (i < all.size()) next.push_back(all[i]);  // what was owed to the player has come by now
+        if (all.size() > names_.size())                // news since then
+          next.insert(next.end(), all.begin() + std::ssize(names_), all.end());
         all = std::move(next);
       };
       std::string all;

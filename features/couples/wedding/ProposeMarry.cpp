@@ -47,11 +47,6 @@ class ProposePanel final : public PanelScript {
 
 // How it goes on, for both.
 class ResultPanel final : public PanelScript, public Visited, public Asks {
-  bool onEscKeyDown() override {  // whoever has asked isn't left waiting
-    if (proposal_.stage == Proposal::chance) answer(false);
-    else Close();
-    return true;
-  }
   Controls controls() override {
     auto asks = [this] { return proposal_.stage == Proposal::chance; };
     return {
