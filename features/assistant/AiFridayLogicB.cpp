@@ -116,6 +116,7 @@ class Page final : public PanelScript {
     const auto& levels = ScriptCallHost::GetGlobalSetupTextParam2("Xiaozhushou_OneKeySweep");
     if (!levels.empty() && VipManager::GetVipLv() < levels[0][0]) return say("AssistantPlay_Text108");
     if (!anythingToSweep()) return say("AssistantPlay_Text114");
+    look();  // not all news does so
     auto prices = [this] {
       List<PriceLadder::Costs> all;
       for (const Sweepable& what : all_) all.push_back(planOf(what).purpose().price());

@@ -119,7 +119,7 @@ std::set<std::string> pressRefused(const Button& button) {
   refuseAll();
   headless::press(button.screen, button.path);
   auto asked = refuseAll();
-  refuseFor(1);
+  refuseFor(3);  // some go on with the next one
   return asked;
 }
 
