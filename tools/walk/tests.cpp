@@ -47,7 +47,7 @@ struct KnownFinding {
   bool isFault() const { return reason.starts_with("still to be mended"); }
 };
 constexpr KnownFinding known[] = {
-    {"answered", "HolyShields.ANewRankIsShownWithWhatItChanged", "a refusal ends what goes on by itself"},
+    {"answered", "HolyShields.WhatWasJustUsedUpIsOfferedNoSecondTime", "what goes on by itself does so after the good answer"},
     {"busy",    "BorderGuards.AreReachedUnlessTheirBorderIsClosed", "the page asks anew for what it shows"},
     {"offline", "BorderGuards.AreReachedUnlessTheirBorderIsClosed", "the same"},
     {"lost",    "Gifts.AChestOpensOnceAndGivesEachThingInOneSum", "it opens once, however often it is asked for"},
@@ -65,6 +65,7 @@ constexpr KnownFinding known[] = {
     {"*", "Artifacts.EmblemsOpenTheSlotAfterThem", "the places show, from where it is chosen again"},
     {"silent",  "FieldBosses.AMatchedFightTellsItsEnd", "its time has passed meanwhile, and others are found anew"},
     {"*", "Hub.AllRunsAreSweptOnceWhatIsMissingWasBought", "the server knows how many runs there are to sweep"},
+    {"*", "DaySweeps.*",     "whatever is refused, the sweep goes on with what can be had"},
     {"*", "DungeonSweeps.*", "a refusal ends the run, and the page begins the next one"},
     {"*", "InGame.APieceGivesWayToAnotherByBeingTakenOff", "what the player wants to wear is worn in the end"},
     {"*", "LoverFight.AnInvitationCanBeAnsweredOnceAndNotTooLate", "whoever looks at an invitation uses it up"},
@@ -272,7 +273,8 @@ class Watcher final : public Game::Meddler {
     return all;
   }
   // Takes the steps again that led to that one's screen. Where a record has opened it, some press had asked for that.
-  void leadTo(size_t index) {
+  // No way leads through more than a few other screens, though long tests open many.
+  void leadTo(size_t index, int through = 3) {
     const std::string& screen = steps_[index].screen;
     if (screen.empty() || byTest_.contains(screen)) return;
     size_t from = index;
@@ -281,7 +283,7 @@ class Watcher final : public Game::Meddler {
       auto isPress = [&] { return !steps_[from].screen.empty(); };
       while (from && !isPress()) --from;
       if (!isPress()) return;
-      leadTo(from);
+      if (through) leadTo(from, through - 1);
       uncover(steps_[from].screen);
       for (size_t next = from; next < index; ++next) take(steps_[next]), settle();
       if (from) --from;
