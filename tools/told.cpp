@@ -143,6 +143,7 @@ class Payments final : public Character::Witness {
 // Told, but otherwise.
 constexpr std::string_view known[] = {
     "got U2GS_ShopBuyNew U2GS_enterDungeonTeamExp",  // the question names the missing pass, which comes in a pack
+    "got U2GS_ShopBuyNew 1100031",                   // the same, for a team
     "got U2GS_ShopBuyNew U2GS_activeGuard",          // the same: the question names what is missing
     "paid U2GS_buyArenaFightCount U2GS_OneKeyMopUp",  // the question tells the next fight's price for each
     "paid U2GS_OneKeyStudySkill",                 // raises what the player can pay for, as the button says
@@ -250,9 +251,13 @@ class Player {
       numbers.merge(numbersIn(text));
       texts += " // " + text;
     }
-    if (contains(known, std::string_view(str(kind, ' ', asked)))) return;
+    auto isKnown = [=](const std::string& what) {
+      return contains(known, std::string_view(str(kind, ' ', what)));
+    };
+    if (isKnown(asked)) return;
     for (const Cost& sum : sums)
-      if (!tells(numbers, sum.count)) tell(kind, str(asked, ' ', sum.item), str(way, ": ", sum.count, texts));
+      if (const std::string what = str(asked, ' ', sum.item); !tells(numbers, sum.count) && !isKnown(what))
+        tell(kind, what, str(way, ": ", sum.count, texts));
   }
 
   static constexpr int few = 2, many = 6;  // presses
