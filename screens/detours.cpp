@@ -475,9 +475,7 @@ bool comesBack(std::string_view screen) {
     return true;
   }
   const UIScene before = std::exchange(found->scene, {});  // the new one takes its place
-  const bool isBack =
-      returning && (returnsFrom == none || found->detour >= returnsFrom);  // not from further away
-  if (isBack || !found->byItself) state->left.erase(std::next(found).base());
+  if (!found->byItself) state->left.erase(std::next(found).base());
   const For now(isReplaced, true);
   if (before && !before.isActive()) closeForGood(before);
   return false;

@@ -207,6 +207,20 @@ TEST_F(Detours, LeadBackToAllThatWasLeftAlsoWithTheHalvesOfTwoWays) {
   EXPECT_TRUE(isOpen("PaintingPanel") && isOpen("GuidePanel2"));
 }
 
+TEST_F(Detours, LeadBackThroughTheSameScreenEachTimeAlsoWithTheHalvesOfTwoWays) {
+  exhibit.Open({1});
+  const WayBack first = leavingAll({[] {}, [] {}});
+  first.leave();
+  exhibit.Open({2, first.back});
+  const Callback<> second = exhibit.around({2}).back;
+  exhibit.around({2}).leave();
+  exhibit.Open({3, second});
+  for (auto room : {"3", "2", "1"}) {
+    EXPECT_EQ(read("ExhibitPanel", "Room"), room);
+    press("ExhibitPanel", "Btn_Quit");
+  }
+}
+
 TEST_F(Detours, CloseTheScreenOfWhoeverLeavesForGood) {
   guide.Open();
   painting.Open(2);
