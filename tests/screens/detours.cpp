@@ -140,6 +140,16 @@ class Book final : public PanelScript {
 const Screen<> book{.path = "tests/GuestBookPanel", .chain = 300};
 SCREEN(book, Book)
 
+// A hall whose rooms belong to different features.
+constinit TabHost hall{.name = "HallPanel", .chain = 250, .backdrop = "HallBGPanel"};
+const HostedTab first{hall, 1, {.name = "1", .show = [] { heard += "1 "; }, .hide = [] { heard += "-1 "; }}};
+const HostedTab second{
+    hall,
+    2,
+    {.name = "2",
+     .show = [](int64_t page, int64_t) { painting.Open(page); },
+     .hide = [] { painting.Close(); }}};
+
 struct Detours : Game {
   Detours() { heard.clear(); }
   static std::string news() { return std::exchange(heard, {}); }
@@ -195,6 +205,15 @@ TEST_F(Detours, CloseWhatNobodyComesBackTo) {
   tick();
   EXPECT_TRUE(isOpen("PaintingPanel"));
   EXPECT_FALSE(headless::findScreen("GuidePanel2"));
+
+  guide.Open();
+  keeping({[&] { guide.Close(), way.leave(); }}).leave();
+  painting.Open(7);  // the way leads through the same screen once more
+  painting.Close();
+  way.back();
+  tick();
+  EXPECT_EQ(read("PaintingPanel", "Page"), "2");
+  EXPECT_FALSE(headless::findScreen("GuidePanel2"));
 }
 
 TEST_F(Detours, LeadBackToAllThatWasLeftAlsoWithTheHalvesOfTwoWays) {
@@ -243,6 +262,13 @@ TEST_F(Detours, EndWhereAFeatureHasItsWay) {
 
   painting.Open(2);
   goShopping();
+  painting.Close();
+  painting.Open(7);  // they have joined another one
+  painting.Close();
+  comeBack();
+  EXPECT_EQ(read("PaintingPanel", "Page"), "2");
+
+  goShopping();
   painting.Open(7);
   EXPECT_EQ(read("PaintingPanel", "Page"), "7");
   painting.Close();
@@ -288,6 +314,15 @@ TEST_F(Detours, DontBringBackWhatHasHiddenItself) {
   way.back();
   EXPECT_TRUE(isOpen("PaintingPanel"));
   EXPECT_FALSE(isOpen("GuestBookPanel"));
+
+  book.Open();
+  detours::cover(250);
+  book.Open();  // the guide points at it
+  iochandler::emit("Museum_FillsBook");
+  onADetour([] {});
+  detours::uncover();
+  EXPECT_TRUE(isOpen("PaintingPanel"));
+  EXPECT_FALSE(isOpen("GuestBookPanel"));
 }
 
 TEST_F(Detours, LeaveWhatIsOnlyCoveredAsItWas) {
@@ -308,16 +343,29 @@ TEST_F(Detours, LeaveWhatIsOnlyCoveredAsItWas) {
 }
 
 TEST_F(Detours, LeaveAlsoWhatAGuideHasCovered) {
+  map.Open();
   painting.Open(2);
-  detours::cover(250);
+  detours::cover(0);
   const WayBack way = leavingAll({[] {}, [] {}});
   way.leave();
   shop.Open();
   detours::uncover();
   EXPECT_FALSE(isOpen("PaintingPanel")) << "it would cover the shop";
+  EXPECT_TRUE(isOpen("FloorMapPanel")) << "it stands beside what they do";
   shop.Close();
   way.back();
   EXPECT_TRUE(isOpen("PaintingPanel"));
+}
+
+TEST_F(Detours, BeginAlsoOnceTheHostHasClosedWhatAGuideHadCovered) {
+  painting.Open(2);
+  detours::cover(250);
+  headless::leaveScene();
+  tick();
+  const WayBack way = leavingAll({[] {}, [] { shop.Open(); }});
+  way.leave();
+  way.back();
+  EXPECT_TRUE(isOpen("GiftShopPanel"));
 }
 
 TEST_F(Detours, UncoverNothing) {
@@ -538,6 +586,7 @@ TEST_F(Detours, ShowAgainWhatOnlyASpeechHadHiddenOverAGuide) {
 
 TEST_F(Detours, ShowWhatHasOpenedWhileASpeechWasCovered) {
   map.Open();
+  hall.Open(2, {}, 5);
   speech.Open();
   banner.Open();
   EXPECT_FALSE(isOpen("SpeechPanel"));
@@ -547,6 +596,7 @@ TEST_F(Detours, ShowWhatHasOpenedWhileASpeechWasCovered) {
   EXPECT_FALSE(isOpen("FloorMapPanel")) << "somebody still speaks";
   speech.Close();
   EXPECT_TRUE(isOpen("FloorMapPanel"));
+  EXPECT_TRUE(isOpen("HallPanel") && isOpen("PaintingPanel")) << "its visit has gone on";
 }
 
 TEST_F(Detours, AreCoveredByNothingThatIsGone) {
@@ -637,16 +687,6 @@ TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
   press("ExhibitPanel", "Btn_Quit");
   EXPECT_EQ(news(), "home ");
 }
-
-// A hall whose rooms belong to different features.
-constinit TabHost hall{.name = "HallPanel", .chain = 250, .backdrop = "HallBGPanel"};
-const HostedTab first{hall, 1, {.name = "1", .show = [] { heard += "1 "; }, .hide = [] { heard += "-1 "; }}};
-const HostedTab second{
-    hall,
-    2,
-    {.name = "2",
-     .show = [](int64_t page, int64_t) { painting.Open(page); },
-     .hide = [] { painting.Close(); }}};
 
 TEST_F(Detours, KeepTheTabsOfAScreenAndWhatTheyShow) {
   hall.Open(
