@@ -136,7 +136,6 @@ void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
     for (UIScene one : takenBy(together[i])) add(one);
   }
   ++latestGroup;
-  std::erase_if(together, isLeft);
   for (UIScene one : together) {
     state->left.push_back({one, one.name(), latestDetour, latestGroup, byItself});
     state->before.push_back(
@@ -232,7 +231,6 @@ WayBack around(const WayBack& way, bool all) {
       if (isOutermost && message::isElsewhere()) return;  // nothing opens, either
       if (isOutermost) ++latestDetour;
       const For now(leaving, leaving + 1);
-      const For notReturning(returning, int64_t{0});
       *detour = latestDetour;
       way.leave();
       if (!isOutermost) return;
@@ -245,7 +243,6 @@ WayBack around(const WayBack& way, bool all) {
       {
         if (!returning) lowest = INT64_MAX;
         const For now(returning, returning + 1);
-        const For notLeaving(leaving, int64_t{0});
         ++returns;
         const int64_t own = std::exchange(*detour, INT64_MAX);
         lowest = std::min(lowest, own);
@@ -308,7 +305,7 @@ void showCovered() {
       UIManager::ShowBeHideScene();
     }
     for (UIScene one : hidden)  // what its feature has hidden meanwhile doesn't come back
-      if (one && !one.isActiveSelf() && !isLeft(one) && !std::ranges::count(coverings->hidden, one)) {
+      if (one && !one.isActiveSelf() && !std::ranges::count(coverings->hidden, one)) {
         closeTakenBy(one);
         Visits::end(one);
       }
@@ -347,7 +344,7 @@ PanelScript* panelOf(UIScene scene) { return scene ? dynamic_cast<PanelScript*>(
 void leaveCovered() {  // by a guide: once that ends they would show above what opens, with what stands behind them
   const auto covered = coverings->hidden;
   for (auto one = covered.rbegin(); one != covered.rend(); ++one) {
-    if (!*one || isLeft(*one) || one->chain() <= UISceneChainDef::BattleInfoChain) continue;
+    if (!*one || one->chain() <= UISceneChainDef::BattleInfoChain) continue;
     PanelScript* panel = panelOf(*one);
     leave(*one, true, panel ? static_cast<Page*>(panel)->wayBack().back : Callback<>());
   }
@@ -486,8 +483,7 @@ uint64_t inPlaceOf(std::string_view screen) {
   const bool isBack = returning && (returnsFrom != none || !ScriptCallHost::UIIsOpenByName(screen));
   const Before left = makeAgain([&](const Before& one) {
     if (one.name != screen) return false;
-    if (!one.host.empty()) return bool(ScriptCallHost::FindUISceneByName(one.host));
-    return isBack && (returnsFrom == none || one.detour == returnsFrom);
+    return !one.host.empty() || (isBack && (returnsFrom == none || one.detour == returnsFrom));
   });
   if (!left.key) return 0;
   for (Before& one : state->before)
@@ -506,7 +502,7 @@ Step::Step(UIScene screen, Kind kind)
       isCovered(covers != none && kind != shows),
       isDetour(isCovered || screen == ::hides || screen == ::shows),
       before_(std::exchange(step, this)) {
-  std::erase_if(coverings->hidden, [=](UIScene one) { return !one || one == screen; });
+  std::erase(coverings->hidden, screen);
   if (kind != hides)  // or somebody else has opened it
     std::erase_if(*takenAlong, [=, this](const TakenAlong& one) {
       return !one.what || one.by == screen || (one.what == screen && !isCovered);
