@@ -26,6 +26,15 @@
 
 namespace {
 
+// What these two hold as an item of the shop leads to the shop again, and back:
+//
+//                    left                         before
+//   they leave       {scene, "Shop", detour 1}    {"Shop", key, detour 1}
+//   it opens again   nothing: that scene closes   the same
+//   they come back   nothing: it opens anew       nothing: it is as they had left it
+//
+// If something above the shop leads them away, that knows no way back to the shop. Left then keeps {no scene, "Shop",
+// detour 1} until they come back, and opens it again.
 struct Left {
   UIScene scene;  // empty once it is gone
   std::string name;
