@@ -38,7 +38,7 @@ struct DungeonSweeps : InGame {
         "Item",
         "ID Name BagType UseParam1 ItemType DailyCDType DailyCDCount\n20021 Sip 1 10 0 0 0\n20022 Jug 1 25 0 "
         "3 9\n"
-        "1100029 Ticket 1 0 0 0 0\n1100037 Potion 1 0 0 0 0\n2801 Ring 1 0 28 0 0\n");
+        "1100029 Ticket 1 0 0 0 0\n1100037 Potion 1 0 0 0 0\n2801 Ring 1 0 28 0 0\n701 Sword 1 0 8 0 0\n");
     table("globalSetupText", "ID Param2\nSpirit_Water [[20022,1],[20021,0]]\n");
     table("vipFun", "ID VIP0\n3052 2\n");
     table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n");
@@ -102,6 +102,13 @@ TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
   EXPECT_EQ(column(run, "Total/Items", "Count"), "70|||5") << "experience first; the two pieces stay apart";
   press(run, "Btn_Quit");
   EXPECT_FALSE(isOpen(run));
+}
+
+TEST_F(DungeonSweeps, WhatCanBeWonIsntComparedWithWhatIsWorn) {
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80});
+  press(page, "Entries/0");
+  EXPECT_TRUE(sees(page, "Entries/0/Item/UIItem/Node_Equip/Stars"));
+  EXPECT_FALSE(sees(page, "Entries/0/Item/UIItem/Node_Equip/Compare")) << "it is another career's";
 }
 
 TEST_F(DungeonSweeps, NothingIsSpentWhileThePlayerIsAway) {
