@@ -8,6 +8,7 @@
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
+#include "schema/TaskManager.h"
 #include "shared/player/Currencies.h"
 
 namespace {
@@ -408,6 +409,9 @@ TEST_F(Program, AGuildsTasksPayOnceWhatTheyPromise) {
   const std::string gains = told();
   EXPECT_NE(gains.find("* Berries +3\n"), gains.npos) << gains;
   EXPECT_EQ(gains.find("* Coins +500"), gains.rfind("* Coins +500")) << gains;
+  send(msg::U2GS_GetGuildTaskPartReward{.m_part_id = 1});
+  game.run("wait 1");
+  EXPECT_EQ(told().find("Coins"), std::string::npos) << "whoever asks once more has had it";
 }
 
 TEST_F(Program, FeatsCountWhatThePlayerDoes) {
