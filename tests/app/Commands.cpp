@@ -1200,6 +1200,16 @@ TEST_F(Program, ATimedFightThatIsLeftAloneLastsAsLongAsItSays) {
        "expect text The demon lord is there.", "wait until 19:00", "expect text demon lords beaten: 1."});
 }
 
+TEST_F(Program, ABetComesBeforeItsAnswerIsKnownAndMayBeLost) {
+  game.run("play first");
+  game.handOver();
+  run({"level 60", "next", "yes or no", "bets", "press Guesses/1/Options/0", "back", "to the two doors"});
+  run({"wait 6", "yes", "wait 30", "leave", "yes or no", "bets", "press Guesses/0/Options/0"});
+  run(
+      {"expect text It isn't open now.", "back", "back", "wait until 11:01",
+       "expect text Your bet is lost."});
+}
+
 TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
   game.run("play first");
   game.handOver();
