@@ -111,20 +111,23 @@ TEST(Servers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
   }
 }
 
-// What the servers tell somebody at once, who knows that already.
-std::string replyTo(const Requests& requests, std::string_view known, std::string_view request) {
+// What the servers tell somebody at once, who knows that already; of several requests to the last one.
+std::string replyTo(const Requests& requests, std::string_view known, std::string_view asks) {
   Character mira;
   mira.introduce(1001, "Mira", 60, 1004);
   for (const std::string_view news : written::all(known)) mira.hear(written::record(news));
-  const headless::Record asked = written::record(request);
   std::string told;
-  answer(
-      requests.answerTo(asked),
-      {.known = requests.known,
-       .player = &mira,
-       .request = asked,
-       .send = [&](const auto& news) { told += str(told.empty() ? "" : " ", headless::written(news)); },
-       .later = [](auto&&...) {}});
+  for (const std::string_view request : written::all(asks)) {
+    told.clear();
+    const headless::Record asked = written::record(request);
+    answer(
+        requests.answerTo(asked),
+        {.known = requests.known,
+         .player = &mira,
+         .request = asked,
+         .send = [&](const auto& news) { told += str(told.empty() ? "" : " ", headless::written(news)); },
+         .later = [](auto&&...) {}});
+  }
   return told;
 }
 
@@ -165,6 +168,8 @@ TEST(Servers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
       {members, "U2GS_RequestGuildKickOutMember(m_nPlayerID 8)",
        "GS2U_RequestGuildKickOutMemberResult(m_result 900009)"},
       {members, "U2GS_GuildMemberRankChanged(m_nPlayerID 9, m_nRank 3)", "GS2U_GuildAllMemberInfo("},
+      {"", "U2GS_blessWedding(m_type 2) U2GS_blessWedding(m_type 2)",
+       "GS2U_blessWeddingResult(m_result 190003"},
   };
   for (auto [known, request, reply] : cases) {
     const std::string told = replyTo(requests, known, request);
