@@ -144,6 +144,9 @@ TEST(Servers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
           "GS2U_sendActivityBaseListEx(m_activity_list [(m_id 9, m_ac_play_list [(m_q_id 4, "
           "m_buy_cost [(m_p1 1100029, m_p2 1), (m_p1 11, m_p2 40)])])])";
   const std::string richAtSea = str(rich, ' ', sea);
+  const std::string_view forOneSkill =
+      "GS2U_currency_list(m_currencyList [(m_id 1, m_value 39)]) GS2U_StudySkillResult("
+      "m_newSkillList [(m_index 1, m_skillLevel 1), (m_index 2, m_skillLevel 1)])";
   const std::tuple<std::string_view, std::string_view, std::string_view> cases[] = {
       {"GS2U_currency_list(m_currencyList [(m_id 11, m_value 19)])",
        "U2GS_SpecMapBuyNumberOfChallenges(m_type 3, m_buyNumber 1)", cantPay},
@@ -170,6 +173,7 @@ TEST(Servers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
       {members, "U2GS_GuildMemberRankChanged(m_nPlayerID 9, m_nRank 3)", "GS2U_GuildAllMemberInfo("},
       {"", "U2GS_blessWedding(m_type 2) U2GS_blessWedding(m_type 2)",
        "GS2U_blessWeddingResult(m_result 190003"},
+      {forOneSkill, "U2GS_OneKeyStudySkill()", "GS2U_currency_update(m_currency (m_id 1, m_value 19))"},
   };
   for (auto [known, request, reply] : cases) {
     const std::string told = replyTo(requests, known, request);
