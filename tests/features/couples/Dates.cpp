@@ -189,6 +189,8 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
 
   agree(1);
   EXPECT_EQ(read("DateOneWait", "TimeDown"), "01:30");
+  back();
+  EXPECT_TRUE(isOpen("DateOneWait") && isOpen("CoupleDateInvite")) << "the answer is still to come";
   agree(164006);
   receive(msg::GS2U_RequestFriendsCanTrystTimesRet{});  // the screen stays as it is
   EXPECT_FALSE(isOpen("DateOneWait"));
