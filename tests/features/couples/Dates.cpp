@@ -10,6 +10,7 @@
 #include "schema/CouplingManager.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
+#include "schema/LoginState.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -218,6 +219,7 @@ TEST_F(Dates, AClosedInvitationStaysClosed) {
 
 struct OnADate : Dates {
   OnADate() {
+    receive(msg::GS2U_SelPlayerResult{});  // nothing of the login is awaited any more
     receive(msg::GS2U_WeddingInfo{});
     agree();
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
@@ -326,6 +328,7 @@ TEST_F(OnADate, WhoeverClosesItsRulesWithTwoTapsStays) {
 
 TEST_F(OnADate, ItEndsWellOrAlone) {
   tick(60.5);
+  EXPECT_EQ(floatTexts(), "") << "the server answers once both are there";
   EXPECT_TRUE(isOpen("NewConfirm")) << "nobody came";
   receive(msg::GS2U_TrystStart{});
   EXPECT_FALSE(isOpen("NewConfirm")) << "only late";
