@@ -135,7 +135,7 @@ void GS2U_CopyMapSettleAccounts(const End& end) {
     default: return show(end);
   }
   keep([end] { show(end); });
-  playEnd(end.m_isWin, end.m_settleType);
+  (end.m_isWin ? playEnd : _SettleInfo_w)(end.m_isWin, end.m_settleType);
 }
 void GS2U_MainCopyMapSettleAccounts(const msg::GS2U_MainCopyMapSettleAccounts& end) {
   GS2U_CopyMapSettleAccounts(

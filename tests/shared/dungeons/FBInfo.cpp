@@ -49,7 +49,9 @@ TEST_F(Settling, SoDoOtherDungeonsThatTheHostEnds) {
   for (int64_t type : {2, 6, 8, 17})
     for (int64_t isWin : {0, 1}) {
       enter(isWin ? 5001 : 5002);
+      headless::scene().asked.clear();
       receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = type, .m_dungeonID = 5001, .m_isWin = isWin});
+      EXPECT_EQ(hostWasAsked("CloseBattleUI"), !isWin) << type;
       tick();
       EXPECT_FALSE(isOpen("FBSuccessPanels") || isOpen("FBFailBG")) << type;
       tick(5);
