@@ -152,7 +152,7 @@ void buyFrom(size_t first) {
   const bool asks = which == 0 || !AiFridayMgr::IsHosted();
   constexpr double patience = 30;  // of the question whether diamonds may stand in
   visit->run->ends = timer::time() + patience;
-  const CommonNotice::Unasked byItself({"inspire", visit->run->ends, FBManager::map().id});
+  const CommonNotice::Unasked byItself({"inspire", visit->run->ends});
   PlayerInfo::checkCurrencyEnough(price.item, math::product(price.count, visit->run->merged), answered, asks);
 }
 
