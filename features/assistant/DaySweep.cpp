@@ -340,6 +340,8 @@ void sweepAll(bool isPaid) {
       const auto what = sweepable(id);  // looked up anew: the last sweep may have changed it
       if (!what) return next();
       const SweepPlan all{.what = *what, .isPaid = isPaid, .runs = what->runs()};
+      // The last sweep may have given some, too: the bag is yet to tell.
+      if (all.missingTickets() && Spent::due(what->ticket.item)) return state->chain.again();
       all.askAnew([=, isHere = state->chain.isHere()] {
         if (!isHere()) return;
         SweepPlan plan = all;

@@ -379,6 +379,31 @@ TEST_F(SweepsWithShop, EachDungeonsTicketsAreBoughtWithWhatIsLeft) {
   }
 }
 
+TEST_F(SweepsWithShop, TicketsThatARunGivesAreThereForTheNext) {
+  told.m_groupList[1].m_dungeonList = {{501, 3}};  // which takes two of the same
+  receive(told);
+  for (const bool buys : {true, false})
+    for (const bool isLate : {true, false}) {
+      SCOPED_TRACE(str(buys ? "buys " : "", isLate ? "late" : ""));
+      daySweep(buysTickets).set(buys);
+      own(ticket, 6);
+      sweepAll(false);
+      EXPECT_EQ(swept().m_dungeonID, 502);
+      if (!isLate) own(ticket, 6);  // six have gone, and six have come
+      goesOn();
+      if (isLate) {
+        tick(4);
+        EXPECT_TRUE(sentNothing());
+        own(ticket, 6);
+        tick(0.6);
+      }
+      EXPECT_EQ(swept().m_dungeonID, 501);
+      own(ticket, 4);
+      goesOn();
+      EXPECT_EQ(floatTexts().find("You lack tickets"), std::string::npos);
+    }
+}
+
 TEST_F(SweepsWithShop, AllIsSweptAtThePricesThatShow) {
   for (const int64_t price : {12, 11}) {
     answer({{ticket, 11}, {ofMounts, 34}});
