@@ -289,9 +289,10 @@ Purpose SweepPlan::purpose() const {
   for (auto [item, amount] : priceOfSweep()) PriceLadder::add(all.costs, item, amount);
   if (const int64_t missing = missingTickets(); missing && daySweep(buysTickets).isOn())
     all.goods[what.ticket.item] = missing;
-  // Nothing fails for want of a potion.
-  if (buysPotion() && ShopManager::forSale(commonPotion).value_or(0) > 0) all.goods[commonPotion] = 1;
-  return all;
+  // A luxury: all else goes ahead of it.
+  Purpose withPotion = all;
+  withPotion.goods[commonPotion] = 1;
+  return buysPotion() && withPotion.canBeHad() ? withPotion : all;
 }
 void SweepPlan::askAnew(Callback<> then) const {
   Purpose asked = purpose();

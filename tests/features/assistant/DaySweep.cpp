@@ -426,7 +426,10 @@ TEST_F(SweepsWithShop, APotionIsALuxury) {
     List<Good> goods;
     std::string bought;
   } cases[] = {
-      {"unsold", {}, ""}, {"sold out", {{1100037, 9, 0}}, ""}, {"for sale", {{1100037, 9}}, "1100037x1"}};
+      {"unsold", {}, ""},
+      {"sold out", {{1100037, 9, 0}}, ""},
+      {"too dear", {{1100037, 101}}, ""},
+      {"for sale", {{1100037, 9}}, "1100037x1"}};
   for (const auto& [about, goods, bought] : cases) {
     SCOPED_TRACE(about);
     sweepAll(false);
