@@ -75,8 +75,9 @@ bool fillBoneYard(Sweepable& what) {
 }
 bool fillArena(Sweepable& what) {
   if (!ArenaManager::gate.isOpen()) return false;
-  what.free = std::max<int64_t>(0, ArenaManager::GetCurArenaCount());
-  what.buyable = ArenaManager::GetCanBuyArenaCount();
+  const int64_t left = ArenaManager::GetCurArenaCount();
+  what.free = std::max<int64_t>(0, left);
+  what.buyable = left < 0 ? 0 : ArenaManager::GetCanBuyArenaCount();
   what.ladder = ArenaManager::priceLadder;
   what.bought = ArenaManager::boughtToday();
   what.gives = {{.m_itemId = CurrencyItem::coins}, {.m_itemId = CurrencyItem::experience}};

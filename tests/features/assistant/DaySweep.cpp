@@ -300,6 +300,17 @@ TEST_F(DaySweeps, WhoeverCantPayForAllSweepsTheFreeRuns) {
   EXPECT_NE(floatTexts().find("What you can pay for is swept."), std::string::npos);
 }
 
+TEST_F(DaySweeps, NoArenaFightsAreBoughtThatLeaveNoneToSweep) {
+  table("vipFun", "ID VIP0\n3010 5\n3009 2\n");
+  opens({6});
+  receive(msg::GS2U_ActiveExtendDungeonInfo{});
+  daySweep(buysRuns).set(true);
+  for (const int64_t fought : {5, 6}) {  // of five: the player's VIP level was higher
+    receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{72, fought}}});
+    EXPECT_EQ(sweepables().size(), fought == 5 ? 1 : 0);
+  }
+}
+
 // The shop sells potions, and two kinds of tickets.
 struct SweepsWithShop : DaySweeps {
   static constexpr int64_t ofMounts = 1100099;  // a ticket
