@@ -4,6 +4,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/timer.h"
 #include "features/arenas/arena/ArenaManager.h"
 #include "features/assistant/Chain.h"
 #include "features/promotions/PromotionCenterManager.h"
@@ -296,6 +297,9 @@ Purpose SweepPlan::purpose() const {
   return buysPotion() && withPotion.canBeHad() ? withPotion : all;
 }
 void SweepPlan::askAnew(Callback<> then) const {
+  constexpr double aMoment = 0.5;
+  if (missingTickets() && Spent::due(what.ticket.item))  // the last sweep may have given some, too
+    return timer::Delay(aMoment, [plan = *this, then] { plan.askAnew(then); });
   Purpose asked = purpose();
   if (buysPotion()) asked.goods[commonPotion] = 1;
   asked.askAnew(then);
@@ -342,8 +346,6 @@ void sweepAll(bool isPaid) {
       const auto what = sweepable(id);  // looked up anew: the last sweep may have changed it
       if (!what) return next();
       const SweepPlan all{.what = *what, .isPaid = isPaid, .runs = what->runs()};
-      // The last sweep may have given some, too: the bag is yet to tell.
-      if (all.missingTickets() && Spent::due(what->ticket.item)) return state->chain.again();
       all.askAnew([=, isHere = state->chain.isHere()] {
         if (!isHere()) return;
         SweepPlan plan = all;

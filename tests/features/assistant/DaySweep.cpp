@@ -415,6 +415,26 @@ TEST_F(SweepsWithShop, TicketsThatARunGivesAreThereForTheNext) {
     }
 }
 
+TEST_F(SweepsWithShop, WhoeverSweepsOnByHandBuysNoTicketsThatComeLate) {
+  told.m_groupList[1].m_dungeonList = {{501, 3}};
+  receive(told);
+  own(ticket, 6);
+  press(page, "Entries/0/Btn_Sweep");
+  press(dialog, "Btn_Sure");
+  EXPECT_EQ(swept().m_dungeonID, 502);
+  goesOn();
+  press(page, "Entries/1/Btn_Sweep");
+  forgetSent();
+  press(dialog, "Btn_Sure");
+  tick(3);
+  EXPECT_TRUE(sentNothing());
+  own(ticket, 6);
+  tick(1);
+  EXPECT_EQ(floatTexts(), "All runs are swept.|This has changed meanwhile. Look again.");
+  press(dialog, "Btn_Sure");
+  EXPECT_EQ(swept().m_dungeonID, 501);
+}
+
 TEST_F(SweepsWithShop, AllIsSweptAtThePricesThatShow) {
   for (const int64_t price : {12, 11}) {
     answer({{ticket, 11}, {ofMounts, 34}});
