@@ -311,7 +311,7 @@ std::string better(const Turn& turn, std::string_view bagsAndColumn) {
   return listed(best, [](const auto& one) { return str(one.second.second); });
 }
 
-// What a rule would take: {can pay([[1001, 50]], 3)}
+// Whether the player has what a rule would take: {can pay([[1001, 50]], 3)}
 std::string canPay(const Turn& turn, std::string_view price) {
   const Character& who = playerOf(turn);
   const Words words(price);

@@ -9,6 +9,7 @@
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
 #include "schema/TaskManager.h"
+#include "schema/XOManager.h"
 #include "shared/player/Currencies.h"
 
 namespace {
@@ -1208,6 +1209,20 @@ TEST_F(Program, ABetComesBeforeItsAnswerIsKnownAndMayBeLost) {
   run(
       {"expect text It isn't open now.", "back", "back", "wait until 11:01",
        "expect text Your bet is lost."});
+}
+
+TEST_F(Program, ABetIsOnTheDaysFirstQuestionHoweverItWasLeft) {
+  game.run("play first");
+  game.handOver();
+  run({"level 60", "next", "yes or no", "bets", "press Guesses/0/Options/0", "back", "to the two doors"});
+  run(
+      {"wait 6", "leave", "wait until 10:59", "wait 45", "yes or no", "to the two doors", "wait 30",
+       "wait 20"});
+  EXPECT_NE(told().find("was the one that you have named."), std::string::npos);
+  run({"wait 30", "server sends HourBegins(m_hour 0)"});
+  send(msg::U2GS_XOBet{.m_id = 1, .m_result = 1, .m_num = 10});
+  game.run("wait 1");
+  EXPECT_NE(told().find("Your bet stands."), std::string::npos) << "it is another day";
 }
 
 TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {

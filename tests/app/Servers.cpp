@@ -147,7 +147,12 @@ TEST(Servers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
   const std::string_view
       forOneSkill =
           "GS2U_currency_list(m_currencyList [(m_id 1, m_value 39)]) GS2U_StudySkillResult("
-          "m_newSkillList [(m_index 1, m_skillLevel 1), (m_index 2, m_skillLevel 1)])",
+          "m_newSkillList [(m_index 1, m_skillID 831, m_skillLevel 1), (m_index 2, m_skillID 832, "
+          "m_skillLevel 1)])",
+      allRaised =
+          "PlayerBaseInfo(m_id 1001, m_level 70, m_career 1004) GS2U_currency_list(m_currencyList [(m_id 1, "
+          "m_value 39)]) "
+          "GS2U_StudySkillResult(m_newSkillList [(m_index 1, m_skillID 831, m_skillLevel 5)])",
       atSquare = "GS2U_CurrentTeamNofity(m_teamInfo (m_mapId 2370001))",
       withPass =
           "GS2U_CurrentTeamNofity(m_teamInfo (m_mapId 2370001)) GS2U_item_bag_list(m_bag_list "
@@ -183,6 +188,7 @@ TEST(Servers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
       {"", "U2GS_blessWedding(m_type 2) U2GS_blessWedding(m_type 2)",
        "GS2U_blessWeddingResult(m_result 190003"},
       {forOneSkill, "U2GS_OneKeyStudySkill()", "GS2U_currency_update(m_currency (m_id 1, m_value 19))"},
+      {allRaised, "U2GS_OneKeyStudySkill()", "GS2U_StudySkillResult("},
       {atSquare, "U2GS_startEnterTeamMap()", lacksPass},
       {withPass, "U2GS_startEnterTeamMap()", "GS2U_startEnterTeamMapResult(m_result 0"},
       {asCouple, "U2GS_startEnterTeamMap()", "GS2U_startEnterTeamMapResult(m_result 0"},
