@@ -96,7 +96,7 @@ class TargetsPanel final : public PanelScript {
     const auto& [id, told] = target;
     row.child("Name").setText(GameBattleManager::nameOfMonster(id));
     row.child("Life").setText(phrase("FireKingOfDragonCityPanel_Life", told.life));
-    row.child("Marked").setActive(id == battle().marked && told.life > 0);
+    row.child("Marked").setActive(id == battle().marked);
     row.child("Marked").setText(phrase("FireKingOfDragonCityPanel_Marked"));
     row.onPress([id] { LocalPlayer::SetLocalMoveTarget(id); });
   }

@@ -132,7 +132,7 @@ void standPillar(const msg::CityObject& told) {
 }
 
 void mark(const msg::CityObject& told) {
-  if (told.m_onFire == 1) state->marked = told.m_monsterDataID;
+  if (told.m_onFire == 1 && told.m_hpPercent > 0) state->marked = told.m_monsterDataID;
   else if (told.m_monsterDataID == state->marked) state->marked = 0;
 }
 
