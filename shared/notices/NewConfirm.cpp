@@ -27,10 +27,13 @@ namespace {
 struct State {
   std::deque<ConfirmShowInfo> news;           // with questions that nobody pressed for
   std::map<std::string, int64_t> countsFrom;  // the lowest number that still does, by kind
-  std::optional<std::string> asked;  // the question that isn't answered yet: the kind of news, else ""
+  std::optional<ConfirmShowInfo> asked;       // the question that isn't answered yet
 };
 AccountState<State> state;
 
+bool asksNews(const std::string& kind) {
+  return state->asked && state->asked->m_news && state->asked->m_news->kind == kind;
+}
 bool isUnanswered() {  // also while something covers it, but not once the player has left it
   const UIScene question = ScriptCallHost::FindUISceneByName(CommonNotice::NewConfirm.name);
   return state->asked && question && (question.isActive() || isCovered(question));
@@ -85,7 +88,8 @@ void tellNews() {
 }
 
 void waitAgain(const ConfirmShowInfo& question, bool isNext) {
-  if (!isOld(question)) state->news.insert(isNext ? state->news.begin() : state->news.end(), question);
+  if (question.m_news && !isOld(question))
+    state->news.insert(isNext ? state->news.begin() : state->news.end(), question);
 }
 
 // A question with what it is about, a toggle and its buttons.
@@ -235,26 +239,21 @@ class WithCost final : public Dialog {
 // Holds one question: the player's own next one takes its place, and news makes way for it.
 class Lasting final : public Dialog {
   void leave() override {
-    if (news_) {  // it may also wait, or come back from a detour
-      int64_t& countsFrom = state->countsFrom[news_->m_news->kind];
-      countsFrom = std::max(countsFrom, news_->m_news->number + 1);
+    if (state->asked && state->asked->m_news) {  // it may also wait, or come back from a detour
+      const ConfirmShowInfo::News& news = *state->asked->m_news;
+      int64_t& countsFrom = state->countsFrom[news.kind];
+      countsFrom = std::max(countsFrom, news.number + 1);
     }
-    forget();
+    state->asked.reset();
     Hide();  // it is needed again soon
     tellNewsSoon();
   }
 
   void destroy() override {  // with its map, which a lost connection only loads anew
-    if (news_) waitAgain(*news_, true);
-    forget();
+    if (state->asked) waitAgain(*state->asked, true);
+    state->asked.reset();
     tellNewsSoon();
   }
-  void forget() {
-    news_.reset();
-    state->asked.reset();
-  }
-
-  std::optional<ConfirmShowInfo> news_;  // that isn't answered yet
 
  public:
   void Show(const ConfirmShowInfo& question) {
@@ -262,15 +261,12 @@ class Lasting final : public Dialog {
       if (!state->asked) leave();
       return;
     }
-    const std::string kind = question.m_news ? question.m_news->kind : "";
-    if (question.m_news && state->asked.value_or(kind) != kind) {  // both were on their way here
+    if (question.m_news && state->asked && !asksNews(question.m_news->kind)) {  // both were on their way here
       waitAgain(question, false);
       return tellNewsSoon();
     }
-    if (news_ && !question.m_news) waitAgain(*news_, true);
-    forget();
-    if (question.m_news) news_ = question;
-    state->asked = kind;
+    if (state->asked && !question.m_news) waitAgain(*state->asked, true);
+    state->asked = question;
     Dialog::Show(question);
     if (!state->news.empty()) tellNews();
   }
@@ -283,7 +279,7 @@ void CommonNotice::askOnceFree(ConfirmShowInfo news) {
   news.m_news->number = ++state->countsFrom[kind];
   news.m_news->map = mapOfNews();
   std::erase_if(state->news, isOld);
-  if (state->asked == kind && NewConfirm.isOpen()) return NewConfirm.Open(std::move(news));
+  if (asksNews(kind) && NewConfirm.isOpen()) return NewConfirm.Open(std::move(news));
   state->news.push_back(std::move(news));
   tellNews();
 }

@@ -147,6 +147,23 @@ TEST_F(Dates, ALateYesTakesNobodyOutOfAFight) {
   EXPECT_TRUE(isOpen("DateOderSuccess"));
 }
 
+TEST_F(Dates, WhoLeavesTheFightWithoutAnAnswerGoesOnTheirDateFromTheCity) {
+  const auto go = [this](int64_t map) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+    for (int frame = 0; frame < 4; ++frame) tick();
+  };
+  for (const std::string_view answer : {"", "Cancel", "too late"}) {
+    go(1901001);
+    agree();
+    tick(1);
+    if (answer == "Cancel") press("NewConfirm", answer);
+    if (answer == "too late") tick(60);
+    go(2000000);
+    EXPECT_EQ(isOpen("DateOderSuccess"), answer.empty()) << answer;
+    EXPECT_FALSE(isOpen("NewConfirm")) << answer;
+  }
+}
+
 TEST_F(Dates, AFriendIsChosenAndAsked) {
   bool isBack = false;
   CPDateManager::OpenDateInvite([&] { isBack = true; });

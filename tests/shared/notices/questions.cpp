@@ -459,9 +459,13 @@ TEST_F(NewsOnMaps, NewsEndsWithTheMapOnWhichItWasAsked) {
     enter(next = next == city ? field : city);
     EXPECT_EQ(answerAll(), "") << when;
   }
+}
+
+TEST_F(NewsOnMaps, NobodyIsAskedWhatConcernsAnotherAccount) {
   news("Ada");
   tick(1);
   GameStates::BackToLogin();
+  tick();
   logIn();
   EXPECT_EQ(answerAll(), "");
 }
