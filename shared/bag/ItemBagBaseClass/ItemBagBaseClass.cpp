@@ -359,7 +359,8 @@ List<BagItemRecord> GetItemDataByCfgId(int64_t itemId) {
 }
 std::optional<BagItemRecord> largestStack(int64_t itemId) {
   const auto stacks = GetItemDataByCfgId(itemId);
-  const auto largest = std::ranges::max_element(stacks, {}, &BagItemRecord::m_amount);
+  const auto largest = std::ranges::max_element(
+      stacks, {}, [](const BagItemRecord& stack) { return std::pair(stack.m_bind == 1, stack.m_amount); });
   return largest == stacks.end() ? std::nullopt : std::optional(*largest);
 }
 int64_t GetFirstUseItemId64(int64_t itemId) {

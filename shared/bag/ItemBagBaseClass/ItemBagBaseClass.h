@@ -69,9 +69,10 @@ int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag = 0);  // in those bags 
 int64_t GetUnBindItemCount(int64_t itemId);
 // The stacks that can be used, as counted, in the order in which they should be: bound ones first, then the smaller.
 List<BagItemRecord> GetItemDataByCfgId(int64_t itemId);
-std::optional<BagItemRecord> largestStack(int64_t itemId);  // of them: for whoever is asked how many to use
-int64_t GetFirstUseItemId64(int64_t itemId);                // the id of the first one
-List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId);    // all, in the bags of features that grow too
+// For whoever is asked how many to use: the largest of the bound ones, or of all if none is bound.
+std::optional<BagItemRecord> largestStack(int64_t itemId);
+int64_t GetFirstUseItemId64(int64_t itemId);              // the id of the first one
+List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId);  // all, in the bags of features that grow too
 
 int64_t CheckItemTLByData(
     const BagItemRecord& item);  // seconds past its end: below 0 it has time left, 0 it never ends
