@@ -90,7 +90,8 @@ void ClearItemNew();  // of all; equipment stays new until the player looks at t
 void SendSplitMsg(int64_t id, int64_t amount);  // so many of a stack become one of their own
 void SendMarge(int64_t bag);                    // stacks of the same things become one
 void SendTranslate(int64_t id, int64_t targetBag);
-void takeOut(int64_t id);  // of a store, to the bag where its feature looks for such things
+int64_t looseBag(int64_t itemId);  // where such things lie as long as they are neither worn nor stored
+void takeOut(int64_t id);          // of a store, to there
 
 // How many cells the player's VIP level opened, and the next one that opens more.
 struct VipCells {
