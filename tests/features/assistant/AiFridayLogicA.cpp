@@ -357,6 +357,18 @@ TEST_F(LateNews, MoneyThatIsGoneIsntSpentAgainBeforeItIsTold) {
   EXPECT_THROW(sent<msg::U2GS_FeteGod>(), std::exception) << "17 are left";
 }
 
+TEST_F(LateNews, WhatARewardGivesBackIsSpent) {
+  money(bound, 16);
+  receive(msg::GS2U_ResourseFindBackData{{{6, {}, 1}}});
+  run();
+  sent<msg::U2GS_ResourseFindBack>();
+  receive(msg::GS2U_ResourseFindBackResult{});
+  receive(msg::GS2U_ResourseFindBackData{});
+  money(bound, 16);  // 15 have gone, and 15 have come
+  tick(1.1);
+  EXPECT_EQ(sent<msg::U2GS_FeteGod>(), (msg::U2GS_FeteGod{6, 3}));
+}
+
 TEST_F(Chores, ARefusalThatDoesntTellWhatItMeansStopsNone) {
   list("2 Missed 1 1\n4 Wages 2 1\n5 Tasks 3 1\n7 Stamina 4 1\n");
   table("Recovery", "ID FindType Name FindCost\n6 6 Quest [[1,1,50]]\n");

@@ -284,16 +284,18 @@ TEST_F(DungeonSweeps, TicketsThatARunGivesAreNotBought) {
   DungeonSweep sweep([] {});
   sweep.begin({.kind = story, .dungeons = {1101}, .options = {buysSweepTickets}});
   tick(0.6);
-  EXPECT_EQ(swept(), 1101);
-  end({.m_dungeonID = 1101, .m_itemList = {{.m_itemID = ticket, .m_count = 1}}}, 1, 1);
-  own(ticket, 1);  // one has gone, and one has come
-  tick(1.1);
-  sent<msg::U2GS_GetShopDataInfoReq>();
-  receive(msg::GS2U_GetShopDataInfoRet{
-      .m_data_list = {{1, 50, {{.m_shopDataID = 4, .m_item = {ticket, 1}, .m_currency1 = {0, 5, 5}}}}}});
-  EXPECT_TRUE(sentNothing());
-  tick(10);
-  EXPECT_EQ(swept(), 1101);
+  for (const bool isLate : {false, true}) {
+    EXPECT_EQ(swept(), 1101);
+    if (!isLate) own(ticket, 1);  // one has gone, and one has come
+    end({.m_dungeonID = 1101, .m_itemList = {{.m_itemID = ticket, .m_count = 1}}}, 0, 1);
+    tick(1.1);
+    if (!isLate) continue;
+    tick(4);
+    EXPECT_TRUE(sentNothing());
+    own(ticket, 1);
+    tick(0.6);
+    EXPECT_EQ(swept(), 1101);
+  }
 }
 
 // A run is there, but not the stamina for it.
