@@ -181,7 +181,8 @@ bool Errands::serveGuild() {
     any = true;
   }
   for (const auto& part : GuildTaskPartData.rows())
-    if (servers_.got(str("U2GS_GetGuildTaskPartReward(m_part_id ", part.ID, ')'))) {
+    if (servers_.got(str("U2GS_GetGuildTaskPartReward(m_part_id ", part.ID, ')')) &&
+        !contains(mine.partRewards, part.ID)) {
       any = true;
       mine.partRewards.push_back(part.ID);
       reward("The guild thanks you.", TaskManager::awards(part));

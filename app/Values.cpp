@@ -311,11 +311,15 @@ std::string better(const Turn& turn, std::string_view bagsAndColumn) {
   return listed(best, [](const auto& one) { return str(one.second.second); });
 }
 
+// Whether the player has what a rule would take: {can pay([[1001, 50]], 3)}
+std::string canPay(const Turn& turn, std::string_view price) {
+  const Character& who = playerOf(turn);
+  const Words words(price);
+  return str(int64_t{who.canPay(goodsIn(costsFor(who, words.at(0)), words.number(1, 1)))});
+}
+
 constexpr std::pair<std::string_view, std::string (*)(const Turn&, std::string_view)> ofTexts[] = {
-    {"loot", loot},
-    {"smelts", smelts},
-    {"sells", sells},
-    {"better", better},
+    {"can pay", canPay}, {"loot", loot}, {"smelts", smelts}, {"sells", sells}, {"better", better},
 };
 
 std::string valueOf(std::string_view name, const Turn& turn);

@@ -92,6 +92,7 @@ void searchForAJob(benchmark::State& state) {
       TheOmenManager::askBosses(kind);
       headless::net::receive(msg::GS2U_sendDemonsMsg{.m_fatigue = 99});
     }
+    headless::net::receive(msg::GS2U_GetArtiDungeonInfoResult{});
     headless::net::receive(msg::GS2U_GetBossWorldInfoResult{});
     headless::net::receive(msg::GS2U_RequesYanMoInfoRet{});
     headless::net::receive(msg::GS2U_MeleeState{});

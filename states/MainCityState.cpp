@@ -2,6 +2,7 @@
 #include "core/guarded.h"
 #include "features/assistant/AiFridayMgr.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
+#include "features/couples/CPDateManager.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
@@ -25,6 +26,7 @@ namespace {
 // What features do once the player is in a city.
 constexpr void (*arrivals[])() = {
     ProposeAllLifeManager::OpenCalledTask,
+    CPDateManager::leaveForDate,
     NewChatManager::CheckPrivateClear,
     GuildManager::Request,
     MarryManager::HideOrShowMainPanelInWedding,

@@ -134,7 +134,7 @@ class Page final : public PanelScript {
     ItemCellData cell{.m_itemId = row.Item};
     if (ScriptCallHost::GetItemType(row.Item) == ItemType::equipment) cell.m_character = cell.m_star = 3;
     clearCells(node.child("Item"));
-    GetIconSprite::CreateItem(node.child("Item"), cell);
+    GetIconSprite::CreateItem(node.child("Item"), cell, {.isCompared = false});
     node.onPress([this, item = row.Item] {
       item_ = item;
       redraw();

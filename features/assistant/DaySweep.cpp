@@ -4,6 +4,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/timer.h"
 #include "features/arenas/arena/ArenaManager.h"
 #include "features/assistant/Chain.h"
 #include "features/promotions/PromotionCenterManager.h"
@@ -75,8 +76,9 @@ bool fillBoneYard(Sweepable& what) {
 }
 bool fillArena(Sweepable& what) {
   if (!ArenaManager::gate.isOpen()) return false;
-  what.free = std::max<int64_t>(0, ArenaManager::GetCurArenaCount());
-  what.buyable = ArenaManager::GetCanBuyArenaCount();
+  const int64_t left = ArenaManager::GetCurArenaCount();
+  what.free = std::max<int64_t>(0, left);
+  what.buyable = left < 0 ? 0 : ArenaManager::GetCanBuyArenaCount();
   what.ladder = ArenaManager::priceLadder;
   what.bought = ArenaManager::boughtToday();
   what.gives = {{.m_itemId = CurrencyItem::coins}, {.m_itemId = CurrencyItem::experience}};
@@ -289,11 +291,15 @@ Purpose SweepPlan::purpose() const {
   for (auto [item, amount] : priceOfSweep()) PriceLadder::add(all.costs, item, amount);
   if (const int64_t missing = missingTickets(); missing && daySweep(buysTickets).isOn())
     all.goods[what.ticket.item] = missing;
-  // Nothing fails for want of a potion.
-  if (buysPotion() && ShopManager::forSale(commonPotion).value_or(0) > 0) all.goods[commonPotion] = 1;
-  return all;
+  // A luxury: all else goes ahead of it.
+  Purpose withPotion = all;
+  withPotion.goods[commonPotion] = 1;
+  return buysPotion() && withPotion.canBeHad() ? withPotion : all;
 }
 void SweepPlan::askAnew(Callback<> then) const {
+  constexpr double aMoment = 0.5;
+  if (missingTickets() && Spent::due(what.ticket.item))  // the last sweep may have given some, too
+    return timer::Delay(aMoment, [plan = *this, then] { plan.askAnew(then); });
   Purpose asked = purpose();
   if (buysPotion()) asked.goods[commonPotion] = 1;
   asked.askAnew(then);

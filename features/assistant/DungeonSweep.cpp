@@ -233,12 +233,14 @@ void DungeonSweep::nextRun(Next next) {
   chain_.ahead(steps);
   next();
 }
-// The server may tell some seconds late what the last run took. That matters where little is left.
+// The server may tell some seconds late what the last run took, and gave. That matters where little is left.
 void DungeonSweep::hearStamina(Next next) {
   const int64_t told = PlayerInfo::record().energy, least = std::min(told, stamina());
   const bool isEnough =
       std::ranges::all_of(candidates(), [&](int64_t id) { return staminaFor(id) <= least; });
-  if (told == stamina() || isEnough) next();
+  const bool lacksTickets = std::ranges::any_of(
+      candidates(), [](int64_t id) { return ticketsMissing(id) > 0 && Spent::due(sweepTicket(id)->item); });
+  if ((told == stamina() || isEnough) && !lacksTickets) next();
   else chain_.again();
 }
 void DungeonSweep::askShop(Next next) {

@@ -18,16 +18,17 @@
 #include "shared/buying/Purpose.h"
 #include "shared/buying/Spent.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/gains/GetItemShowManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
-#include "shared/screens/CommonUI/Screens.h"
 
 namespace AiFridayMgr {
 namespace {
 
 constexpr double pause = 0.5;  // seconds between steps
+constexpr int64_t toBag = 1;   // the way that gains show
 
 struct State {
   Chain chain;
@@ -67,7 +68,11 @@ void retrieve(Callback<> next) {
           if (reply.m_result) return after(pause, next);
           paid();
           say("AssistantPlay_Text031", name);
-          CommonUI::CommonGetGoodsPanel.Open({.items = gains(reply)});
+          msg::GS2U_GetSthDialog got{
+              .m_type = toBag, .m_coins = reply.m_coinList, .m_eqs = reply.m_eq_list, .m_exp = reply.m_exp};
+          for (const auto& item : reply.m_itemList)
+            got.m_items.push_back({.m_item_id = item.m_itemID, .m_count = item.m_count});
+          GetItemShowManager::Recv_GS2U_GetSthDialog(got);
           state->chain.ahead({retrieve});
           after(1, next);
         });
@@ -90,7 +95,9 @@ auto tells(std::string_view key, Callback<> next) {
   return [=](const Reply& reply) {
     if (!reply.m_err_code) {
       say(key);
-      if (Gains all = gains(reply); !all.empty()) CommonUI::CommonGetGoodsPanel.Open({.items = all});
+      msg::GS2U_GetSthDialog got{.m_type = toBag, .m_items = reply.m_items, .m_coins = reply.m_coins};
+      if constexpr (requires { reply.m_exp; }) got.m_exp = reply.m_exp;
+      GetItemShowManager::Recv_GS2U_GetSthDialog(got);
     }
     after(pause, next);
   };

@@ -13,6 +13,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 
 using namespace AstrolabeManager;
 using ScriptCallHost::phrase;
@@ -168,6 +169,9 @@ class MainPanel final : public PanelScript {
   }
 
   const List<int64_t> ids_ = GetAllAstrolabeData();
+  KeptChoice kept_{
+      *this, "List", [] { return List<int64_t>{selected()}; },
+      [](const List<int64_t>& ids) { select(ids[0]); }};
   std::map<int64_t, int64_t> filled_;  // as each was drawn last
   int64_t tapped_ = 0;
   Effect completed_, inUse_;

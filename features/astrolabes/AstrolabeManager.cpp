@@ -14,7 +14,6 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/VariantDataSetInfo.h"
-#include "screens/VisitState.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
@@ -50,12 +49,9 @@ void know(AstroPiece& piece) {
 struct State {
   Pieces<AstroPiece> pieces{store, onBody, know};
   std::map<int64_t, msg::Astrolabe> astrolabes;
-};
-AccountState<State> state;
-struct Visit {
   int64_t selected = 1;
 };
-VisitState<Visit> visit{AstrolabeMainPanel.name};
+AccountState<State> state;
 
 const HearsVariants placesToldAnew{placesToHelp.type, placesToHelp.index, tell};
 const OwnsBags bags{
@@ -281,9 +277,9 @@ int64_t battleValue(int64_t id) {
       BattleValueManager::GetBattleValue(wornAttributes(id)));
 }
 
-int64_t selected() { return visit->selected; }
+int64_t selected() { return state->selected; }
 void select(int64_t id) {
-  visit->selected = id;
+  state->selected = id;
   tell();
 }
 

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "config/ItemCodes.h"
 #include "core/Hears.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
@@ -36,8 +37,6 @@ using ScriptCallHost::phrase;
 
 namespace TujianManager {
 namespace {
-
-constexpr int64_t pieceOfCard = 27;  // an item type
 
 struct State {
   std::vector<CardEntry> cards;  // all that there are, in the order of their table
@@ -178,7 +177,7 @@ const MainMenuEntry entry{{.name = "TujianBtn", .buttons = [] {
                              return buttons;
                            }}};
 const GrownKind kind{
-    {.number = WhatGrows::Card, .items = {{.type = pieceOfCard}}, .rarity = [](int64_t itemId) {
+    {.number = WhatGrows::Card, .items = {{.type = ItemType::cardPiece}}, .rarity = [](int64_t itemId) {
        auto row = IllustrationsBaseData.Get(ScriptCallHost::GetItemUseParam1(itemId));
        return row ? std::optional(row->RareType) : std::nullopt;
      }}};
@@ -404,7 +403,7 @@ const StrengthHint hint{
 
 const PushedKind raising{
     {.type = PushedKind::PushType::Tujian,
-     .itemTypes = {pieceOfCard},
+     .itemTypes = {ItemType::cardPiece},
      .holds =
          [](const PushedKind::Item& item) {
            auto card = IsDisplay() ? GetDataById(item.m_cfg_id) : nullptr;

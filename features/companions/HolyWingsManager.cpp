@@ -97,6 +97,13 @@ void ShowTips(int64_t uid) {
 void Wear(int64_t uid) { ItemBagBaseClass::SendTranslate(uid, otherBag(ItemBagBaseClass::bagOf(uid))); }
 
 namespace {
+// There is one place for wings, and one for a rune.
+bool canWear(BagType loose, int64_t itemType) {
+  return ItemBagBaseClass::GetItemList(otherBag(loose)).empty() &&
+         std::ranges::any_of(ItemBagBaseClass::GetItemList(loose), [=](const msg::BagItemRecord& piece) {
+           return ScriptCallHost::GetItemType(piece.m_cfg_id) == itemType;
+         });
+}
 const HostedTab tab{
     PlayerInfoManager::panel,
     tabOfHolyWings,
@@ -108,7 +115,11 @@ const HostedTab tab{
          },
      .hide = [] { HolyWingsPanel.Close(); },
      .functionId = gate.functionId,
-     .redPoint = [] { return !state->newSkills.empty(); }}};
+     .redPoint =
+         [] {
+           return !state->newSkills.empty() || canWear(Wings, ItemType::holyWing) ||
+                  canWear(Rune, ItemType::holyWingRune);
+         }}};
 const JumpTarget jump{
     {gate.functionId}, [](const Jumped& to) { PlayerInfoManager::Open(tabOfHolyWings, to.back); }};
 }  // namespace

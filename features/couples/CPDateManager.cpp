@@ -49,6 +49,7 @@ struct State {
     std::string name;
   } accepted;  // the player whose invitation was accepted; nobody if the player invited
   int64_t partner = 0, initiator = 0;
+  Offers<DateAgreed> agreed;  // that the player hasn't left for yet
 };
 AccountState<State> state;
 
@@ -88,14 +89,16 @@ void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply
 void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
   state->ofFriends = reply;
 }
-// A player who isn't in the city is asked before they are led to the date.
+// A player who isn't in the city is asked before they are led to the date. Without an answer they go once they are back.
 void goesOn(const DateAgreed& agreed) {
   if (FBManager::IsMainCity()) return DateOderSuccess.Open(agreed);
-  const double patience = double(ScriptCallHost::GetGlobalSetupParam("yuehui_chaoshi", 60));
+  const double until = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("yuehui_chaoshi", 60));
+  state->agreed.clear();
+  state->agreed.add(agreed, until);
   CommonNotice::Confirm(
       {.m_content = str(agreed.text, "\n", phrase("Date_LeaveNow")),
-       .m_btns = noOrYes("CANCEL", "SURE", [agreed](bool) { DateOderSuccess.Open(agreed); }),
-       .m_news = {{"date", timer::time() + patience}}});
+       .m_btns = noOrYes("CANCEL", "SURE", leaveForDate, [] { state->agreed.clear(); }),
+       .m_news = {{"date", until}}});
 }
 void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   enum : int64_t { agreed, waits, refusedByOther = 164006 };
@@ -205,6 +208,9 @@ void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
       accepts);
 }
 
+void leaveForDate() {
+  if (const auto agreed = state->agreed.take()) DateOderSuccess.Open(*agreed);
+}
 int64_t targetPlayer() { return state->partner; }
 // False for news of what the partner does, which comes in the same record.
 template <Act act>

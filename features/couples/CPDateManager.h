@@ -25,6 +25,7 @@ int64_t told(const msg::GS2U_GenInviteNotice& invitation, int64_t key);
 inline constexpr int64_t intimacyKey = 1, kindKey = 3;
 void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts);
 
+void leaveForDate();     // that both have agreed to, if the player hasn't yet
 int64_t targetPlayer();  // whom the player is dating
 enum Act : int64_t { total, lights, acts, acted };
 void ask(Act act, int64_t action);

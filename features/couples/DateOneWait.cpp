@@ -26,6 +26,7 @@ class Waiting : public PanelScript {
   void disable() override {
     if (Node effect = std::exchange(effect_, {})) effect.destroy();
   }
+  bool onEscKeyDown() override { return true; }  // it would close the screen beneath
 
  private:
   Node effect_;

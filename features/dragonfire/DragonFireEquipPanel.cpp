@@ -362,8 +362,8 @@ class SoulPanel final : public PanelScript {
     for (const Cost& cost : next.costs)
       if (!cost.enough()) {
         say("AutoExport1557", GetIconSprite::GetItemName(cost.item));
-        return GetItemWayManger::show(cost.item, {visit.way.leave, [] {
-                                                    visit.way.back();
+        return GetItemWayManger::show(cost.item, {visit.way.leave, [back = visit.way.back] {
+                                                    back();
                                                     OpenSoulPanel();
                                                   }});
       }

@@ -34,7 +34,6 @@ struct State {
   std::optional<int64_t> age;
   Limits limits;
   int64_t timesTold = 0;
-  double monthBegan = 0;
   std::set<int64_t> loginSwitches;
   Callback<> waiting;    // for a gate
   Subscription leaving;  // the time runs in which a player who may play no longer can still read why
@@ -118,18 +117,12 @@ void GS2U_game_fcm_notice(const msg::GS2U_game_fcm_notice& notice) {
 
 const Handlers handlers{GS2U_game_fcm_info, GS2U_game_fcm_notice};
 
-// Where the server's day begins some hours ahead of midnight, so does its month, which doesn't begin once more a day later.
-void beginMonth() {
-  constexpr double day = 86400;
-  const double now = timer::time();
-  const bool isFirst = timer::date_table(now).day == 1 || timer::date_table(now + day / 2 - 1).day == 1;
-  if (!isFirst || std::abs(now - state->monthBegan) < 1.5 * day) return;
-  state->monthBegan = now;
-  state->limits.monthRecharge = 0;
-}
 const Hears newDay{TimeManager::serverDayBegins, [] {
                      state->limits.useTime = 0;
-                     beginMonth();
+                     // It may begin some hours ahead of midnight, or behind it.
+                     constexpr double halfADay = 43200;
+                     if (timer::date_table(timer::time() + halfADay).day == 1)
+                       state->limits.monthRecharge = 0;
                    }};
 
 void Reg() { handlers.reg(); }

@@ -11,7 +11,10 @@ class Panel final : public PanelScript {
         {"Title", label("Login_title")},
         {"Account", typed(), showsWhile([] { return GameConfigManager::loginType() == LOGIN_TYPE::OWN; })},
         {"Btn_Login", label("Login_enter"), press([this] {
-           const std::string account = child("Account").text();
+           // An account may have been made with a blank behind its name.
+           const std::string last = PlayerPrefs::GetString(lastAccount);
+           const Node field = child("Account");
+           const std::string account = field.textAsTyped() == last ? last : field.text();
            PlayerPrefs::SetString(lastAccount, account);
            LoginState::requestLogin(account);
          })},

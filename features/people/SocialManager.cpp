@@ -117,16 +117,14 @@ void addContact(const Partner& partner) {
   }
   if (known.name.empty()) known.name = GetFriendName(partner.playerId);
   all.insert(all.begin(), known);
-  // The oldest that was read makes room, else a stranger: what nobody can be asked about any more isn't news.
-  const auto makeRoom = [&all](auto goes) {
-    for (int64_t place = all.size() - 1; place > 0 && all.size() > most; --place)
-      if (const int64_t id = all[place].playerId; goes(id)) {
-        NewChatManager::ClearPrivateNew(id);
-        all.erase(all.begin() + place);
-      }
-  };
-  makeRoom([](int64_t id) { return !NewChatManager::CheckPrivateNewCount(id); });
-  makeRoom([](int64_t id) { return !IsFriend(id); });
+  // The oldest makes room, unless it is a friend's line that is still to be read. What nobody can be asked about any more
+  // isn't news.
+  for (int64_t place = all.size() - 1; place > 0 && all.size() > most; --place) {
+    const int64_t id = all[place].playerId;
+    if (NewChatManager::CheckPrivateNewCount(id) && IsFriend(id)) continue;
+    NewChatManager::ClearPrivateNew(id);
+    all.erase(all.begin() + place);
+  }
   msg::Contacts kept;
   for (const Partner& one : all) kept.m_list.push_back({one.playerId, one.name, one.head});
   PlayerPrefs::SetString(contactsKey(), toStringNormalize(msg::Contacts::shape, &kept, "return "));

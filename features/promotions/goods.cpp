@@ -177,7 +177,8 @@ int64_t GetExchangeItemCount(int64_t itemId) {
   const bool isFirst = ScriptCallHost::GetItemDetailedType(itemId) == 1;
   const bool canBeStrengthened = ((type == ItemType::soul || type == ItemType::rune) && isFirst) ||
                                  (type == ItemType::holyEquipment && !isFirst) || type == ItemType::ornament;
-  if (!canBeStrengthened) return ItemBagBaseClass::GetItemCountInAllBg(itemId);
+  if (!canBeStrengthened)
+    return ItemBagBaseClass::GetItemCountInAllBg(itemId, ItemBagBaseClass::looseBag(itemId));
   int64_t count = 0;
   for (const auto& item : ItemBagBaseClass::GetItemDatasByCfgId(itemId))
     if (isSpare(type, item.m_id)) count += item.m_amount;

@@ -26,6 +26,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override { on(changed, &Panel::arrange); }
+  WayBack wayBack() override { return PlayerInfoManager::panel.around(tabOfSeats, talentTree); }
 
   const GodSystemRow& row() const { return GodSystemData.Get(kind_).orEmpty(); }
   bool isMine() const { return kind_ && kind_ == selfGodId(); }
@@ -83,10 +84,16 @@ class Panel final : public PanelScript {
   }
 
   int64_t kind_ = 0, talent_ = 0;
-  KeptChoice kept_{*this, "Steps", talent_, [this](int64_t talent) {
-                     talent_ = talent;
-                     arrange();
-                   }};
+  KeptChoice kept_{
+      *this, "Steps",
+      [this] {
+        return List<int64_t>{kind_, talent_};
+      },
+      [this](const List<int64_t>& ids) {
+        kind_ = ids[0];
+        talent_ = ids[1];
+        arrange();
+      }};
   RaisePage point_{*this, "Point", way("DivineSeats_AddPoint", nextPoint, addPoint)},
       star_{*this, "Star", way("DivineSeats_AddStar", nextStar, addStar)};
 

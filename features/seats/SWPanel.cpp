@@ -6,6 +6,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
+#include "shared/player/PlayerInfoManager.h"
 
 using namespace SWManager;
 using ScriptCallHost::phrase;
@@ -52,6 +53,7 @@ class Panel final : public PanelScript {
   }
   void awake() override { on(&Panel::GS2U_divine_talent_change_type_ret); }
   void enable() override { on(changed, &Panel::see); }
+  WayBack wayBack() override { return PlayerInfoManager::panel.around(tabOfSeats, SWManager::steps, 1); }
   void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_type_ret& reply) {
     if (reply.m_err_code) return;
     kind_ = reply.m_type;

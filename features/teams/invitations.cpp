@@ -81,7 +81,7 @@ void answerCall() {
   const auto call = state->call.value();
   if (isHere(call))
     askForMember(
-        {"team call", timer::time() + callShows, call.m_mapDataID}, phrase("organize_team68"),
+        {"team call", timer::time() + callShows}, phrase("organize_team68"),
         unlessChanged(
             [] { return team().teamID; },
             [call] {

@@ -76,9 +76,7 @@ void offer(int64_t reason) {
     if (function)
       UIJumpManager::JumpUI(function, BaseTeamPanel.around({}), reason == missesRuns ? moreRuns : morePasses);
   };
-  askForMember(
-      {.kind = "entry refused", .map = FBManager::map().id},
-      phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), lead);
+  askForMember({"entry refused"}, phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), lead);
 }
 
 void GS2U_startEnterTeamMapResult(const msg::GS2U_startEnterTeamMapResult& reply) {
@@ -98,9 +96,7 @@ void GS2U_TeamPromptLeaderNotify(const msg::GS2U_TeamPromptLeaderNotify&) {
   // If the others leave while the question stands, the leader would go alone.
   auto whoGoes = [] { return std::pair(standing(), team().member.size() > 1); };
   auto start = [] { send(msg::U2GS_startEnterTeamMap{}, quietly); };
-  askForMember(
-      {.kind = "team start", .map = FBManager::map().id}, phrase("队员催你速速开始，是否立即进副本？"),
-      unlessChanged(whoGoes, start));
+  askForMember({"team start"}, phrase("队员催你速速开始，是否立即进副本？"), unlessChanged(whoGoes, start));
 }
 
 void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {

@@ -39,9 +39,6 @@ void Purpose::hearSpent(Callback<> then) const {
   PriceLadder::Costs all = price();
   if (all.contains(CurrencyItem::boundDiamonds)) all[CurrencyItem::diamonds];  // which stand in for them
   const bool isDue = std::ranges::any_of(all, [](const auto& cost) { return Spent::due(cost.first) > 0; });
-  // Others may have come as these went: then the bag tells of both in one, and none is missing.
-  const bool mayBeThere =
-      std::ranges::any_of(goods, [](const auto& good) { return good.second <= Spent::due(good.first); });
-  if (!mayBeThere && (canBeHad() || !isDue)) return then();
+  if (canBeHad() || !isDue) return then();
   timer::Delay(aMoment, [purpose = *this, then] { purpose.hearSpent(then); });
 }

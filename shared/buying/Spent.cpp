@@ -1,43 +1,65 @@
 #include "shared/buying/Spent.h"
 
-#include "core/Hears.h"
+#include <set>
+
 #include "core/ModuleState.h"
+#include "core/handler.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
+#include "core/message.h"
 #include "core/timer.h"
+#include "schema/PlayerInfo.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/growth/Growth/Cost.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
 namespace Spent {
 namespace {
 
-struct Account {
-  int64_t held = 0;  // as told last
-  int64_t due = 0;
-  int64_t gone = 0;  // told of before anybody knew that it was taken
+struct Payment {
+  int64_t amount = 0;
   double until = 0;
+  bool isDue() const { return timer::time() < until; }
 };
-AccountState<std::map<int64_t, Account>> accounts;  // by item
+struct Account {
+  List<Payment> payments = {};  // the oldest first
+  int64_t otherNews = 0;        // came while none was due
+};
+struct State {
+  std::map<int64_t, Account> accounts;  // by item
+  std::set<int64_t> named;              // by what the bags are just told
+};
+AccountState<State> state;
 
-Account& accountOf(int64_t item) {
-  const auto [found, isNew] = accounts->try_emplace(item);
-  Account& account = found->second;
-  if (isNew) account.held = Cost(item).held();
-  if (timer::time() >= account.until) account.due = 0;
-  return account;
+// The count says nothing: others may have come as these went.
+void settleOldest(int64_t item) {
+  auto account = lookUp(state->accounts, item);
+  if (!account) return;
+  auto& payments = account->payments;
+  erase_if(payments, [](const Payment& payment) { return !payment.isDue(); });
+  if (payments.empty()) ++account->otherNews;
+  else payments.erase(payments.begin());
 }
 
-void hear() {
-  for (auto& [item, account] : *accounts) {
-    const int64_t now = Cost(item).held(), less = std::exchange(account.held, now) - now;
-    if (less <= 0) continue;
-    const int64_t expected = std::min(less, account.due);
-    account.due -= expected;
-    account.gone += less - expected;
-  }
+const OwnsBags bags{
+    {.put = [](int64_t, const BagItemRecord& item, BagOwner::Cause) { state->named.insert(item.m_cfg_id); },
+     .drop =
+         [](int64_t, const List<int64_t>& ids) {
+           for (int64_t id : ids) state->named.insert(ItemBagBaseClass::GetDeleteCache(id));
+         },
+     .after =
+         [](int64_t, bool) {
+           for (int64_t item : std::exchange(state->named, {})) settleOldest(item);
+         }}};
+
+void GS2U_currency_update(const msg::GS2U_currency_update& update) {
+  settleOldest(CurrencyType::asItem(update.m_currency.m_id));
 }
-const Hears news{ItemBagBaseClass::itemsChanged, hear};
+void GS2U_currency_list(const msg::GS2U_currency_list& list) {
+  for (const auto& told : list.m_currencyList) settleOldest(CurrencyType::asItem(told.m_id));
+}
+const Handlers handlers{GS2U_currency_update, GS2U_currency_list};
 
 }  // namespace
 
@@ -46,20 +68,23 @@ Callback<> on(PriceLadder::Costs costs) {
   const int64_t bound = valueAt(costs, boundDiamonds),
                 standIn = std::max<int64_t>(0, bound - left(boundDiamonds));
   if (standIn) costs[boundDiamonds] -= standIn, PriceLadder::add(costs, diamonds, standIn);
-  for (auto& [item, amount] : costs) amount = math::sum(amount, accountOf(item).gone);
-  return [costs] {
+  std::erase_if(costs, [](const auto& cost) { return cost.second <= 0; });  // no news will tell of it
+  std::map<int64_t, int64_t> before;
+  for (auto [item, amount] : costs) before[item] = state->accounts[item].otherNews;
+  return [costs, before] {
     constexpr double patience = 10;
-    for (auto [item, amount] : costs) {
-      Account& account = accountOf(item);
-      account.due = math::sum(account.due, std::max<int64_t>(0, amount - account.gone));
-      account.until = timer::time() + patience;
-    }
+    for (auto [item, amount] : costs)
+      if (Account& account = state->accounts[item]; account.otherNews == before.at(item))
+        account.payments.push_back({amount, timer::time() + patience});
   };
 }
 
 int64_t due(int64_t item) {
-  const auto account = lookUp(*accounts, item);
-  return account && timer::time() < account->until ? account->due : 0;
+  int64_t sum = 0;
+  if (const auto account = lookUp(state->accounts, item))
+    for (const Payment& payment : account->payments)
+      if (payment.isDue()) sum = math::sum(sum, payment.amount);
+  return sum;
 }
 int64_t left(int64_t item) { return Cost(item).held() - due(item); }
 

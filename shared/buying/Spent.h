@@ -2,7 +2,7 @@
 #include "shared/buying/PriceLadder.h"
 
 // What was just spent is gone, though purse and bag may tell of it some seconds behind the answer. Whoever spends on by
-// themselves reckons with it, for 10 s at most.
+// themselves reckons with it until the next news of that item, or for 10 s.
 namespace Spent {
 
 // As the request goes out; the answer says whether it was taken:

@@ -135,7 +135,7 @@ void GS2U_CopyMapSettleAccounts(const End& end) {
     default: return show(end);
   }
   keep([end] { show(end); });
-  playEnd(end.m_isWin, end.m_settleType);
+  (end.m_isWin ? playEnd : _SettleInfo_w)(end.m_isWin, end.m_settleType);
 }
 void GS2U_MainCopyMapSettleAccounts(const msg::GS2U_MainCopyMapSettleAccounts& end) {
   GS2U_CopyMapSettleAccounts(
@@ -153,10 +153,11 @@ void GS2U_SecretSettleReason(const msg::GS2U_SecretSettleReason& told) {
   show();
 }
 
-// The host has played the end of the fight.
+// The host has played the end of the fight. It may say so again.
 void Settlement(int64_t mapAI) {
-  if (auto kept = std::exchange(state->kept, {})) {
-    if (mapAI == MapAi::mainLine || mapAI == MapAi::flameDemon) (*kept)();
+  if (state->kept) {
+    const auto show = std::exchange(*state->kept, {});
+    if (mapAI == MapAi::mainLine || mapAI == MapAi::flameDemon) show();
     return;
   }
   if (mapAI != MapAi::mainLine) return;

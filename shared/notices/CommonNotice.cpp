@@ -10,9 +10,9 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/CfgComFunc.h"
 #include "shared/gains/GotItems.h"
+#include "shared/notices/AsNews.h"
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
-#include "shared/notices/Unasked.h"
 #include "shared/notices/onceLoaded.h"
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
@@ -87,12 +87,12 @@ void ShowMarryNotice(std::string_view text) {
 void ShowLocalInfo(std::string_view text) { ScriptCallHost::ShowLocalInfoText(text); }
 void ShowPopTwoSideNotice(std::string_view text) { ScriptCallHost::ShowPopTwoSide(text); }
 
-static std::optional<ConfirmShowInfo::News> unasked;
-Unasked::Unasked(ConfirmShowInfo::News news) : before_(std::exchange(unasked, std::move(news))) {}
-Unasked::~Unasked() { unasked = std::move(before_); }
+static std::optional<ConfirmShowInfo::News> asNews;
+AsNews::AsNews(ConfirmShowInfo::News news) : before_(std::exchange(asNews, std::move(news))) {}
+AsNews::~AsNews() { asNews = std::move(before_); }
 
 void Confirm(ConfirmShowInfo question) {
-  if (!question.m_news) question.m_news = unasked;
+  if (!question.m_news) question.m_news = asNews;
   if (question.m_news) askOnceFree(std::move(question));
   else NewConfirm.Open(std::move(question));
 }

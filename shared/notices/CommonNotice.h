@@ -42,13 +42,13 @@ struct ConfirmShowInfo {
   std::string m_gth_tips = {};  // a hint below the content
   List<Button> m_btns = {};
 
-  // For what nobody pressed for, such as a call to a battle: it waits until no question shows, also on the next map,
-  // and is dropped once its time is over. Of one kind the latest counts.
+  // For what nobody pressed for, such as a call to a battle: it waits until no question shows, and is dropped once its
+  // time is over, or the player has left the map. Of one kind the latest counts.
   struct News {
     std::string kind;
     double until = std::numeric_limits<double>::infinity();
-    int64_t map = 0;     // nobody is asked on another one
-    int64_t number = 0;  // the later, the higher; it is counted once it is asked
+    int64_t map = 0;     // both are told once it is asked: where that was,
+    int64_t number = 0;  // and the later of its kind, the higher
   };
   std::optional<News> m_news = {};
   message::Moment m_asked = {};

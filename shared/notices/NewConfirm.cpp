@@ -25,14 +25,15 @@ ConfirmShowInfo::Items::Items(List<ItemCellData> cells) : cells(std::move(cells)
 namespace {
 
 struct State {
-  std::deque<ConfirmShowInfo> news;       // with questions that nobody pressed for
-  std::map<std::string, int64_t> latest;  // its number, by kind
-  int64_t last = 0;
-  std::optional<std::string> asked;      // the question that isn't answered yet: the kind of news, else ""
-  std::optional<ConfirmShowInfo> shown;  // the news that it asks
+  std::deque<ConfirmShowInfo> news;           // with questions that nobody pressed for
+  std::map<std::string, int64_t> countsFrom;  // the lowest number that still does, by kind
+  std::optional<ConfirmShowInfo> asked;       // the question that isn't answered yet
 };
 AccountState<State> state;
 
+bool asksNews(const std::string& kind) {
+  return state->asked && state->asked->m_news && state->asked->m_news->kind == kind;
+}
 bool isUnanswered() {  // also while something covers it, but not once the player has left it
   const UIScene question = ScriptCallHost::FindUISceneByName(CommonNotice::NewConfirm.name);
   return state->asked && question && (question.isActive() || isCovered(question));
@@ -53,13 +54,15 @@ bool isAsking() {
       MessageBoxManager::GuildCallPanel.name};
   return isUnanswered() || std::ranges::any_of(questions, ScriptCallHost::UIIsOpenByName);
 }
-// Another of its kind has come since, or the player has left its map. It had been on its way, showed, or comes back from
-// a detour.
+// It is answered, another of its kind has come since, or the player has left its map. It had been on its way, showed, or
+// comes back from a detour.
 bool isOld(const ConfirmShowInfo& question) {
   const auto& news = question.m_news;
   return news &&
-         (news->number < state->latest[news->kind] || (news->map && news->map != FBManager::map().id));
+         (news->number < state->countsFrom[news->kind] || (news->map && news->map != FBManager::map().id));
 }
+// None while one loads: what comes then belongs to the map where the player stands next.
+int64_t mapOfNews() { return GameSceneManager::IsLoading() ? 0 : FBManager::map().id; }
 void tellNews();
 void tellNewsSoon() {  // not at once: the player may tap twice
   constexpr std::string_view tag = "CommonNotice_News";
@@ -71,6 +74,8 @@ void tellNews() {
   std::erase_if(state->news, [](const ConfirmShowInfo& one) {
     return one.m_news->until <= timer::time() + toReadIt || isOld(one);
   });
+  for (ConfirmShowInfo& one : state->news)
+    if (!one.m_news->map) one.m_news->map = mapOfNews();
   if (state->news.empty() || isAsking() || GameSceneManager::IsLoading()) return tellNewsSoon();
   ConfirmShowInfo next = std::move(state->news.front());
   state->news.pop_front();
@@ -82,25 +87,10 @@ void tellNews() {
   CommonNotice::NewConfirm.Open(std::move(next));
 }
 
-auto isSame(const ConfirmShowInfo& question) {
-  const int64_t number = question.m_news->number;
-  return [=](const ConfirmShowInfo& one) { return one.m_news->number == number; };
-}
 void waitAgain(const ConfirmShowInfo& question, bool isNext) {
-  std::erase_if(state->news, isSame(question));
-  if (!isOld(question)) state->news.insert(isNext ? state->news.begin() : state->news.end(), question);
+  if (question.m_news && !isOld(question))
+    state->news.insert(isNext ? state->news.begin() : state->news.end(), question);
 }
-
-// What the player has left for a while, or something covers. If the map ends before it is back, it is asked on the next one.
-struct Away {
-  std::vector<ConfirmShowInfo> news;
-  ~Away() {
-    for (const ConfirmShowInfo& one : news)  // unless there is newer, or they have logged out
-      if (state->latest[one.m_news->kind] == one.m_news->number) waitAgain(one, false);
-    tellNewsSoon();
-  }
-};
-MapState<Away> away;
 
 // A question with what it is about, a toggle and its buttons.
 class Dialog : public PanelScript, public Asks {
@@ -192,18 +182,13 @@ class Dialog : public PanelScript, public Asks {
     const bool canDecline = question_.m_showClose || question_.m_btns.size() > 1;
     if (canDecline && !question_.m_news) back();
   }
+  void disable() override {
+    ScriptCallHost::TryCloseUIScene("PhotoPanel");  // the host shows photos of items on it
+  }
 
   ConfirmShowInfo question_;
   std::optional<int64_t> secondsLeft_;
   int64_t secondsShown_ = 0;  // also when it is drawn in between
-  bool comesBack_ = false;    // the player goes elsewhere, and back to it
-
- protected:
-  void disable() override {
-    ScriptCallHost::TryCloseUIScene("PhotoPanel");  // the host shows photos of items on it
-    comesBack_ = isDetour();
-  }
-  bool comesBack() const { return comesBack_; }
 
  public:
   void Show(const ConfirmShowInfo& question) {
@@ -253,25 +238,21 @@ class WithCost final : public Dialog {
 
 // Holds one question: the player's own next one takes its place, and news makes way for it.
 class Lasting final : public Dialog {
-  void leave() override {  // it is needed again soon
-    if (state->shown) std::erase_if(away->news, isSame(*state->shown));
-    forget();
-    Hide();
+  void leave() override {
+    if (state->asked && state->asked->m_news) {  // it may also wait, or come back from a detour
+      const ConfirmShowInfo::News& news = *state->asked->m_news;
+      int64_t& countsFrom = state->countsFrom[news.kind];
+      countsFrom = std::max(countsFrom, news.number + 1);
+    }
+    state->asked.reset();
+    Hide();  // it is needed again soon
     tellNewsSoon();
   }
 
-  void disable() override {
-    Dialog::disable();
-    if (state->shown && comesBack()) away->news.push_back(*state->shown);
-  }
-  void destroy() override {  // with its map; whoever has logged out has no news any more
-    if (state->shown && !comesBack()) waitAgain(*state->shown, true);
-    forget();
-    tellNewsSoon();
-  }
-  void forget() {
-    state->shown.reset();
+  void destroy() override {  // with its map, which a lost connection only loads anew
+    if (state->asked) waitAgain(*state->asked, true);
     state->asked.reset();
+    tellNewsSoon();
   }
 
  public:
@@ -280,15 +261,12 @@ class Lasting final : public Dialog {
       if (!state->asked) leave();
       return;
     }
-    const std::string kind = question.m_news ? question.m_news->kind : "";
-    if (question.m_news && state->asked.value_or(kind) != kind) {  // both were on their way here
+    if (question.m_news && state->asked && !asksNews(question.m_news->kind)) {  // both were on their way here
       waitAgain(question, false);
       return tellNewsSoon();
     }
-    if (state->shown && !question.m_news) waitAgain(*state->shown, true);
-    forget();
-    if (question.m_news) state->shown = question;
-    state->asked = kind;
+    if (state->asked && !question.m_news) waitAgain(*state->asked, true);
+    state->asked = question;
     Dialog::Show(question);
     if (!state->news.empty()) tellNews();
   }
@@ -298,9 +276,10 @@ class Lasting final : public Dialog {
 
 void CommonNotice::askOnceFree(ConfirmShowInfo news) {
   const std::string& kind = news.m_news->kind;
-  news.m_news->number = state->latest[kind] = ++state->last;
+  news.m_news->number = ++state->countsFrom[kind];
+  news.m_news->map = mapOfNews();
   std::erase_if(state->news, isOld);
-  if (state->asked == kind && NewConfirm.isOpen()) return NewConfirm.Open(std::move(news));
+  if (asksNews(kind) && NewConfirm.isOpen()) return NewConfirm.Open(std::move(news));
   state->news.push_back(std::move(news));
   tellNews();
 }

@@ -95,6 +95,7 @@ class Panel final : public PanelScript, public View {
                      arrange();
                    }};
   bool isPicked_ = false;  // since a button was filled
+  KeptChoice keptPick_{*this, "Skills/Picked", isPicked_};
   RaisePage growth_{
       *this,
       "Growth",

@@ -26,7 +26,7 @@ TabStrip::Known KeptChoice::tabOn() const {
 }
 void KeptChoice::turnOn(const Known& left) {
   const auto words = split(left.name, " ");
-  if (!(onlyKeeps_ || page_.isShown()) || words.empty() || words[0] != name()) return;
+  if (words.empty() || words[0] != name()) return;
   Ids ids;
   for (int64_t i = 1; i + 1 < words.size(); ++i) ids.push_back(toWhole(words[i]));
   if (ids == chosen_()) return;

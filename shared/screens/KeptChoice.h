@@ -24,9 +24,7 @@ class KeptChoice final : TabStrip {
   KeptChoice(Page& page, std::string_view list, Id& chosen)  // what is always there; or a toggle
       : KeptChoice(
             page, list, [&chosen] { return Ids{int64_t{chosen}}; },
-            [&chosen](const Ids& ids) { chosen = Id(ids[0]); }) {
-    onlyKeeps_ = true;
-  }
+            [&chosen](const Ids& ids) { chosen = Id(ids[0]); }) {}
   KeptChoice(Page& page, std::string_view list, const int64_t& chosen, Function<void(int64_t)> choose)
       : KeptChoice(
             page, list, [&chosen] { return Ids{chosen}; }, [=](const Ids& ids) { choose(ids[0]); }) {}
@@ -37,9 +35,7 @@ class KeptChoice final : TabStrip {
       Function<Ids()> settings = {})
       : KeptChoice(
             page, list, [&chosen] { return Ids(chosen.begin(), chosen.end()); },
-            [&chosen](const Ids& ids) { chosen = Set(ids.begin(), ids.end()); }, std::move(settings)) {
-    onlyKeeps_ = true;
-  }
+            [&chosen](const Ids& ids) { chosen = Set(ids.begin(), ids.end()); }, std::move(settings)) {}
   KeptChoice(
       Page& page, std::string_view list, Function<Ids()> chosen, Function<void(const Ids&)> choose,
       Function<Ids()> settings = {});
@@ -55,5 +51,4 @@ class KeptChoice final : TabStrip {
   const Function<Ids()> chosen_;
   const Function<void(const Ids&)> choose_;
   const Function<Ids()> settings_;
-  bool onlyKeeps_ = false;  // and shows nothing by itself: also while another page is on
 };

@@ -16,17 +16,15 @@ class VisitedScreen {
  public:
   explicit VisitedScreen(
       const Screen<>& main, void (*closeOthers)() = [] {})
-      : way(keeping({[&main] { main.Close(); }, [&main] { main.Open(); }})),
-        main_(main),
-        closeOthers_(closeOthers),
-        at_(main.name) {}
+      : main_(main), closeOthers_(closeOthers), at_(main.name) {}
 
-  const WayBack way;  // for sending the player elsewhere, from any of these screens
+  WayBack way;  // of this visit: for sending the player elsewhere, from any of these screens
 
   At& operator()() { return *at_; }
   void open(At at) {
     if (main_.isOpen()) close();  // it may show another page
     *at_ = std::move(at);
+    way = keeping({[this] { main_.Close(); }, [this] { main_.Open(); }});
     main_.Open();
   }
   void quit() {

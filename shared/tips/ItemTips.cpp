@@ -15,12 +15,9 @@
 namespace {
 
 int64_t owned(int64_t itemId) {  // where such things lie, and in the store
-  const int64_t bag = ScriptCallHost::GetItemBagType(itemId);
-  const int64_t loose = bag == BagType::EquipOn ? BagType::BagNormal : bag;  // emblems go on what is worn
-  int64_t count = ItemBagBaseClass::GetItemCountInAllBg(itemId, loose);
-  if (bag != BagType::BagStore)
-    for (const BagItemRecord& stack : ItemBagBaseClass::GetItemList(BagType::BagStore))
-      if (stack.m_cfg_id == itemId) count = math::sum(count, stack.m_amount);
+  int64_t count = ItemBagBaseClass::GetItemCountInAllBg(itemId, ItemBagBaseClass::looseBag(itemId));
+  for (const BagItemRecord& stack : ItemBagBaseClass::GetItemList(BagType::BagStore))
+    if (stack.m_cfg_id == itemId) count = math::sum(count, stack.m_amount);
   return count;
 }
 

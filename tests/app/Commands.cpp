@@ -8,6 +8,8 @@
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
+#include "schema/TaskManager.h"
+#include "schema/XOManager.h"
 #include "shared/player/Currencies.h"
 
 namespace {
@@ -408,6 +410,9 @@ TEST_F(Program, AGuildsTasksPayOnceWhatTheyPromise) {
   const std::string gains = told();
   EXPECT_NE(gains.find("* Berries +3\n"), gains.npos) << gains;
   EXPECT_EQ(gains.find("* Coins +500"), gains.rfind("* Coins +500")) << gains;
+  send(msg::U2GS_GetGuildTaskPartReward{.m_part_id = 1});
+  game.run("wait 1");
+  EXPECT_EQ(told().find("Coins"), std::string::npos) << "whoever asks once more has had it";
 }
 
 TEST_F(Program, FeatsCountWhatThePlayerDoes) {
@@ -1194,6 +1199,30 @@ TEST_F(Program, ATimedFightThatIsLeftAloneLastsAsLongAsItSays) {
   run(
       {"wait until 18:44", "expect text A demon lord in", "wait until 18:46",
        "expect text The demon lord is there.", "wait until 19:00", "expect text demon lords beaten: 1."});
+}
+
+TEST_F(Program, ABetComesBeforeItsAnswerIsKnownAndMayBeLost) {
+  game.run("play first");
+  game.handOver();
+  run({"level 60", "next", "yes or no", "bets", "press Guesses/1/Options/0", "back", "to the two doors"});
+  run({"wait 6", "yes", "wait 30", "leave", "yes or no", "bets", "press Guesses/0/Options/0"});
+  run(
+      {"expect text It isn't open now.", "back", "back", "wait until 11:01",
+       "expect text Your bet is lost."});
+}
+
+TEST_F(Program, ABetIsOnTheDaysFirstQuestionHoweverItWasLeft) {
+  game.run("play first");
+  game.handOver();
+  run({"level 60", "next", "yes or no", "bets", "press Guesses/0/Options/0", "back", "to the two doors"});
+  run(
+      {"wait 6", "leave", "wait until 10:59", "wait 45", "yes or no", "to the two doors", "wait 30",
+       "wait 20"});
+  EXPECT_NE(told().find("was the one that you have named."), std::string::npos);
+  run({"wait 30", "server sends HourBegins(m_hour 0)"});
+  send(msg::U2GS_XOBet{.m_id = 1, .m_result = 1, .m_num = 10});
+  game.run("wait 1");
+  EXPECT_NE(told().find("Your bet stands."), std::string::npos) << "it is another day";
 }
 
 TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {

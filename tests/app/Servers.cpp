@@ -111,20 +111,23 @@ TEST(Servers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
   }
 }
 
-// What the servers tell somebody at once, who knows that already.
-std::string replyTo(const Requests& requests, std::string_view known, std::string_view request) {
+// What the servers tell somebody at once, who knows that already; of several requests to the last one.
+std::string replyTo(const Requests& requests, std::string_view known, std::string_view asks) {
   Character mira;
   mira.introduce(1001, "Mira", 60, 1004);
   for (const std::string_view news : written::all(known)) mira.hear(written::record(news));
-  const headless::Record asked = written::record(request);
   std::string told;
-  answer(
-      requests.answerTo(asked),
-      {.known = requests.known,
-       .player = &mira,
-       .request = asked,
-       .send = [&](const auto& news) { told += str(told.empty() ? "" : " ", headless::written(news)); },
-       .later = [](auto&&...) {}});
+  for (const std::string_view request : written::all(asks)) {
+    told.clear();
+    const headless::Record asked = written::record(request);
+    answer(
+        requests.answerTo(asked),
+        {.known = requests.known,
+         .player = &mira,
+         .request = asked,
+         .send = [&](const auto& news) { told += str(told.empty() ? "" : " ", headless::written(news)); },
+         .later = [](auto&&...) {}});
+  }
   return told;
 }
 
@@ -141,6 +144,23 @@ TEST(Servers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
           "GS2U_sendActivityBaseListEx(m_activity_list [(m_id 9, m_ac_play_list [(m_q_id 4, "
           "m_buy_cost [(m_p1 1100029, m_p2 1), (m_p1 11, m_p2 40)])])])";
   const std::string richAtSea = str(rich, ' ', sea);
+  const std::string_view
+      forOneSkill =
+          "GS2U_currency_list(m_currencyList [(m_id 1, m_value 39)]) GS2U_StudySkillResult("
+          "m_newSkillList [(m_index 1, m_skillID 831, m_skillLevel 1), (m_index 2, m_skillID 832, "
+          "m_skillLevel 1)])",
+      allRaised =
+          "PlayerBaseInfo(m_id 1001, m_level 70, m_career 1004) GS2U_currency_list(m_currencyList [(m_id 1, "
+          "m_value 39)]) "
+          "GS2U_StudySkillResult(m_newSkillList [(m_index 1, m_skillID 831, m_skillLevel 5)])",
+      atSquare = "GS2U_CurrentTeamNofity(m_teamInfo (m_mapId 2370001))",
+      withPass =
+          "GS2U_CurrentTeamNofity(m_teamInfo (m_mapId 2370001)) GS2U_item_bag_list(m_bag_list "
+          "[(m_bag_type 1, m_item_list [(m_id 61, m_cfg_id 1100031, m_amount 1)])])",
+      asCouple = "GS2U_CurrentTeamNofity(m_teamInfo (m_mapId 1901001))",
+      lacksPass =
+          "GS2U_startEnterTeamMapResult(m_result 1, m_reason_list [(m_reason 5, m_name \"Mira\", "
+          "m_player_id 1001)])";
   const std::tuple<std::string_view, std::string_view, std::string_view> cases[] = {
       {"GS2U_currency_list(m_currencyList [(m_id 11, m_value 19)])",
        "U2GS_SpecMapBuyNumberOfChallenges(m_type 3, m_buyNumber 1)", cantPay},
@@ -165,6 +185,13 @@ TEST(Servers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
       {members, "U2GS_RequestGuildKickOutMember(m_nPlayerID 8)",
        "GS2U_RequestGuildKickOutMemberResult(m_result 900009)"},
       {members, "U2GS_GuildMemberRankChanged(m_nPlayerID 9, m_nRank 3)", "GS2U_GuildAllMemberInfo("},
+      {"", "U2GS_blessWedding(m_type 2) U2GS_blessWedding(m_type 2)",
+       "GS2U_blessWeddingResult(m_result 190003"},
+      {forOneSkill, "U2GS_OneKeyStudySkill()", "GS2U_currency_update(m_currency (m_id 1, m_value 19))"},
+      {allRaised, "U2GS_OneKeyStudySkill()", "GS2U_StudySkillResult("},
+      {atSquare, "U2GS_startEnterTeamMap()", lacksPass},
+      {withPass, "U2GS_startEnterTeamMap()", "GS2U_startEnterTeamMapResult(m_result 0"},
+      {asCouple, "U2GS_startEnterTeamMap()", "GS2U_startEnterTeamMapResult(m_result 0"},
   };
   for (auto [known, request, reply] : cases) {
     const std::string told = replyTo(requests, known, request);

@@ -40,30 +40,29 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
       {"CouplingMainPanel", [](Callback<> back) { CouplingManager::OpenPanel(back); }},
       {"AcquireMainPanel", [](Callback<> back) { AcquireManager::OpenAcquireMainPanel(0, back); }},
   };
-  for (size_t i = 0; i < 2 * std::size(cases); ++i) {
-    const auto& [screen, open, way] = cases[i / 2];
-    const bool isAbove = i % 2;  // sent away by what shows above it
-    int64_t came = 0;
-    auto quit = [&] {
-      press(screen, "Btn_Quit");
+  for (const auto& [screen, open, way] : cases)
+    for (const int64_t above : {0, 1, 3}) {  // so often what shows above it sends them away
+      constexpr int64_t detours = 3;
+      int64_t came = 0;
+      auto quit = [&] {
+        press(screen, "Btn_Quit");
+        tick(1);
+      };
+      open([&] { ++came; });
       tick(1);
-    };
-    open([&] { ++came; });
-    tick(1);
-    for (int detours = 2; detours > 0; --detours) {
-      const WayBack around = isAbove ? leavingAll({[] {}, [] {}}) : way ? way() : wayFrom(screen);
-      around.leave();
-      open(around.back);
-      tick(1);
+      for (int64_t detour = 0; detour < detours; ++detour) {
+        const WayBack around = detour < above ? leavingAll({[] {}, [] {}}) : way ? way() : wayFrom(screen);
+        around.leave();
+        open(around.back);
+        tick(1);
+      }
+      for (int64_t detour = 0; detour < detours; ++detour) quit();
+      ASSERT_TRUE(isOpen(screen)) << screen << above;
+      EXPECT_EQ(came, 0) << screen;
+      quit();
+      EXPECT_FALSE(isOpen(screen)) << screen;
+      EXPECT_EQ(came, 1) << screen;
     }
-    quit();
-    quit();
-    ASSERT_TRUE(isOpen(screen)) << screen;
-    EXPECT_EQ(came, 0) << screen;
-    quit();
-    EXPECT_FALSE(isOpen(screen)) << screen;
-    EXPECT_EQ(came, 1) << screen;
-  }
 }
 
 TEST_F(InGame, WhoComesBackToAnotherTabFindsTheFirstOneNewAtTheNextVisit) {

@@ -194,7 +194,7 @@ void spend(const Button& button) {
     if (!contains(split(std::string_view(alone), " "), name)) request = name;
   if (request.empty()) return;
   auto fault = [&](std::string_view situation, const std::string& what) {
-    tell("spending", str(situation, ' ', rows(button.name())), str(way, ": ", request, ' ', what));
+    tell("spending", str(situation, ' ', rows(button.name()), ' ', request), str(way, ": ", what));
   };
   for (const Situation& situation : situations())
     inCopy([&] {

@@ -182,7 +182,7 @@ void offerAnother() {
       {.m_title = phrase("Convoy_Whole_Text23"),
        .m_content = phrase("Convoy_Whole_Text32"),
        .m_btns = noOrYes("CANCEL", "AutoExport871", flyToStart),
-       .m_news = {{.kind = "another escort", .map = FBManager::map().id}}});
+       .m_news = {{"another escort"}}});
 }
 void ShowCompleteRewardNotice(const msg::GS2U_ConvoyAward& award) {
   if (const Gains all = gains(award); !all.empty()) CommonNotice::Common_animNoticeNew(all, offerAnother);

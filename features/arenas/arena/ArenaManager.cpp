@@ -185,8 +185,12 @@ void winUnfought(const msg::ArenaRival& rival) {
 
 int64_t rankType() { return state->info ? state->info->m_rankType : 1; }
 
-// A lent VIP level may sell more, as it does wherever the player buys.
-int64_t forSaleNow() { return std::max<int64_t>(0, VipManager::GetVipFunData(purchases) - boughtToday()); }
+// A lent VIP level may sell more, as it does wherever the player buys. Where a lost one has left more fights fought than
+// there are, the first ones bought would only make up for these.
+int64_t forSaleNow() {
+  if (GetCurArenaCount() < 0) return 0;
+  return std::max<int64_t>(0, VipManager::GetVipFunData(purchases) - boughtToday());
+}
 
 // Whoever leaves the arena while on its map goes back to the city.
 void leaveMap() {

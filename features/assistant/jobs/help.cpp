@@ -105,7 +105,6 @@ const HostJob job{
      .able = able,
      .step = play,
      .died = [] { LocalPlayer::SetLocalMoveTarget(state->call.m_boss_data_id); },
-     .fightsAt = helps,
      .mostDeaths = 5,
      .revives = [] { return true; },
      .forget = [] { *state = {}; }}};

@@ -241,9 +241,10 @@ void lead(msg::AuctionLot& lot, const msg::AuctionLotChange& change) {
 void GS2U_GAItemRefresh(const msg::GS2U_GAItemRefresh& news) {
   std::unordered_map<int64_t, const msg::AuctionLotChange*> changes;
   for (const auto& change : news.m_list) changes[change.m_ga_id] = &change;
-  if (auto change = lookUp(changes, state->call.lot); change && (*change)->m_bought) {
-    state->call.kind = Call::sold;
-    state->call.name = (*change)->m_player_name;
+  if (auto change = lookUp(changes, state->call.lot)) {
+    const std::string& name = (*change)->m_player_name;
+    if (name == PlayerInfo::me().name) tell({});
+    else if ((*change)->m_bought) state->call.kind = Call::sold, state->call.name = name;
   }
   for (auto& [activity, hall] : state->halls) {
     bool isTouched = false;

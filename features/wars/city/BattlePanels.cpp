@@ -83,21 +83,22 @@ class TargetsPanel final : public PanelScript {
              &TargetsPanel::redraw)},
         {"List", showsWhile([] { return untilStart() <= 0; })},
         {"List/Gates", copies(
-                           "Target", [] { return targets().m_door_list; }, draw)},
+                           "Target", [] { return battle().gates; }, draw)},
         {"List/Pillars", copies(
-                             "Target", [] { return targets().m_pillar_list; }, draw)},
+                             "Target", [] { return battle().pillars; }, draw)},
         {"Target", hidden()},
     };
   }
   void enable() override { redrawsOn(battleChanged); }
 
   static double untilStart() { return double(battle().begins) - timer::time(); }
-  static void draw(Node row, const msg::CityObject& target) {
-    row.child("Name").setText(GameBattleManager::nameOfMonster(target.m_monsterDataID));
-    row.child("Life").setText(phrase("FireKingOfDragonCityPanel_Life", target.m_hpPercent));
-    row.child("Marked").setActive(target.m_onFire == 1 && target.m_hpPercent > 0);
+  static void draw(Node row, const std::pair<const int64_t, Object>& target) {
+    const auto& [id, told] = target;
+    row.child("Name").setText(GameBattleManager::nameOfMonster(id));
+    row.child("Life").setText(phrase("FireKingOfDragonCityPanel_Life", told.life));
+    row.child("Marked").setActive(id == battle().marked);
     row.child("Marked").setText(phrase("FireKingOfDragonCityPanel_Marked"));
-    row.onPress([id = target.m_monsterDataID] { LocalPlayer::SetLocalMoveTarget(id); });
+    row.onPress([id] { LocalPlayer::SetLocalMoveTarget(id); });
   }
 };
 

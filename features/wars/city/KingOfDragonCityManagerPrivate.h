@@ -50,12 +50,11 @@ struct Battle {
   std::map<int64_t, std::string> holders{};  // the guilds that hold the pillars
   List<msg::GS2U_ManorScoreRankSample::Ranks> best{};
   std::map<int64_t, Object> gates{}, pillars{};  // by monster
+  int64_t marked = 0;                            // the one of them that the guild is to attack
   bool rides = false;                            // a chariot
 };
 const Battle& battle();
 inline constexpr std::string_view battleChanged = "KingOfDragonCityBattleUI_ReferenceUIPanel";
-
-const msg::GS2U_ManorWarObject& targets();  // the gates and pillars, as they were told last
 
 struct King {
   std::string guild{}, server{}, player{};

@@ -25,11 +25,7 @@ using ScriptCallHost::phrase;
 namespace KingOfDragonCityManager {
 namespace {
 
-struct Fight {
-  Battle battle;
-  msg::GS2U_ManorWarObject targets;
-};
-MapState<Fight> state;
+MapState<Battle> state;
 
 struct Outcome {
   King king;
@@ -42,8 +38,7 @@ void redraw() { iochandler::emit(battleChanged); }
 
 }  // namespace
 
-const Battle& battle() { return state->battle; }
-const msg::GS2U_ManorWarObject& targets() { return state->targets; }
+const Battle& battle() { return *state; }
 int64_t toAttack() {
   for (const auto& [id, gate] : battle().gates)
     if (gate.life && !gate.isDown) return id;
@@ -64,16 +59,16 @@ namespace {
 
 template <class Pillars>
 void hold(const Pillars& pillars) {
-  for (const auto& pillar : pillars) state->battle.holders[pillar.m_pillar_id] = pillar.m_guild_name;
+  for (const auto& pillar : pillars) state->holders[pillar.m_pillar_id] = pillar.m_guild_name;
 }
 template <class Inspires>
 void inspired(const Inspires& inspires) {
   for (const auto& one : inspires)
-    if (one.m_id == 1 || one.m_id == 2) state->battle.inspired[size_t(one.m_id - 1)] = one.m_times;
+    if (one.m_id == 1 || one.m_id == 2) state->inspired[size_t(one.m_id - 1)] = one.m_times;
 }
 
 void GS2U_EnterManorSyncInfo(const msg::GS2U_EnterManorSyncInfo& told) {
-  Battle& battle = state->battle;
+  Battle& battle = *state;
   battle.begins = told.m_battle_start_time;
   battle.ends = told.m_end_time;
   battle.kills = told.m_kill_num;
@@ -83,11 +78,11 @@ void GS2U_EnterManorSyncInfo(const msg::GS2U_EnterManorSyncInfo& told) {
   redraw();
 }
 void GS2U_ManorKillNumSync(const msg::GS2U_ManorKillNumSync& news) {
-  state->battle.kills = news.m_kill_num;
+  state->kills = news.m_kill_num;
   redraw();
 }
 void GS2U_ManorPointSync(const msg::GS2U_ManorPointSync& news) {
-  const int64_t gain = news.m_point - std::exchange(state->battle.points, news.m_point);
+  const int64_t gain = news.m_point - std::exchange(state->points, news.m_point);
   if (gain > 0) ScriptCallHost::ShowLocalInfoText(phrase("AutoExport2419", gain));
   redraw();
 }
@@ -96,7 +91,7 @@ void GS2U_ManorPillarSync(const msg::GS2U_ManorPillarSync& news) {
   redraw();
 }
 void GS2U_ManorScoreRankSample(const msg::GS2U_ManorScoreRankSample& told) {
-  auto& best = state->battle.best = told.m_ranks;
+  auto& best = state->best = told.m_ranks;
   erase_if(best, [](const auto& one) { return one.m_value <= 0; });
   std::ranges::stable_sort(best, {}, &msg::GS2U_ManorScoreRankSample::Ranks::m_rank);
   redraw();
@@ -120,7 +115,7 @@ void fall(Object& object, std::string_view voice) {
   SFXManager::Play2DSound(voice);
 }
 void standGate(const msg::CityObject& told) {
-  const auto [known, isNew] = state->battle.gates.try_emplace(told.m_monsterDataID);
+  const auto [known, isNew] = state->gates.try_emplace(told.m_monsterDataID);
   Object& gate = known->second;
   gate.life = told.m_hpPercent;
   const bool falls = told.m_hpPercent <= 0 && !gate.isDown;
@@ -129,22 +124,26 @@ void standGate(const msg::CityObject& told) {
   if ((isNew || falls) && isLoaded()) build(told.m_monsterDataID, gate);
 }
 void standPillar(const msg::CityObject& told) {
-  const auto [pillar, isNew] = state->battle.pillars.try_emplace(told.m_monsterDataID);
+  const auto [pillar, isNew] = state->pillars.try_emplace(told.m_monsterDataID);
   pillar->second.life = told.m_hpPercent;
   if (told.m_hpPercent > 0 || pillar->second.isDown) return;
   if (isNew) pillar->second.isDown = true;
   else fall(pillar->second, "Sounds/speech/yd_ldzzhu");
 }
 
+void mark(const msg::CityObject& told) {
+  if (told.m_onFire == 1 && told.m_hpPercent > 0) state->marked = told.m_monsterDataID;
+  else if (told.m_monsterDataID == state->marked) state->marked = 0;
+}
+
 void showTargets() {
-  const bool areTold = !targets().m_door_list.empty() || !targets().m_pillar_list.empty();
+  const bool areTold = !battle().gates.empty() || !battle().pillars.empty();
   if (areTold && isLoaded()) FireKingOfDragonCityPanel.Open();
 }
 
 void GS2U_ManorWarObject(const msg::GS2U_ManorWarObject& news) {
-  for (const auto& gate : news.m_door_list) standGate(gate);
-  for (const auto& pillar : news.m_pillar_list) standPillar(pillar);
-  state->targets = news;
+  for (const auto& gate : news.m_door_list) standGate(gate), mark(gate);
+  for (const auto& pillar : news.m_pillar_list) standPillar(pillar), mark(pillar);
   if (!FireKingOfDragonCityPanel.isThere()) showTargets();
   redraw();
 }
@@ -165,12 +164,12 @@ void GS2U_ManorSthDead(const msg::GS2U_ManorSthDead& news) {
 
 void GS2U_ManorWarChariotsRet(const msg::GS2U_ManorWarChariotsRet& reply) {
   if (refused(reply.m_err_code)) return;
-  state->battle.rides = true;
+  state->rides = true;
   redraw();
 }
 void GS2U_ManorWarCancelChariotsRet(const msg::GS2U_ManorWarCancelChariotsRet& reply) {
   if (refused(reply.m_err_code)) return;
-  state->battle.rides = false;
+  state->rides = false;
   Talents::InitSkill();
   redraw();
   PetManager::ReSetBattle();
@@ -213,7 +212,7 @@ const Handlers handlers{
 
 const MapRule maps{{.ais = {MapAi::kingOfDragonCity}, .entered = [](int64_t) {
                       GameSceneManager::KingOfDragonCityCreatTeleport();
-                      state->battle.rides = false;  // nobody rides on arrival, nor after a lost connection
+                      state->rides = false;  // nobody rides on arrival, nor after a lost connection
                       // Gates that were told while the map loaded.
                       for (const auto& [id, gate] : battle().gates) build(id, gate);
                       KingOfDragonCityBattleUI.Open();

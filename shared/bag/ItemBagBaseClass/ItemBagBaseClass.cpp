@@ -1,5 +1,6 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 
+#include "config/ItemCodes.h"
 #include "core/Hears.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
@@ -359,7 +360,8 @@ List<BagItemRecord> GetItemDataByCfgId(int64_t itemId) {
 }
 std::optional<BagItemRecord> largestStack(int64_t itemId) {
   const auto stacks = GetItemDataByCfgId(itemId);
-  const auto largest = std::ranges::max_element(stacks, {}, &BagItemRecord::m_amount);
+  const auto largest = std::ranges::max_element(
+      stacks, {}, [](const BagItemRecord& stack) { return std::pair(stack.m_bind == 1, stack.m_amount); });
   return largest == stacks.end() ? std::nullopt : std::optional(*largest);
 }
 int64_t GetFirstUseItemId64(int64_t itemId) {
@@ -382,13 +384,14 @@ int64_t CheckItemTLByData(const BagItemRecord& item) {
 }
 bool IsTimeOut(const BagItemRecord& item) { return CheckItemTLByData(item) > 0; }
 
+int64_t looseBag(int64_t itemId) {
+  using namespace ItemType;
+  constexpr int64_t inOwnBags[] = {soul,           rune,          holyEquipment, petEquipment,
+                                   mountEquipment, wingEquipment, cardPiece};
+  return contains(inOwnBags, ScriptCallHost::GetItemType(itemId)) ? ownBag(itemId) : bagOfItem(itemId);
+}
 void takeOut(int64_t id) {
-  constexpr int64_t notForLooseOnes[] = {
-      BagType::BagStore, BagType::EquipOn, BagType::GemOn, BagType::RingOn};
-  auto item = GetItemData(id);
-  if (!item) return;
-  const int64_t bag = ownBag(item->m_cfg_id);
-  SendTranslate(id, contains(notForLooseOnes, bag) ? BagType::BagNormal : bag);
+  if (auto item = GetItemData(id)) SendTranslate(id, looseBag(item->m_cfg_id));
 }
 
 void requesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer) {

@@ -69,9 +69,10 @@ int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag = 0);  // in those bags 
 int64_t GetUnBindItemCount(int64_t itemId);
 // The stacks that can be used, as counted, in the order in which they should be: bound ones first, then the smaller.
 List<BagItemRecord> GetItemDataByCfgId(int64_t itemId);
-std::optional<BagItemRecord> largestStack(int64_t itemId);  // of them: for whoever is asked how many to use
-int64_t GetFirstUseItemId64(int64_t itemId);                // the id of the first one
-List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId);    // all, in the bags of features that grow too
+// For whoever is asked how many to use: the largest of the bound ones, or of all if none is bound.
+std::optional<BagItemRecord> largestStack(int64_t itemId);
+int64_t GetFirstUseItemId64(int64_t itemId);              // the id of the first one
+List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId);  // all, in the bags of features that grow too
 
 int64_t CheckItemTLByData(
     const BagItemRecord& item);  // seconds past its end: below 0 it has time left, 0 it never ends
@@ -89,7 +90,8 @@ void ClearItemNew();  // of all; equipment stays new until the player looks at t
 void SendSplitMsg(int64_t id, int64_t amount);  // so many of a stack become one of their own
 void SendMarge(int64_t bag);                    // stacks of the same things become one
 void SendTranslate(int64_t id, int64_t targetBag);
-void takeOut(int64_t id);  // of a store, to the bag where its feature looks for such things
+int64_t looseBag(int64_t itemId);  // where such things lie as long as they are neither worn nor stored
+void takeOut(int64_t id);          // of a store, to there
 
 // How many cells the player's VIP level opened, and the next one that opens more.
 struct VipCells {

@@ -134,7 +134,7 @@ void GS2U_item_bag_sell_netcallback(const msg::GS2U_item_bag_sell& reply) {
   std::map<int64_t, int64_t> got;
   for (auto [type, amount] : reply.m_money) got[type] = amount;
   const int64_t paid = got[coins], bound = got[boundGold];
-  if (paid || bound)
+  if (paid || bound || (!reply.m_error && !reply.m_money.empty()))
     ScriptCallHost::ShowFloatText(
         paid && bound ? ScriptCallHost::phrase("ItemSellText001", paid, bound)
         : paid        ? ScriptCallHost::phrase("ItemSellText003", paid)

@@ -21,6 +21,7 @@ struct Look {
   double size = 0;  // of its sides; 0: as the parent has it
   bool hasEffects = true;
   std::optional<int64_t> alignment = {};  // of the count
+  bool isCompared = true;                 // with what is worn
 };
 // One more cell of the host's pool, which goes back to it by itself. What is drawn anew clears its place first: a cell
 // that comes again stays then as it is (screens/RowCells.h).

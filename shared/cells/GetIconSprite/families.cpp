@@ -152,14 +152,14 @@ const CellFamily::Told* familyOf(const ItemCellData& item) {
   return !family || isBare(item) ? nullptr : &family->told;
 }
 
-void drawFamily(const CellFamily::Told& family, Piece& piece) {
+void drawFamily(const CellFamily::Told& family, Piece& piece, bool isCompared) {
   if (!family.overlay.name.empty()) {
     piece.marks = load(piece.cell, family.overlay);
     if (family.overlay.name == Node_Equip.name) {
       SetStar(piece.marks, piece.stars, family.kind);
       for (auto node : {"Stars", "Text"}) piece.marks.child(node).setScale(scaleOf(piece.cell));
     }
-    show(piece.marks.child("Compare"), family.compare(piece));
+    show(piece.marks.child("Compare"), isCompared ? family.compare(piece) : Arrow::none);
   }
   family.marks(piece);
 }
@@ -213,7 +213,7 @@ Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
 
   if (family) {
     Piece piece{.item = item, .cell = cell, .marks = {}, .quality = quality, .stars = stars};
-    drawFamily(*family, piece);
+    drawFamily(*family, piece, look.isCompared);
   } else {
     CheckFragmentTag(cell, id);
     CheckRarityTag(cell, id);

@@ -19,8 +19,8 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/AsNews.h"
 #include "shared/notices/Hosting.h"
-#include "shared/notices/Unasked.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/DayMarks.h"
@@ -152,7 +152,7 @@ void buyFrom(size_t first) {
   const bool asks = which == 0 || !AiFridayMgr::IsHosted();
   constexpr double patience = 30;  // of the question whether diamonds may stand in
   visit->run->ends = timer::time() + patience;
-  const CommonNotice::Unasked byItself({"inspire", visit->run->ends, FBManager::map().id});
+  const CommonNotice::AsNews byItself({"inspire", visit->run->ends});
   PlayerInfo::checkCurrencyEnough(price.item, math::product(price.count, visit->run->merged), answered, asks);
 }
 

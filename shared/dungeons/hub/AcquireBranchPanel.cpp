@@ -18,6 +18,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
+#include "shared/screens/KeptChoice.h"
 
 using namespace AcquireManager;
 using ScriptCallHost::phrase;
@@ -194,6 +195,12 @@ class BranchPanel final : public PanelScript {
   List<Found<DungeonBaseNewRow>> dungeons_;
   int64_t difficulty_ = 1;  // a place among them
   Found<DungeonBaseNewRow> dungeon_;
+  KeptChoice kept_{
+      *this, "Difficulty/List", [this] { return List<int64_t>{dungeon().ID}; },
+      [this](const List<int64_t>& ids) {  // another tab may show by then
+        for (int64_t i = 0; i < dungeons_.size(); ++i)
+          if (dungeons_[i]->ID == ids[0]) choose(i + 1);
+      }};
   List<DungeonReward> rewards_;
 
  public:

@@ -203,11 +203,15 @@ TEST_F(Chores, FlagsAreBoughtForNoMoreThanWasToldAndOnceGiftsAreOpen) {
 }
 
 TEST_F(Chores, RewardsOfTheDayShow) {
+  table("Item", "ID Name PanelMaxAmount\n701 Horn 1\n702 Berry 0\n");
   list("5 Tasks 1 1\n");
   run();
-  receive(msg::GS2U_DailyTaskCompleteRet{.m_exp = 70});
+  receive(msg::GS2U_DailyTaskCompleteRet{
+      .m_coins = {{.m_type = 1, .m_amount = 30}},
+      .m_items = {{.m_item_id = 701, .m_count = 2}, {.m_item_id = 702, .m_count = 4}},
+      .m_exp = 70});
   tick();
-  EXPECT_TRUE(isOpen("CommonGetGoodsPanel"));
+  EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "30|70|1|1|4") << "horns one by one";
   tick(1);
   EXPECT_EQ(sent<msg::U2GS_ActivityTaskComplete>().m_task_id, 0) << "the points follow";
 }
@@ -258,6 +262,7 @@ TEST_F(Chores, StoppedBetweenBoxesTheRestStaysInTheBag) {
 }
 
 TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
+  table("Item", "ID Name PanelMaxAmount\n701 Horn 1\n");
   table(
       "Recovery", "ID FindType Name FindCost\n6 6 Quest [[1,1,50],[2,0,15]]\n7 6 Fair [[1,1,40],[2,0,30]]\n");
   table("RecoveryTsak", "Index CoinFindItem\n6 [[0,1,715,0,3]]\n7 [[0,1,715,0,3]]\n");
@@ -269,7 +274,9 @@ TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
   receive(missed);
   run();
   EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>(), (msg::U2GS_ResourseFindBack{6, 1, 1}));
-  receive(msg::GS2U_ResourseFindBackResult{.m_exp = 7});
+  receive(msg::GS2U_ResourseFindBackResult{.m_itemList = {{.m_itemID = 701, .m_count = 2}}, .m_exp = 7});
+  tick(0);
+  EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "7|1|1");
   receive(missed);
   tick(1.1);
   EXPECT_TRUE(sentNothing()) << "neither way can be paid, though the purse is told late";
@@ -355,6 +362,18 @@ TEST_F(LateNews, MoneyThatIsGoneIsntSpentAgainBeforeItIsTold) {
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{75, 3}}});
   tick(1.1);
   EXPECT_THROW(sent<msg::U2GS_FeteGod>(), std::exception) << "17 are left";
+}
+
+TEST_F(LateNews, WhatARewardGivesBackIsSpent) {
+  money(bound, 16);
+  receive(msg::GS2U_ResourseFindBackData{{{6, {}, 1}}});
+  run();
+  sent<msg::U2GS_ResourseFindBack>();
+  receive(msg::GS2U_ResourseFindBackResult{});
+  receive(msg::GS2U_ResourseFindBackData{});
+  money(bound, 16);  // 15 have gone, and 15 have come
+  tick(1.1);
+  EXPECT_EQ(sent<msg::U2GS_FeteGod>(), (msg::U2GS_FeteGod{6, 3}));
 }
 
 TEST_F(Chores, ARefusalThatDoesntTellWhatItMeansStopsNone) {

@@ -300,6 +300,17 @@ TEST_F(DaySweeps, WhoeverCantPayForAllSweepsTheFreeRuns) {
   EXPECT_NE(floatTexts().find("What you can pay for is swept."), std::string::npos);
 }
 
+TEST_F(DaySweeps, NoArenaFightsAreBoughtThatLeaveNoneToSweep) {
+  table("vipFun", "ID VIP0\n3010 5\n3009 2\n");
+  opens({6});
+  receive(msg::GS2U_ActiveExtendDungeonInfo{});
+  daySweep(buysRuns).set(true);
+  for (const int64_t fought : {5, 6}) {  // of five: the player's VIP level was higher
+    receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{72, fought}}});
+    EXPECT_EQ(sweepables().size(), fought == 5 ? 1 : 0);
+  }
+}
+
 // The shop sells potions, and two kinds of tickets.
 struct SweepsWithShop : DaySweeps {
   static constexpr int64_t ofMounts = 1100099;  // a ticket
@@ -379,6 +390,51 @@ TEST_F(SweepsWithShop, EachDungeonsTicketsAreBoughtWithWhatIsLeft) {
   }
 }
 
+TEST_F(SweepsWithShop, TicketsThatARunGivesAreThereForTheNext) {
+  told.m_groupList[1].m_dungeonList = {{501, 3}};  // which takes two of the same
+  receive(told);
+  for (const bool buys : {true, false})
+    for (const bool isLate : {true, false}) {
+      SCOPED_TRACE(str(buys ? "buys " : "", isLate ? "late" : ""));
+      daySweep(buysTickets).set(buys);
+      own(ticket, 6);
+      sweepAll(false);
+      EXPECT_EQ(swept().m_dungeonID, 502);
+      if (!isLate) own(ticket, 6);  // six have gone, and six have come
+      goesOn();
+      if (isLate) {
+        tick(4);
+        EXPECT_TRUE(sentNothing());
+        own(ticket, 6);
+        tick(0.6);
+      }
+      EXPECT_EQ(swept().m_dungeonID, 501);
+      own(ticket, 4);
+      goesOn();
+      EXPECT_EQ(floatTexts().find("You lack tickets"), std::string::npos);
+    }
+}
+
+TEST_F(SweepsWithShop, WhoeverSweepsOnByHandBuysNoTicketsThatComeLate) {
+  told.m_groupList[1].m_dungeonList = {{501, 3}};
+  receive(told);
+  own(ticket, 6);
+  press(page, "Entries/0/Btn_Sweep");
+  press(dialog, "Btn_Sure");
+  EXPECT_EQ(swept().m_dungeonID, 502);
+  goesOn();
+  press(page, "Entries/1/Btn_Sweep");
+  forgetSent();
+  press(dialog, "Btn_Sure");
+  tick(3);
+  EXPECT_TRUE(sentNothing());
+  own(ticket, 6);
+  tick(1);
+  EXPECT_EQ(floatTexts(), "All runs are swept.|This has changed meanwhile. Look again.");
+  press(dialog, "Btn_Sure");
+  EXPECT_EQ(swept().m_dungeonID, 501);
+}
+
 TEST_F(SweepsWithShop, AllIsSweptAtThePricesThatShow) {
   for (const int64_t price : {12, 11}) {
     answer({{ticket, 11}, {ofMounts, 34}});
@@ -401,7 +457,10 @@ TEST_F(SweepsWithShop, APotionIsALuxury) {
     List<Good> goods;
     std::string bought;
   } cases[] = {
-      {"unsold", {}, ""}, {"sold out", {{1100037, 9, 0}}, ""}, {"for sale", {{1100037, 9}}, "1100037x1"}};
+      {"unsold", {}, ""},
+      {"sold out", {{1100037, 9, 0}}, ""},
+      {"too dear", {{1100037, 101}}, ""},
+      {"for sale", {{1100037, 9}}, "1100037x1"}};
   for (const auto& [about, goods, bought] : cases) {
     SCOPED_TRACE(about);
     sweepAll(false);

@@ -38,7 +38,7 @@ struct DungeonSweeps : InGame {
         "Item",
         "ID Name BagType UseParam1 ItemType DailyCDType DailyCDCount\n20021 Sip 1 10 0 0 0\n20022 Jug 1 25 0 "
         "3 9\n"
-        "1100029 Ticket 1 0 0 0 0\n1100037 Potion 1 0 0 0 0\n2801 Ring 1 0 28 0 0\n");
+        "1100029 Ticket 1 0 0 0 0\n1100037 Potion 1 0 0 0 0\n2801 Ring 1 0 28 0 0\n701 Sword 1 0 8 0 0\n");
     table("globalSetupText", "ID Param2\nSpirit_Water [[20022,1],[20021,0]]\n");
     table("vipFun", "ID VIP0\n3052 2\n");
     table("ConsumptionTime", "ID Step CostCurrType CostCurrCons\n1 1 0 20\n");
@@ -102,6 +102,13 @@ TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
   EXPECT_EQ(column(run, "Total/Items", "Count"), "70|||5") << "experience first; the two pieces stay apart";
   press(run, "Btn_Quit");
   EXPECT_FALSE(isOpen(run));
+}
+
+TEST_F(DungeonSweeps, WhatCanBeWonIsntComparedWithWhatIsWorn) {
+  receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80});
+  press(page, "Entries/0");
+  EXPECT_TRUE(sees(page, "Entries/0/Item/UIItem/Node_Equip/Stars"));
+  EXPECT_FALSE(sees(page, "Entries/0/Item/UIItem/Node_Equip/Compare")) << "it is another career's";
 }
 
 TEST_F(DungeonSweeps, NothingIsSpentWhileThePlayerIsAway) {
@@ -284,16 +291,18 @@ TEST_F(DungeonSweeps, TicketsThatARunGivesAreNotBought) {
   DungeonSweep sweep([] {});
   sweep.begin({.kind = story, .dungeons = {1101}, .options = {buysSweepTickets}});
   tick(0.6);
-  EXPECT_EQ(swept(), 1101);
-  end({.m_dungeonID = 1101, .m_itemList = {{.m_itemID = ticket, .m_count = 1}}}, 1, 1);
-  own(ticket, 1);  // one has gone, and one has come
-  tick(1.1);
-  sent<msg::U2GS_GetShopDataInfoReq>();
-  receive(msg::GS2U_GetShopDataInfoRet{
-      .m_data_list = {{1, 50, {{.m_shopDataID = 4, .m_item = {ticket, 1}, .m_currency1 = {0, 5, 5}}}}}});
-  EXPECT_TRUE(sentNothing());
-  tick(10);
-  EXPECT_EQ(swept(), 1101);
+  for (const bool isLate : {false, true}) {
+    EXPECT_EQ(swept(), 1101);
+    if (!isLate) own(ticket, 1);  // one has gone, and one has come
+    end({.m_dungeonID = 1101, .m_itemList = {{.m_itemID = ticket, .m_count = 1}}}, 0, 1);
+    tick(1.1);
+    if (!isLate) continue;
+    tick(4);
+    EXPECT_TRUE(sentNothing());
+    own(ticket, 1);
+    tick(0.6);
+    EXPECT_EQ(swept(), 1101);
+  }
 }
 
 // A run is there, but not the stamina for it.

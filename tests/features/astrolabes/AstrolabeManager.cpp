@@ -364,6 +364,25 @@ TEST_F(Astrolabes, APieceComesApartIntoWhatItWasFed) {
   EXPECT_TRUE(productsOf(29).empty());
 }
 
+TEST_F(Astrolabes, TheSelectedOneIsEmptiedThoughTheWayHasLedThroughThemOnceMore) {
+  bag(7, {});
+  bag(8, {{1, 102, 1}, {2, 202, 1}});
+  wears(1, {1});
+  wears(2, {2});
+  open();
+  press("AstrolabeMainPanel", "List/1");
+  const WayBack way = wayFrom("AstrolabeMainPanel");
+  way.leave();
+  TujianManager::OpenHelpBattlePanel(2, way.back);
+  tick();
+  EXPECT_EQ(selected(), 1);
+  back();
+  tick();
+  press("AstrolabeDetailPanel", "Pieces");
+  press("AstrolabeDetailPanel", "Equipment/Btn_AllOff");
+  EXPECT_EQ(sent<msg::U2GS_AstroOneKeyOp>().m_astro_id, 2);
+}
+
 TEST_F(Astrolabes, OpenOnTheOneThatCanDoSomethingElseOnACompleteOne) {
   auto opensOn = [this](int64_t chosen) {
     select(chosen);

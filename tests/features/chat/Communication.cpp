@@ -402,10 +402,13 @@ TEST_F(Talking, NewsIsOnlyWhatCanBeRead) {
   EXPECT_EQ(CheckPrivateNewCount(101), 0) << "has left the list of those who wrote last";
   EXPECT_EQ(CheckPrivateNewCount(), 30);
   EXPECT_TRUE(isListed(50)) << "a friend, whose line is still to be read";
-  ClearPrivateNew(120);
+  ClearPrivateNew(130);
   says(Channel_Private, "Hello", 131);
-  EXPECT_FALSE(isListed(120));
-  EXPECT_TRUE(isListed(102) && isListed(131));
+  EXPECT_TRUE(isListed(130)) << "with whom the player is talking";
+  EXPECT_FALSE(isListed(102));
+  ClearPrivateNew(50);
+  says(Channel_Private, "Hello", 132);
+  EXPECT_FALSE(isListed(50)) << "it has been read";
 }
 
 TEST_F(Talking, TheLoudspeakerKeepsHowOften) {

@@ -13,6 +13,8 @@ TEST_F(InGame, HolyWingsAndTheirRunesAreWornInBagsOfTheirOwn) {
   int64_t wing = own(1), dusk = own(2), rune = own(3, 1, Rune);
   own(9);
   EXPECT_EQ(CurrWearHolyWing(), 0);
+  auto waits = [] { return PlayerInfoManager::panel.redPoint(); };
+  EXPECT_TRUE(waits());
   PlayerInfoManager::Open(7);
   tick();
   auto moves = [&](std::string_view node, std::string_view button, int64_t id, int64_t from, int64_t to) {
@@ -24,7 +26,9 @@ TEST_F(InGame, HolyWingsAndTheirRunesAreWornInBagsOfTheirOwn) {
   moves("Bag/0/Icon/UIItem/Image1", "Wear", wing, 1, 33);
   EXPECT_EQ(CurrWearHolyWing(), 1);
   EXPECT_EQ(GetTargetBagItemList(Wings)[0].m_id, dusk);
+  EXPECT_TRUE(waits()) << "for the rune";
   moves("Bag/1/Icon/UIItem/Image1", "Wear", rune, 34, 35);
+  EXPECT_FALSE(waits()) << "the other wing has no place left";
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{135, 7}}});
   EXPECT_FALSE(headless::localPlayer::props().contains("WingId")) << "the holy one shows";
   moves("Worn/0/Icon/UIItem/Image1", "Take off", wing, 33, 1);

@@ -229,7 +229,7 @@ TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
       .m_task_list = {2}, .m_dayPro_list = {{1, 5}, {2, 1}}, .m_pro_list = {{2, 1}}});
   EXPECT_EQ(
       column("LoveTaskPanel", "List", "Name"),
-      "Wins in the couples' trial: 2|Dates with fireworks: 1|Letters to your partner: 1");
+      "Wins in the trial for two: 2|Dates with fireworks: 1|Letters to your partner: 1");
   tick(86400 - std::fmod(timer::time(), 86400) - 60);
   tick(1);
   EXPECT_EQ(read("LoveTaskPanel", "List/1/Left"), "New in 00:00:59");
@@ -242,7 +242,7 @@ TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
   EXPECT_TRUE(isOpen("CommonAnim"));
   EXPECT_EQ(
       column("LoveTaskPanel", "List", "Name"),
-      "Dates with fireworks: 1|Wins in the couples' trial: 2|Letters to your partner: 1");
+      "Dates with fireworks: 1|Wins in the trial for two: 2|Letters to your partner: 1");
 }
 
 TEST_F(CoupleScreens, AreRanked) {

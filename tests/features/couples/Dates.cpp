@@ -10,6 +10,7 @@
 #include "schema/CouplingManager.h"
 #include "schema/FBManager.h"
 #include "schema/GameMessageManager.h"
+#include "schema/LoginState.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -146,6 +147,23 @@ TEST_F(Dates, ALateYesTakesNobodyOutOfAFight) {
   EXPECT_TRUE(isOpen("DateOderSuccess"));
 }
 
+TEST_F(Dates, WhoLeavesTheFightWithoutAnAnswerGoesOnTheirDateFromTheCity) {
+  const auto go = [this](int64_t map) {
+    receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
+    for (int frame = 0; frame < 4; ++frame) tick();
+  };
+  for (const std::string_view answer : {"", "Cancel", "too late"}) {
+    go(1901001);
+    agree();
+    tick(1);
+    if (answer == "Cancel") press("NewConfirm", answer);
+    if (answer == "too late") tick(60);
+    go(2000000);
+    EXPECT_EQ(isOpen("DateOderSuccess"), answer.empty()) << answer;
+    EXPECT_FALSE(isOpen("NewConfirm")) << answer;
+  }
+}
+
 TEST_F(Dates, AFriendIsChosenAndAsked) {
   bool isBack = false;
   CPDateManager::OpenDateInvite([&] { isBack = true; });
@@ -189,6 +207,8 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
 
   agree(1);
   EXPECT_EQ(read("DateOneWait", "TimeDown"), "01:30");
+  back();
+  EXPECT_TRUE(isOpen("DateOneWait") && isOpen("CoupleDateInvite")) << "the answer is still to come";
   agree(164006);
   receive(msg::GS2U_RequestFriendsCanTrystTimesRet{});  // the screen stays as it is
   EXPECT_FALSE(isOpen("DateOneWait"));
@@ -216,6 +236,7 @@ TEST_F(Dates, AClosedInvitationStaysClosed) {
 
 struct OnADate : Dates {
   OnADate() {
+    receive(msg::GS2U_SelPlayerResult{});  // nothing of the login is awaited any more
     receive(msg::GS2U_WeddingInfo{});
     agree();
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
@@ -324,6 +345,7 @@ TEST_F(OnADate, WhoeverClosesItsRulesWithTwoTapsStays) {
 
 TEST_F(OnADate, ItEndsWellOrAlone) {
   tick(60.5);
+  EXPECT_EQ(floatTexts(), "") << "the server answers once both are there";
   EXPECT_TRUE(isOpen("NewConfirm")) << "nobody came";
   receive(msg::GS2U_TrystStart{});
   EXPECT_FALSE(isOpen("NewConfirm")) << "only late";

@@ -352,7 +352,14 @@ TEST_F(Hang, AsManyAreOfferedAsTheLargestStackHolds) {
   constexpr int64_t potion = 1100037;
   table("Item", str("ID ItemType UseType BagType\n", fewHours, " 2 0 1\n", potion, " 2 1 1\n"));
   receive(msg::GS2U_item_bag_change{
-      1, 200, 0, {{1, fewHours, 1, 1}, {2, fewHours, 30}, {3, potion, 1, 1}, {4, potion, 20}}, {}});
+      1,
+      200,
+      0,
+      {{1, fewHours, 1, 1}, {2, fewHours, 30}, {3, potion, 1, 1}, {4, potion, 20, 1}, {5, potion, 50}},
+      {}});
+  OnClickBtnAddHangup();
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 1) << "a bound one goes first";
+  receive(msg::GS2U_item_bag_change{1, 200, 0, {}, {1}});
   OnClickBtnAddHangup();
   tick();
   EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "30");

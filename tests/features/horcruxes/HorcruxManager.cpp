@@ -3,6 +3,7 @@
 #include "schema/HorcruxManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "tests/Game.h"
+#include "tests/wayFrom.h"
 
 using namespace HorcruxManager;
 
@@ -95,6 +96,26 @@ TEST_F(Horcruxes, ASkillIsCelebratedOnceTheLastPointIsReached) {
     EXPECT_EQ(isOpen("HorcruxSkillGetPanel"), celebrates);
     if (celebrates) back();
   }
+}
+
+TEST_F(Horcruxes, TheChosenOneIsRaisedThoughThePlayerHasGoneElsewhereFromTheSoul) {
+  const std::string screen = "HorcruxMainPanel";
+  table(
+      "HorcuxBase", "ID Open OpenWay SkillOrder PSkillOrder Name\n6 1 [[2]] [] [] Bell\n7 1 [[2]] [] [] Rod");
+  OpenMainPanelByIndex();
+  tick();
+  press(screen, "List/1");
+  press(screen, "Tabs/btn_2");
+  const WayBack way = wayFrom(screen);
+  way.leave();
+  OpenMainPanelByIndex(1, way.back);
+  tick();
+  EXPECT_EQ(read(screen, "Develop/Name"), "Bell");
+  back();
+  tick();
+  EXPECT_TRUE(sees(screen, "Soul"));
+  press(screen, "Tabs/btn_1");
+  EXPECT_EQ(read(screen, "Develop/Name"), "Rod");
 }
 
 TEST_F(Horcruxes, ANewOneIsMarkedUntilItIsSeen) {

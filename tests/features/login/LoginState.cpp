@@ -95,6 +95,18 @@ TEST_F(Login, ARefusedLoginSaysWhyAndShowsNoServers) {
   EXPECT_FALSE(isOpen("LoadingPanel"));
 }
 
+TEST_F(Login, AnAccountThatWasMadeWithABlankStaysWithinReach) {
+  PlayerPrefs::SetString("Account", "mira ");
+  LoginState::LoginPanel.Close();
+  LoginState::LoginPanel.Open();
+  press("LoginPanel", "Btn_Login");
+  EXPECT_EQ(sent<msg::U2LS_Login>().m_platformAccount, "mira ");
+  press("LoadingPanel", "Btn_Quit");
+  type("LoginPanel", "Account", "tom ");
+  press("LoginPanel", "Btn_Login");
+  EXPECT_EQ(sent<msg::U2LS_Login>().m_platformAccount, "tom") << "the phone has put the blank there";
+}
+
 TEST_F(Login, AGameServerThatTakesNobodySaysWhy) {
   table("ErrorMessage", "ID ErrorString\n143004 Banned");
   login();

@@ -10,14 +10,14 @@ namespace {
 
 using namespace PromotionCenterManager;
 
-constexpr int64_t herb = 20005, egg = 20006, ring = 20008;
+constexpr int64_t herb = 20005, egg = 20006, ring = 20008, blade = 20009;
 
 struct Wares : InGame {
   Wares() {
     table(
         "Item",
         "ID Name ItemType DetailedType BagType MaxBuyLimit\n"
-        "20005 Herb 1 0 0 20\n20006 Egg 1 0 0 0\n20008 Ring 42 2 22 0\n");
+        "20005 Herb 1 0 0 20\n20006 Egg 1 0 0 0\n20008 Ring 42 2 22 0\n20009 Blade 10 1 8 0\n");
   }
   static Goods goods(int64_t itemId, const List<Goods::Limit>& limit) {
     return {.m_shop_id = 1, .m_goods_id = 2, .m_item = {itemId, 1, 1}, .m_limit = limit};
@@ -77,6 +77,8 @@ TEST_F(Wares, ExchangesEndForThePlayerAndForAll) {
 TEST_F(Wares, ExchangesTakeNoStrengthenedPieces) {
   own(herb, 7);
   EXPECT_EQ(GetExchangeItemCount(herb), 7);
+  own(blade, 2);
+  EXPECT_EQ(GetExchangeItemCount(blade), 2) << "worn ones lie elsewhere";
   EXPECT_EQ(affordable({.m_cost_list = {{herb, 3}, {egg, 0}}}), 2);
   EXPECT_EQ(affordable({.m_cost_list = {{herb, 3}, {egg, 1}}}), 0);
   const Exchange twice{.m_cost_list = {{herb, 1}, {herb, 2}}};

@@ -7,6 +7,7 @@
 #include "shared/player/PlayerInfoManager.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
+#include "tests/wayFrom.h"
 
 using namespace SWManager;
 
@@ -154,6 +155,35 @@ TEST_F(Seats, TheWayBackOutlivesAQuestionAnsweredOnAnotherTab) {
   EXPECT_TRUE(isOpen("SWGeniusPanel"));
   press("PlayerBasePanel", "Btn_Quit");
   EXPECT_EQ(back, 1);
+}
+
+TEST_F(Seats, ComeBackOnThePageThatWasLeftWhereTheWayLeadsThroughThemOnceMore) {
+  const struct {
+    int64_t first;
+    std::string_view screen, turns, left;
+  } cases[] = {
+      {steps, "SWPanel", "Btn_Talents", "SWGeniusPanel"},
+      {talentTree, "SWGeniusPanel", "Btn_Steps", "SWPanel"}};
+  for (const auto& [first, screen, turns, left] : cases) {
+    auto open = [&, page = first](Callback<> back) {
+      PlayerInfoManager::Open(tabOfSeats, back, page);
+      if (page == steps) receive(msg::GS2U_divine_god_show_ret{});
+    };
+    open({});
+    if (first == steps) press(screen, "Moon");
+    press(screen, turns);
+    if (first != steps) receive(msg::GS2U_divine_god_show_ret{});
+    const WayBack way = wayFrom(left);
+    way.leave();
+    open(way.back);
+    ::Game::back();
+    tick();
+    EXPECT_TRUE(isOpen(left)) << left;
+    EXPECT_FALSE(isOpen(screen)) << screen;
+    if (first == steps) EXPECT_EQ(read(left, "Kind"), "Moon");
+    ::Game::back();
+    EXPECT_FALSE(isOpen("PlayerBasePanel"));
+  }
 }
 
 TEST_F(Seats, WhoFollowsAGodMeanwhileChangesToNoOther) {  // which would take all talents

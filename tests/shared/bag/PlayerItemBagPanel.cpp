@@ -1,4 +1,4 @@
-#include "schema/ItemBagBaseClass.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "tests/Game.h"
 
@@ -6,16 +6,24 @@ namespace {
 
 TEST_F(InGame, WhatATreasureHuntGaveGoesToWhereItsScreenLooks) {
   constexpr int64_t hunt = 51, huntsTab = 5;
-  table("Item", "ID Name BagType\n5001 Potion 0\n5002 Stone 1\n5003 Rune 5\n5004 Vein 38\n5005 Emblem 9\n");
-  for (auto [item, bag] : {std::pair(5001, 1), {5002, 1}, {5003, 5}, {5004, 38}, {5005, 1}}) {
-    own(item, 1, hunt);
-    PlayerMainPanel.Open(huntsTab);
-    tick();
-    press("HuntsBagPanel", "Grid/0");
-    tick();
-    press("ItemTips", "Take out");
+  table(
+      "Item",
+      "ID Name ItemType BagType\n5001 Potion 2 0\n5002 Stone 2 1\n5003 Rune 20 5\n5004 Vein 54 38\n"
+      "5005 Emblem 2 9\n5006 Blade 10 8\n5007 Cloak 12 12\n5008 Gem 22 13\n5009 Clasp 25 13\n"
+      "5010 Card 27 17\n");
+  const int64_t potion = own(5001, 1, hunt);
+  PlayerMainPanel.Open(huntsTab);
+  tick();
+  press("HuntsBagPanel", "Grid/0");
+  tick();
+  press("ItemTips", "Take out");
+  EXPECT_EQ(sent<msg::U2GS_item_bag_transfer>(), (msg::U2GS_item_bag_transfer{hunt, {potion}, 1}));
+
+  constexpr std::pair<int64_t, int64_t> others[] = {{5002, 1}, {5003, 5}, {5004, 38}, {5005, 1}, {5006, 1},
+                                                    {5007, 1}, {5008, 1}, {5009, 13}, {5010, 17}};
+  for (auto [item, bag] : others) {
+    ItemBagBaseClass::takeOut(own(item, 1, hunt));
     EXPECT_EQ(sent<msg::U2GS_item_bag_transfer>().m_target_bag_type, bag) << item;
-    own(item, 0, hunt);
   }
 }
 

@@ -28,10 +28,8 @@ struct Settling : Game {
     tick();
   }
   void hostEnds() { callFeature("FBInfo.Settlement", {1}); }
-  bool connectionGivenUp() {
-    const auto& asked = headless::scene().asked;
-    return std::find(asked.begin(), asked.end(), "SetHeartBeatOutTime") != asked.end();
-  }
+  bool hostWasAsked(std::string_view what) { return std::ranges::count(headless::scene().asked, what) > 0; }
+  bool connectionGivenUp() { return hostWasAsked("SetHeartBeatOutTime"); }
   const msg::GS2U_CopyMapSettleAccounts won{.m_dungeonType = 1, .m_dungeonID = 5001, .m_isWin = 1};
 };
 
@@ -40,6 +38,9 @@ TEST_F(Settling, AVictoryShowsOnceTheHostHasPlayedTheEnd) {
   EXPECT_FALSE(isOpen("FBSuccessPanels"));
   tick(5);
   EXPECT_TRUE(isOpen("FBSuccessPanels"));
+  hostEnds();
+  tick(9);
+  EXPECT_FALSE(connectionGivenUp()) << "the host has only said it once more";
   press("FBSuccessPanels", "Btn_Quit");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
 }
@@ -48,7 +49,9 @@ TEST_F(Settling, SoDoOtherDungeonsThatTheHostEnds) {
   for (int64_t type : {2, 6, 8, 17})
     for (int64_t isWin : {0, 1}) {
       enter(isWin ? 5001 : 5002);
+      headless::scene().asked.clear();
       receive(msg::GS2U_CopyMapSettleAccounts{.m_dungeonType = type, .m_dungeonID = 5001, .m_isWin = isWin});
+      EXPECT_EQ(hostWasAsked("CloseBattleUI"), !isWin) << type;
       tick();
       EXPECT_FALSE(isOpen("FBSuccessPanels") || isOpen("FBFailBG")) << type;
       tick(5);

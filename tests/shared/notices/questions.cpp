@@ -1,6 +1,7 @@
 #include "core/handler.h"
 #include "core/helper.h"
 #include "core/timer.h"
+#include "headless/Engine.h"
 #include "headless/Show.h"
 #include "headless/Tasks.h"
 #include "host/GameStates.h"
@@ -418,94 +419,100 @@ TEST_F(Notices, NewsThatWasLeftComesBackUnlessThereIsNewer) {
     }
 }
 
-TEST_F(LoggedIn, NewsIsAskedAgainWhereItsQuestionHasGoneWithTheMap) {
-  constexpr int64_t field = 3100001;
-  logIn();
-  const auto asked = [this] {
-    tick(1);
-    tick();
-    return isOpen("NewConfirm") ? read("NewConfirm", "Content") : "";
-  };
-  const auto ask = [&](std::string text, ConfirmShowInfo::News news) {
-    Confirm({.m_content = std::move(text), .m_btns = {{"ok"}}, .m_news = std::move(news)});
-    return asked();
-  };
-  EXPECT_EQ(ask("Bo would like to lead", {"leader"}), "Bo would like to lead");
-  enter(field);
-  EXPECT_EQ(asked(), "Bo would like to lead");
-  loseConnection();
-  EXPECT_EQ(asked(), "Bo would like to lead");
-  press("NewConfirm", "ok");
-  enter(city);
-  EXPECT_EQ(asked(), "") << "it is answered";
-
-  EXPECT_EQ(ask("start now?", {.kind = "start", .map = city}), "start now?");
-  enter(field);
-  EXPECT_EQ(asked(), "") << "it was about the other map";
-  EXPECT_EQ(ask("Bo calls", {"call"}), "Bo calls");
-  SimpleConfirm("buy?", {});
-  EXPECT_EQ(asked(), "buy?");
-  enter(city);
-  EXPECT_EQ(asked(), "Bo calls") << "what the player wanted there is over";
-  GameStates::BackToLogin();
-  EXPECT_EQ(asked(), "");
-}
-
-TEST_F(LoggedIn, NewsThatWasLeftIsAskedOnTheNextMap) {
-  constexpr int64_t field = 3100001;
-  logIn();
-  const auto news = [](std::string_view what) {
+struct NewsOnMaps : LoggedIn {
+  static constexpr int64_t field = 3100001;
+  NewsOnMaps() { logIn(); }
+  static void news(std::string_view what) {
     Confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(what)}}});
-  };
-  const auto asked = [this] {
+  }
+  std::string answerAll() {
     std::string all;
     for (int i = 0; i < 4; ++i) {
       tick(1);
       tick();
       if (!isOpen("NewConfirm")) break;
       all += read("NewConfirm", "Content") + ". ";
-      press("NewConfirm", "ok");
+      press("NewConfirm", "Buttons/0");
     }
     return all;
-  };
-  news("Ada");
-  tick(1);
-  leavingAll({[] {}}).leave();
-  enter(field);
-  EXPECT_EQ(asked(), "Ada. ");
+  }
+};
 
+TEST_F(NewsOnMaps, NewsEndsWithTheMapOnWhichItWasAsked) {
+  const std::pair<std::string_view, void (*)()> ways[] = {
+      {"it shows", [] {}},
+      {"a guide covers it", [] { detours::cover(0); }},
+      {"the player has gone elsewhere", [] { leavingAll({[] {}}).leave(); }},
+      {"another one has come since",
+       [] {
+         leavingAll({[] {}}).leave();
+         news("Bo");
+       }},
+      {"it makes way for their own", [] { SimpleConfirm("buy?", {}); }}};
+  int64_t next = city;
+  for (const auto& [when, happens] : ways) {
+    news("Ada");
+    tick(1);
+    EXPECT_EQ(read("NewConfirm", "Content"), "Ada") << when;
+    happens();
+    tick(1);
+    enter(next = next == city ? field : city);
+    EXPECT_EQ(answerAll(), "") << when;
+  }
+}
+
+TEST_F(NewsOnMaps, NobodyIsAskedWhatConcernsAnotherAccount) {
   news("Ada");
   tick(1);
+  GameStates::BackToLogin();
+  tick();
+  logIn();
+  EXPECT_EQ(answerAll(), "");
+}
+
+TEST_F(NewsOnMaps, NewsIsAskedAgainAfterALostConnectionUntilItIsAnswered) {
+  for (const bool isLeft : {false, true}) {
+    news("Ada");
+    tick(1);
+    const WayBack way = leavingAll({[] {}});
+    if (isLeft) way.leave();
+    loseConnection();
+    EXPECT_EQ(answerAll(), "Ada. ") << isLeft;
+    if (isLeft) way.back();
+    loseConnection();
+    EXPECT_EQ(answerAll(), "") << isLeft;
+  }
+}
+
+TEST_F(NewsOnMaps, WhatComesWhileAMapLoadsBelongsToThat) {
+  headless::engine.map = 10;
+  receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = field});
+  tick(1);
+  news("Ada");
+  news("Bo");
+  tick(5);
+  EXPECT_FALSE(isOpen("NewConfirm"));
+  tick(5);
+  tick(1);
+  EXPECT_EQ(read("NewConfirm", "Content"), "Ada");
+  headless::engine.map = 0;
+  enter(city);
+  EXPECT_EQ(answerAll(), "");
+}
+
+TEST_F(Notices, NewsThatWasAnsweredDoesntComeBackFromADetour) {
+  Confirm({.m_content = "Ada calls", .m_btns = {{"ok"}}, .m_news = {{"call"}}});
+  tick();
   const WayBack way = leavingAll({[] {}});
   way.leave();
+  SimpleConfirm("buy?", {});
+  tick(1);
+  press("NewConfirm", "Buttons/0");
+  tick(1);
+  press("NewConfirm", "ok");
   way.back();
-  EXPECT_EQ(asked(), "Ada. ");
-  enter(city);
-  EXPECT_EQ(asked(), "") << "it is answered";
-
-  news("Ada");
   tick(1);
-  detours::cover(0);
-  tick(1);
-  enter(field);
-  EXPECT_EQ(asked(), "Ada. ") << "a guide had covered it";
-
-  news("Ada");
-  tick(1);
-  leavingAll({[] {}}).leave();
-  news("Bo");
-  tick(1);
-  EXPECT_EQ(read("NewConfirm", "Content"), "Bo");
-  enter(city);
-  EXPECT_EQ(asked(), "Bo. Ada. ");
-
-  news("Ada");
-  tick(1);
-  leavingAll({[] {}}).leave();
-  GameStates::BackToLogin();
-  EXPECT_EQ(asked(), "");
-  logIn();
-  EXPECT_EQ(asked(), "");
+  EXPECT_FALSE(isOpen("NewConfirm"));
 }
 
 TEST_F(Notices, AQuestionThatWasLeftHoldsNoNewsBack) {

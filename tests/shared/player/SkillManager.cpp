@@ -3,6 +3,7 @@
 #include "schema/SkillManager.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
+#include "tests/wayFrom.h"
 
 namespace {
 
@@ -61,9 +62,18 @@ TEST_F(Skills, AnEmptyButtonTakesTheSkillThatWasPicked) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1005, .m_level = 20});
   SkillManager::SkillPanel.Open();
   EXPECT_EQ(put(), 2) << "the first one has a button";
-  press("SkillPanel", "Skills/0");
-  EXPECT_EQ(put(), 1) << "the player wants it there";
-  EXPECT_EQ(put(), 2);
+  for (const bool goesElsewhere : {false, true}) {
+    press("SkillPanel", "Skills/0");
+    if (goesElsewhere) {
+      const WayBack way = wayFrom("SkillPanel");
+      way.leave();
+      SkillManager::SkillPanel.Open();
+      SkillManager::SkillPanel.Close();
+      way.back();
+    }
+    EXPECT_EQ(put(), 1) << "the player wants it there";
+    EXPECT_EQ(put(), 2);
+  }
 }
 
 }  // namespace

@@ -82,7 +82,7 @@ TEST_F(QuickSynthesis, WhatTheyMakeMayBeUsedAtOnce) {
   own(2004, 1);
   tick();
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemCount, 1);
-  receive(msg::GS2U_item_bag_change{1, 200, 0, {{1, 2004, 1, 1}, {2, 2004, 5}}, {}});
+  receive(msg::GS2U_item_bag_change{1, 200, 0, {{1, 2004, 1, 1}, {2, 2004, 5, 1}, {3, 2004, 9}}, {}});
   receive(msg::GS2U_quickSynthetic{.m_itemID = 2003});
   tick();
   EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "5");

@@ -17,7 +17,8 @@ struct TipsOf : InGame {
         "Item",
         "ID Name ItemType DetailedType DetailedType3 Character Order UseType GetWay BagType\n"
         "201 Potion 2 0 0 1 0 1 [5] 1\n202 Rope 0 0 0 1 0 0 [] 1\n801 Sword 8 1 1 3 2 0 [] 1\n"
-        "802 Axe 8 1 1 3 2 0 [] 1\n203 Dust 2 222 0 1 0 0 [] 40\n");
+        "802 Axe 8 1 1 3 2 0 [] 1\n203 Dust 2 222 0 1 0 0 [] 40\n"
+        "205 Emblem 2 1 0 1 0 0 [] 9\n206 Blade 10 1 0 1 0 0 [] 8\n207 Card 27 1 0 1 0 0 [] 17\n");
   }
 };
 
@@ -49,9 +50,10 @@ TEST_F(TipsOf, StacksInBagsOfFeaturesCountToo) {
   receive(msg::GS2U_item_bag_change{BagType::BagStore, 50, 0, {{2, 201, 5}, {3, 202, 1}}, {}});
   Tips::ShowTips({.m_id = 2});
   EXPECT_EQ(read("ItemTips", "Owned"), "9") << "some lie in the store";
-  table("Item", "ID Name BagType\n205 Emblem 9\n");
-  Tips::ShowTips({.m_id = own(205, 2)});
-  EXPECT_EQ(read("ItemTips", "Owned"), "2");
+  for (auto [item, bag] : {std::pair(205, 1), {206, 1}, {207, 17}}) {
+    Tips::ShowTips({.m_id = own(item, 2, bag)});
+    EXPECT_EQ(read("ItemTips", "Owned"), "2") << item;
+  }
 }
 
 TEST_F(TipsOf, WhoeverGoesOnLeavesTheScreenBelowAndComesBackToIt) {

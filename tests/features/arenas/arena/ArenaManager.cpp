@@ -285,6 +285,19 @@ TEST_F(Arena, AllIsSweptOnceTheRestIsPaid) {
   EXPECT_TRUE(sentNothing()) << "a plain purchase sweeps nothing";
 }
 
+TEST_F(Arena, NoFightsAreSoldThatLeaveNoneToSweep) {
+  receive(msg::GS2U_VipInfoSync{.m_lv = 5, .m_expire_time = 4'000'000'000});
+  money(0, 900);
+  open();
+  for (const int64_t fought : {10, 9}) {  // of nine: the player's VIP level was higher
+    used(fought, 1);
+    press(panel, "Btn_Sweep");
+    tick();
+    EXPECT_EQ(isOpen("NewConfirm"), fought == 9);
+    EXPECT_EQ(floatTexts(), fought == 9 ? "" : "Nothing is left to sweep today.");
+  }
+}
+
 TEST_F(Arena, ASweepIsAskedAboutAnewOnceFightsWereBought) {
   receive(msg::GS2U_VipInfoSync{.m_lv = 5, .m_expire_time = 4'000'000'000});
   money(0, 900);

@@ -741,6 +741,39 @@ TEST_F(Day, AfterHelpTheListBeginsAnew) {
   EXPECT_EQ(AiFridayHost::job(), 14);
 }
 
+TEST_F(Day, HelpIsGivenUpAfterFiveDeathsUnlessNoneWasPaidFor) {
+  table("GuildHelpPres", "ID PresLimit\n5 100\n");
+  table("Demon", "ID Entry MapType TimePrize\n9 [[1,60]] [1] [3]\n");
+  begin(25);
+  AiFridayMgr::general(AiFridayMgr::jobLimit).set(true);
+  const auto tell = [this] {
+    receive(msg::GS2U_getHelpRequstRet{
+        .m_list = {
+            {.m_help_id = 3,
+             .m_map_data_id = 9,
+             .m_boss_data_id = 700,
+             .m_player_info = {.m_playerID = 8}}}});
+  };
+  seconds(1);
+  tell();
+  seconds(2);
+  tell();
+  seconds(3);
+  receive(msg::GS2U_respondHelpRet{});
+  receive(msg::GS2U_helpState{1});
+  enter(9);
+  seconds(2);
+  const auto dies = [this](int64_t paid) -> std::string_view {
+    receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{7, paid}}});
+    asked();
+    seconds(2);
+    return asked().find("U2GS_RequestEnterMap") != std::string::npos ? "leaves" : "stays";
+  };
+  for (int deaths = 0; deaths < 5; ++deaths) EXPECT_EQ(dies(0), "stays");
+  for (int64_t paid = 1; paid < 5; ++paid) EXPECT_EQ(dies(paid), "stays");
+  EXPECT_EQ(dies(5), "leaves");
+}
+
 TEST_F(Day, CallsForHelpAreAnsweredOnce) {
   table("GuildHelpPres", "ID PresLimit\n5 100\n");
   table("Demon", "ID Entry MapType TimePrize\n9 [[1,60]] [1] [3]\n");

@@ -109,6 +109,11 @@ TEST_F(Auction, NobodyBidsForWhatIsSold) {
   EXPECT_TRUE(menuShows("Ida bids more"));
   receive(msg::GS2U_GAItemRefresh{{{.m_ga_id = 1, .m_bought = true, .m_player_name = "Tom"}}});
   EXPECT_TRUE(menuShows("Tom has bought what you bid for"));
+  for (const bool isSold : {false, true}) {
+    receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = 1, .m_player_name = "Ida"}});
+    receive(msg::GS2U_GAItemRefresh{{{.m_ga_id = 1, .m_bought = isSold, .m_player_name = "Mira"}}});
+    EXPECT_FALSE(menuShows("Ida bids more") || menuShows("Mira has bought what you bid for")) << isSold;
+  }
 }
 
 TEST_F(Auction, WhatWasBidForOneGuildIsntPaidInAnother) {

@@ -288,11 +288,18 @@ TEST_F(DragonCities, ShowWhatTheirGatesAndPillarsLostLast) {
   };
   EXPECT_EQ(shows("Gates", "Life"), "100%|100%");
   EXPECT_EQ(shows("Gates", "Marked"), "Attack!|");
+  receive(msg::GS2U_ManorWarObject{.m_pillar_list = {{951, 70, 1}}});  // all that has changed
+  EXPECT_EQ(shows("Gates", "Life") + " " + shows("Pillars", "Life"), "100%|100% 70%");
+  EXPECT_EQ(shows("Gates", "Marked") + shows("Pillars", "Marked"), "|Attack!") << "one at a time";
+  receive(msg::GS2U_ManorWarObject{.m_pillar_list = {{951, 70}}});
+  EXPECT_EQ(shows("Pillars", "Marked"), "");
   receive(msg::GS2U_ManorWarObject{.m_door_list = {{901, 0}, {902, 40}}, .m_pillar_list = {{951, 80, 1}}});
   EXPECT_EQ(shows("Gates", "Life"), "0%|40%");
   EXPECT_EQ(shows("Gates", "Marked") + shows("Pillars", "Marked"), "|Attack!");
   receive(msg::GS2U_ManorWarObject{.m_door_list = {{901, 0}, {902, 40}}, .m_pillar_list = {{951, 0}}});
   EXPECT_EQ(shows("Pillars", "Marked"), "");
+  receive(msg::GS2U_ManorWarObject{.m_door_list = {{902, 40, 1}}, .m_pillar_list = {{951, 0, 1}}});
+  EXPECT_EQ(shows("Gates", "Marked"), "|Attack!") << "the other one was marked until it fell";
 }
 
 TEST_F(DragonCities, TellHowTheBattleGoes) {

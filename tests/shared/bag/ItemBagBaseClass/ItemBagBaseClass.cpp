@@ -133,13 +133,15 @@ TEST_F(Bags, OwnersHearWhatBecomesOfTheirs) {
 }
 
 TEST_F(Bags, BoundThingsAreUsedUpFirstThenTheSmallerStack) {
-  lists({{1, {{1, 5001, 2}, {2, 5001, 5, 1}, {3, 5001, 3, 1}, {4, 5001, 1}}}});
+  lists({{1, {{1, 5001, 7}, {2, 5001, 5, 1}, {3, 5001, 3, 1}, {4, 5001, 1}}}});
   std::string order;
   for (const auto& stack : GetItemDataByCfgId(5001)) order += str(stack.m_id);
   EXPECT_EQ(order, "3241");
   EXPECT_EQ(GetFirstUseItemId64(5001), 3);
   EXPECT_EQ(GetFirstUseItemId64(8001), 0);
   EXPECT_EQ(largestStack(5001)->m_id, 2);
+  changes(1, {}, {2, 3});
+  EXPECT_EQ(largestStack(5001)->m_id, 1);
   EXPECT_FALSE(largestStack(8001));
 }
 

@@ -107,9 +107,10 @@ TEST_F(BagChanges, ASaleTellsWhatItGave) {
   receive(msg::GS2U_item_bag_sell{0, {{1, 120}}});
   receive(msg::GS2U_item_bag_sell{0, {{0, 30}}});
   receive(msg::GS2U_item_bag_sell{0, {{0, 30}, {1, 120}}});
-  EXPECT_EQ(floatTexts(), "120 coins|30 bound|120 and 30");
-  EXPECT_EQ(sales, 3);
-  receive(msg::GS2U_item_bag_sell{5, {}});
+  receive(msg::GS2U_item_bag_sell{0, {{0, 0}}});
+  EXPECT_EQ(floatTexts(), "120 coins|30 bound|120 and 30|0 bound");
+  EXPECT_EQ(sales, 4);
+  receive(msg::GS2U_item_bag_sell{5, {{0, 0}}});
   EXPECT_EQ(floatTexts(), "No");
-  EXPECT_EQ(sales, 3);
+  EXPECT_EQ(sales, 4);
 }

@@ -28,6 +28,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
+#include "tests/wayFrom.h"
 
 using namespace AcquireManager;
 
@@ -216,6 +217,31 @@ TEST_F(Hub, ADungeonIsRunWhenAllOfItsConditionsAreMet) {
   EXPECT_EQ(countsOf(pet).left(), 1);
   press(branch, "Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_EnterActiveExtendDungeon>().m_dungeonID, 2340001);
+}
+
+TEST_F(Hub, TheChosenDifficultyIsRunThoughTheWayHasLedThroughTheHubOnceMore) {
+  auto tell = [this] {
+    receive(msg::GS2U_ActiveExtendDungeonInfo{
+        {{.m_type = pet, .m_maxFightCount = 2, .m_dungeonList = {{2340001}, {2340002}}},
+         {.m_type = treasury, .m_maxFightCount = 2, .m_dungeonList = {{2380001}}}}});
+  };
+  for (const int64_t through : {pet, treasury}) {
+    OpenAcquireMainPanel();
+    tick();
+    tell();
+    press(branch, "Difficulty/List/0");
+    const WayBack way = wayFrom(branch);
+    way.leave();
+    OpenAcquireMainPanel(through, way.back);
+    tick();
+    tell();
+    press("AcquireMainPanel", "Btn_Quit");
+    tick();
+    tell();
+    EXPECT_TRUE(sees(branch, "Difficulty/List/0/Selected")) << through;
+    press("AcquireMainPanel", "Btn_Quit");
+    tick();
+  }
 }
 
 TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {

@@ -5,11 +5,11 @@ namespace CommonNotice {
 
 // As long as it is there, a Confirm is news: for what asks by itself, in the midst of something else. It takes the
 // place of no question that the player is about to answer.
-class Unasked {
+class AsNews {
  public:
-  explicit Unasked(ConfirmShowInfo::News news);
-  Unasked(const Unasked&) = delete;
-  ~Unasked();
+  explicit AsNews(ConfirmShowInfo::News news);
+  AsNews(const AsNews&) = delete;
+  ~AsNews();
 
  private:
   std::optional<ConfirmShowInfo::News> before_;
