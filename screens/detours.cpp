@@ -68,14 +68,14 @@ MapState<State> state;
 int64_t latestDetour = 0, latestGroup = 0;
 int64_t leaving = 0, returning = 0;  // how often, one in another
 bool leavesForGood = false;
-int64_t lowest = 0;       // of the detours from which screens came back
-int64_t returns = 0;      // so often somebody was led back
-int64_t bringsBack = 0;   // the detour whose screens show again, one by one
-bool isReplaced = false;  // what closes makes room for itself: its tabs close with it, and open anew
-UIScene hides, shows;     // the one that is being left; that comes back
+int64_t lowest = 0;        // of the detours from which screens came back
+int64_t returns = 0;       // so often somebody was led back
+int64_t showingAgain = 0;  // the detour whose screens show again, one by one
+bool isReplaced = false;   // what closes makes room for itself: its tabs close with it, and open anew
+UIScene beingLeft, comingBack;
 constexpr int64_t none = INT64_MAX;
 int64_t returnsFrom = none;           // the detour, where it is known
-int64_t covers = none;                // what hides from that chain on is only covered; what shows was
+int64_t coveredFrom = none;           // what hides from that chain on is only covered; what shows was
 const detours::Step* step = nullptr;  // of the screen whose enable() or disable() runs
 
 auto find(UIScene scene) { return std::ranges::find(state->left, scene, &Left::scene); }
@@ -116,7 +116,7 @@ void closeForGood(UIScene scene) {
 }
 
 void hide(UIScene scene) {
-  const For now(hides, scene);
+  const For now(beingLeft, scene);
   UIManager::HideUIScene(scene);
 }
 
@@ -128,7 +128,7 @@ bool isHere(UIScene scene) {
 void goAwayFrom(UIScene scene) {
   const bool wasCovered = !scene.isActive();
   hide(scene);
-  const For now(hides, scene);
+  const For now(beingLeft, scene);
   if (SceneScript* script = wasCovered ? scene.script() : nullptr) script->run(SceneStep::disable, 0);
 }
 
@@ -175,7 +175,7 @@ void show(int64_t group) {
   });
   for (const Left& one : together) {
     lowest = std::min(lowest, one.detour);
-    const For now(shows, one.scene);
+    const For now(comingBack, one.scene);
     if (!one.scene) {
       const For from(returnsFrom, one.detour);
       one.openAgain();
@@ -205,8 +205,8 @@ void leaveOthers() {
 }
 void leaveCovered();
 void showOthers(int64_t detour) {  // from the lowest to the topmost
-  if (detour == bringsBack) return;
-  const For now(bringsBack, detour);
+  if (detour == showingAgain) return;
+  const For now(showingAgain, detour);
   while (true) {
     const auto next = std::find_if(state->left.rbegin(), state->left.rend(), [=](const Left& one) {
       return one.byItself && one.detour == detour;
@@ -266,7 +266,7 @@ WayBack around(const WayBack& way, bool all) {
 
 bool isCovering = false;
 void hideTop(int64_t fromChain, std::string_view but) {
-  const For now(covers, fromChain);
+  const For now(coveredFrom, fromChain);
   const For begins(isCovering, true);
   UIManager::HideTopScene(fromChain, but);
 }
@@ -309,7 +309,7 @@ void showCovered() {
   if (!isCovering) {  // else the host leaves them hidden
     const auto hidden = std::exchange(coverings->hidden, {});
     {
-      const For now(covers, int64_t{0});
+      const For now(coveredFrom, int64_t{0});
       const For stays(openedMeanwhile, but);
       UIManager::ShowBeHideScene();
     }
@@ -433,7 +433,7 @@ void uncover() {
 // A screen that is covered takes what belongs to it along: that is covered as well, and comes back. So does one that
 // closes when it hides.
 bool isTakenAlong(UIScene screen) {
-  return step && step->kind == Step::hides && step->isCovered && screen.chain() >= step->covers;
+  return step && step->kind == Step::hides && step->isCovered && screen.chain() >= step->coveredFrom;
 }
 
 // Its tabs don't come back without it.
@@ -450,7 +450,7 @@ void close(UIScene screen) {
   }
   const auto left = find(screen);
   const bool isLeft = left != state->left.end();
-  if (screen == hides) {  // it always closes when it hides
+  if (screen == beingLeft) {  // it always closes when it hides
     if (isLeft) state->left.erase(left);
   } else if (leaving) {
     if (step && step->kind == Step::hides && step->screen) takenAlong->push_back({screen, step->screen});
@@ -507,9 +507,9 @@ uint64_t inPlaceOf(std::string_view screen) {
 Step::Step(UIScene screen, Kind kind)
     : screen(screen),
       kind(kind),
-      covers(std::exchange(::covers, none)),
-      isCovered(covers != none && kind != shows),
-      isDetour(isCovered || screen == ::hides || screen == ::shows),
+      coveredFrom(std::exchange(::coveredFrom, none)),
+      isCovered(coveredFrom != none && kind != shows),
+      isDetour(isCovered || screen == beingLeft || screen == comingBack),
       before_(std::exchange(step, this)) {
   std::erase(coverings->hidden, screen);
   if (kind != hides)  // or somebody else has opened it
@@ -520,7 +520,7 @@ Step::Step(UIScene screen, Kind kind)
 }
 Step::~Step() {
   step = before_;
-  ::covers = covers;
+  ::coveredFrom = coveredFrom;
   if (kind != hides || !std::ranges::count(coverings->all, screen, &Covering::by)) return;
   coverings->isOver = true;  // whoever has asked for it waits for an answer that may never come
   showCovered();

@@ -50,7 +50,7 @@ struct Step {  // while a screen's enable() or disable() runs
 
   const UIScene screen;
   const Kind kind;
-  const int64_t covers;  // from that chain on
+  const int64_t coveredFrom;  // that chain on
   const bool isCovered, isDetour;
 
  private:
