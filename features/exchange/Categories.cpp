@@ -11,6 +11,7 @@
 #include "features/ornaments/OrnamentManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
+#include "shared/bag/selling.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 
@@ -97,6 +98,7 @@ Category find(int64_t itemId) {
 namespace {
 bool isSellable(const msg::BagItemRecord& stack, const ItemRow& item, int64_t bag) {
   constexpr int64_t ornaments = 22;
+  if (ItemBagBaseClass::isInUse(stack.m_id)) return false;
   if (bag == ornaments) {
     const auto piece = OrnamentManager::pieces().find(stack.m_id);
     if (!piece || piece->m_level) return false;  // strengthened ones aren't sold: their levels would be lost

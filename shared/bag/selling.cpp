@@ -9,6 +9,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/equipment/FashionBagBaseScript.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/BreakDown.h"
@@ -23,16 +24,16 @@ constexpr std::string_view asksNoMore = "SellItemPanel_Precious";
 const Screen<BreakDown> SellItemPanel{
     .path = BreakDown::screen, .name = "SellItemPanel", .chain = 130, .layer = 2};
 
-bool isInUse(int64_t id) {  // older pieces stay in the bag while somebody wears them
-  return EquipBagBaseScript::isEquipBody(id) || EquipBagBaseScript::isOnFetter(id) ||
-         ArtiBagBaseScript::GetBattleIndexAndPos(id);
-}
 void send(const List<int64_t>& ids) {
   if (!ids.empty()) ::send(msg::U2GS_item_bag_sell{bagOf(ids[0]), ids});
 }
 
 }  // namespace
 
+bool isInUse(int64_t id) {
+  return EquipBagBaseScript::isEquipBody(id) || EquipBagBaseScript::isOnFetter(id) ||
+         ArtiBagBaseScript::GetBattleIndexAndPos(id) || FashionBagBaseScript::isWorn(id);
+}
 bool isSellable(const BagItemRecord& stack) {
   auto item = ItemData.Get(stack.m_cfg_id);
   return item && (item->Operate == 0 || item->Operate == 1) && !isInUse(stack.m_id);

@@ -6,6 +6,7 @@ namespace ItemBagBaseClass {
 
 List<msg::BagItemRecord> GetAllCanSellItem(int64_t bag = 1);  // in the bag's order
 bool isSellable(const msg::BagItemRecord& stack);
+bool isInUse(int64_t id);  // older pieces, artifacts and fashions stay in the bag while somebody wears them
 bool IsSeniorItem(int64_t id);  // the player is asked first
 void sell(int64_t id);          // the whole stack
 void openSelling();             // of several

@@ -21,8 +21,10 @@ namespace {
 // What nobody has told about a thing: it is bound, unless the player has it already and can see that it isn't. It often
 // comes into the bag only once this shows.
 bool isBound(int64_t itemId) {
-  const auto stacks = ItemBagBaseClass::GetItemDatasByCfgId(itemId);
-  return stacks.empty() || std::ranges::any_of(stacks, [](const auto& stack) { return stack.m_bind == 1; });
+  const auto& stacks = ItemBagBaseClass::GetItemList(ItemBagBaseClass::looseBag(itemId));
+  const auto isIt = [=](const auto& stack) { return stack.m_cfg_id == itemId; };
+  return std::ranges::none_of(stacks, isIt) ||
+         std::ranges::any_of(stacks, [=](const auto& stack) { return isIt(stack) && stack.m_bind == 1; });
 }
 
 // What the player got appears piece by piece. A tap shows all of it, the next one goes on.

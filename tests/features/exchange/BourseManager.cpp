@@ -2,6 +2,7 @@
 
 #include "features/exchange/BourseManagerPrivate.h"
 #include "features/exchange/Categories.h"
+#include "schema/EquipMessage.h"
 #include "schema/GameMessageManager.h"
 #include "schema/OrnamentManager.h"
 #include "schema/PlayerInfo.h"
@@ -264,8 +265,10 @@ TEST_F(Market, PlayersSellWhatHasAPrice) {
   receive(msg::GS2U_OrnamentSync{
       .m_orn_list = {{.m_uid = 3, .m_cfg_id = 31}, {.m_uid = 4, .m_cfg_id = 31, .m_level = 1}}});
   receive(msg::GS2U_item_bag_change{22, 9, 0, {{3, 31, 1}, {4, 31, 1}}, {}});
+  receive(msg::GS2U_EquipmentList{.m_fashionUseList = {{.m_career = 1005, .m_fashionIDList = {7}}}});
   receive(msg::GS2U_item_bag_list{
-      {{1, 9, 0, {{1, 21, 9}, {2, 23, 5}, {5, 22, 7}, {6, 24, 3}}}, {22, 9, 0, {{3, 31, 1}, {4, 31, 1}}}}});
+      {{1, 9, 0, {{1, 21, 9}, {2, 23, 5}, {7, 22, 1}, {5, 22, 7}, {6, 24, 3}}},
+       {22, 9, 0, {{3, 31, 1}, {4, 31, 1}}}}});
   receive(msg::GS2U_ConsignmentBankSelfRet{{{.m_index = 8, .m_id = 22, .m_num = 2, .m_price = 4}}});
   EXPECT_EQ(read(panel, "Seats/List/2/Name"), "free");
   EXPECT_EQ(read(panel, "Seats/List/3/Name"), "from 90 on");
