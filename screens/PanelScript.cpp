@@ -203,7 +203,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
       case SceneStep::disable: {
         if (std::exchange(isCovered_, false)) {
           const detours::Step step(scene_, detours::Step::hides);
-          isAway_ = isDetour() && !isCovered();
+          isAway_ = isPause() && !isCovered();
           if (isAway_) break;  // the player goes elsewhere from what something has covered
         }
         if (!isShown()) {  // it has closed
@@ -220,7 +220,7 @@ bool PanelScript::run(SceneStep step, double dt) noexcept {
         tellPlace();
         follows_.clear();
         isCovered_ = isCovered();
-        isAway_ = isDetour() && !isCovered_;
+        isAway_ = isPause() && !isCovered_;
         for (const Followed* followed : Followed::all())
           if (opened_.ask && !isAway_ && followed->when == Followed::asOpened)
             follows_.push_back(iochandler::subscribe(followed->event, [this](const Value&) {

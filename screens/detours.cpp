@@ -344,7 +344,7 @@ void leaveForGood(const Callback<>& leave) {
   const For now(leavesForGood, true);
   leave();
 }
-bool isDetour() { return step && step->isDetour; }
+bool isPause() { return step && step->isPause; }
 bool isCovered() { return step && step->isCovered; }
 bool isCovered(UIScene screen) { return screen && std::ranges::count(coverings->hidden, screen); }
 
@@ -509,7 +509,7 @@ Step::Step(UIScene screen, Kind kind)
       kind(kind),
       coveredFrom(std::exchange(::coveredFrom, none)),
       isCovered(coveredFrom != none && kind != shows),
-      isDetour(isCovered || screen == beingLeft || screen == comingBack),
+      isPause(isCovered || screen == beingLeft || screen == comingBack),
       before_(std::exchange(step, this)) {
   std::erase(coverings->hidden, screen);
   if (kind != hides)  // or somebody else has opened it

@@ -25,7 +25,7 @@ WayBack leavingAll(const WayBack& way);
 void leadOn(const Callback<>& where, const Callback<>& back);
 
 // For enable() and disable(): the screen only goes away for a while, or comes back as it was left.
-bool isDetour();
+bool isPause();
 bool isCovered();  // something only covers it meanwhile: the player hasn't gone anywhere
 
 // Hides what shows from that chain on, but for the screen and the others that are named, joined by "|". For
@@ -51,7 +51,7 @@ struct Step {  // while a screen's enable() or disable() runs
   const UIScene screen;
   const Kind kind;
   const int64_t coveredFrom;  // that chain on
-  const bool isCovered, isDetour;
+  const bool isCovered, isPause;
 
  private:
   const Step* const before_;

@@ -79,7 +79,7 @@ class Panel final : public PanelScript {
     });
   }
   void enable() override {
-    if (isDetour()) askAgain();
+    if (isPause()) askAgain();
     redrawsOn(changed);
     on(&Panel::GS2U_getAttainmentRewardRet);
   }

@@ -60,7 +60,7 @@ class Panel final : public PanelScript {
     sort();
     seenTiers();
     redrawsOn(activitiesChanged, calendarChanged);
-    if (!isDetour()) child("Activities").scrollTo(0);
+    if (!isPause()) child("Activities").scrollTo(0);
   }
   void disable() override {
     effects_.end();

@@ -57,7 +57,7 @@ Controls FadePage::controls() {
 }
 
 void FadePage::enable() {
-  if (isDetour() || isNewDay()) return;
+  if (isPause() || isNewDay()) return;
   chosen_.clear();
   child("Fade/Grid").scrollTo(0);
 }

@@ -87,7 +87,7 @@ class MainPanel final : public PanelScript, Matching {
     send(msg::U2GS_GetOneFightRingAttainment{});
   }
   void disable() override {
-    if (wait_.hides(isDetour() && !isCovered())) tellToStop();
+    if (wait_.hides(isPause() && !isCovered())) tellToStop();
     figure_.end();
     glow_.end();
   }

@@ -110,7 +110,7 @@ class RegularPanel final : public PanelScript {
   }
   void disable() override {
     figures_.end();
-    if (wait_.hides(isDetour() && !isCovered())) rest();
+    if (wait_.hides(isPause() && !isCovered())) rest();
   }
 
   static void drawEmblem(Node node) {

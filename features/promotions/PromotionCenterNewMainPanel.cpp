@@ -33,7 +33,7 @@ class Panel final : public PanelScript, public Visited {
     keep(opened(PromotionNewBG));
     on(changed, &Panel::renew);
     if (!visit_.group) return;
-    if (!isDetour()) return Show(HubVisit{visit_.group, chosen_, visit_.closed});
+    if (!isPause()) return Show(HubVisit{visit_.group, chosen_, visit_.closed});
     hubShows(visit_.group);
     RequestAllActiveInfo(visit_.group);
   }

@@ -157,7 +157,7 @@ class Panel final : public PanelScript, public TeamView {
     figures_.open();
     const bool isFound = team().teamID && tabs_.GetOnIndex() == matching;
     // The player's standing has changed while this was hidden.
-    if (isFound || (isDetour() && standing_ != standing())) choosePage();
+    if (isFound || (isPause() && standing_ != standing())) choosePage();
   }
   void disable() override {
     standing_ = standing();

@@ -47,7 +47,7 @@ class TabHostPanel final : public PanelScript, public Visited {
   void enable() override {
     if (!visit_.host) return;
     begin();
-    if (!isDetour() && !shown_)
+    if (!isPause() && !shown_)
       tabs_.SwitchToggle(tabs_.GetOnIndex());  // else its tab is there, as it was left
   }
   void disable() override {

@@ -31,7 +31,7 @@ SCREEN(gate, Gate)
 class Fair final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Fair::Close)}}; }
   void enable() override {
-    if (isDetour()) gate.Open();
+    if (isPause()) gate.Open();
   }
 
  public:

@@ -35,8 +35,8 @@ class Painting final : public PanelScript {
         {"Page", says([this] { return page_; })},
     };
   }
-  void enable() override { heard += isDetour() ? "back " : "enable "; }
-  void disable() override { heard += isDetour() ? "away " : "disable "; }
+  void enable() override { heard += isPause() ? "back " : "enable "; }
+  void disable() override { heard += isPause() ? "away " : "disable "; }
   int64_t page_ = 0;
 
  public:

@@ -91,7 +91,7 @@ class InfoPanel final : public PanelScript {
          {wavesChanged, FBProg::inspireBought, std::string_view("GS2U_recharge_privilege_info"),
           FBProg::expWaterUsed, PlayerInfo::guardChanged})
       redrawsOn(event);
-    if (!isNewDay() && !isDetour() && !IsDemonSquareGuid() &&
+    if (!isNewDay() && !isPause() && !IsDemonSquareGuid() &&
         PlayerInfo::getLevel() < ScriptCallHost::GetGlobalSetupParam("DemonSquad_AutoBuffLevel"))
       FBProg::OpenInspirePanel();
   }
