@@ -76,7 +76,7 @@ std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scen
 
 void Opening::open() const {
   if (message::isElsewhere() && !ScriptCallHost::UIIsOpenByName(name)) return;
-  if (detours::comesBack(name)) return;
+  if (detours::bringBack(name)) return;
   const uint64_t left = detours::inPlaceOf(name);
   Visits::begins(name);
   tabs::opens(name, [this, left] {

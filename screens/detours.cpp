@@ -470,7 +470,7 @@ void close(std::string_view screen) {
   closeForGood(scene, [=] { ScriptCallHost::TryCloseUIScene(screen); });  // also one that still loads
 }
 
-bool comesBack(std::string_view screen) {
+bool bringBack(std::string_view screen) {
   const auto found = std::find_if(
       state->left.rbegin(), state->left.rend(), [=](const Left& one) { return one.name == screen; });
   if (found == state->left.rend()) return false;

@@ -36,7 +36,7 @@ bool isCovered();  // something only covers it meanwhile: the player hasn't gone
 namespace detours {
 void close(UIScene screen);
 void close(std::string_view screen);
-bool comesBack(std::string_view screen);  // it had been left, and is there again
+bool bringBack(std::string_view screen);  // it had been left, and is there again
 
 // The same for what no screen does, such as a guide.
 void cover(int64_t fromChain, std::string_view but = {});
