@@ -9,9 +9,9 @@
 #include "core/lookUp.h"
 #include "host/GameSceneManager.h"
 #include "host/UIManager.h"
+#include "screens/AnyChoice.h"
 #include "screens/Asks.h"
 #include "screens/Followed.h"
-#include "screens/TabStrip.h"
 #include "screens/Visited.h"
 #include "screens/inPlace.h"
 #include "screens/loading.h"
@@ -81,8 +81,8 @@ void Opening::open() const {
   Visits::begins(name);
   tabs::opens(name, [this, left] {
     auto show = [*this, waits = loading, left](UIScene scene) {
-      TabStrip::opens(scene, [&] { hand(scene); });
-      if (scene && left) TabStrip::comesBack(scene, left);
+      AnyChoice::opens(scene, [&] { hand(scene); });
+      if (scene && left) AnyChoice::restore(scene, left);
     };
     if (later) ScriptCallHost::TryAsyncOpenUIScene(name, path, chain, std::move(show), layer);
     else show(ScriptCallHost::TryOpenUIScene(name, chain, path, layer));

@@ -14,8 +14,8 @@
 #include "core/message.h"
 #include "host/Screens.h"
 #include "host/UIManager.h"
+#include "screens/AnyChoice.h"
 #include "screens/PanelScript.h"
-#include "screens/TabStrip.h"
 #include "screens/VisitState.h"
 #include "screens/Visited.h"
 #include "screens/inPlace.h"
@@ -149,7 +149,7 @@ void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
     state->left.push_back({one, one.name(), latestDetour, latestGroup, byItself});
     state->before.push_back(
         {one.name(), one.key(), latestDetour, latestGroup, AnyVisitState::of(one.name())});
-    TabStrip::leaves(one);
+    AnyChoice::leaves(one);
   }
   if (auto own = find(scene); own != state->left.end()) own->openAgain = openAgain;
   for (UIScene one : together)
@@ -182,7 +182,7 @@ void show(int64_t group) {
       continue;
     }
     makeAgain([&](const Before& before) { return before.key == one.scene.key(); });
-    TabStrip::isBack(one.scene);
+    AnyChoice::forget(one.scene);
     UIManager::ShowUIScene(one.scene);
   }
 }

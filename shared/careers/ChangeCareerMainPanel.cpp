@@ -1,6 +1,6 @@
 #include "host/Texts.h"
+#include "screens/AnyChoice.h"
 #include "screens/PanelScript.h"
-#include "screens/TabStrip.h"
 #include "screens/Visited.h"
 #include "screens/detours.h"
 #include "screens/tabs.h"
@@ -41,7 +41,7 @@ const MainMenuEntry entry{
      .red = [] { return std::ranges::any_of(tabs, isRed); },
      .press = [] { EquipLevelUp::OpenChangeCareerPanel(skillsPage, true); }}};
 
-class Panel final : public PanelScript, public Visited, public TabStrip {
+class Panel final : public PanelScript, public Visited, public AnyChoice {
   Controls controls() override {
     return {
         {"Tabs", copies(
@@ -95,9 +95,9 @@ class Panel final : public PanelScript, public Visited, public TabStrip {
     }
     redraw();
   }
-  Node strip() const override { return root(); }
-  Known tabOn() const override { return {tab_}; }
-  void turnOn(const Known& tab) override { turnTo(tab.number, true); }
+  Node place() const override { return root(); }
+  Known chosenNow() const override { return {tab_}; }
+  void chooseAgain(const Known& tab) override { turnTo(tab.number, true); }
   void closePage() {
     if (const auto* page = std::exchange(page_, nullptr)) page->Close();
   }

@@ -19,12 +19,12 @@ std::string KeptChoice::name() const {
 }
 
 // Its number is always the same: what the list begins with may be another by the time somebody comes back.
-TabStrip::Known KeptChoice::tabOn() const {
+AnyChoice::Known KeptChoice::chosenNow() const {
   std::string told = str(name(), ' ');
   for (int64_t id : chosen_()) told += str(id, ' ');
   return {1, told};
 }
-void KeptChoice::turnOn(const Known& left) {
+void KeptChoice::chooseAgain(const Known& left) {
   const auto words = split(left.name, " ");
   if (words.empty() || words[0] != name()) return;
   Ids ids;

@@ -3,8 +3,8 @@
 
 #include "core/Function.h"
 #include "core/List.h"
+#include "screens/AnyChoice.h"
 #include "screens/Page.h"
-#include "screens/TabStrip.h"
 
 // What the player has chosen in a list, for a press that then pays for it or uses it up. Where their way leads through the
 // same screen once more, that opens anew as they come back: the same is chosen again.
@@ -15,7 +15,7 @@
 // It stands behind the tabs that choose as well, and ahead of what is chosen for that one in turn. `choose` passes over what
 // may be gone by then. Where settings choose for the player, `settings` tells them: once those are others, they
 // have chosen anew, and that stands.
-class KeptChoice final : TabStrip {
+class KeptChoice final : AnyChoice {
  public:
   using Ids = List<int64_t>;
 
@@ -41,9 +41,9 @@ class KeptChoice final : TabStrip {
       Function<Ids()> settings = {});
 
  private:
-  Node strip() const override { return page_.root(); }
-  Known tabOn() const override;
-  void turnOn(const Known& left) override;
+  Node place() const override { return page_.root(); }
+  Known chosenNow() const override;
+  void chooseAgain(const Known& left) override;
   std::string name() const;
 
   Page& page_;

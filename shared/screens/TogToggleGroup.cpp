@@ -75,11 +75,11 @@ void TogToggleGroup::giveWay() {
   if (closed != tabs_.end() && isAnyOpen) SwitchToggle(closed - tabs_.begin() + 1);
 }
 
-TabStrip::Known TogToggleGroup::tabOn() const {
+AnyChoice::Known TogToggleGroup::chosenNow() const {
   const Entry* on = isShown() ? entry(GetOnIndex()) : nullptr;
   return on ? Known{GetOnIndex(), on->tab.name} : Known();
 }
-void TogToggleGroup::turnOn(const Known& tab) {
+void TogToggleGroup::chooseAgain(const Known& tab) {
   if (!isShown()) return;
   auto isIt = [&](const Entry& one) { return one.tab.name == tab.name; };
   const Entry* same = entry(tab.number);

@@ -1,6 +1,6 @@
 #pragma once
+#include "screens/AnyChoice.h"
 #include "screens/Page.h"
-#include "screens/TabStrip.h"
 
 // A strip of tabs, of which one is on. Tabs are known by their numbers, from 1: "btn_1", "btn_2" and so on
 // under the strip's root. Those that a screen hasn't placed there are copies of the template "btn2".
@@ -10,7 +10,7 @@
 //   void Show(int64_t tab) { tabs_.SwitchToggle(tab); }
 //
 // Its locks, red dots and decorations are drawn with the screen. A tab that closes while it is on gives way to the first.
-class TogToggleGroup final : public Page, public TabStrip {
+class TogToggleGroup final : public Page, public AnyChoice {
  public:
   struct Tab {
     std::string name;             // may be empty where icons tell the tabs apart
@@ -46,9 +46,9 @@ class TogToggleGroup final : public Page, public TabStrip {
   };
 
   Controls controls() override;
-  Node strip() const override { return root(); }
-  Known tabOn() const override;
-  void turnOn(const Known& tab) override;
+  Node place() const override { return root(); }
+  Known chosenNow() const override;
+  void chooseAgain(const Known& tab) override;
   void draw();
   void giveWay();
   bool isDated() const override;

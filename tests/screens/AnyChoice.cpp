@@ -1,4 +1,4 @@
-#include "screens/TabStrip.h"
+#include "screens/AnyChoice.h"
 
 #include "headless/Screens.h"
 #include "screens/PanelScript.h"

@@ -1,0 +1,38 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "core/Function.h"
+#include "host/UIScene.h"
+
+// What is chosen on a screen, such as the tab of a strip. Where somebody's way leads through the same screen once more, that
+// has to open anew as they come back: what they had left is chosen again, as long as it is there, and unless the screen opens
+// on another tab than before, such as that of the team which the player has joined meanwhile.
+class AnyChoice {
+ public:
+  AnyChoice(const AnyChoice&) = delete;
+
+  // For the ground.
+  static void opens(UIScene screen, const Function<void()>& show);  // which may choose
+  static void leaves(UIScene screen);
+  static void forget(UIScene screen);                  // it is back as it was left
+  static void restore(UIScene screen, uint64_t left);  // in place of the one with that key
+
+  struct Known {  // others may have come or gone before it by the time somebody comes back
+    int64_t number = 0;
+    std::string name = {};
+  };
+
+ protected:
+  AnyChoice();
+  ~AnyChoice();
+  virtual Node place() const = 0;
+  virtual Known chosenNow() const = 0;  // number 0: none, or the strip doesn't show
+  virtual void chooseAgain(const Known& tab) = 0;
+
+ private:
+  static std::vector<AnyChoice*> of(UIScene screen);
+
+  int64_t first_ = 0;  // the tab with which the screen has opened
+};
