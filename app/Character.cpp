@@ -22,6 +22,7 @@
 namespace {
 
 using headless::Record;
+using ItemBagBaseClass::looseBag;
 
 // The numbers of PlayerBaseInfo that change one by one.
 constexpr int64_t experienceIndex = 7, energyIndex = 9;
@@ -49,11 +50,6 @@ void with(const Record& record, Does does) {
   if (Tells news; record.id == Tells::id && decode(record.bytes, news)) does(news);
 }
 
-// Where such items lie, as long as nobody wears them.
-int64_t storeOf(int64_t itemId) {
-  const int64_t bag = ItemData.Get(itemId).orEmpty().BagType;
-  return bag < BagType::BagNormal || bag == BagType::EquipOn ? int64_t{BagType::BagNormal} : bag;
-}
 constexpr int64_t mostPieces = 100;  // that come at a time
 std::optional<int64_t> currencyOf(int64_t itemId) {
   if (!CurrencyType::is(itemId)) return {};
@@ -150,9 +146,10 @@ void Character::hear(const Record& record) {
 }
 
 int64_t Character::growth(std::span<const uint16_t> exceptNews, std::span<const int64_t> exceptBags) const {
-  auto isWorn = [this](int64_t piece) {  // it lies elsewhere than such pieces do
+  auto isWorn = [this](int64_t piece) {  // it lies elsewhere than such pieces do, and isn't stored
     const Stack* stack = find(piece);
-    return stack && bagOf(piece) != storeOf(stack->m_cfg_id);
+    const int64_t bag = bagOf(piece);
+    return stack && bag != BagType::BagStore && bag != looseBag(stack->m_cfg_id);
   };
   int64_t levels = 0;
   for (uint16_t id : own_) {
@@ -306,7 +303,7 @@ List<Cost> Character::missing(const List<Cost>& costs) const {
   auto held = [this](int64_t item) {
     if (CurrencyType::is(item)) return valueAt(purse_, item);
     int64_t count = 0;
-    for (int64_t bag : std::set{storeOf(item), BagType::BagNormal})
+    for (int64_t bag : std::set{looseBag(item), BagType::BagNormal})
       for (const Stack& stack : stacks(bag)) count += stack.m_cfg_id == item ? stack.m_amount : 0;
     return count;
   };
@@ -338,7 +335,7 @@ void Character::pay(const List<Cost>& costs) {
       spend(CurrencyType::gold, lacking);
       continue;
     }
-    for (int64_t number : {storeOf(cost.item), BagType::BagNormal}) {
+    for (int64_t number : {looseBag(cost.item), BagType::BagNormal}) {
       List<Stack> less;
       List<int64_t> gone;
       for (Stack stack : stacks(number)) {
@@ -374,7 +371,7 @@ void Character::gain(const List<Cost>& goods) {
       spend(*type, -good.count);
       continue;
     }
-    const int64_t number = storeOf(good.item);
+    const int64_t number = looseBag(good.item);
     List<Stack> now;
     if (liesAlone(good.item)) {
       for (int64_t i = 0; i < std::min(good.count, mostPieces); ++i)
@@ -392,7 +389,7 @@ void Character::gain(msg::EquipPiece piece, int64_t count) {
   for (int64_t i = 0; i < std::min(count, mostPieces); ++i) {
     piece.m_equid = newStack();
     tell(msg::GS2U_EqUpdate{{piece}});
-    change(storeOf(piece.m_cfg_id), {{piece.m_equid, piece.m_cfg_id, 1}});
+    change(looseBag(piece.m_cfg_id), {{piece.m_equid, piece.m_cfg_id, 1}});
   }
 }
 
@@ -454,9 +451,9 @@ void Character::describeArtifacts() {
   const size_t before = unsent_.size();
   for (auto [bag, list] :
        {std::pair(artifacts, &all.m_equipList), {fashions, &all.m_fashionList}, {gems, &all.m_gemList}}) {
-    for (const Stack& piece : stacks(bag)) {
-      if (lookUp(*list, piece.m_id, &msg::EquipmentRecord::m_equipmentID)) continue;
+    for (const Stack& piece : stacks(BagType::BagNormal)) {
       const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
+      if (item.BagType != bag || lookUp(*list, piece.m_id, &msg::EquipmentRecord::m_equipmentID)) continue;
       msg::EquipmentRecord record{
           .m_equipmentID = piece.m_id,
           .m_cfgID = piece.m_cfg_id,

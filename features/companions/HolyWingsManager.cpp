@@ -6,10 +6,12 @@
 #include "host/Items.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
+#include "schema/Host.h"
 #include "schema/ShengYi.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/player/Me.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/gates.h"
 #include "shared/tips/Tips.h"
@@ -101,7 +103,9 @@ namespace {
 bool canWear(BagType loose, int64_t itemType) {
   return ItemBagBaseClass::GetItemList(otherBag(loose)).empty() &&
          std::ranges::any_of(ItemBagBaseClass::GetItemList(loose), [=](const msg::BagItemRecord& piece) {
-           return ScriptCallHost::GetItemType(piece.m_cfg_id) == itemType;
+           const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
+           return item.ItemType == itemType && item.Level <= PlayerInfo::getLevel() &&
+                  !ItemBagBaseClass::IsTimeOut(piece);
          });
 }
 const HostedTab tab{

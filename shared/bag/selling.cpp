@@ -9,6 +9,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
+#include "shared/equipment/FashionBagBaseScript.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/BreakDown.h"
@@ -25,7 +26,7 @@ const Screen<BreakDown> SellItemPanel{
 
 bool isInUse(int64_t id) {  // older pieces stay in the bag while somebody wears them
   return EquipBagBaseScript::isEquipBody(id) || EquipBagBaseScript::isOnFetter(id) ||
-         ArtiBagBaseScript::GetBattleIndexAndPos(id);
+         ArtiBagBaseScript::GetBattleIndexAndPos(id) || FashionBagBaseScript::isWorn(id);
 }
 void send(const List<int64_t>& ids) {
   if (!ids.empty()) ::send(msg::U2GS_item_bag_sell{bagOf(ids[0]), ids});

@@ -49,6 +49,9 @@ Found<msg::EquipmentRecord> GS2U_FashionDataByIndexCareer(int64_t slot, std::opt
 bool CheckOnBody(int64_t career, int64_t id) {
   return id && (wornId(1, career) == id || wornId(2, career) == id);
 }
+bool isWorn(int64_t id) {
+  return std::ranges::any_of(state->worn, [=](const auto& worn) { return contains(worn.second, id); });
+}
 
 Found<msg::EquipmentRecord> GetFashionDataById(int64_t id) { return lookUp(state->fashions, id); }
 const std::map<int64_t, msg::EquipmentRecord>& GetAllList() { return state->fashions; }

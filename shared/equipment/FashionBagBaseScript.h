@@ -17,6 +17,7 @@ inline const Screen<> PlayerFashionPanel{.path = "ui/LatestFashionPanel/PlayerFa
 // What a career wears, the player's own unless the call says another.
 Found<msg::EquipmentRecord> GS2U_FashionDataByIndexCareer(int64_t slot, std::optional<int64_t> career = {});
 bool CheckOnBody(int64_t career, int64_t id);
+bool isWorn(int64_t id);  // by any career
 
 Found<msg::EquipmentRecord> GetFashionDataById(int64_t id);
 const std::map<int64_t, msg::EquipmentRecord>& GetAllList();

@@ -21,7 +21,8 @@ namespace {
 // What nobody has told about a thing: it is bound, unless the player has it already and can see that it isn't. It often
 // comes into the bag only once this shows.
 bool isBound(int64_t itemId) {
-  const auto stacks = ItemBagBaseClass::GetItemDatasByCfgId(itemId);
+  auto stacks = ItemBagBaseClass::GetItemList(ItemBagBaseClass::looseBag(itemId));
+  erase_if(stacks, [=](const auto& stack) { return stack.m_cfg_id != itemId; });
   return stacks.empty() || std::ranges::any_of(stacks, [](const auto& stack) { return stack.m_bind == 1; });
 }
 

@@ -7,13 +7,19 @@
 using namespace HolyWingsManager;
 
 TEST_F(InGame, HolyWingsAndTheirRunesAreWornInBagsOfTheirOwn) {
-  table("Item", "ID Name ItemType\n1 Dawn 51\n2 Dusk 51\n3 Spark 52\n9 Dust 2\n");
+  table(
+      "Item", "ID Name ItemType Level\n1 Dawn 51 1\n2 Dusk 51 1\n3 Spark 52 1\n4 Noon 51 900\n9 Dust 2 1\n");
   table("ShengYiRune", "ID AttrBase\n3 [[7,50]]\n");
   opens({362});
+  auto waits = [] { return PlayerInfoManager::panel.redPoint(); };
+  const int64_t noon = own(4);
+  receive(
+      msg::GS2U_item_bag_change{1, 200, 0, {{.m_id = 8, .m_cfg_id = 1, .m_amount = 1, .m_expire_time = 1}}});
+  EXPECT_FALSE(waits()) << "one is for a higher level, the other has run out";
+  receive(msg::GS2U_item_bag_change{1, 200, 0, {}, {noon, 8}});
   int64_t wing = own(1), dusk = own(2), rune = own(3, 1, Rune);
   own(9);
   EXPECT_EQ(CurrWearHolyWing(), 0);
-  auto waits = [] { return PlayerInfoManager::panel.redPoint(); };
   EXPECT_TRUE(waits());
   PlayerInfoManager::Open(7);
   tick();

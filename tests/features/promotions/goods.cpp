@@ -78,7 +78,7 @@ TEST_F(Wares, ExchangesTakeNoStrengthenedPieces) {
   own(herb, 7);
   EXPECT_EQ(GetExchangeItemCount(herb), 7);
   own(blade, 2);
-  EXPECT_EQ(GetExchangeItemCount(blade), 2) << "worn ones lie elsewhere";
+  EXPECT_EQ(GetExchangeItemCount(blade), 2) << "its row names another bag";
   EXPECT_EQ(affordable({.m_cost_list = {{herb, 3}, {egg, 0}}}), 2);
   EXPECT_EQ(affordable({.m_cost_list = {{herb, 3}, {egg, 1}}}), 0);
   const Exchange twice{.m_cost_list = {{herb, 1}, {herb, 2}}};

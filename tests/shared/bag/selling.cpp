@@ -24,6 +24,9 @@ TEST_F(Selling, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
   receive(msg::GS2U_ChangeBattleHeroEquip{0, 2, 0, twig});
   EXPECT_FALSE(isSellable(*GetItemData(twig))) << "a hero wears it";
   receive(msg::GS2U_ChangeBattleHeroEquip{0, 2, 0, 0});
+  receive(msg::GS2U_EquipmentList{.m_fashionUseList = {{.m_career = 1005, .m_fashionIDList = {0, twig}}}});
+  EXPECT_FALSE(isSellable(*GetItemData(twig))) << "it is what another career wears";
+  receive(msg::GS2U_EquipmentList{});
   sell(shard);
   auto asked = sent<msg::U2GS_item_bag_sell>();
   EXPECT_EQ(asked.m_bag_type, 20);

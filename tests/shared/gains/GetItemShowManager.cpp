@@ -1,5 +1,6 @@
 #include "shared/gains/GetItemShowManager.h"
 #include "headless/Screens.h"
+#include "schema/EquipMessage.h"
 #include "schema/RedPackPanel.h"
 #include "shared/menu/MainMenuManager.h"
 #include "tests/Game.h"
@@ -90,6 +91,15 @@ TEST_F(GotItems, ThePopupShowsTheLatestFirst) {
 
 TEST_F(GotItems, ExperienceIsNeverBound) {
   receive(msg::GS2U_GetSthDialog{.m_items = {{.m_item_id = 2002, .m_count = 1, .m_bind = 1}}, .m_exp = 200});
+  tick(3);
+  EXPECT_FALSE(sees("CommonAnim", "itemInfo/0/Cell/UIItem/LockImage"));
+  EXPECT_TRUE(sees("CommonAnim", "itemInfo/1/Cell/UIItem/LockImage"));
+}
+
+TEST_F(GotItems, WhatNobodyTellsOfIsLockedAsItLiesInTheBag) {
+  table("Item", "ID Name ItemType BagType\n2002 Herb 2 1\n2005 Robe 12 12\n");
+  own(2005);
+  receive(msg::GS2U_EquipSynt{.m_addItemList = {{2005, 1}, {2002, 1}}});
   tick(3);
   EXPECT_FALSE(sees("CommonAnim", "itemInfo/0/Cell/UIItem/LockImage"));
   EXPECT_TRUE(sees("CommonAnim", "itemInfo/1/Cell/UIItem/LockImage"));
