@@ -28,7 +28,6 @@ namespace AiFridayMgr {
 namespace {
 
 constexpr double pause = 0.5;  // seconds between steps
-constexpr int64_t toBag = 1;   // the way that gains show
 
 struct State {
   Chain chain;
@@ -68,11 +67,7 @@ void retrieve(Callback<> next) {
           if (reply.m_result) return after(pause, next);
           paid();
           say("AssistantPlay_Text031", name);
-          msg::GS2U_GetSthDialog got{
-              .m_type = toBag, .m_coins = reply.m_coinList, .m_eqs = reply.m_eq_list, .m_exp = reply.m_exp};
-          for (const auto& item : reply.m_itemList)
-            got.m_items.push_back({.m_item_id = item.m_itemID, .m_count = item.m_count});
-          GetItemShowManager::Recv_GS2U_GetSthDialog(got);
+          GetItemShowManager::flyToBag(gains(reply));
           state->chain.ahead({retrieve});
           after(1, next);
         });
@@ -95,9 +90,7 @@ auto tells(std::string_view key, Callback<> next) {
   return [=](const Reply& reply) {
     if (!reply.m_err_code) {
       say(key);
-      msg::GS2U_GetSthDialog got{.m_type = toBag, .m_items = reply.m_items, .m_coins = reply.m_coins};
-      if constexpr (requires { reply.m_exp; }) got.m_exp = reply.m_exp;
-      GetItemShowManager::Recv_GS2U_GetSthDialog(got);
+      GetItemShowManager::flyToBag(gains(reply));
     }
     after(pause, next);
   };

@@ -65,16 +65,14 @@ Gains cellsOf(const msg::GS2U_GetSthDialog& got) {
   return cells;
 }
 
-void flyToBag(const Gains& cells) { CommonUI::CommonGetGoodsPanel.Open({.items = cells}); }
-
 const auto HorcruxGetGoodsPanel = CommonUI::CommonGetGoodsPanel.named("HorcruxGetGoodsPanel");
 
 void showCells(int64_t way, const Gains& cells) {
   if (cells.empty()) return;
   switch (way) {
-    case toBag: return flyToBag(cells);
+    case toBag: return CommonUI::CommonGetGoodsPanel.Open({.items = cells});
     case fromHorcruxToBag: return HorcruxGetGoodsPanel.Open({.items = cells});
-    case toBagLater: return timer::Delay(1, [cells] { flyToBag(cells); });
+    case toBagLater: return timer::Delay(1, [cells] { showCells(toBag, cells); });
     case floating: return CommonNotice::UpFloatIcon(cells);
   }
 }
@@ -101,6 +99,13 @@ void Recv_GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& got) {
   else if (way == popupAfterShowcase)
     CommonArrivedManager::afterShowcase([all = popupOf(got)] { CommonNotice::Common_animNoticeNew(all); });
   else showCells(way, cellsOf(got));
+}
+
+void flyToBag(const Gains& gains) {
+  Gains cells;
+  for (const auto& gain : gains) addItem(cells, gain);
+  std::ranges::stable_partition(cells, [](const ItemCellData& cell) { return cell.m_character.has_value(); });
+  showCells(toBag, cells);
 }
 
 void SetCallback(const WayBack& way) { *state = way; }

@@ -82,7 +82,7 @@ int64_t play(int64_t at) {
       state->call = *call;
       state->walks = false;
       state->walked = 0;
-      hunts(state->call.m_boss_data_id);
+      hunts(std::max<int64_t>(1, call->m_boss_data_id));  // deaths count also where the call names none
       ReqGoHelp(state->call);
       return travels;
     }

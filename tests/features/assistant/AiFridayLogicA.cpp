@@ -211,7 +211,7 @@ TEST_F(Chores, RewardsOfTheDayShow) {
       .m_items = {{.m_item_id = 701, .m_count = 2}, {.m_item_id = 702, .m_count = 4}},
       .m_exp = 70});
   tick();
-  EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "30|70|1|1|4") << "horns one by one";
+  EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "70|30|1|1|4") << "horns one by one";
   tick(1);
   EXPECT_EQ(sent<msg::U2GS_ActivityTaskComplete>().m_task_id, 0) << "the points follow";
 }
@@ -274,9 +274,10 @@ TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
   receive(missed);
   run();
   EXPECT_EQ(sent<msg::U2GS_ResourseFindBack>(), (msg::U2GS_ResourseFindBack{6, 1, 1}));
-  receive(msg::GS2U_ResourseFindBackResult{.m_itemList = {{.m_itemID = 701, .m_count = 2}}, .m_exp = 7});
+  receive(msg::GS2U_ResourseFindBackResult{
+      .m_itemList = {{.m_itemID = 701, .m_count = 12}}, .m_eq_list = {{.m_cfg_id = 715}}, .m_exp = 7});
   tick(0);
-  EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "7|1|1");
+  EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "|7|1|1|1|1|1|1|1|1") << "the piece first";
   receive(missed);
   tick(1.1);
   EXPECT_TRUE(sentNothing()) << "neither way can be paid, though the purse is told late";

@@ -748,11 +748,7 @@ TEST_F(Day, HelpIsGivenUpAfterFiveDeathsUnlessNoneWasPaidFor) {
   AiFridayMgr::general(AiFridayMgr::jobLimit).set(true);
   const auto tell = [this] {
     receive(msg::GS2U_getHelpRequstRet{
-        .m_list = {
-            {.m_help_id = 3,
-             .m_map_data_id = 9,
-             .m_boss_data_id = 700,
-             .m_player_info = {.m_playerID = 8}}}});
+        .m_list = {{.m_help_id = 3, .m_map_data_id = 9, .m_player_info = {.m_playerID = 8}}}});
   };
   seconds(1);
   tell();
