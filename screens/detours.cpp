@@ -314,7 +314,7 @@ void showCovered() {
       UIManager::ShowBeHideScene();
     }
     for (UIScene one : hidden)  // what its feature has hidden meanwhile doesn't come back
-      if (one && !one.isActiveSelf() && !std::ranges::count(coverings->hidden, one)) {
+      if (one && !one.isActiveSelf() && !isLeft(one) && !std::ranges::count(coverings->hidden, one)) {
         closeTakenBy(one);
         Visits::end(one);
       }

@@ -58,6 +58,8 @@ constexpr Screen<> kitchen{.path = "tests/KitchenPanel", .chain = 300},
     cellar{.path = "tests/CellarPanel", .chain = 200}, stove{.path = "tests/StovePanel", .chain = 301},
     clock{.path = "tests/ClockPanel", .chain = 400}, curtain{.path = "tests/CurtainPanel", .chain = 350};
 
+Callback<> callsAway;  // whoever next sees a room
+
 template <const Screen<>& card>
 class Room : public PanelScript, public Visited {
   Controls controls() override { return {{"Btn_Quit", press(&Room::Back)}}; }
@@ -75,6 +77,7 @@ class Room : public PanelScript, public Visited {
   void enable() override {
     if (&card == &curtain) keep(covering(scene(), 250, clock.name));
     if (visit_.begins() && &card == &kitchen) stove.Open();
+    std::exchange(callsAway, {})();
   }
   void gone() override {
     if (&card == &kitchen) stove.Close();
@@ -118,6 +121,18 @@ TEST_F(InTheHouse, AVisitEndsAlsoWhereItsFeatureHidesWhatIsCovered) {
   EXPECT_FALSE(isIn(kitchen));
   kitchen.Open();
   EXPECT_EQ(counts["KitchenPanel"].begun, 2);
+}
+
+TEST_F(InTheHouse, AVisitGoesOnWhereWhatWasCoveredLeadsElsewhere) {
+  const WayBack way = leavingAll({[] {}, [] {}});
+  kitchen.Open();
+  curtain.Open();
+  callsAway = way.leave;
+  curtain.Close();
+  EXPECT_FALSE(isOpen(kitchen.name));
+  EXPECT_TRUE(isIn(kitchen));
+  way.back();
+  EXPECT_TRUE(isOpen(kitchen.name));
 }
 
 TEST_F(InTheHouse, EachVisitEndsOnceAndBeforeTheNextOneBegins) {
