@@ -12,9 +12,9 @@ namespace {
 std::vector<AnyChoice*> all;
 struct Left {
   int64_t first;
-  AnyChoice::Known tab;
+  AnyChoice::Known chosen;
 };
-MapState<std::map<uint64_t, std::vector<Left>>> tabsLeft;  // of each screen, by its strips
+MapState<std::map<uint64_t, std::vector<Left>>> choicesLeft;  // of each screen, in their order
 
 }  // namespace
 
@@ -36,21 +36,21 @@ void AnyChoice::opens(UIScene screen, const Function<void()>& show) {
   for (const AnyChoice* one : of(screen)) before[one] = one->chosenNow().number;
   show();
   for (AnyChoice* one : of(screen))  // where the player had turned it before it hid, the screen hasn't chosen
-    if (const int64_t tab = one->chosenNow().number; !one->first_ || before[one] != tab) one->first_ = tab;
+    if (const int64_t now = one->chosenNow().number; !one->first_ || before[one] != now) one->first_ = now;
 }
 void AnyChoice::leaves(UIScene screen) {
-  std::vector<Left> tabs;
-  for (const AnyChoice* one : of(screen)) tabs.push_back({one->first_, one->chosenNow()});
-  if (!tabs.empty()) (*tabsLeft)[screen.key()] = std::move(tabs);
+  std::vector<Left> choices;
+  for (const AnyChoice* one : of(screen)) choices.push_back({one->first_, one->chosenNow()});
+  if (!choices.empty()) (*choicesLeft)[screen.key()] = std::move(choices);
 }
-void AnyChoice::forget(UIScene screen) { tabsLeft->erase(screen.key()); }
+void AnyChoice::forget(UIScene screen) { choicesLeft->erase(screen.key()); }
 void AnyChoice::restore(UIScene screen, uint64_t left) {
-  const auto kept = tabsLeft->extract(left);
+  const auto kept = choicesLeft->extract(left);
   if (!kept) return;
   const auto its = of(screen);
-  const auto& tabs = kept.mapped();
-  for (size_t i = 0; i < std::min(its.size(), tabs.size()); ++i) {
-    const auto& [first, tab] = tabs[i];
-    if (tab.number && (!first || first == its[i]->first_)) guarded([&] { its[i]->chooseAgain(tab); });
+  const auto& before = kept.mapped();
+  for (size_t i = 0; i < std::min(its.size(), before.size()); ++i) {
+    const auto& [first, chosen] = before[i];
+    if (chosen.number && (!first || first == its[i]->first_)) guarded([&] { its[i]->chooseAgain(chosen); });
   }
 }
