@@ -3,6 +3,7 @@
 #include "headless/Screens.h"
 #include "screens/PanelScript.h"
 #include "screens/detours.h"
+#include "screens/tabs.h"
 #include "shared/screens/TogToggleGroup.h"
 #include "tests/Game.h"
 #include "tests/wayFrom.h"
@@ -27,6 +28,8 @@ class Gate final : public PanelScript {
 };
 const Screen<> gate{.path = "tests/FairGatePanel", .chain = 310};
 SCREEN(gate, Gate)
+
+const Screen<> exits{.path = gate.path, .name = "FairExitPanel", .chain = 310};
 
 class Fair final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Fair::Close)}}; }
@@ -94,6 +97,35 @@ TEST_F(TabStrips, AreAsTheyWereLeftAfterEachOfTwoDetours) {
   EXPECT_EQ(chosen(), "Fish");
   comeBack(first);
   EXPECT_EQ(chosen(), "Wool");
+}
+
+TEST_F(TabStrips, AreAsTheyWereLeftWhereTheWayBackSkipsALaterDetour) {
+  fair.Open(1);
+  const WayBack first = leaveAt(3);
+  fair.Open(1);
+  leaveAt(2);
+  fair.Open(1);
+  first.back();
+  EXPECT_EQ(chosen(), "Wool");
+}
+
+TEST_F(TabStrips, AreNewAtTheNextVisitWhereOnlyThePageBesideThemHasComeBack) {
+  auto gateTabs = []() -> TogToggleGroup& {
+    return dynamic_cast<Gate&>(*headless::findScreen("FairGatePanel").script()).tabs;
+  };
+  for (const Screen<>* page : {&gate, &exits}) tabs::isTabOf(page->name, fair.name);
+  fair.Open(1);
+  gate.Open();
+  exits.Open();
+  gateTabs().SwitchToggle(2);
+  const WayBack way = leaveAt(1);
+  fair.Open(1);
+  comeBack(way);
+  exits.Open();
+  fair.Close();
+  fair.Open(1);
+  gate.Open();
+  EXPECT_EQ(gateTabs().GetOnIndex(), 1);
 }
 
 TEST_F(TabStrips, OpenWhereTheyAreAskedTo) {

@@ -135,6 +135,14 @@ TEST_F(InTheHouse, AVisitGoesOnWhereWhatWasCoveredLeadsElsewhere) {
   EXPECT_TRUE(isOpen(kitchen.name));
 }
 
+TEST_F(InTheHouse, AVisitGoesOnWhereItsFeatureShowsAgainWhatWasLeft) {
+  kitchen.Open();
+  leavingAll({[] {}, [] {}}).leave();
+  ScriptCallHost::TryShowUIScene(kitchen.name);
+  kitchen.Open();
+  EXPECT_EQ(counts["KitchenPanel"].begun, 1);
+}
+
 TEST_F(InTheHouse, EachVisitEndsOnceAndBeforeTheNextOneBegins) {
   for (uint32_t seed = 1; seed <= 2000; ++seed) {
     std::minstd_rand random(seed);

@@ -216,6 +216,16 @@ TEST_F(Detours, CloseWhatNobodyComesBackTo) {
   EXPECT_FALSE(headless::findScreen("GuidePanel2"));
 }
 
+TEST_F(Detours, CloseWhatTheyLedThroughAlsoWhereNothingShowedBefore) {
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  painting.Open(2);
+  leavingAll({[] {}, [] {}}).leave();
+  way.back();
+  tick();
+  EXPECT_FALSE(headless::findScreen("PaintingPanel"));
+}
+
 TEST_F(Detours, LeadBackToAllThatWasLeftAlsoWithTheHalvesOfTwoWays) {
   painting.Open(2);
   guide.Open();
@@ -811,6 +821,20 @@ TEST_F(Detours, BringBackNoDialogWithoutItsScreen) {
   EXPECT_TRUE(isOpen("CataloguePanel") && isOpen("GuidePanel2"));
   onADetour([] { catalogues.Close(); });
   EXPECT_FALSE(isOpen("CataloguePanel") || isOpen("GuidePanel2"));
+}
+
+// The catalogues close the same dialog when they hide.
+TEST_F(Detours, BringADialogBackOnlyToWhereItWasLeft) {
+  guide.Open();
+  const WayBack way = leavingAll({[] {}, [] {}});
+  way.leave();
+  catalogues.Open();
+  for (int i = 0; i < 2; ++i) onADetour([] {});
+  EXPECT_FALSE(isOpen("GuidePanel2"));
+  detours::cover(250);
+  leavingAll({[] {}, [] {}}).leave();
+  way.back();
+  EXPECT_TRUE(isOpen("GuidePanel2"));
 }
 
 }  // namespace
