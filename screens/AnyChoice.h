@@ -28,11 +28,11 @@ class AnyChoice {
   AnyChoice();
   ~AnyChoice();
   virtual Node place() const = 0;
-  virtual Known chosenNow() const = 0;  // number 0: none, or the strip doesn't show
+  virtual Known chosenNow() const = 0;  // number 0: nothing, or it doesn't show
   virtual void chooseAgain(const Known& tab) = 0;
 
  private:
   static std::vector<AnyChoice*> of(UIScene screen);
 
-  int64_t first_ = 0;  // the tab with which the screen has opened
+  int64_t first_ = 0;  // with which the screen has opened
 };
