@@ -14,7 +14,7 @@ struct Left {
   int64_t first;
   AnyChoice::Known chosen;
 };
-MapState<std::map<uint64_t, std::vector<Left>>> allLeft;  // of each screen, in their order
+MapState<std::map<uint64_t, std::vector<Left>>> choicesLeft;  // of each screen, in their order
 
 }  // namespace
 
@@ -35,22 +35,22 @@ void AnyChoice::opens(UIScene screen, const Function<void()>& show) {
   std::map<const AnyChoice*, int64_t> before;
   for (const AnyChoice* one : of(screen)) before[one] = one->chosenNow().number;
   show();
-  for (AnyChoice* one : of(screen))  // what the player had chosen before it hid, the screen hasn't chosen
+  for (AnyChoice* one : of(screen))  // where the player had turned it before it hid, the screen hasn't chosen
     if (const int64_t now = one->chosenNow().number; !one->first_ || before[one] != now) one->first_ = now;
 }
 void AnyChoice::leaves(UIScene screen) {
   std::vector<Left> choices;
   for (const AnyChoice* one : of(screen)) choices.push_back({one->first_, one->chosenNow()});
-  if (!choices.empty()) (*allLeft)[screen.key()] = std::move(choices);
+  if (!choices.empty()) (*choicesLeft)[screen.key()] = std::move(choices);
 }
-void AnyChoice::forget(UIScene screen) { allLeft->erase(screen.key()); }
+void AnyChoice::forget(UIScene screen) { choicesLeft->erase(screen.key()); }
 void AnyChoice::restore(UIScene screen, uint64_t left) {
-  const auto kept = allLeft->extract(left);
+  const auto kept = choicesLeft->extract(left);
   if (!kept) return;
   const auto its = of(screen);
-  const auto& choices = kept.mapped();
-  for (size_t i = 0; i < std::min(its.size(), choices.size()); ++i) {
-    const auto& [first, chosen] = choices[i];
+  const auto& before = kept.mapped();
+  for (size_t i = 0; i < std::min(its.size(), before.size()); ++i) {
+    const auto& [first, chosen] = before[i];
     if (chosen.number && (!first || first == its[i]->first_)) guarded([&] { its[i]->chooseAgain(chosen); });
   }
 }

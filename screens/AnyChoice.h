@@ -8,7 +8,7 @@
 
 // What is chosen on a screen, such as the tab of a strip. Where somebody's way leads through the same screen once more, that
 // has to open anew as they come back: what they had left is chosen again, as long as it is there, and unless the screen opens
-// on another tab than before, such as that of the team which the player has joined meanwhile.
+// with another choice than before, such as the tab of the team which the player has joined meanwhile.
 class AnyChoice {
  public:
   AnyChoice(const AnyChoice&) = delete;
@@ -29,7 +29,7 @@ class AnyChoice {
   ~AnyChoice();
   virtual Node place() const = 0;
   virtual Known chosenNow() const = 0;  // number 0: nothing, or it doesn't show
-  virtual void chooseAgain(const Known& tab) = 0;
+  virtual void chooseAgain(const Known& left) = 0;
 
  private:
   static std::vector<AnyChoice*> of(UIScene screen);
