@@ -53,6 +53,7 @@ class Panel final : public PanelScript {
   }
   void awake() override { on(&Panel::GS2U_divine_talent_change_type_ret); }
   void enable() override { on(changed, &Panel::see); }
+  // 1: the holders are known.
   WayBack wayBack() override { return PlayerInfoManager::panel.around(tabOfSeats, SWManager::steps, 1); }
   void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_type_ret& reply) {
     if (reply.m_err_code) return;

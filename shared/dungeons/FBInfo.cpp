@@ -135,7 +135,8 @@ void GS2U_CopyMapSettleAccounts(const End& end) {
     default: return show(end);
   }
   keep([end] { show(end); });
-  (end.m_isWin ? playEnd : _SettleInfo_w)(end.m_isWin, end.m_settleType);
+  if (end.m_isWin) playEnd(true, end.m_settleType);
+  else leaveFight(end);
 }
 void GS2U_MainCopyMapSettleAccounts(const msg::GS2U_MainCopyMapSettleAccounts& end) {
   GS2U_CopyMapSettleAccounts(

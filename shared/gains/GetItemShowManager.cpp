@@ -13,6 +13,7 @@
 #include "shared/growth/GrownKind.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
+#include "shared/player/CurrencyItem.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 namespace GetItemShowManager {
@@ -104,7 +105,9 @@ void Recv_GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& got) {
 void flyToBag(const Gains& gains) {
   Gains cells;
   for (const auto& gain : gains) addItem(cells, gain);
-  std::ranges::stable_partition(cells, [](const ItemCellData& cell) { return cell.m_character.has_value(); });
+  std::ranges::stable_sort(cells, {}, [](const ItemCellData& cell) {
+    return cell.m_character ? 0 : cell.m_itemId == CurrencyItem::experience ? 2 : 1;
+  });
   showCells(toBag, cells);
 }
 

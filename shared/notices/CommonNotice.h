@@ -47,8 +47,8 @@ struct ConfirmShowInfo {
   struct News {
     std::string kind;
     double until = std::numeric_limits<double>::infinity();
-    int64_t map = 0;     // both are told once it is asked: where that was,
-    int64_t number = 0;  // and the later of its kind, the higher
+    int64_t map = 0;     // where it was asked, and
+    int64_t number = 0;  // the later of its kind, the higher: askOnceFree() fills in both
   };
   std::optional<News> m_news = {};
   message::Moment m_asked = {};

@@ -104,7 +104,10 @@ const HostJob job{
     {.id = id,
      .able = able,
      .step = play,
-     .died = [] { LocalPlayer::SetLocalMoveTarget(state->call.m_boss_data_id); },
+     .died =
+         [] {
+           if (const int64_t boss = state->call.m_boss_data_id) LocalPlayer::SetLocalMoveTarget(boss);
+         },
      .mostDeaths = 5,
      .revives = [] { return true; },
      .forget = [] { *state = {}; }}};

@@ -34,7 +34,7 @@ struct State {
 };
 AccountState<State> state;
 
-bool isInUse(int64_t bag) {  // the player sees and uses what lies there
+bool isAtHand(int64_t bag) {  // the player sees and uses what lies there
   return bag == BagType::BagNormal || bag == BagType::BagStore || (bag >= 19 && bag <= 21) ||
          bag == BagType::OE1 || bag == BagType::OE2 || bag == BagType::Gem || bag == BagType::Ring;
 }
@@ -76,7 +76,7 @@ void drop(int64_t bag, const List<int64_t>& ids) {
     bool isGone = now == -1;
     if (isGone) state->isNew.erase(id);
     else if (!isWarehouse(bag)) state->moved.insert(id);
-    if (!isInUse(bag)) continue;
+    if (!isAtHand(bag)) continue;
     itemChanged(isGone ? GetDeleteCache(id) : GetItemData(id)->m_cfg_id, isGone);
     if (isMerging()) continue;
     if (now == BagType::BagStore) toOrFromStore = true;
@@ -92,7 +92,7 @@ void drop(int64_t bag, const List<int64_t>& ids) {
 
 void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
   bool wasMoved = state->moved.erase(item.m_id);
-  if (!isInUse(bag)) return;
+  if (!isAtHand(bag)) return;
   if (cause == BagOwner::listed) {  // nobody answers what was asked before
     state->split = {};
     state->functions.insert(anyFunction);
@@ -117,7 +117,7 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
 
 // Red dots wait for the end of what goes on: a message more, the use of an item, a fight.
 void after(int64_t bag, bool) {
-  if (!isInUse(bag)) return;
+  if (!isAtHand(bag)) return;
   bool isBusy = lastUse().itemUseing || ScriptCallHost::GetCurrentSceneMapAI() == MapAi::personalBoss;
   constexpr std::string_view tag = "CheckRedPointByFunctionId";
   timer::CancelDelay(tag);

@@ -211,7 +211,7 @@ TEST_F(Chores, RewardsOfTheDayShow) {
       .m_items = {{.m_item_id = 701, .m_count = 2}, {.m_item_id = 702, .m_count = 4}},
       .m_exp = 70});
   tick();
-  EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "70|30|1|1|4") << "horns one by one";
+  EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "30|1|1|4|70") << "horns one by one";
   tick(1);
   EXPECT_EQ(sent<msg::U2GS_ActivityTaskComplete>().m_task_id, 0) << "the points follow";
 }
@@ -277,7 +277,8 @@ TEST_F(Chores, WhatWasMissedIsTakenBackForDiamondsFirst) {
   receive(msg::GS2U_ResourseFindBackResult{
       .m_itemList = {{.m_itemID = 701, .m_count = 12}}, .m_eq_list = {{.m_cfg_id = 715}}, .m_exp = 7});
   tick(0);
-  EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "|7|1|1|1|1|1|1|1|1") << "the piece first";
+  EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "|1|1|1|1|1|1|1|1|1")
+      << "the piece first, and ten in all";
   receive(missed);
   tick(1.1);
   EXPECT_TRUE(sentNothing()) << "neither way can be paid, though the purse is told late";

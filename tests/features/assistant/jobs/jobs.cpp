@@ -798,6 +798,9 @@ TEST_F(Day, CallsForHelpAreAnsweredOnce) {
   seconds(3);
   EXPECT_EQ(AiFridayHost::job(), 25);
   EXPECT_EQ(LocalPlayer::place(), (LocalPlayer::Place{300, 50}));
+  scene();
+  receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{7, 1}}});
+  EXPECT_EQ(scene(), "") << "up again, they go for no boss where the call names none";
   receive(msg::GS2U_helpSuccess{});
   seconds(2);
   EXPECT_NE(asked().find("U2GS_RequestEnterMap"), std::string::npos);
