@@ -145,6 +145,7 @@ void leave(UIScene scene, bool byItself, const Callback<>& openAgain = {}) {
     for (UIScene one : takenBy(together[i])) add(one);
   }
   ++latestGroup;
+  std::erase_if(together, isLeft);
   for (UIScene one : together) {
     state->left.push_back({one, one.name(), latestDetour, latestGroup, byItself});
     state->before.push_back(

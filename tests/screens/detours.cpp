@@ -124,14 +124,6 @@ class Exhibit final : public PanelScript {
 const Screen<Room> exhibit{.path = "tests/ExhibitPanel", .chain = 300};
 SCREEN(exhibit, Exhibit)
 
-// Its catalogue closes with it.
-class Catalogues final : public PanelScript {
-  Controls controls() override { return {{"Btn_Quit", press(&Catalogues::Close)}}; }
-  void disable() override { guide.Close(); }
-};
-const Screen<> catalogues{.path = "tests/CataloguePanel", .chain = 300};
-SCREEN(catalogues, Catalogues)
-
 // Is put away once it is full.
 class Book final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Book::Close)}}; }
@@ -139,6 +131,14 @@ class Book final : public PanelScript {
 };
 const Screen<> book{.path = "tests/GuestBookPanel", .chain = 300};
 SCREEN(book, Book)
+
+// What lies on it closes with it.
+class Catalogues final : public PanelScript {
+  Controls controls() override { return {{"Btn_Quit", press(&Catalogues::Close)}}; }
+  void disable() override { guide.Close(), book.Close(); }
+};
+const Screen<> catalogues{.path = "tests/CataloguePanel", .chain = 300};
+SCREEN(catalogues, Catalogues)
 
 // A hall whose rooms belong to different features.
 constinit TabHost hall{.name = "HallPanel", .chain = 250, .backdrop = "HallBGPanel"};
@@ -365,6 +365,16 @@ TEST_F(Detours, LeaveAlsoWhatAGuideHasCovered) {
   shop.Close();
   way.back();
   EXPECT_TRUE(isOpen("PaintingPanel"));
+}
+
+TEST_F(Detours, LeaveOnceWhatAGuideHasCoveredWithItsScreen) {
+  catalogues.Open();
+  book.Open();
+  detours::cover(250);
+  onADetour([] {});
+  EXPECT_TRUE(isOpen("GuestBookPanel"));
+  iochandler::emit("Museum_FillsBook");
+  EXPECT_FALSE(isOpen("GuestBookPanel")) << "it still hears that";
 }
 
 TEST_F(Detours, BeginAlsoOnceTheHostHasClosedWhatAGuideHadCovered) {
