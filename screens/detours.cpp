@@ -496,8 +496,9 @@ uint64_t inPlaceOf(std::string_view screen) {
     return !one.host.empty() || (isBack && (returnsFrom == none || one.detour == returnsFrom));
   });
   if (!left.key) return 0;
-  for (Before& one : state->before)
-    if (one.group == left.group && left.host.empty()) one.host = screen;
+  for (Before& one : state->before)  // its tabs, but not the host of one that opens alone
+    if (one.group == left.group && left.host.empty() && !ScriptCallHost::UIIsOpenByName(one.name))
+      one.host = screen;
   if (returning) {
     lowest = std::min(lowest, left.detour);
     showOthers(left.detour);  // which a way of their own may not know

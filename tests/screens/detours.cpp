@@ -746,6 +746,18 @@ TEST_F(Detours, LeadBackToAPageFromAnotherOneOfItsScreen) {
   EXPECT_TRUE(isOpen("HallPanel") && isOpen("PaintingPanel"));
 }
 
+TEST_F(Detours, LeadToTheTabThatIsAskedForAlsoOnceAnotherOneWasLeft) {
+  hall.Open(1);
+  press("HallPanel", "Tabs/btn_2");
+  const WayBack way = hall.around(2);
+  way.leave();
+  hall.Open(1, way.back);
+  hall.around(2).back();  // as a button does that only turns there
+  EXPECT_TRUE(isOpen("PaintingPanel"));
+  hall.turnTo(1);
+  EXPECT_FALSE(isOpen("PaintingPanel"));
+}
+
 TEST_F(Detours, TakeATabAlongThatComesOnlyThen) {
   hall.Open(2, {}, 5);
   press("PaintingPanel", "Btn_Shop");
