@@ -180,7 +180,9 @@ TEST_F(Seats, ComeBackOnThePageThatWasLeftWhereTheWayLeadsThroughThemOnceMore) {
     tick();
     EXPECT_TRUE(isOpen(left)) << left;
     EXPECT_FALSE(isOpen(screen)) << screen;
-    if (first == steps) EXPECT_EQ(read(left, "Kind"), "Moon");
+    if (first == steps) {
+      EXPECT_EQ(read(left, "Kind"), "Moon");
+    }
     ::Game::back();
     EXPECT_FALSE(isOpen("PlayerBasePanel"));
   }
