@@ -85,14 +85,16 @@ struct Gains {
   Good good;
   std::string_view entry, id, count;
 };
-constexpr Gains lists[] = {{money, "GotCoin", "m_type", "m_amount"},
-                           {item, "GotItem", "m_item_id", "m_count"},
-                           {item, "GainedItem", "m_itemID", "m_count"},
-                           {piece, "EquipPiece", "m_cfg_id", ""}};
+constexpr Gains lists[] = {
+    {money, "GotCoin", "m_type", "m_amount"},
+    {item, "GotItem", "m_item_id", "m_count"},
+    {item, "GainedItem", "m_itemID", "m_count"},
+    {piece, "EquipPiece", "m_cfg_id", ""}};
 void eachList(const Record& news, auto does) {
   for (const Field& field : findRecord(news.id)->shape.fields)
     for (const Gains& one : lists)
-      if (field.kind == Kind::list && field.item->record && field.item->record->name == one.entry) does(field, one);
+      if (field.kind == Kind::list && field.item->record && field.item->record->name == one.entry)
+        does(field, one);
 }
 
 List<Cost> gainsIn(const Record& news) {
@@ -150,7 +152,7 @@ struct Step {
 };
 constexpr size_t none = 99;
 constexpr Step steps[] = {
-    {"once", once, 1}, {"again", again, none}, {"when", when, 1}, {"each", each, 1},      {"later", later, 1},
+    {"once", once, 1}, {"again", again, none}, {"when", when, 1}, {"each", each, 1}, {"later", later, 1},
     {"owed", owed, 1}, {"every", every, 1},    {"note", note, 0}, {"with", with, 2}, {"never", never, none},
 };
 const Step* findStep(std::string_view name) {

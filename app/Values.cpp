@@ -255,7 +255,8 @@ int64_t gear(const Turn& turn) {
 // equipment the piece that helps the player most. A floor of the tower is won only once, and gives all that it shows.
 std::string loot(const Turn& turn, std::string_view dungeon) {
   enum { story = 1, elite = 15, tower = 24, boneYard = 27 };
-  static const std::map<int64_t, int64_t> experience{{story, 500}, {elite, 800}, {tower, 500}, {boneYard, 900}};
+  static const std::map<int64_t, int64_t> experience{
+      {story, 500}, {elite, 800}, {tower, 500}, {boneYard, 900}};
   const DungeonBaseNewRow& row = DungeonBaseNewData.Get(numberIn(dungeon)).orEmpty();
   List<Cost> goods;
   if (const int64_t exp = valueAt(experience, row.Type)) goods.push_back({Character::experience, exp});
