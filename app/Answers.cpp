@@ -198,13 +198,13 @@ void carryOut(std::string_view answer, const Turn& turn) {
     }
     if (const Step* step = findStep(written::nameOf(one))) {
       step->does(written::partsOf(one), turn);
-      continue;
+    } else {
+      const std::string text = filled(one, turn);
+      if (const Rule* rule = Rule::find(written::nameOf(text))) {
+        if (rule->name != "remember") begin(text, turn);
+        rule->does(turn.who(), Words(text), turn.request);
+      } else tell(written::record(text), turn);
     }
-    const std::string text = filled(one, turn);
-    if (const Rule* rule = Rule::find(written::nameOf(text))) {
-      if (rule->name != "remember") begin(text, turn);
-      rule->does(turn.who(), Words(text), turn.request);
-    } else tell(written::record(text), turn);
     if (!turn.player) continue;
     for (const Record& news : turn.player->unsent())
       if (!turn.isSilent) turn.send(news);

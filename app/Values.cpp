@@ -8,6 +8,7 @@
 #include "app/Written.h"
 #include "app/rules/Rule.h"
 #include "config/ItemCodes.h"
+#include "config/MapAi.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/str.h"
@@ -254,19 +255,22 @@ int64_t gear(const Turn& turn) {
 // What a run of that dungeon gives: experience, and what its row promises, a few of each good, more of money, and of the
 // equipment the piece that helps the player most. A floor of the tower is won only once, and gives all that it shows.
 std::string loot(const Turn& turn, std::string_view dungeon) {
-  enum { story = 1, elite = 15, tower = 24, boneYard = 27 };
   static const std::map<int64_t, int64_t> experience{
-      {story, 500}, {elite, 800}, {tower, 500}, {boneYard, 900}};
-  const DungeonBaseNewRow& row = DungeonBaseNewData.Get(numberIn(dungeon)).orEmpty();
+      {MapAi::mainLine, 500},
+      {MapAi::eliteDungeon, 800},
+      {MapAi::dragonTower, 500},
+      {MapAi::demonicHunting, 900}};
+  const int64_t id = numberIn(dungeon), kind = MapsettingData.Get(id).orEmpty().MapAi;
+  const DungeonBaseNewRow& row = DungeonBaseNewData.Get(id).orEmpty();
   List<Cost> goods;
-  if (const int64_t exp = valueAt(experience, row.Type)) goods.push_back({Character::experience, exp});
+  if (const int64_t exp = valueAt(experience, kind)) goods.push_back({Character::experience, exp});
   for (const auto& good : row.ShowItem)
     if (!good.empty()) goods.push_back({good.back(), CurrencyType::is(good.back()) ? 500 : 3});
   List<int64_t> pieces;
   for (const auto& piece : row.ShowEquip)
     if (piece.size() > 1 && suits(playerOf(turn), ItemData.Get(piece[1]).orEmpty()))
       pieces.push_back(piece[1]);
-  if (row.Type != tower) pieces = {mostNeeded(playerOf(turn), pieces)};
+  if (kind != MapAi::dragonTower) pieces = {mostNeeded(playerOf(turn), pieces)};
   for (const int64_t piece : pieces)
     if (piece) goods.push_back({piece, 1});
   return listed(goods, [](const Cost& good) { return str('[', good.item, ", ", good.count, ']'); });
