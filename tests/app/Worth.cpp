@@ -43,7 +43,7 @@ const Promise promises[] = {
     {{}, "server sends GS2U_border_war_season_info(m_world_lv 80)", 0},
 };
 
-TEST(BattleValue, GrowsByWhatPagesPromise) {
+TEST(Worth, IsWhatPagesPromise) {
   headless::config::clearTables();
   std::ostringstream out;
   Commands game{out};
