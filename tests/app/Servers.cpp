@@ -219,6 +219,27 @@ TEST(Servers, AnyFightCanEndForSomebodyWhoHasAskedForNothing) {
     }
 }
 
+TEST(Servers, ReckonFromLeftToRightAndCompareFirst) {
+  Character mira;
+  mira.introduce(1001, "Mira", 60, 1004);
+  ASSERT_TRUE(mira.isFirst("couple tea"));
+  const Known known{.called = {{"tea is cold", "3"}, {"cakes", "[7, 8]"}}};
+  constexpr std::pair<std::string_view, std::string_view> cases[] = {
+      {"{level / 7 * 7}", "56"},
+      {"{level - 10 - 5 + 1}", "46"},
+      {"{level - 2 * 3}", "54"},
+      {"{level > 59 + level > 60 + 1}", "2"},
+      {"{tea is cold * 2}", "6"},
+      {"{done couple tea + 1}", "2"},
+      {"{done couple wine * 2 + done couple tea}", "1"},
+      {"{when(level > 59, cakes, 0)}", "[7, 8]"},
+      {"{when(done couple wine, level, \"No, thanks\")}", "\"No, thanks\""},
+      {"{when(level > 59, 100 - level, 0)}", "40"},
+      {"{when(level is 1, 5, cakes[2]) * 2}", "16"},
+  };
+  for (auto [text, value] : cases) EXPECT_EQ(filled(text, {.known = known, .player = &mira}), value) << text;
+}
+
 TEST(Servers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
   const std::tuple<const char*, const char*> cases[] = {
       {"once(a, pya([[1, 2]]))", "there is no rule pya; there is pay"},
