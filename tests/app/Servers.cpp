@@ -36,9 +36,16 @@ TEST(Servers, WhatCountsOnceBeginsWithTheFileWhoseItIs) {
   }
 }
 
-TEST(Servers, TheirPageTellsOfAllThatMayBeWritten) {
+// What serves one file alone is explained beside its C++.
+TEST(Servers, TheirPageTellsOfAllThatSeveralFilesUse) {
   const std::string page = textOf("app/servers/README.md");
+  std::vector<std::string> rules;
+  for (const auto& file : fs::directory_iterator("app/servers"))
+    if (file.path().extension() == ".play") rules.push_back(textOf(file.path()));
   for (const std::string& word : vocabulary()) {
+    const std::string used = str(word.ends_with('(') ? " " : "", word);
+    if (std::ranges::count_if(rules, [&](const auto& text) { return text.find(used) != text.npos; }) < 2)
+      continue;
     const bool isThere = page.find(str('`', word, word.ends_with('(') ? "" : " ")) != page.npos ||
                          page.find(str('`', word, '}')) != page.npos ||
                          page.find(str('`', word, '(')) != page.npos;
