@@ -311,7 +311,7 @@ bool StandIn::bringDue() {
 
 // Letters to whoever has just grown aren't read in a play.
 void StandIn::forgetLater() {
-  std::erase_if(due_, [](const Due& due) { return due.request.id != functionOpens.id; });
+  std::erase_if(due_, [](const Due& due) { return !due.isOwed && due.request.id != functionOpens.id; });
 }
 
 bool StandIn::goOn() {

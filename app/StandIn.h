@@ -40,7 +40,7 @@ class StandIn {
   // As time does: a fight that is left alone ends, a map closes, and what was to come later comes.
   bool goOn();
   bool bringDue();     // only the latter
-  void forgetLater();  // what was to come because of a play
+  void forgetLater();  // what was to come because of a play, but for what is owed
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2). What
   // happens by itself, such as HourBegins, is answered by all that fit.
   void answer(std::string_view request, std::string_view records);

@@ -49,9 +49,13 @@ class WishingWell final : public PanelScript, public Visited {
   }
   void enable() override {
     redrawsOn(wishesChanged, redPoints, TujianManager::changed);
+    on(&WishingWell::GS2U_GetMyGuildWishDataRet);
     send(msg::U2GS_GetMyGuildWishData{}, quietly);
   }
   void gone() override { look(theWishes); }
+  void GS2U_GetMyGuildWishDataRet(const msg::GS2U_GetMyGuildWishDataRet&) {
+    if (!wishOf(PlayerInfo::me().id)) SetOpenGivenTime();  // there is no wish any more to show gifts for
+  }
 
   void drawWish(Node row, const msg::GuildWish& wish) {
     row.child("Name").setText(safe(wish.m_strPlayerName));

@@ -2,7 +2,7 @@
 #include "core/helper.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "host/Setup.h"
-#include "schema/Host.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 
 // Pieces of equipment that members leave to each other.
@@ -49,7 +49,7 @@ const Handlers storing{
     GS2U_RequestGuildContributeResult};
 
 Grade gradeOf(const msg::EquipPiece& piece) {
-  return {ItemData.Get(piece.m_cfg_id).orEmpty().Order, piece.m_character, piece.m_star};
+  return {EquipManager::GetEquipOrder(piece.m_cfg_id), piece.m_character, piece.m_star};
 }
 int64_t DonateScore(const Grade& grade) { return score("GuildDonate1", grade); }
 int64_t ExchangeScore(const Grade& grade) { return score("GuildDonate2", grade); }

@@ -337,9 +337,14 @@ TEST_F(Guilds, WishesStandInTheOrderInWhichToGive) {
   receive(msg::GS2U_GetMyGuildWishDataRet{
       {wish(2, 2, 5, 1), wish(3, 1, 4, 1, {{me, "", 1}}), wish(4, 0, 1, 9), wish(5, 0, 1, 8),
        wish(me, 2, 0, 1), wish(6, 0, 2, 9)}});
-  std::string order;
-  for (const auto& one : wishesInOrder()) order += str(one.m_playerID);
-  EXPECT_EQ(order, "165432");
+  auto order = [] {
+    std::string players;
+    for (const auto& one : wishesInOrder()) players += str(one.m_playerID);
+    return players;
+  };
+  EXPECT_EQ(order(), "165432");
+  receive(msg::GS2U_releaseNewWish{{wish(5, 0, 5, 8), wish(7, 0, 0, 9)}});
+  EXPECT_EQ(order(), "1564732");
   receive(msg::GS2U_giveNewPiece{{{8, "Tom", 3}, {9, "Anna", 1}}});
   EXPECT_EQ(wishOf(me)->m_reciveCount, 4);
   EXPECT_EQ(SortHeroBaseCfgID(), (List<int64_t>{12, 11}));
@@ -362,6 +367,17 @@ TEST_F(Guilds, GiftsAreNewUntilThePlayerLooksAtThem) {
   EXPECT_FALSE(isHaveNewGivenMsg());
   givenAt(noon + 1);
   EXPECT_TRUE(isHaveNewGivenMsg());
+}
+
+TEST_F(Guilds, GiftsForAWishThatIsOverAreSeenAtTheWell) {
+  opens({170});
+  receive(msg::GS2U_GuildFullInfo{.m_last_give_time = int64_t(noon) - 5});
+  GuildWishingWellPanel.Open(Callback<>());
+  tick();
+  receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = me, .m_pieceID = 12}}});
+  EXPECT_TRUE(isHaveNewGivenMsg()) << "the player hasn't looked who gave";
+  receive(msg::GS2U_GetMyGuildWishDataRet{});
+  EXPECT_FALSE(isHaveNewGivenMsg());
 }
 
 TEST_F(Guilds, PiecesAreGivenToWhoWishesForThem) {
@@ -455,6 +471,10 @@ TEST_F(Guilds, PiecesAreWorthWhatTheyAre) {
   EXPECT_EQ(GetDefautlClearIndex(), (Grade{4, 1, 1}));
   receive(msg::GS2U_GuildDepotAutoClearStateSync{{1, 6, 2, 3}});
   EXPECT_EQ(GetDefautlClearIndex(), (Grade{6, 2, 3}));
+  table("EquipBase", "ID Order\n8010201 3");
+  table("Item", "ID Order\n8010201 1\n8010301 4");
+  EXPECT_EQ(gradeOf({.m_cfg_id = 8010201, .m_character = 1, .m_star = 1}), (Grade{3, 1, 1}));
+  EXPECT_EQ(gradeOf({.m_cfg_id = 8010301, .m_character = 1, .m_star = 1}), (Grade{4, 1, 1}));
 }
 
 TEST_F(Guilds, DoubleTimeEndsOnTheMinute) {
