@@ -9,6 +9,8 @@
 //   clock    the same where the device's clock was wrong until the server has told the time, behind these records
 //   open     a screen differs once all of them have come again while it shows
 //   night    something differs for whoever has played on past midnight, and for whoever logs in after it
+//   kept     whoever plays on by hand has less of something once they have left the game and come back, also after a
+//            midnight
 //
 //   relogin [PLAY...]    without names all of them
 
@@ -29,7 +31,10 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "host/PlayerPrefs.h"
+#include "schema/Host.h"
 #include "schema/LoginState.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/afterPlays.h"
@@ -97,6 +102,40 @@ Look overMenu(Look all) {
 std::string answered(const Function<std::string()>& ask) { return askCopy(ask).value_or("an error"); }
 
 constexpr std::string_view player = "PlayerBaseInfo", map = "GS2U_RequestEnterMapResult";
+
+// What the player has, by what it is called.
+std::map<std::string, int64_t> belongings() {
+  std::map<std::string, int64_t> all{
+      {"levels", PlayerInfo::me().level}, {"battle value", PlayerInfo::me().battleValue}};
+  constexpr int64_t most = 100;  // bags, and kinds of money
+  for (int64_t number = 0; number < most; ++number) {
+    if (const auto money = PlayerInfo::GetCurrencyValue(number))
+      all[PlayerInfo::getCoinNameByType(number)] += *money;
+    for (const auto& stack : ItemBagBaseClass::GetItemList(number))
+      all[str(ItemData.Get(stack.m_cfg_id).orEmpty().Name, " (", stack.m_cfg_id, ") in bag ", number)] +=
+          stack.m_amount;
+  }
+  return all;
+}
+
+// From the end of these plays something is lost, which is still to be mended: whoever has done so takes the name out.
+const std::set<std::string_view> toBeMended{
+    "assistant:", "constellation:", "honours:", "lovers:", "realms:", "souls:", "talisman:"};
+
+void findLost(Commands& game) {
+  game.handOver();
+  for (const std::string_view moment : {"wait 0", "wait until 00:05"}) {
+    game.run(moment);
+    const auto before = belongings();
+    for (auto command :
+         {"log out", "press Enter", "press GameServerPanel/Servers/0", "press SelectPlayerPanel/Players/0"})
+      game.run(command);
+    const auto now = belongings();
+    for (const auto& [what, count] : before)
+      if (const int64_t left = valueAt(now, what); left < count)
+        tell("kept", str(way, " ", what), str(moment, ": ", count, " -> ", left));
+  }
+}
 
 // What happens on the way.
 struct Meanwhile {
@@ -365,5 +404,8 @@ class Return {
 }  // namespace
 
 int main(int count, char** arguments) {
-  return afterPlays({arguments + 1, arguments + count}, [](Commands& game) { Return(game).compareAll(); });
+  return afterPlays({arguments + 1, arguments + count}, [](Commands& game) {
+    if (!toBeMended.contains(way) && !inCopy([&] { findLost(game); })) tell("kept", way, "an error");
+    Return(game).compareAll();
+  });
 }
