@@ -112,6 +112,13 @@ void Made::Entry::add(std::string_view name, int64_t number) const {
   const int64_t count = list->list->size(at + list->offset);
   static_cast<int64_t*>(list->list->resize(at + list->offset, count + 1))[count] = number;
 }
+Made::Entry Made::Entry::add(std::string_view name) const {
+  const Field* list = shape.find(name);
+  if (!list || !holdsRecords(*list)) throw std::invalid_argument(str("there is no list ", name));
+  const int64_t count = list->list->size(at + list->offset);
+  char* first = static_cast<char*>(list->list->resize(at + list->offset, count + 1));
+  return {*list->item->record, first + count * list->list->stride};
+}
 
 static void amend(const Shape& shape, char* record, std::string_view said) {
   for (const std::string_view part : written::partsOf(said)) {
@@ -162,9 +169,8 @@ static void follow(std::vector<Made::Entry>& path, const Made::Entry& from, cons
 }
 std::vector<Made::Entry> Made::entries(const Made& said, std::string_view name) const {
   std::vector<Entry> path;
-  const Entry whole{type_.shape, static_cast<char*>(made_.get())};
   const Value told = toValue(type_.shape, said.made_.get());
-  follow(path, whole, told);
+  follow(path, whole(), told);
   if (!path.empty()) return path;
   const auto blank = type_.make();
   auto inner =
@@ -181,8 +187,8 @@ std::vector<Made::Entry> Made::entries(const Made& said, std::string_view name) 
   if (inner == type_.shape.fields.end())
     inner = std::ranges::find_if(
         type_.shape.fields, [](const Field& one) { return one.kind == Kind::record || holdsRecords(one); });
-  if (type_.shape.find(name) || inner == type_.shape.fields.end()) return {whole};
-  char* at = whole.at + inner->offset;
+  if (type_.shape.find(name) || inner == type_.shape.fields.end()) return {whole()};
+  char* at = whole().at + inner->offset;
   if (inner->kind == Kind::record) {
     path.push_back({*inner->record, at});
     follow(path, Entry(path[0]), told.list()[inner - type_.shape.fields.begin()]);
@@ -291,39 +297,6 @@ bool News::isEmpty(const Record& record) {
   const Made told(record);
   const RecordType& type = told.type_;
   return bytesOf(type.shape, told.made_.get(), false) == bytesOf(type.shape, type.make().get(), false);
-}
-
-static int64_t levelsIn(const Shape& shape, const char* record, const auto& isWorn) {
-  constexpr std::string_view names[] = {"level", "Level", "lv",    "Lv",    "star",    "Star",
-                                        "stage", "grade", "_rein", "point", "isActive"};
-  int64_t all = 0;
-  for (const Field& field : shape.fields) {
-    const char* at = record + field.offset;
-    if (field.kind <= Kind::u64 &&
-        std::ranges::any_of(names, [&](auto name) { return field.name.ends_with(name); }))
-      all += std::max<int64_t>(*reinterpret_cast<const int64_t*>(at), 0);
-    if (field.kind == Kind::record) all += levelsIn(*field.record, at, isWorn);
-    if (holdsNumbers(field) && !findRecord(shape.name) && !field.name.ends_with("temp") &&
-        !field.name.starts_with("m_buy"))
-      all += field.list->size(at);  // what an entry has gained one by one
-    if (!holdsRecords(field)) continue;
-    const Shape& entry = *field.item->record;
-    const bool arePieces = entry.fields[0].kind == Kind::u64;
-    const auto* item = static_cast<const char*>(field.list->items(at));
-    for (int64_t left = field.list->size(at); left > 0; --left, item += field.list->stride)
-      if (!arePieces || isWorn(*reinterpret_cast<const int64_t*>(item + entry.fields[0].offset)))
-        all += levelsIn(entry, item, isWorn);
-  }
-  return all;
-}
-int64_t News::levels(uint16_t id, const std::function<bool(int64_t)>& isWorn) const {
-  int64_t all = 0;
-  for (const Told& told : all_)
-    if (told.id == id) {
-      const Made news({id, told.bytes});
-      all += levelsIn(news.type_.shape, static_cast<const char*>(news.made_.get()), isWorn);
-    }
-  return all;
 }
 
 const News::Told* News::latest(const Record& record) const {

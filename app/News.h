@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -19,8 +18,6 @@ class News {
   std::string asOfNow(const headless::Record& record) const;  // the same, but what counts down has gone on
   void forget(const headless::Record& record);                // what was told about the same
   static bool isEmpty(const headless::Record& record);        // it only tells what it would be about
-  // Levels, stars and the like that records of that kind tell of, of pieces only those that are worn.
-  int64_t levels(uint16_t id, const std::function<bool(int64_t piece)>& isWorn) const;
 
  private:
   struct Told {
@@ -45,7 +42,9 @@ class Made {
     int64_t& operator[](std::string_view field) const;  // a number; throws when there is none
     int64_t& id() const;                                // its first number
     void add(std::string_view list, int64_t number) const;
+    Entry add(std::string_view list) const;  // a new one, in a list of records
   };
+  Entry whole() const { return {type_.shape, static_cast<char*>(made_.get())}; }
   // What the other record tells of, each within the one before: the entry that stands first in its lists, which is new
   // if there was none like it. Where it has no lists that is this record itself, if it has such a field, or the record
   // within it, or its first entry.
