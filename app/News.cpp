@@ -20,6 +20,7 @@ bool holdsNumbers(const Field& field) { return field.kind == Kind::list && field
 // called, too, is only the one of them that is chosen; these two are told apart by it nevertheless.
 bool isSubject(const Shape& shape, const Field& field) {
   if (shape.name == "GS2U_updatePlayerActivityData") return field.name == "m_id";
+  if (shape.name.starts_with("U2GS_")) return field.name.ends_with("ID");  // what the player wants there
   return !isInner(field) && std::ranges::any_of(shape.fields, isInner) &&
          std::ranges::none_of(
              shape.fields,
