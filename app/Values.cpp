@@ -115,9 +115,11 @@ int64_t team(const Turn& turn) {
   return map ? map : demonSquare;
 }
 
+int64_t potion() { return math::floor(100 * BattleManager::ExpMedicineBuffAddition()); }  // in percent
+int64_t learned(const Turn&, int64_t experience) { return math::product(experience, 100 + potion()) / 100; }
 int64_t bonus(const Turn&) {  // what the fight's screen promises beside experience, in percent
   return DemonSquareManager::GetGroupAddition() + math::floor(100 * GuardManager::GetGuardExpAddition()) +
-         math::floor(100 * BattleManager::ExpMedicineBuffAddition());
+         potion();
 }
 
 // The player's friends, by what lists of people to invite tell of them.
@@ -217,6 +219,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&, int64_t)> ofNumbe
     {"reopens", [](const Turn&, int64_t activity) { return reopens(activity); }},
     {"runs", [](const Turn&, int64_t activity) { return int64_t{CommonUI::isOpenNow(activity)}; }},
     {"next", next},
+    {"learned", learned},
     {"part", [](const Turn&, int64_t number) { return PlayerInfo::GetChildSystemBattleValue(number); }},
 };
 
@@ -263,7 +266,8 @@ std::string loot(const Turn& turn, std::string_view dungeon) {
   const int64_t id = numberIn(dungeon), kind = MapsettingData.Get(id).orEmpty().MapAi;
   const DungeonBaseNewRow& row = DungeonBaseNewData.Get(id).orEmpty();
   List<Cost> goods;
-  if (const int64_t exp = valueAt(experience, kind)) goods.push_back({Character::experience, exp});
+  if (const int64_t exp = valueAt(experience, kind))
+    goods.push_back({Character::experience, learned(turn, exp)});
   for (const auto& good : row.ShowItem)
     if (!good.empty()) goods.push_back({good.back(), CurrencyType::is(good.back()) ? 500 : 3});
   List<int64_t> pieces;

@@ -31,11 +31,12 @@ List<Ranker> rivals() {
     for (const msg::KingPlayer& player : {fight.m_attacker, fight.m_defender})
       if (player.m_player_id)
         all.push_back(
-            {.rank = player.m_king_rank,
+            {.rank = player.m_rank,
              .playerId = player.m_player_id,
              .name = player.m_player_name,
              .values = {player.m_server_name, ScriptCallHost::GetNumberString(player.m_battle_value)},
              .sex = player.m_sex});
+  std::ranges::stable_sort(all, {}, &Ranker::rank);
   return all;
 }
 Ranker standing() {
