@@ -449,10 +449,10 @@ TEST_F(Program, FeatsCountWhatThePlayerDoes) {
 }
 
 TEST_F(Program, WhoeverBeginsAtALevelHasWhatItOpens) {
-  run({"play wars", "expect no text Ring duels"});
+  run({"play wars", "expect no text Duels"});
   game.traces = false;
   game.handOver();
-  run({"ring duels", "back", "demon square", "back", "gifts", "levels", "expect text Reach level 20"});
+  run({"duels", "back", "demon square", "back", "gifts", "levels", "expect text Reach level 20"});
 }
 
 TEST_F(Program, TheAssistantGoesIntoTheDungeonsOfTheStoryAndComesOut) {
@@ -628,7 +628,7 @@ TEST_F(Program, SomebodyNewHasNoPast) {
   game.handOver();
   run({"level 70", "next"});
   for (const auto& [place, past] :
-       {std::pair("arena", "past fights"), {"ring duels", "past duels"}, {"cross-server", "past fights"}}) {
+       {std::pair("arena", "past fights"), {"duels", "past duels"}, {"cross-server", "past fights"}}) {
     run({place});
     told();
     run({past});
