@@ -20,11 +20,6 @@ std::string_view partAt(const Parts& parts, size_t index) {
   return index < parts.size() ? parts[index] : std::string_view();
 }
 
-bool isTrue(std::string_view value) {  // a number, a flag or a list
-  if (value.starts_with('[')) return value != "[]";
-  return value == "true" || (value != "false" && numberIn(value) != 0);
-}
-
 // The first time that the player does this, the second time and so on; the last answer comes each further time:
 // once(looks head 5, pay([[1001, 50]]) gain([[30001, 1]]), GS2U_SendTipMsg(m_msg "You have had it."))
 void once(const Parts& parts, const Turn& turn) {

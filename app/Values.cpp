@@ -318,17 +318,43 @@ std::string canPay(const Turn& turn, std::string_view price) {
   return str(int64_t{who.canPay(goodsIn(costsFor(who, words.at(0)), words.number(1, 1)))});
 }
 
+std::string when(const Turn& turn, std::string_view choice);
+
 constexpr std::pair<std::string_view, std::string (*)(const Turn&, std::string_view)> ofTexts[] = {
-    {"can pay", canPay}, {"loot", loot}, {"smelts", smelts}, {"sells", sells}, {"better", better},
+    {"can pay", canPay}, {"loot", loot},     {"smelts", smelts},
+    {"sells", sells},    {"better", better}, {"when", when},
 };
 
 std::string valueOf(std::string_view name, const Turn& turn);
 
+// m_count + 1, power / 200, merged * 900, m_level > 5, m_type is 2
+struct Sum {
+  std::string_view one, sign, other;
+};
+// What is split last is reckoned first: comparisons, then products, then sums, each from left to right.
+std::optional<Sum> sumIn(std::string_view name) {
+  static const std::vector<std::string_view> order[] = {{" + ", " - "}, {" * ", " / "}, {" > "}, {" is "}};
+  for (const auto& signs : order)
+    if (const size_t at = written::findLast(name, signs); at != name.npos) {
+      const size_t other = name.find(' ', at + 1) + 1;
+      return Sum{name.substr(0, at), name.substr(at, other - at), name.substr(other)};
+    }
+  return {};
+}
+
 // A number stands for itself.
 std::string resolved(std::string_view part, const Turn& turn) {
   const bool isName = !part.empty() && std::isalpha(static_cast<unsigned char>(part[0]));
-  return isName ? valueOf(part, turn) : std::string(part);
+  return isName || sumIn(part) ? valueOf(part, turn) : std::string(part);
 }
+
+// One of two values: {when(runs 105, 1310001, 0)}
+std::string when(const Turn& turn, std::string_view choice) {
+  const auto parts = written::partsOf(choice);
+  if (parts.size() != 3) throw std::invalid_argument(str("a choice has three parts: when", choice));
+  return resolved(parts[isTrue(resolved(parts[0], turn)) ? 1 : 2], turn);
+}
+
 int64_t numberOf(std::string_view part, const Turn& turn) {
   const std::string value = resolved(part, turn);
   if (!value.starts_with('[')) return numberIn(value);
@@ -336,17 +362,13 @@ int64_t numberOf(std::string_view part, const Turn& turn) {
   return items.empty() ? 0 : numberIn(items[0]);
 }
 
-// m_count + 1, power / 200, merged * 900, m_level > 5, m_type is 2
-std::optional<int64_t> reckoned(std::string_view name, const Turn& turn) {
-  for (const std::string_view sign : {" + ", " / ", " * ", " > ", " is "})
-    if (const size_t at = written::find(name, sign); at != name.npos) {
-      const int64_t one = numberOf(name.substr(0, at), turn),
-                    other = numberOf(name.substr(at + sign.size()), turn);
-      if (sign == " / ") return one / std::max<int64_t>(other, 1);
-      if (sign == " * ") return math::product(one, other);
-      return sign == " + " ? math::sum(one, other) : sign == " > " ? one > other : one == other;
-    }
-  return {};
+int64_t reckoned(const Sum& sum, const Turn& turn) {
+  const int64_t one = numberOf(sum.one, turn), other = numberOf(sum.other, turn);
+  if (sum.sign == " + ") return math::sum(one, other);
+  if (sum.sign == " - ") return math::difference(one, other);
+  if (sum.sign == " * ") return math::product(one, other);
+  if (sum.sign == " / ") return one / std::max<int64_t>(other, 1);
+  return sum.sign == " > " ? one > other : one == other;
 }
 
 std::optional<std::string> named(std::string_view name, const Turn& turn) {
@@ -405,10 +427,10 @@ std::string fieldIn(std::string_view entry, std::string_view name) {
 
 std::string valueOf(std::string_view name, const Turn& turn) {
   if (const auto text = lookUp(turn.known.called, name)) return filled(*text, turn);
+  if (name == "one") return turn.one;
+  if (const auto sum = sumIn(name)) return str(reckoned(*sum, turn));
   if (constexpr std::string_view done = "done "; name.starts_with(done))
     return str(int64_t{playerOf(turn).hasDone(name.substr(done.size()))});
-  if (name == "one") return turn.one;
-  if (const auto number = reckoned(name, turn)) return str(*number);
   if (name.ends_with(']')) return itemOfList(name, turn);
   if (auto value = named(name, turn)) return *value;
   if (constexpr std::string_view of = " of "; written::find(name, of) != name.npos) {
@@ -454,6 +476,11 @@ std::string_view unquoted(std::string_view value) {
 }
 
 }  // namespace
+
+bool isTrue(std::string_view value) {
+  if (value.starts_with('[')) return value != "[]";
+  return value == "true" || (value != "false" && numberIn(value) != 0);
+}
 
 Character& Turn::who() const {
   if (!player) throw std::runtime_error("nobody has entered the game");

@@ -38,4 +38,6 @@ struct Turn {
 // The text with values in place of its braces, {m_count}. app/servers/README.md tells what there is.
 std::string filled(std::string_view text, const Turn& turn);
 
+bool isTrue(std::string_view value);  // a number, a flag or a list
+
 std::vector<std::string_view> valueNames();  // of those that are neither fields nor cells

@@ -63,6 +63,16 @@ size_t find(std::string_view text, std::string_view what) {
   return at == text.size() ? text.npos : at;
 }
 
+size_t findLast(std::string_view text, const std::vector<std::string_view>& whats) {
+  size_t last = text.npos;
+  scan(text, [&](size_t i, int depth) {
+    if (depth == 0 && std::ranges::any_of(whats, [=](auto what) { return text.substr(i).starts_with(what); }))
+      last = i;
+    return false;
+  });
+  return last;
+}
+
 std::vector<std::string_view> partsOf(std::string_view call) {
   std::vector<std::string_view> parts;
   const size_t open = call.find('(');

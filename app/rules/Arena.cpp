@@ -58,7 +58,7 @@ void rise(Character& who, const Words& words, const Record&) {
   who.hear(arena);
 }
 
-// Whoever holds that place has won.
+// Whoever holds that place has won: fall(80)
 void fall(Character& who, const Words& words, const Record&) {
   constexpr int64_t lost = 2;
   msg::GS2U_ArenaPlayerInfo arena;
@@ -67,7 +67,7 @@ void fall(Character& who, const Words& words, const Record&) {
   who.hear(arena);
 }
 
-// Others than the player was shown.
+// Others than the player was shown, of these: meet(GS2U_ArenaPlayerInfo(m_playerList [(m_rankNumber 70)]))
 void meet(Character& who, const Words& words, const Record&) {
   msg::GS2U_ArenaPlayerInfo arena;
   if (!who.recall(arena)) return;
@@ -76,7 +76,7 @@ void meet(Character& who, const Words& words, const Record&) {
 }
 
 // The ranking of the arena, as it is written for whoever has beaten nobody yet: the player stands in it, and those whom
-// they have beaten stand where the player stood then.
+// they have beaten stand where the player stood then: standings(GS2U_TopRank(m_topPlayers [...]))
 void standings(Character& who, const Words& words, const Record&) {
   msg::GS2U_TopRank ranking;
   decode(written::record(words.at(0)).bytes, ranking);

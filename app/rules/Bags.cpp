@@ -33,6 +33,7 @@ void drop(Character& who, const Words& words, const Record&) {
     else who.drop(id);
 }
 
+// So many of a stack lie apart from then on: split(61, 2)
 void split(Character& who, const Words& words, const Record&) {
   const Stack* stack = who.find(words.number(0));
   const int64_t count = words.number(1);
@@ -44,7 +45,7 @@ void split(Character& who, const Words& words, const Record&) {
   who.change(who.bagOf(rest.m_id), {rest, taken});
 }
 
-// What lies in that bag in several stacks comes together.
+// What lies in that bag in several stacks comes together: sort(1)
 void sort(Character& who, const Words& words, const Record&) {
   List<Stack> together;
   List<int64_t> gone;
@@ -85,7 +86,7 @@ void melt(Character& who, const Words& words, const Record&) {
     }
 }
 
-// From the next login on the player has another career, and finds by mail what the mask's screen has promised.
+// From the next login on the player has another career, and finds by mail what the mask's screen has promised: become(1005)
 void become(Character& who, const Words& words, const Record&) {
   constexpr int64_t career = 5;  // of their properties
   who.tell(msg::PlayerBasePropertyChanged{career, words.number(0)});

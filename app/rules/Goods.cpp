@@ -63,7 +63,7 @@ void toll(Character& who, const Words& words, const Record&) {
   if (const int64_t energy = CommonUI::ConsumeEnergy(dungeon)) who.rest(-energy * runs);
 }
 
-// What the request names, at the price that the shop has told, or the one that sells quickly elsewhere.
+// What the request names, at the price that the shop has told, or the one that sells quickly elsewhere: buy()
 void buy(Character& who, const Words&, const Record& request) {
   auto trade = [&](const msg::ShopGoodsRecord& goods, int64_t count) {
     const auto price = ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods);

@@ -164,7 +164,7 @@ void inlay(Character& who, const Words& words, const Record&) {
   who.hear(artifact.packed());
 }
 
-// Places of a spirit's forge that are open and not kept take what companions have learnt by awakening, each once.
+// Places of a spirit's forge that are open and not kept take what companions have learnt by awakening, each once: forge()
 template <class Ask, class Answer, class Places, class Spirit, class Companions>
 void forge(Character& who, const Record& request) {
   Ask asked;

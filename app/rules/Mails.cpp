@@ -43,7 +43,7 @@ void post(Character& who, const Words& words, const Record&) {
   if (!mail.m_items.empty()) ::post(who, std::move(mail));  // else no row says what would be in it
 }
 
-// Reads a mail, takes what is in it or throws it away: mail(1, 5). Without a mail's id all that can be.
+// Reads a mail (0), takes what is in it (1) or throws it away (2): mail(1, 5). Without a mail's id all that can be.
 void mail(Character& who, const Words& words, const Record&) {
   enum { read, take, throwAway };
   enum { isNew, isRead, isEmpty };

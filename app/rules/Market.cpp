@@ -89,7 +89,7 @@ void offers(Character& who, const Words& words, const Record& request) {
   who.tell(all);
 }
 
-// What others ask for such goods: as they offer them, else the usual price.
+// What others ask for such goods, as these offers say, else the usual price: asks(GS2U_ConsignmentRet(m_items [...]))
 void asks(Character& who, const Words& words, const Record& request) {
   msg::U2GS_ConsignmentBankReferencePrice asked;
   msg::GS2U_ConsignmentRet all;
@@ -179,6 +179,7 @@ void sell(Character& who, const Words& words, const Record&) {
   who.take(stack->m_id, count);
 }
 
+// What was offered comes back: withdraw(INDEX)
 void withdraw(Character& who, const Words& words, const Record&) {
   msg::GS2U_ConsignmentBankSelfRet offered;
   who.recall(offered);
@@ -191,7 +192,7 @@ void withdraw(Character& who, const Words& words, const Record&) {
 }
 
 // What was offered at a usual price is sold, less so many of 10000. Diamonds wait at the market, other money comes by
-// mail, and so does what nobody buys.
+// mail, and so does what nobody buys: trade(500)
 void trade(Character& who, const Words& words, const Record&) {
   msg::GS2U_ConsignmentBankSelfRet offered;
   msg::GS2U_ConsignmentBankRecordRet trades;

@@ -36,9 +36,16 @@ TEST(Servers, WhatCountsOnceBeginsWithTheFileWhoseItIs) {
   }
 }
 
-TEST(Servers, TheirPageTellsOfAllThatMayBeWritten) {
+// What serves one file alone is explained beside its C++.
+TEST(Servers, TheirPageTellsOfAllThatSeveralFilesUse) {
   const std::string page = textOf("app/servers/README.md");
+  std::vector<std::string> rules;
+  for (const auto& file : fs::directory_iterator("app/servers"))
+    if (file.path().extension() == ".play") rules.push_back(textOf(file.path()));
   for (const std::string& word : vocabulary()) {
+    const std::string used = str(word.ends_with('(') ? " " : "", word);
+    if (std::ranges::count_if(rules, [&](const auto& text) { return text.find(used) != text.npos; }) < 2)
+      continue;
     const bool isThere = page.find(str('`', word, word.ends_with('(') ? "" : " ")) != page.npos ||
                          page.find(str('`', word, '}')) != page.npos ||
                          page.find(str('`', word, '(')) != page.npos;
@@ -217,6 +224,27 @@ TEST(Servers, AnyFightCanEndForSomebodyWhoHasAskedForNothing) {
           .later = [](auto&&...) {}};
       EXPECT_NO_THROW(answer(requests.answerTo(end), turn)) << map.ID << ", " << map.NameString;
     }
+}
+
+TEST(Servers, ReckonFromLeftToRightAndCompareFirst) {
+  Character mira;
+  mira.introduce(1001, "Mira", 60, 1004);
+  ASSERT_TRUE(mira.isFirst("couple tea"));
+  const Known known{.called = {{"tea is cold", "3"}, {"cakes", "[7, 8]"}}};
+  constexpr std::pair<std::string_view, std::string_view> cases[] = {
+      {"{level / 7 * 7}", "56"},
+      {"{level - 10 - 5 + 1}", "46"},
+      {"{level - 2 * 3}", "54"},
+      {"{level > 59 + level > 60 + 1}", "2"},
+      {"{tea is cold * 2}", "6"},
+      {"{done couple tea + 1}", "2"},
+      {"{done couple wine * 2 + done couple tea}", "1"},
+      {"{when(level > 59, cakes, 0)}", "[7, 8]"},
+      {"{when(done couple wine, level, \"No, thanks\")}", "\"No, thanks\""},
+      {"{when(level > 59, 100 - level, 0)}", "40"},
+      {"{when(level is 1, 5, cakes[2]) * 2}", "16"},
+  };
+  for (auto [text, value] : cases) EXPECT_EQ(filled(text, {.known = known, .player = &mira}), value) << text;
 }
 
 TEST(Servers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
