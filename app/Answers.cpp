@@ -2,9 +2,11 @@
 
 #include "app/Written.h"
 #include "app/rules/Rule.h"
+#include "config/ItemCodes.h"
 #include "core/lookUp.h"
 #include "core/str.h"
 #include "headless/Show.h"
+#include "schema/Host.h"
 #include "shared/player/Currencies.h"
 
 namespace {
@@ -12,6 +14,7 @@ namespace {
 using Record = Character::Record;
 
 void carryOut(std::string_view answer, const Turn& turn);
+void tell(const Record& news, const Turn& turn);
 
 // What stands between the brackets of what leads through an answer. It is filled only when its turn comes.
 using Parts = std::vector<std::string_view>;
@@ -76,31 +79,70 @@ void note(const Parts& parts, const Turn& turn) {
   carryOut(partAt(parts, 0), silent);
 }
 
-// What the player got, as the news of a fight, a task or a gift list it.
+// The lists in which news tell what the player got: what their entries are called, and what tells the good and its count.
+enum Good { experience, money, item, piece };
+struct Gains {
+  Good good;
+  std::string_view entry, id, count;
+};
+constexpr Gains lists[] = {
+    {money, "GotCoin", "m_type", "m_amount"},
+    {item, "GotItem", "m_item_id", "m_count"},
+    {item, "GainedItem", "m_itemID", "m_count"},
+    {piece, "EquipPiece", "m_cfg_id", ""}};
+void eachList(const Record& news, auto does) {
+  for (const Field& field : findRecord(news.id)->shape.fields)
+    for (const Gains& one : lists)
+      if (field.kind == Kind::list && field.item->record && field.item->record->name == one.entry)
+        does(field, one);
+}
+
 List<Cost> gainsIn(const Record& news) {
   static constexpr std::string_view offers[] = {
       // what is still to be had
       "GS2U_GetItemDropShowRet", "GS2U_getHelpBoxContentRet", "GS2U_sendHangData"};
-  static constexpr std::tuple<std::string_view, std::string_view, std::string_view> kinds[] = {
-      {"GotCoin", "m_type", "m_amount"},
-      {"GotItem", "m_item_id", "m_count"},
-      {"GainedItem", "m_itemID", "m_count"},
-      {"EquipPiece", "m_cfg_id", ""}};
-  const Shape& shape = findRecord(news.id)->shape;
   List<Cost> all;
-  if (contains(offers, shape.name)) return all;
+  if (contains(offers, findRecord(news.id)->name())) return all;
   const Made told(news);
-  if (shape.find("m_exp")) all.push_back({Character::experience, told.number("m_exp")});
-  for (const Field& field : shape.fields)
-    for (auto [kind, item, count] : kinds) {
-      if (field.kind != Kind::list || !field.item->record || field.item->record->name != kind) continue;
-      auto at = [&](std::string_view name) {
-        return field.item->record->find(name) - field.item->record->fields.data();
-      };
-      for (const Value& entry : told.list(field.name))
-        all.push_back({entry.list()[at(item)].whole(), count.empty() ? 1 : entry.list()[at(count)].whole()});
-    }
+  all.push_back({Character::experience, told.number("m_exp")});
+  eachList(news, [&](const Field& list, const Gains& gains) {
+    const Shape& shape = *list.item->record;
+    auto at = [&](std::string_view name) { return shape.find(name) - shape.fields.data(); };
+    for (const Value& entry : told.list(list.name))
+      all.push_back(
+          {entry.list()[at(gains.id)].whole(),
+           gains.count.empty() ? 1 : entry.list()[at(gains.count)].whole()});
+  });
   return all;
+}
+
+Good goodOf(int64_t id) {
+  if (id == Character::experience) return experience;
+  if (CurrencyType::is(id)) return money;
+  return ItemData.Get(id).orEmpty().ItemType == ItemType::equipment ? piece : item;
+}
+
+// The record also tells that the player got these goods, so many times, in the lists that it has for such:
+// with([[1, 500], [30001, 3]], 5/2, GS2U_HelperMopUpRet(m_exp 300))
+void with(const Parts& parts, const Turn& turn) {
+  const Record before = written::record(filled(partAt(parts, 2), turn));
+  const Made news(before);
+  const std::string times = filled(partAt(parts, 1), turn);
+  for (const Cost& one : goodsIn(filled(partAt(parts, 0), turn))) {
+    const int64_t count = numberIn(str(one.count, '*', times));
+    const Good good = goodOf(one.item);
+    if (good == experience) news.whole()["m_exp"] += count;
+    eachList(before, [&](const Field& list, const Gains& gains) {
+      if (gains.good != good) return;
+      for (int64_t left = good == piece ? count : 1; left > 0; --left) {
+        const Made::Entry entry = news.whole().add(list.name);
+        entry[gains.id] = one.item;
+        if (good == piece) entry["m_character"] = ItemData.Get(one.item).orEmpty().Character;
+        else entry[gains.count] = count;
+      }
+    });
+  }
+  tell(news.packed(), turn);
 }
 
 struct Step {
@@ -110,8 +152,8 @@ struct Step {
 };
 constexpr size_t none = 99;
 constexpr Step steps[] = {
-    {"once", once, 1}, {"again", again, none}, {"when", when, 1}, {"each", each, 1},      {"later", later, 1},
-    {"owed", owed, 1}, {"every", every, 1},    {"note", note, 0}, {"never", never, none},
+    {"once", once, 1}, {"again", again, none}, {"when", when, 1}, {"each", each, 1}, {"later", later, 1},
+    {"owed", owed, 1}, {"every", every, 1},    {"note", note, 0}, {"with", with, 2}, {"never", never, none},
 };
 const Step* findStep(std::string_view name) {
   const auto step = std::ranges::find(steps, name, &Step::name);
@@ -156,13 +198,13 @@ void carryOut(std::string_view answer, const Turn& turn) {
     }
     if (const Step* step = findStep(written::nameOf(one))) {
       step->does(written::partsOf(one), turn);
-      continue;
+    } else {
+      const std::string text = filled(one, turn);
+      if (const Rule* rule = Rule::find(written::nameOf(text))) {
+        if (rule->name != "remember") begin(text, turn);
+        rule->does(turn.who(), Words(text), turn.request);
+      } else tell(written::record(text), turn);
     }
-    const std::string text = filled(one, turn);
-    if (const Rule* rule = Rule::find(written::nameOf(text))) {
-      if (rule->name != "remember") begin(text, turn);
-      rule->does(turn.who(), Words(text), turn.request);
-    } else tell(written::record(text), turn);
     if (!turn.player) continue;
     for (const Record& news : turn.player->unsent())
       if (!turn.isSilent) turn.send(news);

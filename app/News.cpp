@@ -108,6 +108,13 @@ void Made::Entry::add(std::string_view name, int64_t number) const {
   const int64_t count = list->list->size(at + list->offset);
   static_cast<int64_t*>(list->list->resize(at + list->offset, count + 1))[count] = number;
 }
+Made::Entry Made::Entry::add(std::string_view name) const {
+  const Field* list = shape.find(name);
+  if (!list || !holdsRecords(*list)) throw std::invalid_argument(str("there is no list ", name));
+  const int64_t count = list->list->size(at + list->offset);
+  char* first = static_cast<char*>(list->list->resize(at + list->offset, count + 1));
+  return {*list->item->record, first + count * list->list->stride};
+}
 
 static void amend(const Shape& shape, char* record, std::string_view said) {
   for (const std::string_view part : written::partsOf(said)) {
@@ -158,9 +165,8 @@ static void follow(std::vector<Made::Entry>& path, const Made::Entry& from, cons
 }
 std::vector<Made::Entry> Made::entries(const Made& said, std::string_view name) const {
   std::vector<Entry> path;
-  const Entry whole{type_.shape, static_cast<char*>(made_.get())};
   const Value told = toValue(type_.shape, said.made_.get());
-  follow(path, whole, told);
+  follow(path, whole(), told);
   if (!path.empty()) return path;
   const auto blank = type_.make();
   auto inner =
@@ -176,8 +182,8 @@ std::vector<Made::Entry> Made::entries(const Made& said, std::string_view name) 
   if (inner == type_.shape.fields.end())
     inner = std::ranges::find_if(
         type_.shape.fields, [](const Field& one) { return one.kind == Kind::record || holdsRecords(one); });
-  if (type_.shape.find(name) || inner == type_.shape.fields.end()) return {whole};
-  char* at = whole.at + inner->offset;
+  if (type_.shape.find(name) || inner == type_.shape.fields.end()) return {whole()};
+  char* at = whole().at + inner->offset;
   if (inner->kind == Kind::record) {
     path.push_back({*inner->record, at});
     follow(path, Entry(path[0]), told.list()[inner - type_.shape.fields.begin()]);

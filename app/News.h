@@ -45,7 +45,9 @@ class Made {
     int64_t& operator[](std::string_view field) const;  // a number; throws when there is none
     int64_t& id() const;                                // its first number
     void add(std::string_view list, int64_t number) const;
+    Entry add(std::string_view list) const;  // a new one, in a list of records
   };
+  Entry whole() const { return {type_.shape, static_cast<char*>(made_.get())}; }
   // What the other record tells of, each within the one before: the entry that stands first in its lists, which is new
   // if there was none like it. Where it has no lists that is this record itself, if it has such a field, or the record
   // within it, or its first entry.

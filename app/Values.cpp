@@ -8,6 +8,7 @@
 #include "app/Written.h"
 #include "app/rules/Rule.h"
 #include "config/ItemCodes.h"
+#include "config/MapAi.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/str.h"
@@ -251,30 +252,28 @@ int64_t gear(const Turn& turn) {
   return mostNeeded(playerOf(turn), wearable);
 }
 
-// What that dungeon's row promises, as the fields that tell it: a few of each, and one piece of equipment. A floor of the
-// tower is won only once, and gives all that it shows.
+// What a run of that dungeon gives: experience, and what its row promises, a few of each good, more of money, and of the
+// equipment the piece that helps the player most. A floor of the tower is won only once, and gives all that it shows.
 std::string loot(const Turn& turn, std::string_view dungeon) {
-  const DungeonBaseNewRow& row = DungeonBaseNewData.Get(numberIn(dungeon)).orEmpty();
-  List<std::pair<int64_t, int64_t>> goods;
+  static const std::map<int64_t, int64_t> experience{
+      {MapAi::mainLine, 500},
+      {MapAi::eliteDungeon, 800},
+      {MapAi::dragonTower, 500},
+      {MapAi::demonicHunting, 900}};
+  const int64_t id = numberIn(dungeon), kind = MapsettingData.Get(id).orEmpty().MapAi;
+  const DungeonBaseNewRow& row = DungeonBaseNewData.Get(id).orEmpty();
+  List<Cost> goods;
+  if (const int64_t exp = valueAt(experience, kind)) goods.push_back({Character::experience, exp});
   for (const auto& good : row.ShowItem)
-    if (!good.empty() && ItemData.Get(good.back())) goods.push_back({good.back(), 3});
-  constexpr int64_t tower = 24;
+    if (!good.empty()) goods.push_back({good.back(), CurrencyType::is(good.back()) ? 500 : 3});
   List<int64_t> pieces;
   for (const auto& piece : row.ShowEquip)
     if (piece.size() > 1 && suits(playerOf(turn), ItemData.Get(piece[1]).orEmpty()))
       pieces.push_back(piece[1]);
-  if (row.Type != tower) {
-    const int64_t piece = mostNeeded(playerOf(turn), pieces);
-    pieces.clear();
-    if (piece) pieces.push_back(piece);
-  }
-  auto asItem = [](const auto& good) {
-    return str("(m_itemID ", good.first, ", m_count ", good.second, ')');
-  };
-  auto asPiece = [](int64_t piece) {
-    return str("(m_cfg_id ", piece, ", m_character ", ItemData.Get(piece).orEmpty().Character, ')');
-  };
-  return str("m_itemList ", listed(goods, asItem), ", m_eq_list ", listed(pieces, asPiece));
+  if (kind != MapAi::dragonTower) pieces = {mostNeeded(playerOf(turn), pieces)};
+  for (const int64_t piece : pieces)
+    if (piece) goods.push_back({piece, 1});
+  return listed(goods, [](const Cost& good) { return str('[', good.item, ", ", good.count, ']'); });
 }
 
 std::string smelts(const Turn& turn, std::string_view pieces) {  // what they give the forge

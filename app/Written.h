@@ -18,7 +18,7 @@ std::vector<std::string_view> partsOf(std::string_view call);  // what stands be
 
 std::vector<std::string> itemsIn(std::string_view list);  // of [1, 2]; else the text itself, if there is any
 // Where that stands outside of brackets and quotes.
-size_t find(std::string_view text, std::string_view what);  // npos: nowhere
+size_t find(std::string_view text, std::string_view what);                           // npos: nowhere
 size_t findLast(std::string_view text, const std::vector<std::string_view>& whats);  // any of these
 
 // The record's bytes, with the fields that the text names and, of the others, those that it had before.
