@@ -119,8 +119,7 @@ std::map<std::string, int64_t> belongings() {
 }
 
 // From the end of these plays something is lost, which is still to be mended: whoever has done so takes the name out.
-const std::set<std::string_view> toBeMended{
-    "assistant:", "constellation:", "honours:", "lovers:", "realms:", "souls:", "talisman:"};
+const std::set<std::string_view> toBeMended{"constellation:"};
 
 void findLost(Commands& game) {
   game.handOver();
