@@ -145,25 +145,6 @@ void Character::hear(const Record& record) {
   });
 }
 
-int64_t Character::growth(std::span<const uint16_t> exceptNews, std::span<const int64_t> exceptBags) const {
-  auto isWorn = [this](int64_t piece) {  // it lies elsewhere than such pieces do, and isn't stored
-    const Stack* stack = find(piece);
-    const int64_t bag = bagOf(piece);
-    return stack && bag != BagType::BagStore && bag != looseBag(stack->m_cfg_id);
-  };
-  int64_t levels = 0;
-  for (uint16_t id : own_) {
-    const std::string_view name = findRecord(id)->name();
-    const bool isOther = name.find("Activ") != name.npos || name.find("Vip") != name.npos;
-    if (!isOther && !contains(exceptNews, id)) levels += news_.levels(id, isWorn);
-  }
-  for (const auto& [number, bag] : bags_)
-    for (const Stack& piece : bag.m_item_list)
-      if (!contains(exceptBags, number) && isWorn(piece.m_id) && liesAlone(piece.m_cfg_id))
-        levels += 1 + ItemData.Get(piece.m_cfg_id).orEmpty().Character;
-  return levels;
-}
-
 Character::Records Character::remember(const Record& forSomebodyNew) const {
   const uint16_t id = forSomebodyNew.id;
   if (id == msg::GS2U_item_bag_list::id && !bags_.empty()) return {recordOf(bags({}))};

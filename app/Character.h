@@ -1,7 +1,6 @@
 #pragma once
 #include <map>
 #include <set>
-#include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -53,9 +52,6 @@ class Character {
   void unlearn(const Record& news) { news_.forget(news); }
   // What that record tells by now, as it was written for somebody new. Empty ones wait until there is something.
   Records remember(const Record& forSomebodyNew) const;
-  void isOwn(uint16_t kind) { own_.insert(kind); }  // records that each login tells: what the character has
-  // All levels of what they have, but for those kinds of records, and of worn pieces that tables don't reckon.
-  int64_t growth(std::span<const uint16_t> exceptNews, std::span<const int64_t> exceptBags = {}) const;
 
   const msg::PlayerBaseInfo& info() const { return info_; }
   int64_t unreadMails() const;
@@ -126,7 +122,6 @@ class Character {
   std::map<int64_t, Bag> bags_;
   std::set<int64_t> functions_;
   std::set<std::string, std::less<>> done_;
-  std::set<uint16_t> own_;
   int64_t map_ = 0, shop_ = 0;  // the latest ones
   int64_t team_ = 0, room_ = 0;
   int64_t stacks_ = 100'000;  // above the ids that plays give

@@ -256,7 +256,8 @@ void Commands::run(std::string_view line) {
   line = trimmed(line);
   if (line.empty() || line[0] == '#') return;
   const auto choices = std::exchange(choices_, {});
-  if (choices.empty() || !(chosen_ = chosenBy(line, choices)))
+  const bool leaves = line == "back";  // the device's key, whatever is called so
+  if (choices.empty() || leaves || !(chosen_ = chosenBy(line, choices)))
     return byHand_ ? runOrPress(line) : run(find(line), line);
   const std::string unclear = unclear_;
   run(find(unclear), unclear);
@@ -388,7 +389,7 @@ std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless:
       return spots;
     } catch (const std::invalid_argument& why) {
       const auto covered = dynamic_cast<const headless::Covered*>(&why);
-      const bool isFree = byHand_ && playing_.empty() && !isAsking();
+      const bool isFree = isByHand() && !isAsking();
       if (isFree && covered && covered->screen == PushItemManager::PushItemPanel.name) {
         const std::string thing = offeredThing(*covered);
         out_ << "(" << thing << ")\n";
@@ -399,7 +400,7 @@ std::vector<headless::Spot> Commands::uncovered(std::string_view name, headless:
         continue;
       }
       const std::string_view what = why.what();
-      if (byHand_ && playing_.empty() && dynamic_cast<const headless::NotThere*>(&why) && hidesMenu())
+      if (isByHand() && dynamic_cast<const headless::NotThere*>(&why) && hidesMenu())
         throw headless::NotThere(
             str(name, " isn't here", what.substr(std::min(what.find(';'), what.size())),
                 "; back leads to the menu"));
@@ -439,13 +440,12 @@ static bool isTickedByPart(const headless::Spot& spot, std::string_view name) {
 headless::Spot Commands::find(std::string_view name, headless::Use use) {
   if (chosen_) return *std::exchange(chosen_, {});
   const auto spots = uncovered(name, use);
-  const bool isByHand = byHand_ && playing_.empty();
   const auto readsAsFirst = [&](const headless::Spot& spot) {
     return spot.name == spots[0].name && spot.row == spots[0].row;
   };
-  if (spots.size() == 1 || (isByHand && (std::ranges::all_of(spots, readsAsFirst) ||
-                                         areOneEntry(spots)))) {  // nobody could choose
-    if (spots[0].isGuess || (isByHand && isTickedByPart(spots[0], name)))
+  if (spots.size() == 1 || (isByHand() && (std::ranges::all_of(spots, readsAsFirst) ||
+                                           areOneEntry(spots)))) {  // nobody could choose
+    if (spots[0].isGuess || (isByHand() && isTickedByPart(spots[0], name)))
       out_ << "(" << spots[0].name << ")\n";
     return spots[0];
   }
@@ -474,8 +474,7 @@ void Commands::run(const Command& command, std::string_view line) {
     throw std::invalid_argument(str("it goes: ", command.name, " ", command.takes));
   unclear_ = line;
   if (command.acts) heard_.clear();
-  if (command.acts && byHand_ && playing_.empty() &&
-      ScriptCallHost::UIIsOpenByName(PlayerInfo::FPChangeShow.name))
+  if (command.acts && isByHand() && ScriptCallHost::UIIsOpenByName(PlayerInfo::FPChangeShow.name))
     pass(toReadIt);  // what it brought was that: the next gain is another one
   try {
     (this->*command.run)(rest);
@@ -484,7 +483,7 @@ void Commands::run(const Command& command, std::string_view line) {
   }
   if (!command.acts) return;
   settle();
-  if (byHand_ && playing_.empty()) {
+  if (isByHand()) {
     if (command.run == &Commands::press) uncoverNews();
     goOn();
   }
@@ -496,7 +495,7 @@ void Commands::run(const Command& command, std::string_view line) {
 void Commands::tellHow(const Command& command, bool told) {
   const bool fights =
       std::exchange(fight_, servers_.fightSince()) != servers_.fightSince() && servers_.fights();
-  if (fights && byHand_ && playing_.empty()) {
+  if (fights && isByHand()) {
     constexpr double aMinute = 60;
     const double end = servers_.fightEnds();
     const bool isLong = end - servers_.fightSince() > aMinute;
@@ -515,7 +514,7 @@ void Commands::tellHow(const Command& command, bool told) {
   if (command.run == &Commands::wait && std::exchange(isAsked_, false))
     out_ << "(You wait no longer: this wants an answer.)\n";
   if (command.run != &Commands::press) return;
-  if (byHand_ && playing_.empty() && std::ranges::any_of(happened_.scene, leadsToSpot)) {
+  if (isByHand() && std::ranges::any_of(happened_.scene, leadsToSpot)) {
     out_ << "You go there. \"what is here\" shows what to do.\n";
     return;
   }
@@ -523,8 +522,7 @@ void Commands::tellHow(const Command& command, bool told) {
   if (const auto pad = headless::topmost(watch_.screens()); typesInto_ && !traces)
     out_ << asTold(pad, pad) << "\n";
   else if (std::ranges::any_of(happened_.scene, isWalk)) out_ << "You go there.\n";
-  else if (const auto hint = headless::screenIn(watch_.screens(), "GuidePanel");
-           !hint.empty() && byHand_ && playing_.empty())
+  else if (const auto hint = headless::screenIn(watch_.screens(), "GuidePanel"); !hint.empty() && isByHand())
     out_ << asTold(hint, hint) << "\n";                  // it waits to be read
   else if (!happened_.scene.empty()) out_ << "Done.\n";  // only the scene would show it
   else if (isOn_) out_ << "That is chosen already.\n";
@@ -670,7 +668,7 @@ std::string Commands::whereabouts() const {
 
 void Commands::press(std::string_view name) {
   headless::Spot button = find(name, headless::Use::press);
-  if (byHand_ && playing_.empty())
+  if (isByHand())
     if (const Node box = boxOfChosen(button)) button.node = box;
   if (!tellsCode() && !playing_.empty() && !isHushed()) out_ << "\n> press " << button.name << "\n";
   const headless::Widget& pressed = headless::widget(button.node);
@@ -690,7 +688,7 @@ void Commands::press(std::string_view name) {
     if (open.shown) besides_.push_back(open.name);
   if (seesPress && playing_.size() == 1) seesPress(button);
   headless::press(button.node);
-  if (byHand_ && playing_.empty() && isMenu(screen->name)) unfold(button.node, screen->name);
+  if (isByHand() && isMenu(screen->name)) unfold(button.node, screen->name);
 }
 
 // Whoever asks for what the menu shows already wants to see it, not to have it folded up.
@@ -724,7 +722,7 @@ void Commands::type(std::string_view textIntoField) {
     const auto [text, field] = cut(textIntoField, " into ");
     fits = headless::type(find(field, headless::Use::type).node, text);
   } catch (const std::invalid_argument&) {
-    if (!byHand_ || !playing_.empty() || !choices_.empty()) throw;
+    if (!isByHand() || !choices_.empty()) throw;
     if (typesOnPad(textIntoField)) return;
     const auto fields = headless::meant("", headless::Use::type);
     if (fields.size() != 1) throw;
@@ -732,7 +730,7 @@ void Commands::type(std::string_view textIntoField) {
         fields[0].node,
         textIntoField.substr(0, std::min(textIntoField.rfind(" into "), textIntoField.size())));
   }
-  if (!fits && byHand_ && playing_.empty()) out_ << "Not all of it fits there.\n";
+  if (!fits && isByHand()) out_ << "Not all of it fits there.\n";
 }
 
 void Commands::slide(std::string_view sliderToNumber) {
@@ -765,29 +763,27 @@ void Commands::wait(std::string_view time) {
   questions_ = headless::openQuestions();
   isAsked_ = false;
   constexpr double takesAMoment = 3600;
-  if (seconds >= takesAMoment && byHand_ && playing_.empty() && terminal::isThere())
-    out_ << "(Time passes ...)" << std::endl;
+  if (seconds >= takesAMoment && isByHand() && terminal::isThere()) out_ << "(Time passes ...)" << std::endl;
   if (seconds > aMinute) return passQuickly(seconds);
   constexpr double step = 0.25;
   for (double left = seconds; left > 0; left -= step) {
     pass(std::min(left, step));
     exchange();
-    if (!byHand_ || !playing_.empty()) continue;
+    if (!isByHand()) continue;
     if (bringDue()) return;
     if (net::waiting() && errands_.goOn()) settle();
   }
-  if (byHand_ && playing_.empty()) letServersGoOn();
+  if (isByHand()) letServersGoOn();
 }
 
 // Nobody watches each frame of an hour.
 void Commands::passQuickly(double seconds) {
   constexpr int aMonster = 10, aMinute = 60;
   constexpr double mostForFight = 600;  // whoever waits longer means the hour
-  const bool goesOn = byHand_ && playing_.empty();
   const bool isForFight = servers_.fights() && seconds <= mostForFight;
   const double until = Clock::Now() + seconds;
   for (int second = 0; seconds > 0;) {  // of long hours only the last minutes are worth a look
-    const int most = !goesOn ? 1 : seconds > mostForFight ? aMonster : 2;
+    const int most = !isByHand() ? 1 : seconds > mostForFight ? aMonster : 2;
     second += most;
     const auto before = net::traffic();
     const double step = std::min<double>(seconds, most);
@@ -796,8 +792,8 @@ void Commands::passQuickly(double seconds) {
     if (net::traffic().sent != before.sent) exchange();
     seconds = byHand_ ? until - Clock::Now() : seconds - 1;  // answers take their time, too
     const bool hunts = errands_.isHunting();
-    if (goesOn && (servers_.fights() || second % aMonster == 0) && bringDue()) return;
-    if (!goesOn || (second % (hunts ? aMonster : aMinute) && !net::waiting())) continue;
+    if (isByHand() && (servers_.fights() || second % aMonster == 0) && bringDue()) return;
+    if (!isByHand() || (second % (hunts ? aMonster : aMinute) && !net::waiting())) continue;
     if (hunts && second % aMonster == 0) errands_.beatMonster();
     const bool hasEnded = letServersGoOn();
     if (errands_.goOn()) settle();
@@ -808,7 +804,7 @@ void Commands::passQuickly(double seconds) {
     }
     tellChanges();  // its end may be gone before they look
   }
-  if (goesOn) letServersGoOn();
+  if (isByHand()) letServersGoOn();
 }
 
 void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin(); }

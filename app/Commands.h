@@ -122,6 +122,7 @@ class Commands {
   void tellFailures(std::span<const std::string_view> unanswered);  // for developers
   void tellHow(const Command& command, bool told);                  // it came to that, or to nothing
   void tellStory();                                                 // the same, for a reader
+  bool isByHand() const { return byHand_ && playing_.empty(); }     // no play presses now
   bool isStory() const { return story_ != Story::none; }
   bool isHushed() const;
   bool tellsCode() const { return traces && !isStory(); }
@@ -130,7 +131,7 @@ class Commands {
   std::ostream& out_;
   StandIn servers_;
   Errands errands_{servers_};
-  bool byHand_ = false;
+  bool byHand_ = false;                         // the game was handed over
   bool knowsFights_ = false;                    // how they end
   bool knowsEnd_ = false;                       // of the characters, with the game
   bool knowsPayment_ = false;                   // that only phones can do it

@@ -294,39 +294,6 @@ bool News::isEmpty(const Record& record) {
   return bytesOf(type.shape, told.made_.get(), false) == bytesOf(type.shape, type.make().get(), false);
 }
 
-static int64_t levelsIn(const Shape& shape, const char* record, const auto& isWorn) {
-  constexpr std::string_view names[] = {"level", "Level", "lv",    "Lv",    "star",    "Star",
-                                        "stage", "grade", "_rein", "point", "isActive"};
-  int64_t all = 0;
-  for (const Field& field : shape.fields) {
-    const char* at = record + field.offset;
-    if (field.kind <= Kind::u64 &&
-        std::ranges::any_of(names, [&](auto name) { return field.name.ends_with(name); }))
-      all += std::max<int64_t>(*reinterpret_cast<const int64_t*>(at), 0);
-    if (field.kind == Kind::record) all += levelsIn(*field.record, at, isWorn);
-    if (holdsNumbers(field) && !findRecord(shape.name) && !field.name.ends_with("temp") &&
-        !field.name.starts_with("m_buy"))
-      all += field.list->size(at);  // what an entry has gained one by one
-    if (!holdsRecords(field)) continue;
-    const Shape& entry = *field.item->record;
-    const bool arePieces = entry.fields[0].kind == Kind::u64;
-    const auto* item = static_cast<const char*>(field.list->items(at));
-    for (int64_t left = field.list->size(at); left > 0; --left, item += field.list->stride)
-      if (!arePieces || isWorn(*reinterpret_cast<const int64_t*>(item + entry.fields[0].offset)))
-        all += levelsIn(entry, item, isWorn);
-  }
-  return all;
-}
-int64_t News::levels(uint16_t id, const std::function<bool(int64_t)>& isWorn) const {
-  int64_t all = 0;
-  for (const Told& told : all_)
-    if (told.id == id) {
-      const Made news({id, told.bytes});
-      all += levelsIn(news.type_.shape, static_cast<const char*>(news.made_.get()), isWorn);
-    }
-  return all;
-}
-
 const News::Told* News::latest(const Record& record) const {
   const Made asked(record);
   const std::string about = subjectOf(asked.type_.shape, asked.made_.get());

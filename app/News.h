@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -19,8 +18,6 @@ class News {
   std::string asOfNow(const headless::Record& record) const;  // the same, but what counts down has gone on
   void forget(const headless::Record& record);                // what was told about the same
   static bool isEmpty(const headless::Record& record);        // it only tells what it would be about
-  // Levels, stars and the like that records of that kind tell of, of pieces only those that are worn.
-  int64_t levels(uint16_t id, const std::function<bool(int64_t piece)>& isWorn) const;
 
  private:
   struct Told {

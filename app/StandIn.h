@@ -27,8 +27,11 @@ class StandIn {
   void beginTask(int64_t task);                // as the answer to TaskBegins says
   void endTask(int64_t task);
   bool strengthen(int64_t battleValue);
-  int64_t growth(std::span<const uint16_t> exceptNews, std::span<const int64_t> exceptBags) {
-    return player().growth(exceptNews, exceptBags);
+  template <class News>
+  News latest() {  // as the player was told last
+    News news;
+    player().recall(news);
+    return news;
   }
   void welcomeBack();  // after a lost connection: where the player is
   bool fights() const { return fightSince_ > 0; }

@@ -18,31 +18,40 @@
 #include "features/horcruxes/HorcruxManager.h"
 #include "features/ladder/trophies/King1V1TrophyDevelopManager.h"
 #include "features/ornaments/OrnamentManager.h"
+#include "features/seats/SWManager.h"
 #include "features/shield/HolyShieldManager.h"
 #include "features/souls/GatherSoulManager.h"
 #include "features/souls/RuneManager.h"
-#include "schema/AccomplishmentManager.h"
-#include "schema/EquipManager.h"
-#include "schema/HolyShieldManager.h"
-#include "schema/HorcruxManager.h"
-#include "schema/LordRingManager.h"
+#include "host/Items.h"
+#include "schema/EmojiPanelManager.h"
+#include "schema/GuildManager.h"
+#include "schema/HolyVeinsManager.h"
 #include "schema/MountManagerNew.h"
-#include "schema/OrnamentManager.h"
 #include "schema/PetManager.h"
-#include "schema/PlayerInfo.h"
+#include "schema/SWManager.h"
+#include "schema/SkillManager.h"
+#include "schema/TitleManager.h"
 #include "schema/TujianManager.h"
 #include "schema/WingManager.h"
+#include "shared/artifacts/pages.h"
 #include "shared/attributes/BattleValueManager.h"
+#include "shared/attributes/PropertiesCalculator.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
+#include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/equipment/EquipWork.h"
+#include "shared/equipment/FashionBagBaseScript.h"
 #include "shared/equipment/LordRingManager.h"
+#include "shared/growth/Growth/EquipLine.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/looks/BubbleManager.h"
 #include "shared/looks/HeadFrameManager.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/looks/TrumpetBubbleManager.h"
+#include "shared/player/ActionHintInfoManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/player/VariantDataSetInfo.h"
 #include "shared/talismans/TreasureManager.h"
 
 namespace {
@@ -52,6 +61,11 @@ using EquipWork::Work;
 constexpr int64_t eachLevel = 100, eachStage = 1000, eachOther = 20;
 
 int64_t of(const PropertyList& attributes) { return BattleValueManager::GetBattleValue(attributes); }
+int64_t ofRows(const List<List<int64_t>>& rows) {
+  PropertyList attributes;
+  attributes.addRows(rows);
+  return of(attributes);
+}
 int64_t sumOf(const auto& all, auto worth) {
   int64_t sum = 0;
   for (const auto& one : all) sum += worth(one);
@@ -90,11 +104,34 @@ int64_t dragonFire() {
   return battleValue() + of(GetTotalCollectAttrList()) + souls;
 }
 
+// Its weapons and holy equipment. A suit counts once, however many pieces it has.
+int64_t gearOfGod(int64_t god) {
+  using namespace DragonGodPanelManager;
+  int64_t all = 0;
+  for (int64_t type = 1; type <= weaponTypes; ++type)
+    if (const auto weapon = ItemBagBaseClass::GetItemData(wornWeapon(god, type))) {
+      all += of(weaponAttributes(*weapon));
+      if (const WeaponSuit suit = suitOf(*weapon); type == 1 && suit.isActive) all += of(suit.attributes);
+    }
+  for (int64_t place = 1; place <= holyPlaces; ++place)
+    if (nextHoly(god, place).isFull()) all += of(holyAttributes(god, place));
+  for (int64_t places : holySuits)
+    if (const Raise skill = nextHolySkill(god, places); skill.allowed)
+      all += ofRows(DragonComboData.Get(key(god, places))->Attribute) + eachOther * skill.level;
+  return all;
+}
 int64_t gods() {
   using namespace DragonGodPanelManager;
   int64_t all = 0;
   for (int64_t type : {MAIN_HERO, LUE_HERO, MIDIAN_HERO, DRAGON_EQUIP})
     all += sumOf(allOf(type), battleValue);
+  return all + sumOf(allOf(MAIN_HERO), gearOfGod);
+}
+
+int64_t equipment() {
+  constexpr int64_t places = 13;
+  int64_t all = EquipWork::battleValue({Work::strengthening, Work::furtherLevels});
+  for (int64_t place = 1; place <= places; ++place) all += EquipManager::GetOnEquipPosScore(place);
   return all;
 }
 
@@ -117,130 +154,143 @@ int64_t holyWings() {
   return all;
 }
 
-// What servers tell of it, the bags in which its pieces are worn, what it adds, and the number by which some screens ask
-// the servers for that.
+// A cast line counts while the piece in its place is good enough.
+int64_t ornaments() {
+  using namespace OrnamentManager;
+  return sumOf(pieces().worn(), [](const LinePiece& piece) {
+    const auto& place = GetPosDataByPos(piece.m_part).orEmpty();
+    const bool counts = place.m_uid == piece.m_uid && CanBlessMatchChaAndOrder(piece);
+    return of(GetOrnItemBattleValue(piece)) +
+           (counts ? of(EquipManager::List2KV(line.props(place.m_cast_prop, 1))) : 0);
+  });
+}
+
+int64_t veins() {
+  constexpr int64_t worn = 39;
+  const EquipLine line{ShengwenBaseData, ShengwenAttriData};
+  return sumOf(ItemBagBaseClass::GetItemList(worn), [&](const BagItemRecord& vein) {
+    PropertyList attributes;
+    line.add(attributes, line.base(vein.m_cfg_id), ScriptCallHost::GetItemOrder(vein.m_cfg_id));
+    return of(attributes);
+  });
+}
+
+int64_t artifacts() {  // the numbers on their pages, but for percentages
+  using namespace ArtiBagBaseScript;
+  using enum GrowthAttribute;
+  constexpr GrowthAttribute attack[] = {Fire, Cold, Thunder}, defence[] = {DefFire, DefCold, DefThunder};
+  int64_t all = 0;
+  for (const auto& [id, artifact] : ArtiBagBaseScript::all()) {
+    if (const auto place = GetBattleIndexAndPos(id); !place || place->wearer != player) continue;
+    for (GrowthAttribute element : typeOf(artifact) == 1 ? attack : defence)
+      all += math::floor(PropertiesCalculator::Art(artifact, element));
+    for (int64_t slot = 0; slot < artifact.m_gemList.size(); ++slot)
+      if (const auto& gem = artifact.m_gemList[slot]; gem.m_itemDataID)
+        all += math::floor(
+            PropertiesCalculator::ArtGem(gemTypeOf(artifact, slot), gem.m_itemDataID, gem.m_level));
+  }
+  return all;
+}
+
+int64_t emoji() {
+  return sumOf(ChatEmojiGroupData.rows(), [](const ChatEmojiGroupRow& group) {
+    return VariantDataSetInfo::EmojiOpen(group.ID) ? ofRows(group.Atr) : 0;
+  });
+}
+
+// Levels, stars and pieces of which no screen says what they are worth.
+int64_t others(StandIn& servers) {
+  int64_t all = servers.latest<msg::GS2U_PlayerTitleSync>().m_intensity_lv;
+  for (const auto& skill : servers.latest<msg::GS2U_StudySkillResult>().m_newSkillList)
+    all += skill.m_skillLevel;
+  for (const auto& science : servers.latest<msg::GS2U_sendGuildScience>().m_science_list)
+    all += science.m_level;
+  for (const auto& talent : servers.latest<msg::GS2U_divine_talent_info>().m_info_list)
+    all += talent.m_point + talent.m_star;
+  if (const int64_t step = SWManager::selfGodLv())  // the highest is 1
+    all += SWManager::stepsOf(SWManager::selfGodId()) + 1 - step;
+  for (const auto& places :
+       {servers.latest<msg::GS2U_MolingEqUpdate>().m_eqs, servers.latest<msg::GS2U_YilingEqUpdate>().m_eqs,
+        servers.latest<msg::GS2U_ShoulingEqUpdate>().m_eqs})
+    for (const auto& place : places) all += place.m_lv + place.m_break_lv;
+  for (int64_t slot : {1, 2}) all += bool(FashionBagBaseScript::GS2U_FashionDataByIndexCareer(slot));
+  for (const auto& sacred : ItemBagBaseClass::GetItemList(BagType::OE2))
+    all += 1 + ScriptCallHost::GetItemPinzhi(sacred.m_cfg_id);
+  return all;
+}
+
+// What each adds, and the number by which some screens ask the servers for that.
 const struct Part {
-  std::vector<uint16_t> told;
-  std::vector<int64_t> bags;
   int64_t (*adds)();
   int64_t number = 0;
 } parts[] = {
-    {{msg::PlayerBaseInfo::id},
-     {},
-     [] { return of(WingManager::flyAttributes(PlayerInfo::record().wingsAmbit)); }},
-    {{msg::GS2U_PetUpdate::id, msg::GS2U_MolingUpdate::id, msg::GS2U_PetFetterUpdate::id},
-     {12},
-     [] { return companions(WhatGrows::Pet); },
-     4},
-    {{msg::GS2U_WingNewUpdate::id, msg::GS2U_YilingUpdate::id, msg::GS2U_WingNewFetterUpdate::id},
-     {14},
-     [] { return companions(WhatGrows::Wing); },
-     5},
-    {{msg::GS2U_MountNewUpdate::id, msg::GS2U_ShoulingUpdate::id, msg::GS2U_MountNewFetterUpdate::id},
-     {16},
-     [] { return companions(WhatGrows::Mount); },
-     6},
-    {{msg::GS2U_EqUpdate::id, msg::GS2U_EqPosUpdate::id},
-     {BagType::EquipOn, BagType::OE2},
-     [] {
-       constexpr int64_t places = 13;
-       int64_t all = EquipWork::battleValue({Work::strengthening, Work::furtherLevels});
-       for (int64_t place = 1; place <= places; ++place) all += EquipManager::GetOnEquipPosScore(place);
-       return all;
-     },
-     12},
-    {{}, {}, [] { return EquipWork::battleValue({Work::suits}); }, 11},
-    {{},
-     {BagType::GemOn},
-     [] {
+    {[] { return of(WingManager::flyAttributes(PlayerInfo::record().wingsAmbit)); }},
+    {[] { return companions(WhatGrows::Pet); }, 4},
+    {[] { return companions(WhatGrows::Wing); }, 5},
+    {[] { return companions(WhatGrows::Mount); }, 6},
+    {equipment, 12},
+    {[] { return EquipWork::battleValue({Work::suits}); }, 11},
+    {[] {
        return EquipWork::battleValue({Work::gems, Work::refining});
      },
      14},
-    {{msg::GS2U_OrnamentSync::id, msg::GS2U_OrnamentUpdate::id},
-     {23},
-     [] {
-       return sumOf(OrnamentManager::pieces().worn(), [](const auto& piece) {
-         return of(OrnamentManager::GetOrnItemBattleValue(piece));
-       });
-     }},
-    {{msg::GS2U_LordRingPosUpdate::id},
-     {BagType::RingOn},
-     [] {
-       return sumOf(LordRingManager::GetItems(), [](const auto& ring) {
-         return LordRingManager::GetBattleValue(ring.m_cfg_id);
-       });
-     }},
-    {{msg::GS2U_HolyShieldInfo::id}, {}, HolyShieldManager::GetBattleValue},
-    {{msg::GS2U_BloodInfoSync::id},
-     {},
-     [] {
-       return sumOf(BloodLlineageBaseData.rows(), [](const auto& row) {
-         return BloodSourceManager::GetBattleValueById(row.ID);
-       });
-     }},
-    {{msg::GS2U_constellation_info::id}, {30}, constellations},
-    {{msg::GS2U_AstrolabeList::id, msg::GS2U_AEquipUpdate::id}, {8}, astrolabes, 3},
-    {{msg::GS2U_CardSync::id, msg::GS2U_CardFetterUpdate::id},
-     {},
-     [] { return of(TujianManager::GetAllAttr()); },
-     9},
-    {{msg::GS2U_RingList::id}, {}, [] { return of(KeepSakeManager::attributes()); }},
-    {{msg::GS2U_dark_flame_push_pos_info::id, msg::GS2U_dark_flame_push_grandmaster_info::id},
-     {41},
-     [] { return of(AnYanEquipManager::GetTotalAttrList()); }},
-    {{msg::GS2U_dragon_flame_push_pos_info::id, msg::GS2U_dragon_flame_push_soul_info::id}, {43}, dragonFire},
-    {{msg::GS2U_DeepHolySync::id, msg::GS2U_DeepHolyPosSync::id},
-     {62},
-     [] { return of(DeepHolyMrg::GetDeepHolyTotalAttr()) + of(DeepHolyMrg::GetHolyCastAttrList()); }},
-    {{msg::GS2U_DragonUpdate::id, msg::GS2U_DragonEqUpdate::id}, {}, gods, 8},
-    {{msg::GS2U_HorcruxSync::id, msg::GS2U_HorcruxUpdate::id, msg::GS2U_HorusUpdate::id},
-     {},
-     [] {
-       return sumOf(
-                  HorcruxManager::all(),
-                  [](const auto& one) { return of(HorcruxManager::attributes(one)); }) +
-              HorcruxManager::soul.battleValue();
-     }},
-    {{msg::GS2U_CareerSync::id}, {}, [] { return eachStage * UpCareerManager::UpCareerLv(); }, 10},
-    {{msg::GS2U_cup_update::id},
-     {},
-     [] {
-       using namespace King1V1TrophyDevelopManager;
-       return sumOf(King1V1TrophyDevelopManager::all(), [](int64_t cup) {
-         return owned(cup) ? battleValue(trophy(cup)) : 0;
-       });
-     }},
-    {{msg::GS2U_sendSutraInfo::id}, {}, talismans},
-    {{msg::GS2U_SoulList::id, msg::GS2U_SoulUpdate::id},
-     {4},
-     [] { return seals(GatherSoulManager::souls); },
-     1},
-    {{msg::GS2U_RuneList::id, msg::GS2U_RuneUpdate::id}, {6}, [] { return seals(RuneManager::runes); }, 2},
-    {{}, {HolyWingsManager::WingsEquiped, HolyWingsManager::RuneEquiped}, holyWings},
-    {{}, {}, [] { return of(AchievementManager::attributes()); }},
-    {{msg::GS2U_PlayerHeadUpdate::id, msg::GS2U_PhotoAlbumAddLvRet::id, msg::GS2U_HeadFrameUpdate::id,
-      msg::GS2U_PhotoFrameAddLvRet::id, msg::GS2U_ChatBubbleUpdate::id, msg::GS2U_ChatPaopaoAddLvRet::id,
-      msg::GS2U_HornBubbleUpdate::id, msg::GS2U_HornPaopaoAddLvRet::id},
-     {},
-     [] {
-       return of(HeadManager::heads.attributes()) + of(HeadFrameManager::frames.attributes()) +
-              of(BubbleManager::bubbles.attributes()) + of(TrumpetBubbleManager::trumpets.attributes());
-     }},
+    {ornaments},
+    {veins},
+    {artifacts},
+    {[] {
+      return sumOf(LordRingManager::GetItems(), [](const auto& ring) {
+        return LordRingManager::GetBattleValue(ring.m_cfg_id);
+      });
+    }},
+    {HolyShieldManager::GetBattleValue},
+    {[] {
+      return sumOf(BloodLlineageBaseData.rows(), [](const auto& row) {
+        return BloodSourceManager::GetBattleValueById(row.ID);
+      });
+    }},
+    {constellations},
+    {astrolabes, 3},
+    {[] { return of(TujianManager::GetAllAttr()); }, 9},
+    {[] { return of(KeepSakeManager::attributes()); }},
+    {[] { return of(AnYanEquipManager::GetTotalAttrList()); }},
+    {dragonFire},
+    {[] { return of(DeepHolyMrg::GetDeepHolyTotalAttr()) + of(DeepHolyMrg::GetHolyCastAttrList()); }},
+    {gods, 8},
+    {[] {
+      return sumOf(
+                 HorcruxManager::all(), [](const auto& one) { return of(HorcruxManager::attributes(one)); }) +
+             HorcruxManager::soul.battleValue();
+    }},
+    {[] { return eachStage * UpCareerManager::UpCareerLv() + of(UpCareerManager::litInTrials()); }, 10},
+    {[] {
+      using namespace King1V1TrophyDevelopManager;
+      return sumOf(King1V1TrophyDevelopManager::all(), [](int64_t cup) {
+        return owned(cup) ? battleValue(trophy(cup)) : 0;
+      });
+    }},
+    {talismans},
+    {[] { return seals(GatherSoulManager::souls); }, 1},
+    {[] { return seals(RuneManager::runes); }, 2},
+    {holyWings},
+    {[] { return of(AchievementManager::attributes()); }},
+    {[] {  // what milestones name
+      return sumOf(ActionHintInfoManager::activeBonus(), [](const auto& bonus) { return bonus[1]; });
+    }},
+    {[] {
+      return of(HeadManager::heads.attributes()) + of(HeadFrameManager::frames.attributes()) +
+             of(BubbleManager::bubbles.attributes()) + of(TrumpetBubbleManager::trumpets.attributes());
+    }},
+    {emoji},
 };
 
 }  // namespace
 
 Worth worth(StandIn& servers, int64_t feats) {
-  std::vector<uint16_t> told;
-  std::vector<int64_t> bags;
-  Worth worth{.all = eachLevel * PlayerInfo::me().level};
+  Worth worth{.all = eachLevel * PlayerInfo::me().level + eachOther * (others(servers) + feats)};
   for (const Part& part : parts) {
     const int64_t adds = part.adds();
     worth.all += adds;
     if (part.number) worth.parts.push_back({part.number, adds});
-    told.insert(told.end(), part.told.begin(), part.told.end());
-    bags.insert(bags.end(), part.bags.begin(), part.bags.end());
   }
-  worth.all += eachOther * (servers.growth(told, bags) + feats);
   return worth;
 }

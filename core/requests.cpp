@@ -128,7 +128,7 @@ struct State {
   int64_t asked = never;  // the record after which the question was asked that is being agreed to
 
   bool isPanelShown = false;
-  std::set<uint16_t> awaited;  // replies for which the wait panel shows
+  std::set<uint16_t> holdUp;   // replies for which the wait panel shows
   std::set<uint16_t> pending;  // replies that senders wait for by themselves
 };
 ModuleState<State> state;
@@ -153,7 +153,7 @@ Request* latestUnderWay(const auto& picks) {
 void tell(std::string_view key) { callFeature("CommonNotice.UpFloatText", {ScriptCallHost::phrase(key)}); }
 
 void showPanel(uint16_t reply) {
-  state->awaited.insert(reply);
+  state->holdUp.insert(reply);
   state->isPanelShown = true;
   Networker::ShowWaitMsgPanel();
 }
@@ -282,7 +282,7 @@ Awaited awaitedBy(const RecordType& type, Awaited here) {
 }
 
 // The player has asked for it just now, from where they are. Whoever has gone isn't held up for what is asked on.
-void isAskedHere(Request& request, bool quietly) {
+void noteAsking(Request& request, bool quietly) {
   request.press = ++state->presses;
   request.place = placeOfAsking();
   if (quietly || state->isUnasked || state->answered.isElsewhere || !isReadyFor(request.record)) return;
@@ -299,7 +299,7 @@ void sendRecord(Packed record, const Awaited& awaited, After after) {
   state->requests.push_back({++state->number, std::move(record), awaited});
   wish(state->number, std::move(after));
   Request& request = state->requests.back();
-  isAskedHere(request, awaited.quietly);
+  noteAsking(request, awaited.quietly);
   hand(request);
 }
 
@@ -323,7 +323,7 @@ void ask(Packed record, const Awaited& awaited, After after) {
     if (auto same = latestUnderWay([&](const Request& request) { return request.asks(record); });
         same && same->stage == waits && (isWish(after) || same->isHeld)) {
       const int64_t number = same->number;
-      isAskedHere(*same, awaited.quietly);
+      noteAsking(*same, awaited.quietly);
       if (same->isHeld) askLast(number);
       return wishInstead(number, std::move(after));
     }
@@ -355,7 +355,7 @@ bool hasToRest(const Packed& record) {
 int64_t wholeOf(const Field& field, const void* record) {
   return *reinterpret_cast<const int64_t*>(static_cast<const char*>(record) + field.offset);
 }
-// By its name. All others tell for whom or what a purchase is.
+// By its name. All others tell for whom or what a purchase is. tools/schemagen tells that those who name fields.
 bool tellsHowMuch(std::string_view field) {
   static constexpr std::string_view ends[] = {"num",       "Num",    "count",     "Count", "amount",
                                               "buyNumber", "times",  "Times",     "price", "gold",
@@ -387,7 +387,7 @@ std::vector<Purchase> purchasesOf(const Packed& record) {
   return all;
 }
 // What the player asks for again is another one: a question that was asked before has to know of it.
-void hasCome(const Packed& record, const Awaited& awaited) {
+void notePurchase(const Packed& record, const Awaited& awaited) {
   if (!awaited.costs || awaited.each) return;
   for (const Purchase& purchase : purchasesOf(record)) state->purchases[purchase] = state->records;
 }
@@ -443,7 +443,7 @@ Request* findAnswered(uint16_t reply, const void* record) {
 
 Answered take(Request& request) {
   const auto& place = request.place;
-  const bool isHeldUp = !request.awaited.quietly && state->awaited.contains(request.awaited.reply);
+  const bool isHeldUp = !request.awaited.quietly && state->holdUp.contains(request.awaited.reply);
   const bool isElsewhere = place && (!place->isOnMap() || (!isHeldUp && !place->holds(state->place)));
   const Answered answered{
       .record = request.record,
@@ -463,7 +463,7 @@ bool takeNews(uint16_t id, const auto& isTold) {
   for (size_t i = 0; i < state->requests.size(); ++i) {  // who counts may ask on
     Request& request = state->requests[i];
     if (request.awaited.news != id || !isTold(request)) continue;
-    if (request.stage == awaitsNews) hasCome(request.record, request.awaited);
+    if (request.stage == awaitsNews) notePurchase(request.record, request.awaited);
     request.hasNews = any = true;
     const Stage next = request.after(newsHasCome);
     if (next != request.stage) request.pass(next);  // else it waits no longer than before
@@ -508,7 +508,7 @@ bool awaits(uint16_t id) {
       state->requests, [=](const Request& request) { return request.awaited.reply == id; });
 }
 void letGo(uint16_t id) {
-  if (state->awaited.erase(id)) closePanel();
+  if (state->holdUp.erase(id)) closePanel();
 }
 
 void take(const RecordType& type, const void* record, bool isWhole, const Callback<>& handle) {
@@ -525,7 +525,7 @@ void take(const RecordType& type, const void* record, bool isWhole, const Callba
   const int64_t number = state->answered.number;
   const bool isRefused = state->answered.isRefused;
   if (number && isRefused) iochandler::emit(givenUp);
-  if (number && !isRefused) hasCome(state->answered.record, state->answered.awaited);
+  if (number && !isRefused) notePurchase(state->answered.record, state->answered.awaited);
   state->answered.reply = record;
   run(takeWishes(number), isRefused ? &After::otherwise : &After::then);
   if (!isRefused) state->answered.late();
@@ -659,8 +659,8 @@ void sendcachemsg() {
 }
 
 void holdNobodyUp() {
-  if (state->awaited.empty()) return;
-  state->awaited.clear();
+  if (state->holdUp.empty()) return;
+  state->holdUp.clear();
   closePanel();
 }
 
@@ -689,7 +689,7 @@ void update(double frameTime) {
   bool isSilent = false;
   for (const Request& request : state->requests) {
     const uint16_t reply = request.awaited.reply;
-    if (!isOld(request) || request.stage != waits || !state->awaited.contains(reply)) continue;
+    if (!isOld(request) || request.stage != waits || !state->holdUp.contains(reply)) continue;
     isSilent |= state->isPanelShown;  // else it has said something since
     requests::letGo(reply);
   }

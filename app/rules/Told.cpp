@@ -16,7 +16,6 @@ void remember(Character& who, const Words& words, const Record& request) {
   const bool isLogin = request.id == msg::U2GS_SelPlayerEnterGame::id;
   for (const std::string_view one : written::all(words.at(0))) {
     const Record asNew = written::record(one);
-    if (isLogin) who.isOwn(asNew.id);
     const auto told = who.remember(asNew);
     for (const Record& news : told) who.tell(news);
     if (told.empty() && !isLogin) who.tell(asNew);

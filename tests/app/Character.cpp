@@ -274,23 +274,4 @@ TEST_F(Kept, PlacesOfTheDragonFireAreToldApartByWhereTheyAre) {
   EXPECT_EQ(places.m_pos_list[1].m_level, 3);
 }
 
-TEST_F(Kept, WhateverHasGrownCountsAndOfPiecesWhatIsWorn) {
-  auto tell = [this](const auto& news) {
-    who.isOwn(news.id);
-    who.hear(recordOf(news));
-  };
-  msg::GS2U_constellation_info sky;
-  sky.m_constellation_list = {{.m_id = 5, .m_star = 2, .m_star_soul = {{.m_position = 1, .m_level = 3}}}};
-  tell(sky);
-  EXPECT_EQ(who.growth({}), 5);
-  const uint16_t except[] = {sky.id};
-  EXPECT_EQ(who.growth(except), 0);
-  tell(msg::GS2U_AEquipUpdate{{{.m_aequip_uid = 63, .m_intensity_level = 4}}});
-  EXPECT_EQ(who.growth({}), 5) << "it lies in the store";
-  who.move(63, 8);
-  EXPECT_EQ(who.growth({}), 10) << "the piece itself adds one";
-  who.hear(recordOf(msg::GS2U_divine_god_show_ret{{{.m_level = 7}}}));
-  EXPECT_EQ(who.growth({}), 10) << "no login tells of others";
-}
-
 }  // namespace

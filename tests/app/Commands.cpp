@@ -4,6 +4,7 @@
 
 #include "app/Commands.h"
 #include "core/helper.h"
+#include "core/str.h"
 #include "core/timer.h"
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
@@ -42,6 +43,26 @@ struct Program : testing::Test {
   std::ostringstream out;
   Commands game{out};
 };
+
+// Its commands stand behind the prompt.
+TEST_F(Program, TheReadmeShowsTheGameAsItIs) {
+  std::ifstream readme("README.md");
+  std::string shown, now;
+  for (std::string line; std::getline(readme, line) && line != "```";) {}
+  Commands first(out, false);
+  first.play("first");
+  first.handOver();
+  first.explains = true;
+  told();
+  for (std::string line; std::getline(readme, line) && line != "```"; shown += line + "\n") {
+    const size_t prompt = line.find(" > ");
+    if (prompt == line.npos) continue;
+    if (!now.empty()) out << "\n";
+    now += str(told(), first.whereabouts(), line.substr(prompt), "\n");
+    first.run(line.substr(prompt + 3));
+  }
+  EXPECT_EQ(shown, now + told());
+}
 
 TEST_F(Program, TheServersAnswerWithWhatTheRequestsSaid) {
   game.run("type ada into Account");

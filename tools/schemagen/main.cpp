@@ -12,6 +12,9 @@
 //   U2GS_ChatSeen(m_id) asks quietly -> GS2U_ChatSeenRet          that holds nobody up; its fields stand elsewhere
 //   U2GS_ShopBuy(m_id) costs -> GS2U_ShopBuyRet, GS2U_ShopList    a second press would pay twice, until both are there
 //
+// Fields of a request that end like m_num, m_count or m_price tell how much (tellsHowMuch in core/requests.cpp). All others
+// tell what or whom it is for: a question about one purchase isn't over when another one has come.
+//
 //   table ShopGoods[ID_Goods](ID, Goods, Price [[]], Pace real)     keyed by these columns, "3_17"
 //
 //   rows GrowthBase(ID, Name text, OrderId)                         a row that several tables share

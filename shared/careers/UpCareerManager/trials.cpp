@@ -22,7 +22,7 @@ namespace UpCareerManager {
 namespace {
 
 constexpr int64_t towardElements = 3620604, testOfElements = 3620605;  // tasks
-constexpr int64_t highestElement = 10;
+constexpr int64_t highestElement = 10, allLevels = 12;                 // of any gem
 
 // The trial of a stage: what is raised there, and how.
 struct Trial {
@@ -139,8 +139,7 @@ bool isCalled(const CareerGemRow&) { return GetIsArrivedUpCareerBtnShow(); }
 
 // Stars are one row of levels. Spirits and crystals lie in parts, of which the open one counts.
 int64_t levelByProgress(int64_t) {
-  constexpr int64_t all = 12;
-  return tasksOfStage()->m_left_task.empty() ? all : tasksOfStage()->m_progress;
+  return tasksOfStage()->m_left_task.empty() ? allLevels : tasksOfStage()->m_progress;
 }
 List<int64_t> onlyOpenPart() { return {openPart()}; }
 bool endsPart(int64_t task) { return task == taskOfPart() && nextGem(openPart()).isFull(); }
@@ -176,7 +175,9 @@ bool bossWaits(int64_t task) {
 
 const Trial trials[] = {
     {.stage = stars,
-     .row = [](int64_t, int64_t level) -> Found<CareerGemRow> { return ChangeRoleFateData.Get(level); },
+     .row = [](int64_t gem, int64_t level) -> Found<CareerGemRow> {
+       return gem == 1 ? ChangeRoleFateData.Get(level) : nullptr;
+     },
      .gems = [] { return List<int64_t>{1}; },
      .levelOf = levelByProgress,
      .raise = [](int64_t, int64_t level) { send(msg::U2GS_ActiveFateStar{level}); },
@@ -300,6 +301,20 @@ PropertyList attributes(int64_t gem, int64_t level) {
   PropertyList sum;
   if (level < 1 || level > highestOf(gem)) return sum;
   sum.addRows(gemRow(gem, level).orEmpty().AttrAdd);
+  return sum;
+}
+PropertyList litInTrials() {
+  auto levelIn = [open = gems()](int64_t stage, int64_t gem) {  // what lies ahead of the open part is whole
+    if (stage > UpCareerLv() && contains(open, gem)) return levelOf(gem);
+    return stage <= UpCareerLv() || (!open.empty() && gem < open[0]) ? allLevels : 0;
+  };
+  PropertyList sum;
+  for (const Trial& each : trials)
+    for (int64_t gem = 1; each.stage <= nextStage() && each.row(gem, 1); ++gem) {
+      int64_t level = levelIn(each.stage, gem);
+      while (level > 0 && !each.row(gem, level)) --level;
+      sum.addRows(each.row(gem, level).orEmpty().AttrAdd);
+    }
   return sum;
 }
 void raiseGem(int64_t gem) {
