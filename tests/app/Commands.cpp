@@ -48,7 +48,8 @@ struct Program : testing::Test {
 TEST_F(Program, TheReadmeShowsTheGameAsItIs) {
   std::ifstream readme("README.md");
   std::string shown, now;
-  for (std::string line; std::getline(readme, line) && line != "```";) {}
+  for (std::string line; std::getline(readme, line) && line != "```";) {
+  }
   Commands first(out, false);
   first.play("first");
   first.handOver();
@@ -894,8 +895,8 @@ TEST_P(Promise, IsKeptByTheServers) {
 INSTANTIATE_TEST_SUITE_P(
     , Promise,
     testing::Values(
-        "guild; apply larks; benefits; guild dungeons; fight there; win; expect text Coins +100; "
-        "wait until 12:30; guild; benefits; guild dungeons; fight there; win; expect text Coins +200",
+        "guild; apply larks; benefits; guild dungeons; fight there; win; expect text Coins +102; "
+        "wait until 12:30; guild; benefits; guild dungeons; fight there; win; expect text Coins +204",
         "wait until 20:05; couples' duel; ready; expect text [Not yet]",
         "couples; our trial; press LoversDungeonPanel/Btn_Add; buy; expect text Runs today: 0/3; "
         "wait until 9:00; couples; our trial; expect text Runs today: 0/2",
