@@ -35,6 +35,7 @@ constexpr std::pair<int64_t, int64_t msg::PlayerBaseInfo::*> properties[] = {
     {energyIndex, &msg::PlayerBaseInfo::m_energy},
     {16, &msg::PlayerBaseInfo::m_headID},
     {33, &msg::PlayerBaseInfo::m_battleValue},
+    {41, &msg::PlayerBaseInfo::m_recharge},
     {47, &msg::PlayerBaseInfo::m_guildID},
     {48, &msg::PlayerBaseInfo::m_quitTime},
     {67, &msg::PlayerBaseInfo::m_freeVipVal},
@@ -152,9 +153,9 @@ void Character::hear(const Record& record) {
   news_.hear(record);
   with<msg::GS2U_updatePlayerActivityData>(record, [&](auto& told) {  // a login tells it among the others
     msg::GS2U_sendActivityPlayerList all;
-    if (!recall(all)) return;
-    for (auto& one : all.m_activityInfo_list)
-      if (one.m_id == told.m_id) one = told;
+    recall(all);
+    erase_if(all.m_activityInfo_list, [&](const auto& one) { return one.m_id == told.m_id; });
+    all.m_activityInfo_list.push_back(told);
     news_.hear(recordOf(all));
   });
 }

@@ -11,11 +11,13 @@
 #include "app/News.h"
 #include "core/codec.h"
 #include "schema/ArtiBagBaseScript.h"
+#include "schema/Cloud.h"
 #include "schema/EquipBagBaseScript.h"
 #include "schema/EquipMessage.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
+#include "schema/RotaryManager.h"
 #include "schema/ShopManager.h"
 #include "shared/growth/Growth/Cost.h"
 
@@ -105,6 +107,13 @@ class Character {
   bool hasDone(std::string_view deed) const { return done_.contains(deed); }
   bool isFirst(std::string_view deed) { return done_.emplace(deed).second; }
   void forget(std::string_view deeds);
+
+  struct AtWheel {
+    int64_t end = 0;  // of the wheel
+    msg::RouletteStanding standing;
+    List<msg::CloudPrize> store;  // what they have won and not taken yet
+  };
+  std::map<int64_t, AtWheel> wheels;
 
   int64_t idledUntil = 0;   // what their figure gains by itself is reckoned so far
   bool idlesAgain = false;  // once they have taken what it has brought while they were away

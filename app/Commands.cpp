@@ -4,8 +4,10 @@
 #include <ctime>
 #include <filesystem>
 #include <iostream>
+#include <mutex>
 #include <thread>
 
+#include "app/Names.h"
 #include "app/PlayFile.h"
 #include "app/Telling.h"
 #include "app/Terminal.h"
@@ -530,6 +532,8 @@ void Commands::tellHow(const Command& command, bool told) {
 }
 
 void Commands::answerAsAtFirst() {
+  static std::once_flag areRight;
+  std::call_once(areRight, checkNames, "app/servers");
   servers_.forgetAnswers();
   for (const fs::path& file : std::set<fs::path>(fs::directory_iterator("app/servers"), {}))
     if (file.extension() == ".play") play(file.string());

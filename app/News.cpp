@@ -20,6 +20,7 @@ bool holdsNumbers(const Field& field) { return field.kind == Kind::list && field
 // called, too, is only the one of them that is chosen; these two are told apart by it nevertheless.
 bool isSubject(const Shape& shape, const Field& field) {
   if (shape.name == "GS2U_updatePlayerActivityData") return field.name == "m_id";
+  if (shape.name.starts_with("U2GS_")) return field.name.ends_with("ID");  // what the player wants there
   return !isInner(field) && std::ranges::any_of(shape.fields, isInner) &&
          std::ranges::none_of(
              shape.fields,
@@ -64,13 +65,17 @@ bool isUpdate(std::string_view name) {
       "GS2U_sendWeddingTaskInfo",
   };
   // clang-format on
+  if (name == "GS2U_updatePlayerActivityData") return false;  // it tells all of that activity
   return name.find("pdate") != name.npos || contains(names, name) ||
          std::ranges::any_of(endings, [=](std::string_view ending) { return name.ends_with(ending); });
 }
 
-// Entries are told apart by their first field, places of the dragon fire by all that tells where they are.
+// Entries are told apart by their first field, but goods of a pass and days to sign in for stand in one of several lists,
+// and places of the dragon fire tell by more where they are.
 bool areSame(const Shape& shape, const Value& one, const Value& other) {
-  const size_t told = shape.name == "DragonFirePlace" ? 4 : 1;
+  const size_t told = shape.name == "DragonFirePlace"                         ? 4
+                      : shape.name == "SignDay" || shape.name == "BadgeGoods" ? 2
+                                                                              : 1;
   return std::equal(one.list().begin(), one.list().begin() + told, other.list().begin());
 }
 
@@ -177,7 +182,8 @@ std::vector<Made::Entry> Made::entries(const Made& said, std::string_view name) 
       });
   if (inner == type_.shape.fields.end())
     inner = std::ranges::find_if(type_.shape.fields, [&](const Field& one) {
-      return one.kind == Kind::record && one.record->find(name);
+      return (one.kind == Kind::record && one.record->find(name)) ||
+             (holdsRecords(one) && one.item->record->find(name));
     });
   if (inner == type_.shape.fields.end())
     inner = std::ranges::find_if(

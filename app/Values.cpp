@@ -326,21 +326,6 @@ constexpr std::pair<std::string_view, std::string (*)(const Turn&, std::string_v
 
 std::string valueOf(std::string_view name, const Turn& turn);
 
-// m_count + 1, power / 200, merged * 900, m_level > 5, m_type is 2
-struct Sum {
-  std::string_view one, sign, other;
-};
-// What is split last is reckoned first: comparisons, then products, then sums, each from left to right.
-std::optional<Sum> sumIn(std::string_view name) {
-  static const std::vector<std::string_view> order[] = {{" + ", " - "}, {" * ", " / "}, {" > "}, {" is "}};
-  for (const auto& signs : order)
-    if (const size_t at = written::findLast(name, signs); at != name.npos) {
-      const size_t other = name.find(' ', at + 1) + 1;
-      return Sum{name.substr(0, at), name.substr(at, other - at), name.substr(other)};
-    }
-  return {};
-}
-
 // A number stands for itself.
 std::string resolved(std::string_view part, const Turn& turn) {
   const bool isName = !part.empty() && std::isalpha(static_cast<unsigned char>(part[0]));
@@ -479,6 +464,24 @@ std::string_view unquoted(std::string_view value) {
 bool isTrue(std::string_view value) {
   if (value.starts_with('[')) return value != "[]";
   return value == "true" || (value != "false" && numberIn(value) != 0);
+}
+
+// What is split last is reckoned first: comparisons, then products, then sums, each from left to right.
+std::optional<Sum> sumIn(std::string_view name) {
+  static const std::vector<std::string_view> order[] = {{" + ", " - "}, {" * ", " / "}, {" > "}, {" is "}};
+  for (const auto& signs : order)
+    if (const size_t at = written::findLast(name, signs); at != name.npos) {
+      const size_t other = name.find(' ', at + 1) + 1;
+      return Sum{name.substr(0, at), name.substr(at, other - at), name.substr(other)};
+    }
+  return {};
+}
+
+std::vector<std::string_view> namesIn(std::string_view text) {
+  std::vector<std::string_view> names;
+  for (size_t open; (open = findBrace(text)) != text.npos; text.remove_prefix(open + 1))
+    names.push_back(text.substr(open + 1, closes(text, open) - open - 1));
+  return names;
 }
 
 Character& Turn::who() const {

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -40,4 +41,11 @@ std::string filled(std::string_view text, const Turn& turn);
 
 bool isTrue(std::string_view value);  // a number, a flag or a list
 
-std::vector<std::string_view> valueNames();  // of those that are neither fields nor cells
+// A sum, a product or a comparison, parted where it is reckoned last: m_count + 1, power / 200, m_level > 5, m_type is 2
+struct Sum {
+  std::string_view one, sign, other;
+};
+std::optional<Sum> sumIn(std::string_view name);
+
+std::vector<std::string_view> namesIn(std::string_view text);  // in braces, also within others
+std::vector<std::string_view> valueNames();                    // of those that are neither fields nor cells

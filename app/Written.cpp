@@ -18,8 +18,8 @@ size_t scan(std::string_view text, auto stopsAt) {
     if (quoted && c == '\\') ++i;
     else if (c == '"') quoted = !quoted;
     else if (!quoted) {
-      if (c == '(' || c == '[') ++depth;
-      if (c == ')' || c == ']') --depth;
+      if (c == '(' || c == '[' || c == '{') ++depth;
+      if (c == ')' || c == ']' || c == '}') --depth;
       if (stopsAt(i, depth)) return i;
     }
   }

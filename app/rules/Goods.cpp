@@ -3,6 +3,7 @@
 #include "app/rules/Rule.h"
 #include "core/helper.h"
 #include "schema/FBManager.h"
+#include "schema/TheOmenManager.h"
 #include "shared/buying/Buying.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/buying/ShopManager.h"
@@ -47,11 +48,13 @@ void climb(Character& who, const Words& words, const Record&) {
   who.pay(costs);
 }
 
-// What a dungeon asks for: energy, and tickets or the money that stands in for them; or several runs in one: toll(940001, 2)
+// What a run of that dungeon takes: energy, and tickets or the money that stands in for them; or several runs in one, of which
+// each but the first takes bound diamonds besides. Whoever has spent some of it meanwhile gives what is left: toll(940001, 2)
 void toll(Character& who, const Words& words, const Record&) {
+  constexpr int64_t merging = 10;
   const int64_t dungeon = words.number(0), runs = words.number(1, 1);
   enum { ticket = 1, money = 6 };  // among the kinds of what it takes
-  List<Cost> tickets, price;
+  List<Cost> tickets = allCosts(DemonLimitData.Get(dungeon).orEmpty().Consume), price;
   for (const auto& row : DungeonBaseNewData.Get(dungeon).orEmpty().Consume) {
     if (row.size() < 4) continue;
     if (row[1] == ticket) tickets.push_back({row[2], math::product(row[3], runs)});
@@ -59,8 +62,14 @@ void toll(Character& who, const Words& words, const Record&) {
   }
   const bool hasTickets =
       std::ranges::all_of(tickets, [&](const Cost& cost) { return who.count(cost.item) >= cost.count; });
-  who.pay(hasTickets || price.empty() ? tickets : price);
-  if (const int64_t energy = CommonUI::ConsumeEnergy(dungeon)) who.rest(-energy * runs);
+  List<Cost> costs = hasTickets || price.empty() ? tickets : price;
+  costs.push_back({CurrencyItem::boundDiamonds, math::product(merging, runs - 1)});
+  for (Cost& cost : costs) {
+    for (const Cost& lacking : who.missing({cost})) cost.count -= lacking.count;
+    who.pay({cost});
+  }
+  const int64_t energy = math::product(CommonUI::ConsumeEnergy(dungeon), runs);
+  if (energy) who.rest(-std::min(energy, who.info().m_energy));
 }
 
 // What the request names, at the price that the shop has told, or the one that sells quickly elsewhere: buy()

@@ -45,7 +45,7 @@ void count(Character& who, const Words& words, const Record&) {
 
 // One more number in a list: enter(GS2U_actionHintData(m_data_list [(m_dataID 1)]), m_buyItem_list, 2)
 void enter(Character& who, const Words& words, const Record&) {
-  const Told told(who, words.at(0));
+  const Told told(who, words.at(0), words.at(1));
   told.entry().add(words.at(1), words.number(2));
   who.tell(told.packed());
 }

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "app/Answers.h"
+#include "app/Names.h"
 #include "app/PlayFile.h"
 #include "app/Written.h"
 #include "core/codec.h"
@@ -265,6 +266,35 @@ TEST(Servers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
   const Known known{.called = {{"one", "{other}"}, {"other", "{one}"}}};
   for (const char* text : {"{one}", "{m_x]}", "{m_x"})
     EXPECT_THROW(filled(text, {.known = known}), std::exception) << text;
+}
+
+TEST(Servers, NamesThatMeanNothingOrTwoThingsAreToldWithTheirLine) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"let card: 5", "b.play:1: something else is called card, too"},
+      {"let level: 5", "b.play:1: something else is called level, too"},
+      {"let two: 2\nlet more: {m_cuont + two}", "b.play:2: nothing is called m_cuont"},
+      {"let more: {when(m_count > 2, level, tow)}", "b.play:1: nothing is called tow"},
+      {"let more: {better than {levle}}", "b.play:1: nothing is called levle"},
+      {"let more: {m_satr of card}", "b.play:1: GS2U_CardSync has no m_satr"},
+      {"let more: {m_star of GS2U_CradSync()}", "b.play:1: there is no record GS2U_CradSync"},
+      {"let more: {PetStar(m_pet_id, {m_star of card}).NedItem[2]}", "b.play:1: no table has a column"},
+      // These are right, also where a name reads like a comparison or is known only later.
+      {"let card is new: 1\nlet more: {card is new} {m_star of card - 1} {runs of {level}} {item m_uid}", ""},
+  };
+  const fs::path folder = fs::temp_directory_path() / str("servers", getpid());
+  fs::create_directory(folder);
+  std::ofstream(folder / "a.play") << "let card: GS2U_CardSync(m_cards [(m_id {m_id})])\n";
+  for (auto [text, said] : cases) {
+    std::ofstream(folder / "b.play") << text;
+    std::string told;
+    try {
+      checkNames(folder);
+    } catch (const std::exception& failure) {
+      told = std::string_view(failure.what()).substr(folder.string().size() + 1);
+    }
+    EXPECT_TRUE(*said ? told.starts_with(said) : told.empty()) << text << ": " << told;
+  }
+  fs::remove_all(folder);
 }
 
 }  // namespace

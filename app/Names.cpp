@@ -1,0 +1,84 @@
+#include "app/Names.h"
+
+#include "app/PlayFile.h"
+#include "app/Values.h"
+#include "app/Written.h"
+#include "core/lookUp.h"
+#include "core/str.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+using Names = Known::Texts;  // with what let says of them
+
+// All that needs no let: values, fields of requests, and what the servers know beside these.
+Names ownNames() {
+  Names names{{"characters", ""}, {"named so", ""}, {"port", ""}};
+  for (const std::string_view name : valueNames()) names.emplace(name, "");
+  for (const RecordType* type : recordTypes())
+    if (!type->name().starts_with("GS2U_"))
+      for (const Field& field : type->shape.fields) names.emplace(field.name, "");
+  return names;
+}
+
+bool has(const Shape& shape, std::string_view name) {  // or a record within it
+  return std::ranges::any_of(shape.fields, [=](const Field& field) {
+    const Shape* inner = field.kind == Kind::list ? field.item->record : field.record;
+    return field.name == name || (inner && has(*inner, name));
+  });
+}
+
+// Reads a name as valueOf() does. What stands within it in braces of its own is known only later.
+void check(std::string_view name, const Names& names) {
+  auto each = [&](const auto& parts) {
+    for (const std::string_view part : parts) check(part, names);
+  };
+  if (names.contains(name)) return;
+  if (const auto sum = sumIn(name)) return each(std::array{sum->one, sum->other});
+  if (name.empty() || !std::isalpha(static_cast<unsigned char>(name[0])) || name.starts_with("done ")) return;
+  if (const size_t open = name.rfind('['); name.ends_with(']'))
+    return each(std::array{name.substr(0, open), name.substr(open + 1, name.size() - open - 2)});
+  for (const std::string_view word : valueNames())  // item m_uid
+    if (name.starts_with(word) && name[word.size()] == ' ') return check(name.substr(word.size() + 1), names);
+  if (const size_t of = written::find(name, " of "); of != name.npos) {
+    const std::string_view field = name.substr(0, of), record = name.substr(of + 4);
+    const auto called = lookUp(names, record);
+    const std::string_view told = called ? *called : record;
+    if (!told.empty() && told[0] != '{' && field != "all" && !has(written::typeOf(told).shape, field))
+      throw std::invalid_argument(str(written::nameOf(told), " has no ", field));
+    return;
+  }
+  const std::string_view call = written::firstOf(name);
+  const std::string plain =
+      str(call.substr(0, call.find('(')), name.substr(call.size()));  // PetStar.NeedItem
+  if (contains(plain, '{')) return;
+  each(written::partsOf(call));
+  if (contains(plain, '.')) written::emptyCell(plain);  // throws when no table has that column
+  else if (!names.contains(plain)) throw std::invalid_argument(str("nothing is called ", plain));
+}
+
+}  // namespace
+
+void checkNames(const fs::path& folder) {
+  auto eachLine = [&](auto does) {
+    for (const fs::path& file : std::set<fs::path>(fs::directory_iterator(folder), {}))
+      if (file.extension() == ".play")
+        for (const auto& [number, line] : playFile::linesOf(file)) try {
+            does(std::string_view(line));
+          } catch (const std::exception& failure) {
+            throw std::runtime_error(str(file.string(), ":", number, ": ", failure.what()));
+          }
+  };
+  Names names = ownNames();
+  eachLine([&](std::string_view line) {
+    if (!line.starts_with("let ")) return;
+    const size_t colon = line.find(':');
+    const std::string_view name = trimmed(line.substr(4, colon - 4));
+    if (!names.emplace(name, trimmed(line.substr(colon + 1))).second)
+      throw std::invalid_argument(str("something else is called ", name, ", too"));
+  });
+  eachLine([&](std::string_view line) {
+    for (const std::string_view name : namesIn(line)) check(name, names);
+  });
+}

@@ -1,0 +1,6 @@
+#pragma once
+#include <filesystem>
+
+// Throws, with file and line, when the servers' files in that folder call two things by one name, or a name in braces there
+// can never mean anything.
+void checkNames(const std::filesystem::path& folder);

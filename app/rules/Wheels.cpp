@@ -1,0 +1,158 @@
+#include <random>
+
+#include "app/Written.h"
+#include "app/rules/Rule.h"
+#include "core/helper.h"
+#include "core/lookUp.h"
+#include "core/str.h"
+#include "features/cloud/Cloud.h"
+#include "features/wheels/RotaryManagerPrivate.h"
+#include "features/wheels/TurnPrice.h"
+#include "host/Clock.h"
+#include "shared/cells/GetIconSprite/GetIconSprite.h"
+
+// Wheels of fortune, with the prizes and prices that their records list.
+namespace {
+
+using Record = Character::Record;
+using AtWheel = Character::AtWheel;
+
+template <class Request>
+std::optional<Request> asked(const Record& request) {
+  Request read;
+  return request.id == Request::id && decode(request.bytes, read) ? std::optional(read) : std::nullopt;
+}
+
+// How far the player is at the wheel that has just been told, as it is written for somebody new. One that ends at another
+// time than the last of its number is another one: wheel(GS2U_sendRouletteSaveInfo(m_info_list [(m_changeIntegral 7)]))
+void wheel(Character& who, const Words& words, const Record&) {
+  msg::GS2U_sendRouletteInfo told;
+  who.recall(told);
+  const auto& runs = told.m_roulette_list.begin();
+  AtWheel& mine = who.wheels[runs->m_id];
+  if (std::exchange(mine.end, runs->m_endTime) != runs->m_endTime) {
+    msg::GS2U_sendRouletteSaveInfo asNew;
+    decode(written::record(words.at(0)).bytes, asNew);
+    mine = {.end = runs->m_endTime, .standing = asNew.m_info_list[0]};
+  }
+  who.tell(msg::GS2U_sendRouletteSaveInfo{{mine.standing}});
+}
+
+// Tickets, and money in place of those that are missing.
+List<Cost> priceOf(const Character& who, const TurnPrice& price, int64_t turns) {
+  const auto& [ticket, money, both] = price;
+  const bool isEither = ticket && money && !both;
+  const int64_t byTicket = isEither ? std::min(turns, who.count(ticket->item) / ticket->count) : turns;
+  List<Cost> costs;
+  if (ticket) costs.push_back(ticket->times(byTicket));
+  if (money) costs.push_back(money->times(isEither ? turns - byTicket : turns));
+  return costs;
+}
+
+// Who has turned it most. Somebody else of the same name is the player, too.
+void rank(msg::RouletteStanding& mine, const std::string& name) {
+  auto& top = mine.m_top_list;
+  erase_if(top, [&](const auto& one) { return one.m_name == name; });
+  if (mine.m_drawTimes >= mine.m_rankBase) top.push_back({0, name, mine.m_drawTimes});
+  std::ranges::stable_sort(top, std::greater(), [](const auto& one) { return one.m_value; });
+  for (int64_t place = 0; place < top.size(); ++place) {
+    top[place].m_rank = place + 1;
+    if (top[place].m_name == name) mine.m_rankNum = place + 1;
+  }
+}
+
+ItemCellData cellOf(const msg::CloudPrize& prize) {
+  return prizeCell(prize.m_type, prize.m_param1, prize.m_param2, prize.m_bind, prize.m_chara, prize.m_star);
+}
+
+// So many turns. What they give is the player's, or waits for them: turn(store). Each is worth ten points.
+void turn(Character& who, const Words& words, const Record& request) {
+  const auto [id, turns] = asked<msg::U2GS_rouletteDraw>(request).value();
+  const RotaryManager::Wheel& wheel = RotaryManager::wheel(id);
+  who.pay(priceOf(who, TurnPrice::of(wheel), turns));
+  AtWheel& mine = who.wheels[id];
+  msg::GS2U_rouletteDrawResult result{.m_times = turns};
+  msg::GS2U_rouletteItemMsg news{.m_id = id};
+  std::minstd_rand chance(static_cast<uint32_t>(std::llround(Clock::Now() * 1000)));
+  chance.discard(2);  // the first ones follow the clock
+  for (int64_t i = 0; i < turns; ++i) {
+    constexpr int64_t rare = 20, share = 4, whole = 10000, diamonds = 11;
+    auto any = [&](int64_t count) { return static_cast<int64_t>(chance() >> 8) % count; };
+    const bool isSpecial = wheel.m_itemCom_list.empty() || (!wheel.m_itemSp_list.empty() && !any(rare));
+    const auto& prizes = isSpecial ? wheel.m_itemSp_list : wheel.m_itemCom_list;
+    const auto& prize = prizes[any(prizes.size())];
+    msg::CloudPrize won{prize.m_tp, prize.m_p1, prize.m_p2, prize.m_bind, prize.m_chara, prize.m_star};
+    if (prize.m_tp == share) {  // of what lies in the bowl
+      won = {PrizeKind::currency, diamonds, mine.standing.m_salIntegral * prize.m_p2 / whole};
+      mine.standing.m_salIntegral -= won.m_param2;
+    }
+    auto& drawn = isSpecial ? result.m_itemSp_list : result.m_itemCom_list;
+    if (auto same = lookUp(drawn, prize.m_index, &msg::DrawnReward::m_index)) ++same->m_times;
+    else drawn.push_back({prize.m_tp, prize.m_p1, prize.m_index, 1});
+    const ItemCellData cell = cellOf(won);
+    news.m_mix_list.push_back(str(GetIconSprite::GetItemName(cell.m_itemId), " x", cell.m_itemNum));
+    if (words[0] == "store") mine.store.push_back(won);
+    else who.gain({{cell.m_itemId, cell.m_itemNum}});
+  }
+  mine.standing.m_itemCount = mine.store.size();
+  mine.standing.m_drawTimes += turns;
+  mine.standing.m_changeIntegral += 10 * turns;
+  rank(mine.standing, who.info().m_name);
+  who.tell(result);
+  who.tell(news);
+}
+
+void handOver(Character& who, const List<msg::CloudPrize>& prizes) {
+  for (const auto& prize : prizes)
+    if (const ItemCellData cell = cellOf(prize); cell.m_itemId) who.gain({{cell.m_itemId, cell.m_itemNum}});
+}
+
+// What waits in a wheel's store is told or handed over, or its points buy something, as the request asks.
+void prizes(Character& who, const Words&, const Record& request) {
+  if (const auto look = asked<msg::U2GS_getPlayerTempBag>(request))
+    return who.tell(msg::GS2U_sendPlayerTempBag{who.wheels[look->m_id].store});
+  if (const auto take = asked<msg::U2GS_getSingleTempItem>(request)) {
+    auto& store = who.wheels[take->m_id].store;
+    auto isMeant = [&](const msg::CloudPrize& one) {
+      return take->m_isAll || (one.m_type == take->m_type &&
+                               cellOf(one).m_itemId == cellOf({take->m_type, take->m_param1}).m_itemId &&
+                               one.m_param2 == take->m_param2);
+    };
+    const auto first = std::ranges::find_if(store, isMeant);
+    const auto end = take->m_isAll ? store.end() : first + (first != store.end());
+    handOver(who, {first, end});
+    store.erase(first, end);
+    return who.tell(msg::GS2U_getSingleTempItemResult{
+        .m_isAll = take->m_isAll,
+        .m_param1 = take->m_param1,
+        .m_param2 = take->m_param2,
+        .m_bind = take->m_bind,
+        .m_chara = take->m_chara,
+        .m_star = take->m_star});
+  }
+  const auto take = asked<msg::U2GS_rouletteTake>(request).value();
+  AtWheel& mine = who.wheels[take.m_id];
+  if (take.m_kind == RotaryManager::store) {
+    handOver(who, std::exchange(mine.store, {}));
+    mine.standing.m_itemCount = 0;
+  } else {
+    const auto& goods = RotaryManager::wheel(take.m_id).m_changeInfo_list;
+    const auto sold = std::ranges::find(goods, take.m_index, [](const auto& one) { return one.m_index; });
+    const int64_t price = math::product(sold->m_integral, take.m_num);
+    if (price > mine.standing.m_changeIntegral) throw Character::CantPay();
+    mine.standing.m_changeIntegral -= price;
+    auto& bought = mine.standing.m_change_list;
+    auto same = std::ranges::find(bought, take.m_index, [](const auto& one) { return one.m_index; });
+    if (same == bought.end()) bought.push_back({take.m_index, take.m_num});
+    else same->m_times += take.m_num;
+    const msg::RouletteReward& good = sold->m_item;
+    handOver(who, {{good.m_tp, good.m_p1, math::product(good.m_p2, take.m_num)}});
+  }
+  msg::GS2U_rouletteTakeRet reply;
+  static_cast<msg::RouletteTake&>(reply) = take;
+  who.tell(reply);
+}
+
+const Rules rules{{"wheel", wheel}, {"turn", turn}, {"prizes", prizes}};
+
+}  // namespace
