@@ -23,7 +23,8 @@ class Panel final : public PanelScript {
            send(msg::U2GS_TeamallowJoin{.m_op = refuse}, quietly);
            Close();
          })},
-        {"Btn_AcceptAll", label("全部同意"), press([this] {
+        {"Btn_AcceptAll", label("全部同意"), showsWhile([this] { return !applied_.m_members.empty(); }),
+         press([this] {
            for (const auto& player : applied_.m_members)
              send(msg::U2GS_TeamallowJoin{player.m_playerid, accept}, quietly);
          })},

@@ -101,18 +101,19 @@ TEST(Servers, WhateverPlaysAskIsAnsweredAlsoToSomebodyNew) {
       continue;  // it shows otherwise than it is written
     }
     decltype(Turn::later) later;
-    auto answerNow = [&](std::string_view text) {
+    auto answerNow = [&](std::string_view text, std::string_view one = {}) {
       answer(
           text, {.known = requests.known,
                  .player = &mira,
                  .request = request,
+                 .one = std::string(one),
                  .send = [](const auto&) {},
                  .later = later});
     };
     bool isLater = false;  // some of it comes again and again
-    later = [&](double, std::string_view text, auto&&...) {
+    later = [&](double, std::string_view text, std::string_view one, bool) {
       if (std::exchange(isLater, true)) return;
-      answerNow(std::string(text));
+      answerNow(std::string(text), std::string(one));
       isLater = false;
     };
     EXPECT_NO_THROW(answerNow(requests.answerTo(request))) << sent;
