@@ -117,9 +117,13 @@ int64_t team(const Turn& turn) {
 
 int64_t potion() { return math::floor(100 * BattleManager::ExpMedicineBuffAddition()); }  // in percent
 int64_t learned(const Turn&, int64_t experience) { return math::product(experience, 100 + potion()) / 100; }
-int64_t bonus(const Turn&) {  // what the fight's screen promises beside experience, in percent
-  return DemonSquareManager::GetGroupAddition() + math::floor(100 * GuardManager::GetGuardExpAddition()) +
-         potion();
+int64_t guardian(const Turn&) {  // what the one beside the player adds to experience, in percent
+  constexpr int64_t ofExperience = 1;
+  const bool isThere = GuardManager::HaveGuardByType(ofExperience);
+  return isThere ? math::floor(100 * GuardManager::GetGuardExpAddition()) : 0;
+}
+int64_t bonus(const Turn& turn) {  // what the fight's screen promises beside experience, in percent
+  return DemonSquareManager::GetGroupAddition() + guardian(turn) + potion();
 }
 
 // The player's friends, by what lists of people to invite tell of them.
@@ -162,6 +166,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
     {"now", [](const Turn&) { return now(); }},
     {"kills", [](const Turn&) { return headless::fight().kills; }},
     {"bonus", bonus},
+    {"guardian", guardian},
     {"world level", [](const Turn&) { return VariantDataSetInfo::info().worldLevel; }},
 };
 constexpr std::pair<std::string_view, std::string (*)(const Turn&)> texts[] = {

@@ -36,7 +36,6 @@ List<Ranker> rivals() {
              .name = player.m_player_name,
              .values = {player.m_server_name, ScriptCallHost::GetNumberString(player.m_battle_value)},
              .sex = player.m_sex});
-  std::ranges::stable_sort(all, {}, &Ranker::rank);
   return all;
 }
 Ranker standing() {
