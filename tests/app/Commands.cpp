@@ -48,7 +48,8 @@ struct Program : testing::Test {
 TEST_F(Program, TheReadmeShowsTheGameAsItIs) {
   std::ifstream readme("README.md");
   std::string shown, now;
-  for (std::string line; std::getline(readme, line) && line != "```";) {}
+  for (std::string line; std::getline(readme, line) && line != "```";) {
+  }
   Commands first(out, false);
   first.play("first");
   first.handOver();
