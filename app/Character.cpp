@@ -17,6 +17,7 @@
 #include "schema/SquardManager.h"
 #include "schema/WingManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/growth/Growth/addCost.h"
 #include "shared/player/Currencies.h"
 
 namespace {
@@ -344,6 +345,10 @@ Character::Risen Character::risen(int64_t moreExp) const {
 void Character::gain(const List<Cost>& goods) {
   for (const Cost& good : goods) {
     if (good.count <= 0) continue;
+    if (parcel) {
+      addCost(*parcel, good);
+      continue;
+    }
     if (witness) witness->gains(good);
     if (good.item == experience) {
       tell(msg::PlayerBasePropertyChanged{experienceIndex, math::sum(info_.m_exp, good.count)});

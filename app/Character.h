@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 #include <set>
 #include <stdexcept>
 #include <string>
@@ -82,6 +83,7 @@ class Character {
   bool canPay(const List<Cost>& costs) const { return missing(costs).empty(); }
   void gain(const List<Cost>& goods);
   void gain(msg::EquipPiece piece, int64_t count);  // so many like that one
+  std::optional<List<Cost>> parcel;                 // while there is one, what they gain is put into it
   void rest(int64_t energy);                        // gives so much; less than 0 tires
   struct Risen {
     int64_t level, exp;

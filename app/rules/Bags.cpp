@@ -111,7 +111,7 @@ void use(Character& who, const Words& words, const Record&) {
   int64_t smelted = 0;
   List<Cost> held;
   for (Cost good : allCosts(item.UseParam4)) {
-    if (isChoice && choice && good.item != choice) continue;
+    if (!good.count || (isChoice && choice && good.item != choice)) continue;
     good.count = math::product(good.count, count);
     if (const int64_t score = EquipManager::GetAlchemyItemScore(good.item); !isChoice && choice && score) {
       smelted = math::sum(smelted, math::product(score, good.count));
