@@ -72,6 +72,18 @@ void every(const Parts& parts, const Turn& turn) {
   if (!turn.isDue(next)) turn.later(static_cast<double>(numberIn(seconds)), next, turn.one, false);
 }
 
+// What the answer gives comes by mail, if that is anything:
+// parcel("Duels", "Your office has earned you this.", award({Fight1V1Base(2).QuarterAward}, 1))
+void parcel(const Parts& parts, const Turn& turn) {
+  turn.who().parcel.emplace();
+  carryOut(partAt(parts, 2), turn);
+  const auto packed = std::exchange(turn.who().parcel, std::nullopt);
+  std::string goods;
+  for (const Cost& good : *packed)
+    goods += str(goods.empty() ? "" : ", ", '[', good.item, ", ", good.count, ']');
+  carryOut(str("post(", partAt(parts, 0), ", ", partAt(parts, 1), ", [", goods, "])"), turn);
+}
+
 // It holds from now on, but the player isn't told.
 void note(const Parts& parts, const Turn& turn) {
   Turn silent = turn;
@@ -152,8 +164,9 @@ struct Step {
 };
 constexpr size_t none = 99;
 constexpr Step steps[] = {
-    {"once", once, 1}, {"again", again, none}, {"when", when, 1}, {"each", each, 1}, {"later", later, 1},
-    {"owed", owed, 1}, {"every", every, 1},    {"note", note, 0}, {"with", with, 2}, {"never", never, none},
+    {"once", once, 1},   {"again", again, none}, {"when", when, 1},     {"each", each, 1},
+    {"later", later, 1}, {"owed", owed, 1},      {"every", every, 1},   {"note", note, 0},
+    {"with", with, 2},   {"never", never, none}, {"parcel", parcel, 2},
 };
 const Step* findStep(std::string_view name) {
   const auto step = std::ranges::find(steps, name, &Step::name);

@@ -1,5 +1,7 @@
 #pragma once
+#include <functional>
 #include <map>
+#include <optional>
 #include <set>
 #include <stdexcept>
 #include <string>
@@ -11,6 +13,7 @@
 #include "core/codec.h"
 #include "schema/ArtiBagBaseScript.h"
 #include "schema/Cloud.h"
+#include "schema/EquipBagBaseScript.h"
 #include "schema/EquipMessage.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagBaseClass.h"
@@ -82,6 +85,7 @@ class Character {
   bool canPay(const List<Cost>& costs) const { return missing(costs).empty(); }
   void gain(const List<Cost>& goods);
   void gain(msg::EquipPiece piece, int64_t count);  // so many like that one
+  std::optional<List<Cost>> parcel;                 // while there is one, what they gain is put into it
   void rest(int64_t energy);                        // gives so much; less than 0 tires
   struct Risen {
     int64_t level, exp;
@@ -119,6 +123,7 @@ class Character {
  private:
   void put(const msg::GS2U_ChangePlayerEquip& on);
   void put(const msg::GS2U_ChangePlayerArti& on);
+  void changePieces(int64_t bag, const std::function<void(List<msg::EquipmentRecord>&)>& change);
   void describePieces();
   void describeArtifacts();
   void spend(int64_t currency, int64_t count);
