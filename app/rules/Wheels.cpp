@@ -69,6 +69,7 @@ ItemCellData cellOf(const msg::CloudPrize& prize) {
 void turn(Character& who, const Words& words, const Record& request) {
   const auto [id, turns] = asked<msg::U2GS_rouletteDraw>(request).value();
   const RotaryManager::Wheel& wheel = RotaryManager::wheel(id);
+  if (wheel.m_itemCom_list.empty() && wheel.m_itemSp_list.empty()) return;  // there is no such wheel for them
   who.pay(priceOf(who, TurnPrice::of(wheel), turns));
   AtWheel& mine = who.wheels[id];
   msg::GS2U_rouletteDrawResult result{.m_times = turns};

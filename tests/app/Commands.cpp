@@ -390,7 +390,7 @@ TEST_F(Program, WhatWasDoneYesterdayIsToBeDoneAgain) {
   game.traces = false;
   game.handOver();
   run({"level 60", "wait until 12:10", "melee", "into the arena", "win", "wait 3", "close", "season pass"});
-  run({"season tasks", "this week", "expect text This season: 1/3"});
+  run({"season tasks", "this week", "expect text This week: 1/3"});
   run({"daily", "timed", "take", "expect text Done: 1/1", "wait until 10:00"});
   run({"expect text Done: 0/1, Points: 0/30, Daily 12:00 (not open now)"});
 }
