@@ -214,7 +214,7 @@ void carryOut(std::string_view answer, const Turn& turn) {
     } else {
       const std::string text = filled(one, turn);
       if (const Rule* rule = Rule::find(written::nameOf(text))) {
-        if (rule->name != "remember") begin(text, turn);
+        if (rule->name != "remember" && rule->name != "anew") begin(text, turn);
         rule->does(turn.who(), Words(text), turn.request);
       } else tell(written::record(text), turn);
     }

@@ -152,8 +152,7 @@ bool Errands::begin(int64_t hour) {
 void Errands::beginDay() {
   Mine& mine = known_[player_];
   countMissed();
-  if (std::exchange(mine.bounties, 0))
-    servers_.send("GS2U_VariantDataSet(m_variant_type 2, m_info_list [(m_index 78, m_value 1)])");
+  mine.bounties = 0;
   tasks().guild.reset();
   tasks().guildSchedule = 0;
   tasks().partRewards.clear();
@@ -431,6 +430,7 @@ bool Errands::countVictories() {
     };
     for (Task* task : all())
       if (countsFor(*task)) any = true, advance(*task);
+    servers_.send("{weapon of victories}");
   }
   if (any) headless::tasksChanged();
   return any;

@@ -115,8 +115,13 @@ int64_t team(const Turn& turn) {
   return map ? map : demonSquare;
 }
 
-int64_t bonus(const Turn&) {  // what the fight's screen promises beside experience, in percent
-  return DemonSquareManager::GetGroupAddition() + math::floor(100 * GuardManager::GetGuardExpAddition()) +
+int64_t guardian(const Turn&) {  // what the one beside the player adds to experience, in percent
+  constexpr int64_t ofExperience = 1;
+  const bool isThere = GuardManager::HaveGuardByType(ofExperience);
+  return isThere ? math::floor(100 * GuardManager::GetGuardExpAddition()) : 0;
+}
+int64_t bonus(const Turn& turn) {  // what the fight's screen promises beside experience, in percent
+  return DemonSquareManager::GetGroupAddition() + guardian(turn) +
          math::floor(100 * BattleManager::ExpMedicineBuffAddition());
 }
 
@@ -160,6 +165,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
     {"now", [](const Turn&) { return now(); }},
     {"kills", [](const Turn&) { return headless::fight().kills; }},
     {"bonus", bonus},
+    {"guardian", guardian},
     {"world level", [](const Turn&) { return VariantDataSetInfo::info().worldLevel; }},
 };
 constexpr std::pair<std::string_view, std::string (*)(const Turn&)> texts[] = {

@@ -118,10 +118,6 @@ std::map<std::string, int64_t> belongings() {
   return all;
 }
 
-// From the end of these plays something is lost, which is still to be mended: whoever has done so takes the name out.
-const std::set<std::string_view> toBeMended{
-    "assistant:", "constellation:", "honours:", "lovers:", "realms:", "souls:", "talisman:"};
-
 void findLost(Commands& game) {
   game.handOver();
   for (const std::string_view moment : {"wait 0", "wait until 00:05"}) {
@@ -405,7 +401,7 @@ class Return {
 
 int main(int count, char** arguments) {
   return afterPlays({arguments + 1, arguments + count}, [](Commands& game) {
-    if (!toBeMended.contains(way) && !inCopy([&] { findLost(game); })) tell("kept", way, "an error");
+    if (!inCopy([&] { findLost(game); })) tell("kept", way, "an error");
     Return(game).compareAll();
   });
 }

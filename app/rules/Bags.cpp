@@ -79,7 +79,8 @@ void melt(Character& who, const Words& words, const Record&) {
   for (int64_t id : words.ids(0))
     if (const Stack* stack = who.find(id)) {
       std::string row = written::cell(words.at(1), {stack->m_cfg_id});
-      if (row.empty()) row = written::cell(words[1], {stack->m_cfg_id, 1});  // of levels the first
+      if (row.empty()) row = written::cell(words[1], {stack->m_cfg_id, 1});       // of levels the first
+      if (row.empty()) row = written::cell("Item.UseParam4", {stack->m_cfg_id});  // it is no piece
       const auto remains = goodsIn(row, stack->m_amount);
       who.drop(id);
       who.gain(remains);
@@ -111,7 +112,7 @@ void use(Character& who, const Words& words, const Record&) {
   int64_t smelted = 0;
   List<Cost> held;
   for (Cost good : allCosts(item.UseParam4)) {
-    if (isChoice && choice && good.item != choice) continue;
+    if (!good.count || (isChoice && choice && good.item != choice)) continue;
     good.count = math::product(good.count, count);
     if (const int64_t score = EquipManager::GetAlchemyItemScore(good.item); !isChoice && choice && score) {
       smelted = math::sum(smelted, math::product(score, good.count));

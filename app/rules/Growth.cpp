@@ -9,6 +9,8 @@
 #include "schema/EquipBagBaseScript.h"
 #include "schema/MountManagerNew.h"
 #include "schema/WingManager.h"
+#include "shared/gains/CardEffect.h"
+#include "shared/growth/GrownKind.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
@@ -39,6 +41,22 @@ void grow(Character& who, const Words& words, const Record&) {
   if (costs.empty()) return;
   who.pay(goodsIn(costsFor(who, costs)));
   who.tell(grown.packed());
+}
+
+// That card lifts something to its level and stars, and lowers nothing. What its notice lists comes back:
+// lift(1100003, GS2U_PetUpdate(m_pets [(m_pet_id 1290101)]))
+void lift(Character& who, const Words& words, const Record&) {
+  const ItemRow& card = ItemData.Get(words.number(0)).orEmpty();
+  const CardTarget target = GrownKind::ofCard(card.UseType).cardTarget(card.UseParam1);
+  const Told told(who, words.at(1));
+  auto raise = [&](std::string_view field, int64_t to) { told[field] = std::max(told[field], to); };
+  raise("m_pet_lv", card.UseParam2);
+  raise("m_star", card.UseParam3);
+  const auto band = std::ranges::find_if(
+      target.bands, [&](const auto& band) { return band.maxLevel >= card.UseParam2; });
+  if (band != target.bands.end()) raise("m_break_lv", band->breakLevel);
+  who.tell(told.packed());
+  for (const ItemCellData& good : effectOf(target, card).returned) who.gain({{good.m_itemId, good.m_itemNum}});
 }
 
 // The levels that experience has filled by now. LongyanEquipStr(2).NeedExp has a key before the level.
@@ -206,6 +224,6 @@ void forge(Character& who, const Words&, const Record& request) {
         GS2U_WingNewUpdate>(who, request);
 }
 
-const Rules rules{{"grow", grow}, {"feed", feed}, {"inlay", inlay}, {"forge", forge}};
+const Rules rules{{"grow", grow}, {"lift", lift}, {"feed", feed}, {"inlay", inlay}, {"forge", forge}};
 
 }  // namespace
