@@ -12,6 +12,7 @@
 #include "schema/GuideManager.h"
 #include "schema/GuildManager.h"
 #include "schema/Host.h"
+#include "schema/KeepSakeManager.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/Shops.h"
 #include "schema/SquardManager.h"
@@ -97,6 +98,7 @@ void Character::hear(const Record& record) {
   with<msg::GS2U_GuildFullInfo>(
       record, [&](auto& told) { info_.m_guildName = told.m_stBase.m_strGuildName; });
   with<msg::GS2U_FWingNewAddLevelRet>(record, [&](auto& told) { info_.m_fwinglevel += told.m_add_level; });
+  with<msg::GS2U_RingSoulLevelUpRet>(record, [&](auto& told) { info_.m_ringSoul += told.m_levels; });
   with<msg::GS2U_currency_list>(record, [&](auto& told) {
     for (auto [type, amount] : told.m_currencyList) purse_[type] = amount;
   });
@@ -111,6 +113,18 @@ void Character::hear(const Record& record) {
   });
   with<msg::GS2U_ChangePlayerEquip>(record, [&](auto& told) { put(told); });
   with<msg::GS2U_ChangePlayerArti>(record, [&](auto& told) { put(told); });
+  with<msg::GS2U_EquipmentUpdate>(record, [&](auto& told) {
+    changePieces(told.m_bagType, [&](auto& pieces) {
+      const auto known = lookUp(pieces, told.m_equipment.m_equipmentID, &msg::EquipmentRecord::m_equipmentID);
+      if (known) *known = told.m_equipment;
+      else pieces.push_back(told.m_equipment);
+    });
+  });
+  with<msg::GS2U_EquipmentDelete>(record, [&](auto& told) {
+    changePieces(told.m_bagType, [&](auto& pieces) {
+      erase_if(pieces, [&](auto& piece) { return piece.m_equipmentID == told.m_equipmentID; });
+    });
+  });
   with<msg::GS2U_sendCloseFuncIDList>(record, [&](auto& told) {
     for (int64_t function : told.m_funcID_list) functions_.insert(function);
   });
@@ -384,6 +398,15 @@ void Character::rest(int64_t energy) {
   tell(msg::PlayerBasePropertyChanged{energyIndex, math::sum(info_.m_energy, energy)});
 }
 
+// Pieces of the older equipment, artifacts, fashions and gems are told one by one. Their lists are for the next login.
+void Character::changePieces(int64_t bag, const std::function<void(List<msg::EquipmentRecord>&)>& change) {
+  constexpr int64_t fashions = 12, gems = 13;
+  msg::GS2U_EquipmentList all;
+  recall(all);
+  change(bag == fashions ? all.m_fashionList : bag == gems ? all.m_gemList : all.m_equipList);
+  hear(all);
+}
+
 // What the player wears of the older equipment, by positions, and of artifacts. The lists are for the next login.
 void Character::put(const msg::GS2U_ChangePlayerEquip& on) {
   constexpr int64_t positions = 8;
@@ -447,6 +470,9 @@ void Character::describeArtifacts() {
           .m_level = 1,
           .m_character = item.Character};
       if (bag == artifacts) {
+        record.m_level = 10;
+        record.m_randNum = item.UseParam1;
+        record.m_prefixNum = 1;
         record.m_gemList.resize(3);
         record.m_poteList = {{std::max<int64_t>(item.UseParam3, 1), 1}, {}};
         record.m_armsList.resize(3);

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -12,6 +13,7 @@
 #include "core/codec.h"
 #include "schema/ArtiBagBaseScript.h"
 #include "schema/Cloud.h"
+#include "schema/EquipBagBaseScript.h"
 #include "schema/EquipMessage.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagBaseClass.h"
@@ -121,6 +123,7 @@ class Character {
  private:
   void put(const msg::GS2U_ChangePlayerEquip& on);
   void put(const msg::GS2U_ChangePlayerArti& on);
+  void changePieces(int64_t bag, const std::function<void(List<msg::EquipmentRecord>&)>& change);
   void describePieces();
   void describeArtifacts();
   void spend(int64_t currency, int64_t count);

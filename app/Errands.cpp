@@ -430,6 +430,7 @@ bool Errands::countVictories() {
     };
     for (Task* task : all())
       if (countsFor(*task)) any = true, advance(*task);
+    servers_.send("{weapon of victories}");
   }
   if (any) headless::tasksChanged();
   return any;

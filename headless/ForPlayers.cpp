@@ -20,8 +20,9 @@ std::vector<Told> toldOn(std::string_view screen) {
   std::vector<Told> all;
   for (auto line : split(screen, "\n")) {
     for (size_t open, at = 0; (open = line.find('"', at)) != line.npos;) {
-      const size_t close =
-          std::min({line.find("\"  ", open + 1), line.find("\": ", open + 1), line.size() - 1});
+      const size_t close = std::min(
+          {line.find("\"  ", open + 1), line.find("\": ", open + 1), line.find("\" ★", open + 1),
+           line.rfind('"')});
       auto label = line.substr(at, open - at);
       for (std::string_view before : {": ", "  "})
         if (const size_t end = label.rfind(before); end != label.npos)

@@ -79,7 +79,8 @@ void melt(Character& who, const Words& words, const Record&) {
   for (int64_t id : words.ids(0))
     if (const Stack* stack = who.find(id)) {
       std::string row = written::cell(words.at(1), {stack->m_cfg_id});
-      if (row.empty()) row = written::cell(words[1], {stack->m_cfg_id, 1});  // of levels the first
+      if (row.empty()) row = written::cell(words[1], {stack->m_cfg_id, 1});       // of levels the first
+      if (row.empty()) row = written::cell("Item.UseParam4", {stack->m_cfg_id});  // it is no piece
       const auto remains = goodsIn(row, stack->m_amount);
       who.drop(id);
       who.gain(remains);

@@ -30,7 +30,7 @@ const Promise promises[] = {
     {{"press ArtifactPanel/Btn_Quit", "back", "back", "press Dragon gods", "press Weapons", "press Slots/0"},
      "press Ember's fang",
      50},
-    {{"press Slots/1"}, "press Ember's tail blade", 30 + 75},  // with the suit
+    {{"press Slots/1"}, "press Ember's tail blade", 30 + 25},  // with the suit
     {{"press Holy equipment", "press Places/0"}, "press Activate it", 15},
     {{"back", "press Places/1"}, "press Activate it", 25 + 100},
     {{"back", "back", "press Career", "press See what it takes"}, "press Light it", 110},
