@@ -128,14 +128,16 @@ int64_t comrade(const Turn& turn) {  // whoever has joined them last, for as lon
   return isThere ? last.m_member.m_id : 0;
 }
 
+int64_t potion() { return math::floor(100 * BattleManager::ExpMedicineBuffAddition()); }  // in percent
+int64_t learned(const Turn&, int64_t experience) { return math::product(experience, 100 + potion()) / 100; }
+
 int64_t guardian(const Turn&) {  // what the one beside the player adds to experience, in percent
   constexpr int64_t ofExperience = 1;
   const bool isThere = GuardManager::HaveGuardByType(ofExperience);
   return isThere ? math::floor(100 * GuardManager::GetGuardExpAddition()) : 0;
 }
 int64_t bonus(const Turn& turn) {  // what the fight's screen promises beside experience, in percent
-  return DemonSquareManager::GetGroupAddition() + guardian(turn) +
-         math::floor(100 * BattleManager::ExpMedicineBuffAddition());
+  return DemonSquareManager::GetGroupAddition() + guardian(turn) + potion();
 }
 
 // The player's friends, by what lists of people to invite tell of them.
@@ -238,6 +240,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&, int64_t)> ofNumbe
     {"reopens", [](const Turn&, int64_t activity) { return reopens(activity); }},
     {"runs", [](const Turn&, int64_t activity) { return int64_t{CommonUI::isOpenNow(activity)}; }},
     {"next", next},
+    {"learned", learned},
     {"part", [](const Turn&, int64_t number) { return PlayerInfo::GetChildSystemBattleValue(number); }},
 };
 
@@ -284,7 +287,8 @@ std::string loot(const Turn& turn, std::string_view dungeon) {
   const int64_t id = numberIn(dungeon), kind = MapsettingData.Get(id).orEmpty().MapAi;
   const DungeonBaseNewRow& row = DungeonBaseNewData.Get(id).orEmpty();
   List<Cost> goods;
-  if (const int64_t exp = valueAt(experience, kind)) goods.push_back({Character::experience, exp});
+  if (const int64_t exp = valueAt(experience, kind))
+    goods.push_back({Character::experience, learned(turn, exp)});
   for (const auto& good : row.ShowItem)
     if (!good.empty()) goods.push_back({good.back(), CurrencyType::is(good.back()) ? 500 : 3});
   List<int64_t> pieces;
