@@ -117,6 +117,8 @@ class Character {
   };
   std::map<int64_t, AtWheel> wheels;
 
+  std::map<int64_t, double> blessed;  // by which buffs, and until when
+
   int64_t idledUntil = 0;   // what their figure gains by itself is reckoned so far
   bool idlesAgain = false;  // once they have taken what it has brought while they were away
 

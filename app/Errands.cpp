@@ -129,8 +129,10 @@ void Errands::reward(std::string_view news, const List<ItemCellData>& goods) {
               ") feed(GS2U_GuildFullInfo(m_stBase ()), m_nLevel, m_nExp, GuildLevel.Exp)"));
       continue;
     }
-    if (good.m_itemId == Character::experience) told += str(" Experience +", good.m_itemNum);
-    rows += str(rows.empty() ? "" : ", ", '[', good.m_itemId, ", ", good.m_itemNum, ']');
+    const bool teaches = good.m_itemId == Character::experience;
+    const std::string count = teaches ? str("{learned ", good.m_itemNum, '}') : str(good.m_itemNum);
+    if (teaches) told += str(" Experience +", count);
+    rows += str(rows.empty() ? "" : ", ", '[', good.m_itemId, ", ", count, ']');
   }
   servers_.send(str("GS2U_SendTipMsg(m_msg \"", told, "\") gain([", rows, "])"));
 }

@@ -327,7 +327,7 @@ bool StandIn::goOn() {
   const int64_t isWeaker = power < other;  // who would have won long ago otherwise
   const int64_t own = player().info().m_battleValue;
   const bool isInspired = BattleManager::inspired(player_).value_or(BattleManager::Inspired()).addition > 0;
-  const std::string_view from = isInspired ? "inspiration and potions" : "what you drank";
+  const std::string_view from = isInspired ? "inspiration and buffs" : "your buffs";
   const std::string more = power > own ? str(" and ", power - own, " more from ", from) : "";
   endFight(!isWeaker, isWeaker ? patience : patience * other / std::max<int64_t>(power, 1), leftAlone);
   if (isWeaker)

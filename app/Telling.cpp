@@ -158,7 +158,8 @@ std::string Commands::silentGains() {
   if (std::exchange(owner_, PlayerInfo::me().id) != owner_ || !byHand_ || !playing_.empty()) return {};
   std::string shown = heard_, gains;
   for (size_t i = 0; i < happened_.shown.size(); ++i)
-    if (happened_.before[i].empty()) shown += happened_.shown[i];
+    if (happened_.before[i].empty() && !headless::standsBeside(headless::nameOf(happened_.shown[i])))
+      shown += happened_.shown[i];
   for (const auto& [item, count] : items_) {
     const int64_t more = count - valueAt(before, item);
     const std::string name = ScriptCallHost::GetItemName(item);

@@ -16,6 +16,7 @@
 #include "features/exchange/Goods.h"
 #include "features/guardians/GuardManager.h"
 #include "features/ladder/WorldBusinessManager.h"
+#include "features/teams/BaseTeamManager.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "headless/Battle.h"
 #include "host/BattleManager.h"
@@ -115,14 +116,28 @@ int64_t team(const Turn& turn) {
   return map ? map : demonSquare;
 }
 
+int64_t freePlaces(const Turn&) {  // in the player's team, if they are in one
+  const auto& own = BaseTeamManager::team();
+  return own.teamID
+             ? std::max<int64_t>(0, BaseTeamManager::GetTargetNumLimit(own.target) - std::ssize(own.member))
+             : 0;
+}
+int64_t comrade(const Turn& turn) {  // whoever has joined them last, for as long as they are together
+  msg::GS2U_TeamMemberNofity last;
+  const bool isThere = playerOf(turn).recall(last) && BaseTeamManager::IsTeamPlayer(last.m_member.m_id);
+  return isThere ? last.m_member.m_id : 0;
+}
+
+int64_t potion() { return math::floor(100 * BattleManager::ExpMedicineBuffAddition()); }  // in percent
+int64_t learned(const Turn&, int64_t experience) { return math::product(experience, 100 + potion()) / 100; }
+
 int64_t guardian(const Turn&) {  // what the one beside the player adds to experience, in percent
   constexpr int64_t ofExperience = 1;
   const bool isThere = GuardManager::HaveGuardByType(ofExperience);
   return isThere ? math::floor(100 * GuardManager::GetGuardExpAddition()) : 0;
 }
 int64_t bonus(const Turn& turn) {  // what the fight's screen promises beside experience, in percent
-  return DemonSquareManager::GetGroupAddition() + guardian(turn) +
-         math::floor(100 * BattleManager::ExpMedicineBuffAddition());
+  return DemonSquareManager::GetGroupAddition() + guardian(turn) + potion();
 }
 
 // The player's friends, by what lists of people to invite tell of them.
@@ -157,6 +172,8 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
     {"power", [](const Turn& turn) { return info(turn).m_battleValue; }},
     {"room", [](const Turn& turn) { return playerOf(turn).room(); }},
     {"team", team},
+    {"free places", freePlaces},
+    {"comrade", comrade},
     {"rank", rank},
     {"rival", rival},
     {"guild", [](const Turn& turn) { return info(turn).m_guildID; }},
@@ -223,6 +240,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&, int64_t)> ofNumbe
     {"reopens", [](const Turn&, int64_t activity) { return reopens(activity); }},
     {"runs", [](const Turn&, int64_t activity) { return int64_t{CommonUI::isOpenNow(activity)}; }},
     {"next", next},
+    {"learned", learned},
     {"part", [](const Turn&, int64_t number) { return PlayerInfo::GetChildSystemBattleValue(number); }},
 };
 
@@ -269,7 +287,8 @@ std::string loot(const Turn& turn, std::string_view dungeon) {
   const int64_t id = numberIn(dungeon), kind = MapsettingData.Get(id).orEmpty().MapAi;
   const DungeonBaseNewRow& row = DungeonBaseNewData.Get(id).orEmpty();
   List<Cost> goods;
-  if (const int64_t exp = valueAt(experience, kind)) goods.push_back({Character::experience, exp});
+  if (const int64_t exp = valueAt(experience, kind))
+    goods.push_back({Character::experience, learned(turn, exp)});
   for (const auto& good : row.ShowItem)
     if (!good.empty()) goods.push_back({good.back(), CurrencyType::is(good.back()) ? 500 : 3});
   List<int64_t> pieces;

@@ -10,7 +10,9 @@
 #include "headless/GameStates.h"
 #include "headless/Widgets.h"
 #include "host/BattleUIManager.h"
+#include "host/Buffs.h"
 #include "host/GameSceneManager.h"
+#include "host/GuildCamp.h"
 #include "host/InputPanel.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
@@ -86,7 +88,13 @@ double BattleManager::timeLeft() { return std::max(0.0, fight().ends - timer::ti
 double BattleManager::TotalCountDown() { return timer::time() - fight().since; }
 int64_t BattleManager::TotalGainExp() { return fight().gainExp; }
 void BattleManager::SetTotalGainExp(int64_t exp) { fight().gainExp = exp; }
-double BattleManager::ExpMedicineBuffAddition() { return fight().medicine; }
+double BattleManager::ExpMedicineBuffAddition() {
+  constexpr int64_t experience = 301;
+  double best = 0;
+  for (const Buff& buff : LocalPlayer::buffs())
+    best = std::max(best, double(ScriptCallHost::GetBuffAttrPara(buff.m_buffId, experience)) / 10000);
+  return best;
+}
 
 void BattleUIManager::ShowStartCountDown(double seconds) { ask(str("ShowStartCountDown ", seconds)); }
 void BattleUIManager::HideStartCountDown() { ask("HideStartCountDown"); }

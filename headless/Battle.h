@@ -8,7 +8,7 @@ namespace headless {
 // What the fight would count; tests and plays say what it is.
 struct Fight {
   int64_t state = -1, mergeTimes = 0, kills = 0, gainExp = 0, boss = 0;
-  double since = 0, ends = 0, medicine = 0, playerLife = 1;
+  double since = 0, ends = 0, playerLife = 1;
   bool forcesPushes = false, playerIsDead = false;
   std::string killer;                                   // of the player
   std::map<int64_t, BattleManager::Inspired> inspired;  // by player

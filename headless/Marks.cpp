@@ -1,4 +1,5 @@
 #include "headless/Captions.h"
+#include "host/VFXManager.h"
 
 namespace headless {
 namespace {
@@ -25,7 +26,7 @@ constexpr Meaning nodes[] = {
 // What stands behind or around the rest, and never says anything.
 constexpr std::string_view scenery[] = {
     "Picture", "Model", "Frame", "Line", "Parts", "Bubble", "Numbers", "Shade", "Mask", "Emblem", "Ground", "Checkmark", "Back",
-    "Title", "Box", "Badge", "Scrollview", "Special", "Feibiao", "Cup", "Dizuo", "Di", "SSR", "Sprite", "Write", "Arrow", "Shine",
+    "Title", "Box", "Badge", "Scrollview", "Special", "Cup", "Dizuo", "Di", "SSR", "Sprite", "Write", "Arrow", "Shine",
     "VFX", "Glow", "Common glow", "High glow", "Highlight", "Light", "Effect", "Top", "Quality", "Select", "Battle", "Award",
     "Career title", "Cloud purchase", "Job", "Add", "On"};
 // clang-format on
@@ -50,13 +51,14 @@ std::string mark(const Widget& widget) {
   const auto name = std::string_view(widget.name).substr(0, widget.name.find_last_not_of("0123456789") + 1);
   for (const auto& [node, means] : nodes)
     if (name == node) return str(means, " *");
+  if (VFXManager::IsEffect(widget.node)) return {};
   if (const auto place = placeOf(widget); !place.empty()) return str("Place ", place, " *");
   if (widget.prefab == "Star_Prefabs") return std::string(star);
   const std::string words = inWords(widget.name);
   const auto kind = std::string_view(words).substr(0, words.find_last_not_of(" 0123456789") + 1);
   const bool tells = !words.empty() && std::ranges::find(scenery, kind) == std::end(scenery);
   if (words.starts_with("Star ")) return std::string(star);
-  return tells && !words.starts_with("Fx ") ? str(kind, " *") : "";
+  return tells ? str(kind, " *") : "";
 }
 
 }  // namespace headless

@@ -57,6 +57,7 @@ void set(T& field, std::type_identity_t<T> value) {
 
 void showPicture(Widget& image, std::string_view path) {
   image.isImage = true;
+  set(image.itemIcon, 0);
   set(image.image, judgedPicture(image, path));
 }
 

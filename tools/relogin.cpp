@@ -31,13 +31,11 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 #include "host/PlayerPrefs.h"
-#include "schema/Host.h"
 #include "schema/LoginState.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/afterPlays.h"
+#include "tools/walk/belongings.h"
 #include "tools/walk/seen.h"
 #include "tools/walk/spending.h"
 
@@ -103,21 +101,6 @@ std::string answered(const Function<std::string()>& ask) { return askCopy(ask).v
 
 constexpr std::string_view player = "PlayerBaseInfo", map = "GS2U_RequestEnterMapResult";
 
-// What the player has, by what it is called.
-std::map<std::string, int64_t> belongings() {
-  std::map<std::string, int64_t> all{
-      {"levels", PlayerInfo::me().level}, {"battle value", PlayerInfo::me().battleValue}};
-  constexpr int64_t most = 100;  // bags, and kinds of money
-  for (int64_t number = 0; number < most; ++number) {
-    if (const auto money = PlayerInfo::GetCurrencyValue(number))
-      all[PlayerInfo::getCoinNameByType(number)] += *money;
-    for (const auto& stack : ItemBagBaseClass::GetItemList(number))
-      all[str(ItemData.Get(stack.m_cfg_id).orEmpty().Name, " (", stack.m_cfg_id, ") in bag ", number)] +=
-          stack.m_amount;
-  }
-  return all;
-}
-
 void findLost(Commands& game) {
   game.handOver();
   for (const std::string_view moment : {"wait 0", "wait until 00:05"}) {
@@ -126,10 +109,7 @@ void findLost(Commands& game) {
     for (auto command :
          {"log out", "press Enter", "press GameServerPanel/Servers/0", "press SelectPlayerPanel/Players/0"})
       game.run(command);
-    const auto now = belongings();
-    for (const auto& [what, count] : before)
-      if (const int64_t left = valueAt(now, what); left < count)
-        tell("kept", str(way, " ", what), str(moment, ": ", count, " -> ", left));
+    for (const std::string& what : lost(before, belongings())) tell("kept", str(way, " ", what), str(moment));
   }
 }
 

@@ -2,18 +2,22 @@
 // from its end, all buttons are pressed in copies of the game: by somebody who has plenty of all, and by somebody who has
 // only diamonds to stand in for what is missing. It fails on what no player should meet:
 //
-//   paid   a sum that none of the latest three screens has told, be it as so many times a price
-//   got    the same for what a shop gives
+//   paid     a sum that none of the latest three screens has told, be it as so many times a price
+//   got      the same for what a shop gives
+//   nothing  what is asked for has brought nothing, though the button promises it, "Congratulations" shows, or nothing
+//            else has come of the press either
 //
 //   told [PLAY...]    without names all of them
 
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <regex>
 #include <sstream>
 
 #include "app/Commands.h"
 #include "app/PlayFile.h"
+#include "app/Worth.h"
 #include "app/Written.h"
 #include "config/Table.h"
 #include "core/helper.h"
@@ -26,6 +30,7 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "tools/walk/Copy.h"
+#include "tools/walk/belongings.h"
 #include "tools/walk/seen.h"
 
 namespace {
@@ -149,13 +154,40 @@ constexpr std::string_view known[] = {
     "paid U2GS_OneKeyStudySkill",                 // raises what the player can pay for, as the button says
     "paid U2GS_PlayerHeadAddStar",                // from the bag: one portrait, used like any other item
     "paid U2GS_constellation_enhance_star_soul",  // by itself: one place after the other
-    "paid U2GS_startEnterTeamMap",  // several runs in one cost what the player has agreed to before
+    "paid U2GS_startEnterTeamMap",            // several runs in one cost what the player has agreed to before
+    "nothing U2GS_AcceptGuildTask",           // brings a task
+    "nothing U2GS_ChatInfo",                  // a tester's command
+    "nothing U2GS_ConsignmentBankGain",       // nothing waits at the market
+    "nothing U2GS_MailOneKeyOp",              // nor in any mail
+    "nothing U2GS_dungeons_inspire_buy",      // counts in this fight
+    "nothing U2GS_dungeons_inspire_buy_all",  // the same
+    "nothing U2GS_oneKeyGetStamina",          // brings energy
+    // Still to be mended: whoever has done so takes the line out.
+    "nothing AshuraTaskPanel/Tasks/List/#/Btn_Claim",
+    "nothing EquipUpgradePanel/Buttons/#",
+    "nothing PromotionBuyPanel/Btn_Buy",
+    "nothing PromotionExchangePanel/Btn_Buy",
+    "nothing PromotionNew_DragonTask_1/Lines/#/Button",
+    "nothing PromotionNew_ExchangeScore/Lines/#/Button",
+    "nothing PromotionNew_MysteryStore/Lines/#/Button",
+    "nothing PromotionNew_Recharge/Lines/#/Button",
+    "nothing PromotionNew_SignIn/Lines/#/Button",
 };
+bool isKnown(std::string_view kind, std::string_view what) {
+  return contains(known, std::string_view(str(kind, ' ', what)));
+}
 constexpr std::string_view assistant = "AiFriday";  // spends what its settings allow
 
 class Player {
  public:
   Player(Commands& game, bool isRich) : game_(game), isRich_(isRich) {}
+
+  // What plays have the servers answer counts where these have no rule, as for whoever plays on.
+  void hear(const std::string& name) {
+    for (const auto& [number, line] : playFile::linesOf(playFile::find(name)))
+      if (line.starts_with("play ")) hear(std::string(trimmed(line.substr(5))));
+      else if (line.starts_with("on ")) game_.run(line);
+  }
 
   // What it expects isn't so where all prices are others.
   void play(const std::string& name, bool isOwn = true) {
@@ -233,6 +265,7 @@ class Player {
       return screen.starts_with(assistant) && screen != "AiFridayIcon";
     });
     read(button.screen);
+    const Belongings before = possessions();
     Payments payments;
     game_.run(str("press ", button.name()));
     std::string asked;
@@ -242,6 +275,29 @@ class Player {
     if (isAssistant) return;
     check("paid", asked, payments.paid);
     if (asked.find("U2GS_ShopBuyNew") != asked.npos) check("got", asked, payments.got);
+    const std::string place = rows(button.name());
+    if (asked.empty() || !payments.got.empty() || !lost(possessions(), before).empty() ||
+        !isToBringSomething(button) || isKnown("nothing", asked) || isKnown("nothing", place))
+      return;
+    inCopy([&] {
+      game_.handOver();  // some things come only then
+      if (payments.got.empty()) tell("nothing", str(asked, ' ', place));
+    });
+  }
+
+  Belongings possessions() const {
+    Belongings all = belongings();
+    all["Growth"] = worth(game_.servers(), 0).all;
+    return all;
+  }
+
+  bool isToBringSomething(const Button& button) const {
+    static const std::regex promises("(Take(?!Off)|Claim|Get|Collect|Draw|Open)[^/]*$");
+    const headless::Happened& happened = game_.happened();
+    return std::regex_search(button.path, promises) || happened.nothing(false) ||
+           std::ranges::any_of(happened.shown, [](const std::string& screen) {
+             return screen.find("Congratulations") != screen.npos;
+           });
   }
 
   void check(std::string_view kind, const std::string& asked, const std::vector<Cost>& sums) {
@@ -251,12 +307,10 @@ class Player {
       numbers.merge(numbersIn(text));
       texts += " // " + text;
     }
-    auto isKnown = [=](const std::string& what) {
-      return contains(known, std::string_view(str(kind, ' ', what)));
-    };
-    if (isKnown(asked)) return;
+    if (isKnown(kind, asked)) return;
     for (const Cost& sum : sums)
-      if (const std::string what = str(asked, ' ', sum.item); !tells(numbers, sum.count) && !isKnown(what))
+      if (const std::string what = str(asked, ' ', sum.item);
+          !tells(numbers, sum.count) && !isKnown(kind, what))
         tell(kind, what, str(way, ": ", sum.count, texts));
   }
 
@@ -282,7 +336,11 @@ int main(int count, char** arguments) {
     std::ostringstream told;
     math::seed(1);
     Commands game(told);
-    Player(game, isRich).play(play);
+    Player player(game, isRich);
+    game.servers().forgetAnswers();
+    player.hear(play);
+    game.servers().preferOwnAnswers([&] { game.answerAsAtFirst(); });
+    player.play(play);
   });
   const int faults = printFound();
   std::cout << faults << " faults\n";

@@ -5,7 +5,7 @@
 #include "app/rules/Rule.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
-#include "headless/Buffs.h"
+#include "app/rules/Buffs.h"
 #include "schema/BuffShowManager.h"
 #include "schema/CommonNotice.h"
 #include "schema/Host.h"
@@ -137,7 +137,7 @@ void use(Character& who, const Words& words, const Record&) {
   const bool heals = held.empty() && !smelted && item.UseType == vigour && !worth;
   if (const auto buff = BuffBaseData.Get(heals ? refreshed : item.UseParam1);
       (heals || item.UseType == potion) && buff)
-    headless::addBuff(buff->ID, double(buff->TimePara[0]) / 1000 * double(count));
+    bless(who, buff->ID, double(buff->TimePara[0]) / 1000 * double(count));
   who.gain(held);
   who.tell(answer);
   if (heals) who.tell(msg::GS2U_SendTipMsg{.m_msg = "That does you good."});

@@ -52,11 +52,12 @@ void lift(Character& who, const Words& words, const Record&) {
   auto raise = [&](std::string_view field, int64_t to) { told[field] = std::max(told[field], to); };
   raise("m_pet_lv", card.UseParam2);
   raise("m_star", card.UseParam3);
-  const auto band = std::ranges::find_if(
-      target.bands, [&](const auto& band) { return band.maxLevel >= card.UseParam2; });
+  const auto band =
+      std::ranges::find_if(target.bands, [&](const auto& band) { return band.maxLevel >= card.UseParam2; });
   if (band != target.bands.end()) raise("m_break_lv", band->breakLevel);
   who.tell(told.packed());
-  for (const ItemCellData& good : effectOf(target, card).returned) who.gain({{good.m_itemId, good.m_itemNum}});
+  for (const ItemCellData& good : effectOf(target, card).returned)
+    who.gain({{good.m_itemId, good.m_itemNum}});
 }
 
 // The levels that experience has filled by now. LongyanEquipStr(2).NeedExp has a key before the level.

@@ -2,6 +2,7 @@
 #include <random>
 
 #include "app/Written.h"
+#include "app/rules/Buffs.h"
 #include "app/rules/Mails.h"
 #include "app/rules/Rule.h"
 #include "core/helper.h"
@@ -22,6 +23,8 @@ using namespace King1V1Manager;
 using Record = Character::Record;
 using Season = msg::GS2U_GetKing1v1UIRet;
 using msg::KingFight, msg::KingPlayer;
+using King = decltype(Season::m_king_tops)::value_type;
+constexpr std::string_view ownServer = "Dawn Harbour";
 constexpr int64_t mainCity = 2000000, waitingMap = 2108002, fightMap = 2450001;
 enum Result : int64_t { attackerWon = 1, defenderWon };
 constexpr int64_t semifinals = 4, forThird = 5, final = 6;  // rounds
@@ -82,7 +85,7 @@ KingPlayer selfOf(const Character& who, const Season& season) {
       .m_player_name = who.info().m_name,
       .m_sex = who.info().m_sex,
       .m_career = who.info().m_career,
-      .m_server_name = "Dawn Harbour",
+      .m_server_name = std::string(ownServer),
       .m_grade = season.m_grade,
       .m_rank = season.m_rank,
       .m_battle_value = who.info().m_battleValue,
@@ -191,12 +194,20 @@ void reward(Character& who, Season& season) {
   who.tell(msg::GS2U_getNewtitle{prize.TitleID[0][1]});
 }
 
+// All players of a king's server are, until others are found: the best one counts.
+void blessServer(Character& who, const Season& season) {
+  const auto king = lookUp(season.m_king_tops, ownServer, &King::m_server_name);
+  const double left = calendarFrom(double(season.m_start_time)).nextRegularEnd - Clock::Now();
+  if (king && left > 0) bless(who, LMatch1v1ServerData.Get(king->m_king_rank).orEmpty().BuffId1, left);
+}
+
 void reach(Character& who, Season& season, int64_t stage, const List<KingPlayer>& best) {
   if (stage >= rounds[0].known && season.m_rounds.empty()) draw(who, season, best);
   for (int64_t round = 1; round <= std::ssize(rounds); ++round)
     if (stage >= rounds[round - 1].over) endRound(who, season, round);
   if (stage < rounds[5].over || season.m_state >= rounds[5].over) return;
   crown(season);
+  blessServer(who, season);
   reward(who, season);
 }
 
@@ -323,6 +334,13 @@ void duel(Character& who, const Words& words, const Record&) {
       .m_defender = fighter(fight->m_defender)});
 }
 
-const Rules rules{{"ladder", ladder}, {"challenge", challenge}, {"duel", duel}};
+// All that the line of that task shows: claim(2003)
+void claim(Character& who, const Words& words, const Record&) {
+  for (const auto& tasks : {King1V1AwardManager::fightTasks(), King1V1AwardManager::gradeTasks()})
+    if (const auto task = lookUp(tasks, words.number(0), &TaskShown::id))
+      for (const ItemCellData& good : task->rewards) who.gain({{good.m_itemId, good.m_itemNum}});
+}
+
+const Rules rules{{"ladder", ladder}, {"challenge", challenge}, {"duel", duel}, {"claim", claim}};
 
 }  // namespace

@@ -65,6 +65,8 @@ Rows rowsIn(std::string_view text) {
   const bool isSingle = text.starts_with('[') && !text.starts_with("[[") && text != "[]";
   Rows rows;
   readValue(isSingle ? str('[', text, ']') : std::string(text), field, &rows);
+  if (!plain.empty())  // records go on with whether it is bound
+    for (auto& row : rows) row.resize(std::min<size_t>(row.size(), 2));
   return rows;
 }
 

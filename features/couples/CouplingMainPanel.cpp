@@ -263,7 +263,7 @@ class MainPanel final : public PanelScript, public Visited {
 
   void secondUpdate() override {
     constexpr int64_t pause = 5;
-    if (seconds_++ % pause == 0) tellNews();
+    if (seconds_++ % pause == 0 || !child("News").isActiveSelf()) tellNews();
   }
   void tellNews() {
     const auto& weddings = RecordList();

@@ -41,8 +41,9 @@ class EquipAlchemyPanelScript final : public PanelScript {
   Control limit(std::string_view path, int64_t setting, int64_t most, std::string_view textKey) {
     return {
         path, says([=] {
-          int64_t value = GetAlchemyParam(setting);
-          return phrase(textKey, value ? str(value) : phrase("EquipAlchemyPanel_Any"));
+          const int64_t value = GetAlchemyParam(setting);
+          if (!value) return phrase(textKey, phrase("EquipAlchemyPanel_Any"));
+          return phrase(textKey, setting == highestQuality ? phrase(str("Character", value)) : str(value));
         }),
         press([=, this] {
           const int64_t value = GetAlchemyParam(setting), first = setting == highestQuality ? 1 : 0;

@@ -450,10 +450,10 @@ TEST_F(Program, FeatsCountWhatThePlayerDoes) {
 }
 
 TEST_F(Program, WhoeverBeginsAtALevelHasWhatItOpens) {
-  run({"play wars", "expect no text Ring duels"});
+  run({"play wars", "expect no text Duels"});
   game.traces = false;
   game.handOver();
-  run({"ring duels", "back", "demon square", "back", "gifts", "levels", "expect text Reach level 20"});
+  run({"duels", "back", "demon square", "back", "gifts", "levels", "expect text Reach level 20"});
 }
 
 TEST_F(Program, TheAssistantGoesIntoTheDungeonsOfTheStoryAndComesOut) {
@@ -629,7 +629,7 @@ TEST_F(Program, SomebodyNewHasNoPast) {
   game.handOver();
   run({"level 70", "next"});
   for (const auto& [place, past] :
-       {std::pair("arena", "past fights"), {"ring duels", "past duels"}, {"cross-server", "past fights"}}) {
+       {std::pair("arena", "past fights"), {"duels", "past duels"}, {"cross-server", "past fights"}}) {
     run({place});
     told();
     run({past});
@@ -895,8 +895,8 @@ TEST_P(Promise, IsKeptByTheServers) {
 INSTANTIATE_TEST_SUITE_P(
     , Promise,
     testing::Values(
-        "guild; apply larks; benefits; guild dungeons; fight there; win; expect text Coins +100; "
-        "wait until 12:30; guild; benefits; guild dungeons; fight there; win; expect text Coins +200",
+        "guild; apply larks; benefits; guild dungeons; fight there; win; expect text Coins +102; "
+        "wait until 12:30; guild; benefits; guild dungeons; fight there; win; expect text Coins +204",
         "wait until 20:05; couples' duel; ready; expect text [Not yet]",
         "couples; our trial; press LoversDungeonPanel/Btn_Add; buy; expect text Runs today: 0/3; "
         "wait until 9:00; couples; our trial; expect text Runs today: 0/2",

@@ -120,7 +120,7 @@ TEST_F(DoubleGain, WhereItCantLeadYetThePlayerLearnsSo) {
   PromotionDoubleSelectPanel.Open({dwarfs, unknown});
   tick();
   for (auto dungeons : {"Dungeons/0", "Dungeons/1"}) press("PromotionDoubleSelectPanel", dungeons);
-  EXPECT_EQ(floatTexts(), "Dwarf treasure opens at level 40.|This function isn't open yet.");
+  EXPECT_EQ(floatTexts(), "The dwarves' hoard opens at level 40.|This function isn't open yet.");
 }
 
 TEST_F(DoubleGain, TheTagGoesWithTheActivityAndLeadsNowhereFromAnotherMap) {

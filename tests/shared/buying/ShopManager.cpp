@@ -324,7 +324,6 @@ TEST_F(QuickBuys, APotionThatComesAfterTheAnswerIsDrunkToo) {
   table("Item", "ID Name UseType UseParam1 BagType\n1100037 Potion 0 71 1");
   table("ItemShortcutShop", "ID ShopId\n1100037 1");
   for (const bool isThere : {true, false}) {
-    headless::fight().medicine = 0;
     CommonNotice::DemonSquareUseExpBuffPanel.Open({});
     tick();
     press("DemonSquareUseExpBuffPanel", "Ts_Content/0/Btn_UseExpBuff");

@@ -1,0 +1,27 @@
+#include "app/rules/Buffs.h"
+
+#include "app/rules/Rule.h"
+#include "core/lookUp.h"
+#include "headless/Buffs.h"
+#include "host/Buffs.h"
+#include "host/Clock.h"
+
+void bless(Character& who, int64_t buff, double seconds) {
+  double& until = who.blessed[buff];
+  until = std::max(until, Clock::Now() + seconds);
+  headless::addBuff(buff, seconds);
+}
+
+namespace {
+
+// The game forgets them as the player leaves: what has not ended since then goes on.
+void blessings(Character& who, const Words&, const Character::Record&) {
+  const auto known = LocalPlayer::buffs();
+  for (const auto& [buff, until] : who.blessed)
+    if (until > Clock::Now() && !lookUp(known, buff, &Buff::m_buffId))
+      headless::addBuff(buff, until - Clock::Now());
+}
+
+const Rules rules{{"blessings", blessings}};
+
+}  // namespace

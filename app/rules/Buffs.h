@@ -1,0 +1,4 @@
+#pragma once
+#include "app/Character.h"
+
+void bless(Character& who, int64_t buff, double seconds);  // also while they are away

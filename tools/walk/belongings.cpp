@@ -1,0 +1,33 @@
+#include "tools/walk/belongings.h"
+
+#include "core/lookUp.h"
+#include "core/str.h"
+#include "schema/Host.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
+#include "shared/player/Currencies.h"
+#include "shared/player/Me.h"
+
+namespace walk {
+
+Belongings belongings() {
+  Belongings all{{"Levels", PlayerInfo::me().level}, {"Battle value", PlayerInfo::me().battleValue}};
+  constexpr int64_t most = 100;  // bags, and kinds of money
+  for (int64_t number = 0; number < most; ++number) {
+    if (const auto money = PlayerInfo::GetCurrencyValue(number))
+      all[PlayerInfo::getCoinNameByType(number)] += *money;
+    for (const auto& stack : ItemBagBaseClass::GetItemList(number))
+      all[str(ItemData.Get(stack.m_cfg_id).orEmpty().Name, " (", stack.m_cfg_id, ") in bag ", number)] +=
+          stack.m_amount;
+  }
+  return all;
+}
+
+std::vector<std::string> lost(const Belongings& before, const Belongings& now) {
+  std::vector<std::string> all;
+  for (const auto& [what, count] : before)
+    if (const int64_t left = valueAt(now, what); left < count)
+      all.push_back(str(what, ": ", count, " -> ", left));
+  return all;
+}
+
+}  // namespace walk

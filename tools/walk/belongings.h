@@ -1,0 +1,14 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace walk {
+
+// What the player has, by what it is called: levels, battle value, money, and the things in each bag.
+using Belongings = std::map<std::string, int64_t>;
+Belongings belongings();
+std::vector<std::string> lost(const Belongings& before, const Belongings& now);  // "Coins: 600 -> 20"
+
+}  // namespace walk
