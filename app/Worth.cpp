@@ -15,6 +15,7 @@
 #include "features/deepholies/cast.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "features/gods/DragonGodPanelManager.h"
+#include "features/guardians/GuardManager.h"
 #include "features/horcruxes/HorcruxManager.h"
 #include "features/ladder/trophies/King1V1TrophyDevelopManager.h"
 #include "features/ornaments/OrnamentManager.h"
@@ -192,6 +193,22 @@ int64_t artifacts() {  // the numbers on their pages, but for percentages
   return all;
 }
 
+int64_t keepsakes() {
+  using namespace KeepSakeManager;
+  return of(attributes()) + sumOf(LoveTokenBaseData.rows(), [](const LoveTokenBaseRow& row) {
+           const auto own = ring(row.ID);
+           return own ? of(attributesOfStar(row.ID, own->m_star)) : 0;
+         });
+}
+
+int64_t guardians() {
+  using namespace GuardManager;
+  return sumOf(sortList(), [](int64_t id) {
+    const auto own = GetGuardData(id);
+    return own ? of(awakened(id, own->m_awaken_level)) + of(blessed(id, own->m_bless_level)) : 0;
+  });
+}
+
 int64_t emoji() {
   return sumOf(ChatEmojiGroupData.rows(), [](const ChatEmojiGroupRow& group) {
     return VariantDataSetInfo::EmojiOpen(group.ID) ? ofRows(group.Atr) : 0;
@@ -251,7 +268,8 @@ const struct Part {
     {constellations},
     {astrolabes, 3},
     {[] { return of(TujianManager::GetAllAttr()); }, 9},
-    {[] { return of(KeepSakeManager::attributes()); }},
+    {keepsakes},
+    {guardians},
     {[] { return of(AnYanEquipManager::GetTotalAttrList()); }},
     {dragonFire},
     {[] { return of(DeepHolyMrg::GetDeepHolyTotalAttr()) + of(DeepHolyMrg::GetHolyCastAttrList()); }},
