@@ -136,6 +136,14 @@ int64_t equipment() {
   return all;
 }
 
+int64_t olderEquipment() {
+  return sumOf(EquipBagBaseScript::GetOnEquips(), [](const EquipmentRecord& piece) {
+    const EquipProps worth = worthOf(piece);
+    return ofRows(
+        {{1, math::floor(worth.Hp)}, {3, math::floor(worth.Attack)}, {4, math::floor(worth.Defence)}});
+  });
+}
+
 int64_t talismans() {
   const auto worth = TreasureManager::GetSoulBattleValue();
   return worth.elements + worth.others;
@@ -251,6 +259,7 @@ const struct Part {
        return EquipWork::battleValue({Work::gems, Work::refining});
      },
      14},
+    {olderEquipment},
     {ornaments},
     {veins},
     {artifacts},
@@ -309,6 +318,20 @@ Worth worth(StandIn& servers, int64_t feats) {
     const int64_t adds = part.adds();
     worth.all += adds;
     if (part.number) worth.parts.push_back({part.number, adds});
+  }
+  return worth;
+}
+
+EquipProps worthOf(const msg::EquipmentRecord& piece) {
+  using namespace PropertiesCalculator;
+  auto fresh = [&](GrowthAttribute attribute) { return CfgEquip(piece.m_cfgID, attribute); };
+  EquipProps worth{
+      fresh(GrowthAttribute::Hp), fresh(GrowthAttribute::Attack), fresh(GrowthAttribute::Defence)};
+  const EquipProps potential{double(piece.m_hp), double(piece.m_attack), double(piece.m_defence)};
+  for (const auto& part : {EquipStProps(piece), EquipReProps(piece), std::optional(potential)}) {
+    worth.Hp += part.value_or(EquipProps()).Hp;
+    worth.Attack += part.value_or(EquipProps()).Attack;
+    worth.Defence += part.value_or(EquipProps()).Defence;
   }
   return worth;
 }
