@@ -23,8 +23,8 @@ struct Turn {
   Character* player = nullptr;  // nothing as long as nobody has entered the game
   Character::Record request = {};
   double at = Clock::Now();  // an hour that went by while the player was away has its own time
-  std::string one = {};   // of the list through which each() goes
-  bool isSilent = false;  // the player isn't told
+  std::string one = {};      // of the list through which each() goes
+  bool isSilent = false;     // the player isn't told
   bool tellsGains =
       false;  // in purse and bags; else what the news say that the player got arrives there by itself
 
