@@ -16,6 +16,7 @@
 #include "features/exchange/Goods.h"
 #include "features/guardians/GuardManager.h"
 #include "features/ladder/WorldBusinessManager.h"
+#include "features/teams/BaseTeamManager.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "headless/Battle.h"
 #include "host/BattleManager.h"
@@ -115,8 +116,21 @@ int64_t team(const Turn& turn) {
   return map ? map : demonSquare;
 }
 
+int64_t freePlaces(const Turn&) {  // in the player's team, if they are in one
+  const auto& own = BaseTeamManager::team();
+  return own.teamID
+             ? std::max<int64_t>(0, BaseTeamManager::GetTargetNumLimit(own.target) - std::ssize(own.member))
+             : 0;
+}
+int64_t comrade(const Turn& turn) {  // whoever has joined them last, for as long as they are together
+  msg::GS2U_TeamMemberNofity last;
+  const bool isThere = playerOf(turn).recall(last) && BaseTeamManager::IsTeamPlayer(last.m_member.m_id);
+  return isThere ? last.m_member.m_id : 0;
+}
+
 int64_t potion() { return math::floor(100 * BattleManager::ExpMedicineBuffAddition()); }  // in percent
 int64_t learned(const Turn&, int64_t experience) { return math::product(experience, 100 + potion()) / 100; }
+
 int64_t guardian(const Turn&) {  // what the one beside the player adds to experience, in percent
   constexpr int64_t ofExperience = 1;
   const bool isThere = GuardManager::HaveGuardByType(ofExperience);
@@ -158,6 +172,8 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
     {"power", [](const Turn& turn) { return info(turn).m_battleValue; }},
     {"room", [](const Turn& turn) { return playerOf(turn).room(); }},
     {"team", team},
+    {"free places", freePlaces},
+    {"comrade", comrade},
     {"rank", rank},
     {"rival", rival},
     {"guild", [](const Turn& turn) { return info(turn).m_guildID; }},
