@@ -14,7 +14,7 @@ void bless(Character& who, int64_t buff, double seconds) {
 
 namespace {
 
-// The game forgets them as the player leaves: what has not ended since then goes on.
+// The game forgets them as the player leaves. What has not ended by the next login goes on: blessings()
 void blessings(Character& who, const Words&, const Character::Record&) {
   const auto known = LocalPlayer::buffs();
   for (const auto& [buff, until] : who.blessed)
