@@ -211,6 +211,7 @@ static std::string named(std::string_view number, const Widget& by) {
   static constexpr std::string_view mere[] = {"num", "count", "gold", "value", "place", "point", "equip"};
   std::string words = inWords(by.name);
   words.resize(words.find_last_not_of(" 0123456789") + 1);
+  if (words == "Power") words = "Battle value";
   const std::string last = lower(words.substr(words.rfind(' ') + 1));
   const bool isMere =
       words != "Battle value" && (last.empty() || std::ranges::find(mere, last) != std::end(mere));

@@ -172,14 +172,17 @@ bool saysItself(std::string_view label, std::string_view text) {
              split(label, " "), [&](auto word) { return read.find(lower(word)) != read.npos; });
 }
 
+// "Power" is what screens call the battle value, and players don't.
 std::string withoutLabels(std::string_view line) {
   std::string read;
   const char* at = line.data();
   for (const auto& [label, text] : toldOn(line)) {
     const bool isLabel =
         std::ranges::all_of(label, [](char c) { return isLetter(c) || isDigit(c) || c == ' '; });
-    if (label.empty() || !isLabel || !saysItself(label, text)) continue;
+    const bool isBattleValue = label == "Power";
+    if (label.empty() || !isLabel || !(isBattleValue || saysItself(label, text))) continue;
     read.append(at, label.data());
+    if (isBattleValue && !text.empty() && isDigit(text[0])) read += "Battle value ";
     at = text.data() - 1;  // from its quotation mark on
   }
   return read.append(at, line.data() + line.size());

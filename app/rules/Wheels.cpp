@@ -28,12 +28,12 @@ std::optional<Request> asked(const Record& request) {
 void wheel(Character& who, const Words& words, const Record&) {
   msg::GS2U_sendRouletteInfo told;
   who.recall(told);
-  const auto& runs = told.m_roulette_list.begin();
-  AtWheel& mine = who.wheels[runs->m_id];
-  if (std::exchange(mine.end, runs->m_endTime) != runs->m_endTime) {
+  const auto& runs = told.m_roulette_list[0];
+  AtWheel& mine = who.wheels[runs.m_id];
+  if (mine.end != runs.m_endTime) {
     msg::GS2U_sendRouletteSaveInfo asNew;
     decode(written::record(words.at(0)).bytes, asNew);
-    mine = {.end = runs->m_endTime, .standing = asNew.m_info_list[0]};
+    mine = {.end = runs.m_endTime, .standing = asNew.m_info_list[0]};
   }
   who.tell(msg::GS2U_sendRouletteSaveInfo{{mine.standing}});
 }
@@ -55,14 +55,18 @@ void rank(msg::RouletteStanding& mine, const std::string& name) {
   erase_if(top, [&](const auto& one) { return one.m_name == name; });
   if (mine.m_drawTimes >= mine.m_rankBase) top.push_back({0, name, mine.m_drawTimes});
   std::ranges::stable_sort(top, std::greater(), [](const auto& one) { return one.m_value; });
-  for (int64_t place = 0; place < top.size(); ++place) {
-    top[place].m_rank = place + 1;
-    if (top[place].m_name == name) mine.m_rankNum = place + 1;
-  }
+  int64_t place = 0;
+  for (auto& one : top)
+    if (one.m_rank = ++place; one.m_name == name) mine.m_rankNum = place;
 }
 
 ItemCellData cellOf(const msg::CloudPrize& prize) {
   return prizeCell(prize.m_type, prize.m_param1, prize.m_param2, prize.m_bind, prize.m_chara, prize.m_star);
+}
+
+void handOver(Character& who, const List<msg::CloudPrize>& prizes) {
+  for (const auto& prize : prizes)
+    if (const ItemCellData cell = cellOf(prize); cell.m_itemId) who.gain({{cell.m_itemId, cell.m_itemNum}});
 }
 
 // So many turns. What they give is the player's, or waits for them: turn(store). Each is worth ten points.
@@ -93,7 +97,7 @@ void turn(Character& who, const Words& words, const Record& request) {
     const ItemCellData cell = cellOf(won);
     news.m_mix_list.push_back(str(GetIconSprite::GetItemName(cell.m_itemId), " x", cell.m_itemNum));
     if (words[0] == "store") mine.store.push_back(won);
-    else who.gain({{cell.m_itemId, cell.m_itemNum}});
+    else handOver(who, {won});
   }
   mine.standing.m_itemCount = mine.store.size();
   mine.standing.m_drawTimes += turns;
@@ -103,55 +107,38 @@ void turn(Character& who, const Words& words, const Record& request) {
   who.tell(news);
 }
 
-void handOver(Character& who, const List<msg::CloudPrize>& prizes) {
-  for (const auto& prize : prizes)
-    if (const ItemCellData cell = cellOf(prize); cell.m_itemId) who.gain({{cell.m_itemId, cell.m_itemNum}});
-}
-
 // What waits in a wheel's store is told or handed over, or its points buy something, as the request asks.
 void prizes(Character& who, const Words&, const Record& request) {
   if (const auto look = asked<msg::U2GS_getPlayerTempBag>(request))
     return who.tell(msg::GS2U_sendPlayerTempBag{who.wheels[look->m_id].store});
   if (const auto take = asked<msg::U2GS_getSingleTempItem>(request)) {
-    auto& store = who.wheels[take->m_id].store;
-    auto isMeant = [&](const msg::CloudPrize& one) {
-      return take->m_isAll || (one.m_type == take->m_type &&
-                               cellOf(one).m_itemId == cellOf({take->m_type, take->m_param1}).m_itemId &&
-                               one.m_param2 == take->m_param2);
-    };
-    const auto first = std::ranges::find_if(store, isMeant);
-    const auto end = take->m_isAll ? store.end() : first + (first != store.end());
+    const auto& [isAll, id, type, param1, param2, bind, quality, star] = *take;
+    auto& store = who.wheels[id].store;
+    const auto first =
+        isAll ? store.begin()
+              : std::ranges::find(store, msg::CloudPrize{type, param1, param2, bind, quality, star});
+    const auto end = isAll ? store.end() : first + (first != store.end());
     handOver(who, {first, end});
     store.erase(first, end);
-    return who.tell(msg::GS2U_getSingleTempItemResult{
-        .m_isAll = take->m_isAll,
-        .m_param1 = take->m_param1,
-        .m_param2 = take->m_param2,
-        .m_bind = take->m_bind,
-        .m_chara = take->m_chara,
-        .m_star = take->m_star});
+    return who.tell(msg::GS2U_getSingleTempItemResult{0, isAll, param1, param2, bind, quality, star});
   }
   const auto take = asked<msg::U2GS_rouletteTake>(request).value();
-  AtWheel& mine = who.wheels[take.m_id];
+  auto& [end, mine, store] = who.wheels[take.m_id];
   if (take.m_kind == RotaryManager::store) {
-    handOver(who, std::exchange(mine.store, {}));
-    mine.standing.m_itemCount = 0;
+    handOver(who, std::exchange(store, {}));
+    mine.m_itemCount = 0;
   } else {
+    auto index = [](const auto& one) { return one.m_index; };
     const auto& goods = RotaryManager::wheel(take.m_id).m_changeInfo_list;
-    const auto sold = std::ranges::find(goods, take.m_index, [](const auto& one) { return one.m_index; });
-    const int64_t price = math::product(sold->m_integral, take.m_num);
-    if (price > mine.standing.m_changeIntegral) throw Character::CantPay();
-    mine.standing.m_changeIntegral -= price;
-    auto& bought = mine.standing.m_change_list;
-    auto same = std::ranges::find(bought, take.m_index, [](const auto& one) { return one.m_index; });
-    if (same == bought.end()) bought.push_back({take.m_index, take.m_num});
-    else same->m_times += take.m_num;
-    const msg::RouletteReward& good = sold->m_item;
-    handOver(who, {{good.m_tp, good.m_p1, math::product(good.m_p2, take.m_num)}});
+    const auto& sold = *std::ranges::find(goods, take.m_index, index);
+    const int64_t price = math::product(sold.m_integral, take.m_num);
+    if (price > mine.m_changeIntegral) throw Character::CantPay();
+    mine.m_changeIntegral -= price;
+    if (auto same = lookUp(mine.m_change_list, take.m_index, index)) same->m_times += take.m_num;
+    else mine.m_change_list.push_back({take.m_index, take.m_num});
+    handOver(who, {{sold.m_item.m_tp, sold.m_item.m_p1, math::product(sold.m_item.m_p2, take.m_num)}});
   }
-  msg::GS2U_rouletteTakeRet reply;
-  static_cast<msg::RouletteTake&>(reply) = take;
-  who.tell(reply);
+  who.tell(msg::GS2U_rouletteTakeRet{take});
 }
 
 const Rules rules{{"wheel", wheel}, {"turn", turn}, {"prizes", prizes}};

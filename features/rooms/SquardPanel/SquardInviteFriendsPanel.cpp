@@ -14,8 +14,9 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("发送邀请")},
-        {"Btn_Friends", label("organize_team47"), press([this] { turn(false); })},
-        {"Btn_Guild", label("ALLIANCE"), press([this] { turn(true); })},
+        {"Btn_Friends", label("organize_team47"), onWhile([this] { return !ofGuild_; }),
+         press([this] { turn(false); })},
+        {"Btn_Guild", label("ALLIANCE"), onWhile([this] { return ofGuild_; }), press([this] { turn(true); })},
         {"Players", rows([this] { return players_.size(); }, &Panel::drawPlayer)},
         {"Text_None", label("Squard_Nobody"), showsWhile([this] { return players_.empty(); })},
         {"Btn_Sure", label("SURE"), press(&Panel::Submit), showsWhile([this] { return !chosen_.empty(); })},
@@ -23,8 +24,9 @@ class Panel final : public PanelScript {
     };
   }
 
-  void turn(bool guild) {
-    players_ = guild ? invitees_.guild : invitees_.friends;
+  void turn(bool ofGuild) {
+    ofGuild_ = ofGuild;
+    players_ = ofGuild ? invitees_.guild : invitees_.friends;
     erase_if(players_, [this](const auto& player) { return contains(invitees_.inRoom, player.m_playerID); });
     redraw();
   }
@@ -51,6 +53,7 @@ class Panel final : public PanelScript {
   }
 
   Invitees invitees_;
+  bool ofGuild_ = false;
   List<msg::RoomInvitee> players_;
   List<int64_t> chosen_;
 
