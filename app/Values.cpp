@@ -53,7 +53,7 @@ const Character& playerOf(const Turn& turn) {
 }
 const msg::PlayerBaseInfo& info(const Turn& turn) { return playerOf(turn).info(); }
 
-int64_t now() { return math::floor(Clock::Now()); }
+int64_t now(const Turn& turn) { return math::floor(turn.at); }
 
 // The hours of a timed activity that run or come next, by the server's clock.
 std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
@@ -179,7 +179,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
     {"guild", [](const Turn& turn) { return info(turn).m_guildID; }},
     {"map", [](const Turn& turn) { return playerOf(turn).map(); }},
     {"gear", gear},
-    {"now", [](const Turn&) { return now(); }},
+    {"now", now},
     {"kills", [](const Turn&) { return headless::fight().kills; }},
     {"bonus", bonus},
     {"guardian", guardian},
@@ -232,9 +232,9 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&, int64_t)> ofNumbe
      [](const Turn&, int64_t item) {
        return BourseManager::priceOf(item).value_or(BourseManager::Price()).usual;
      }},
-    {"in", [](const Turn&, int64_t seconds) { return math::sum(now(), seconds); }},
-    {"today", [](const Turn&, int64_t second) { return now() / aDay * aDay + second; }},
-    {"days since", [](const Turn&, int64_t time) { return (now() - time) / aDay + 1; }},
+    {"in", [](const Turn& turn, int64_t seconds) { return math::sum(now(turn), seconds); }},
+    {"today", [](const Turn& turn, int64_t second) { return now(turn) / aDay * aDay + second; }},
+    {"days since", [](const Turn& turn, int64_t time) { return (now(turn) - time) / aDay + 1; }},
     {"opens", [](const Turn&, int64_t activity) { return hoursOf(activity).first; }},
     {"closes", [](const Turn&, int64_t activity) { return hoursOf(activity).second; }},
     {"reopens", [](const Turn&, int64_t activity) { return reopens(activity); }},
