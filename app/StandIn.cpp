@@ -172,15 +172,16 @@ void StandIn::send(const Record& record) {
   else game_.client.send(record.id, record.bytes);
 }
 
-Turn StandIn::turn(const Record& request, double from) {
+Turn StandIn::turn(const Record& request, double at) {
   return {
       .known = known_,
       .player = lookUp(characters_, player_),
       .request = request,
+      .at = at,
       .send = [this](const Record& news) { send(news); },
       .later =
-          [this, request, from](double seconds, std::string_view answer, std::string_view one, bool isOwed) {
-            due_.push_back({from + seconds, std::string(answer), std::string(one), request, player_, isOwed});
+          [this, request, at](double seconds, std::string_view answer, std::string_view one, bool isOwed) {
+            due_.push_back({at + seconds, std::string(answer), std::string(one), request, player_, isOwed});
           },
       .isDue =
           [this, id = request.id](std::string_view answer) {

@@ -83,7 +83,7 @@ class StandIn {
   void tellLatestOf(std::string_view event);                      // as the latest one says that fits
   void send(const Record& record);
   Turn turn(const Record& request) { return turn(request, Clock::Now()); }
-  Turn turn(const Record& request, double from);  // when what comes later begins to count
+  Turn turn(const Record& request, double at);
   std::string characters(const Record& request) const;
   bool isNameTaken(const Record& request) const;  // by another one than is being made
   Character& player();

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "app/Character.h"
+#include "host/Clock.h"
 
 // What answers know besides the request.
 struct Known {
@@ -21,8 +22,9 @@ struct Turn {
   const Known& known;
   Character* player = nullptr;  // nothing as long as nobody has entered the game
   Character::Record request = {};
-  std::string one = {};   // of the list through which each() goes
-  bool isSilent = false;  // the player isn't told
+  double at = Clock::Now();  // an hour that went by while the player was away has its own time
+  std::string one = {};      // of the list through which each() goes
+  bool isSilent = false;     // the player isn't told
   bool tellsGains =
       false;  // in purse and bags; else what the news say that the player got arrives there by itself
 

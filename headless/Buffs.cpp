@@ -34,6 +34,12 @@ std::vector<Buff> lasting() {
 }  // namespace
 
 void headless::addBuff(int64_t buffId, double seconds, int64_t layers) {
+  for (size_t i = 0; i < state->buffs.size(); ++i)  // a second one prolongs the first
+    if (state->buffs[i].m_buffId == buffId && state->ends[i] > elapsed()) {
+      state->buffs[i].m_layoutNum = layers;
+      state->ends[i] += seconds;
+      return;
+    }
   state->buffs.push_back(
       {.m_buffId = buffId, .m_layoutNum = layers, .m_instanceID = std::ssize(state->buffs) + 1});
   state->begins.push_back(elapsed() + engine.effect);

@@ -162,16 +162,6 @@ constexpr std::string_view known[] = {
     "nothing U2GS_dungeons_inspire_buy",      // counts in this fight
     "nothing U2GS_dungeons_inspire_buy_all",  // the same
     "nothing U2GS_oneKeyGetStamina",          // brings energy
-    // Still to be mended: whoever has done so takes the line out.
-    "nothing AshuraTaskPanel/Tasks/List/#/Btn_Claim",
-    "nothing EquipUpgradePanel/Buttons/#",
-    "nothing PromotionBuyPanel/Btn_Buy",
-    "nothing PromotionExchangePanel/Btn_Buy",
-    "nothing PromotionNew_DragonTask_1/Lines/#/Button",
-    "nothing PromotionNew_ExchangeScore/Lines/#/Button",
-    "nothing PromotionNew_MysteryStore/Lines/#/Button",
-    "nothing PromotionNew_Recharge/Lines/#/Button",
-    "nothing PromotionNew_SignIn/Lines/#/Button",
 };
 bool isKnown(std::string_view kind, std::string_view what) {
   return contains(known, std::string_view(str(kind, ' ', what)));

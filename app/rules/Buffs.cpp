@@ -8,7 +8,7 @@
 
 void bless(Character& who, int64_t buff, double seconds) {
   double& until = who.blessed[buff];
-  until = std::max(until, Clock::Now() + seconds);
+  until = std::max(until, Clock::Now()) + seconds;
   headless::addBuff(buff, seconds);
 }
 
