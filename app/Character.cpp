@@ -39,8 +39,10 @@ constexpr std::pair<int64_t, int64_t msg::PlayerBaseInfo::*> properties[] = {
     {41, &msg::PlayerBaseInfo::m_recharge},
     {47, &msg::PlayerBaseInfo::m_guildID},
     {48, &msg::PlayerBaseInfo::m_quitTime},
+    {60, &msg::PlayerBaseInfo::m_recharFlag},
     {67, &msg::PlayerBaseInfo::m_freeVipVal},
     {68, &msg::PlayerBaseInfo::m_keepLoginDays},
+    {101, &msg::PlayerBaseInfo::m_military_rank},
     {143, &msg::PlayerBaseInfo::m_guard_id},
 };
 

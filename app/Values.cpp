@@ -5,6 +5,7 @@
 #include <random>
 
 #include "app/Told.h"
+#include "app/Worth.h"
 #include "app/Written.h"
 #include "app/rules/Rule.h"
 #include "config/ItemCodes.h"
@@ -28,6 +29,7 @@
 #include "schema/GuideManager.h"
 #include "schema/SocialManager.h"
 #include "shared/activities/Schedule.h"
+#include "shared/attributes/PropertiesManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -308,6 +310,21 @@ std::string smelts(const Turn& turn, std::string_view pieces) {  // what they gi
   return str(all);
 }
 
+// What one of the older equipment adds, as servers tell it.
+std::string properties(const Turn& turn, std::string_view piece) {
+  msg::GS2U_EquipmentList all;
+  playerOf(turn).recall(all);
+  const auto found = lookUp(all.m_equipList, numberIn(piece), &msg::EquipmentRecord::m_equipmentID);
+  if (!found) return "[]";
+  const EquipProps worth = worthOf(*found);
+  const List<msg::BattleProp> told{
+      {PropertiesManager::hitPoints, math::floor(worth.Hp)},
+      {PropertiesManager::attack, math::floor(worth.Attack)},
+      {PropertiesManager::defence, math::floor(worth.Defence)}};
+  return listed(
+      told, [](const auto& one) { return str("(m_index ", one.m_index, ", m_value ", one.m_value, ')'); });
+}
+
 std::string sells(const Turn& turn, std::string_view stacks) {  // for so many coins
   constexpr int64_t aThing = 5, aPiece = 20;
   int64_t all = 0;
@@ -345,7 +362,7 @@ std::string canPay(const Turn& turn, std::string_view price) {
 std::string when(const Turn& turn, std::string_view choice);
 
 constexpr std::pair<std::string_view, std::string (*)(const Turn&, std::string_view)> ofTexts[] = {
-    {"can pay", canPay}, {"loot", loot},     {"smelts", smelts},
+    {"can pay", canPay}, {"loot", loot},     {"smelts", smelts}, {"properties", properties},
     {"sells", sells},    {"better", better}, {"when", when},
 };
 

@@ -15,6 +15,7 @@
 #include "features/deepholies/cast.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "features/gods/DragonGodPanelManager.h"
+#include "features/guardians/GuardManager.h"
 #include "features/horcruxes/HorcruxManager.h"
 #include "features/ladder/trophies/King1V1TrophyDevelopManager.h"
 #include "features/ornaments/OrnamentManager.h"
@@ -135,6 +136,14 @@ int64_t equipment() {
   return all;
 }
 
+int64_t olderEquipment() {
+  return sumOf(EquipBagBaseScript::GetOnEquips(), [](const EquipmentRecord& piece) {
+    const EquipProps worth = worthOf(piece);
+    return ofRows(
+        {{1, math::floor(worth.Hp)}, {3, math::floor(worth.Attack)}, {4, math::floor(worth.Defence)}});
+  });
+}
+
 int64_t talismans() {
   const auto worth = TreasureManager::GetSoulBattleValue();
   return worth.elements + worth.others;
@@ -192,6 +201,22 @@ int64_t artifacts() {  // the numbers on their pages, but for percentages
   return all;
 }
 
+int64_t keepsakes() {
+  using namespace KeepSakeManager;
+  return of(attributes()) + sumOf(LoveTokenBaseData.rows(), [](const LoveTokenBaseRow& row) {
+           const auto own = ring(row.ID);
+           return own ? of(attributesOfStar(row.ID, own->m_star)) : 0;
+         });
+}
+
+int64_t guardians() {
+  using namespace GuardManager;
+  return sumOf(sortList(), [](int64_t id) {
+    const auto own = GetGuardData(id);
+    return own ? of(awakened(id, own->m_awaken_level)) + of(blessed(id, own->m_bless_level)) : 0;
+  });
+}
+
 int64_t emoji() {
   return sumOf(ChatEmojiGroupData.rows(), [](const ChatEmojiGroupRow& group) {
     return VariantDataSetInfo::EmojiOpen(group.ID) ? ofRows(group.Atr) : 0;
@@ -234,6 +259,7 @@ const struct Part {
        return EquipWork::battleValue({Work::gems, Work::refining});
      },
      14},
+    {olderEquipment},
     {ornaments},
     {veins},
     {artifacts},
@@ -251,7 +277,8 @@ const struct Part {
     {constellations},
     {astrolabes, 3},
     {[] { return of(TujianManager::GetAllAttr()); }, 9},
-    {[] { return of(KeepSakeManager::attributes()); }},
+    {keepsakes},
+    {guardians},
     {[] { return of(AnYanEquipManager::GetTotalAttrList()); }},
     {dragonFire},
     {[] { return of(DeepHolyMrg::GetDeepHolyTotalAttr()) + of(DeepHolyMrg::GetHolyCastAttrList()); }},
@@ -291,6 +318,20 @@ Worth worth(StandIn& servers, int64_t feats) {
     const int64_t adds = part.adds();
     worth.all += adds;
     if (part.number) worth.parts.push_back({part.number, adds});
+  }
+  return worth;
+}
+
+EquipProps worthOf(const msg::EquipmentRecord& piece) {
+  using namespace PropertiesCalculator;
+  auto fresh = [&](GrowthAttribute attribute) { return CfgEquip(piece.m_cfgID, attribute); };
+  EquipProps worth{
+      fresh(GrowthAttribute::Hp), fresh(GrowthAttribute::Attack), fresh(GrowthAttribute::Defence)};
+  const EquipProps potential{double(piece.m_hp), double(piece.m_attack), double(piece.m_defence)};
+  for (const auto& part : {EquipStProps(piece), EquipReProps(piece), std::optional(potential)}) {
+    worth.Hp += part.value_or(EquipProps()).Hp;
+    worth.Attack += part.value_or(EquipProps()).Attack;
+    worth.Defence += part.value_or(EquipProps()).Defence;
   }
   return worth;
 }

@@ -3,6 +3,9 @@
 #include <utility>
 #include <vector>
 
+#include "host/PropertiesCalculatorHost.h"
+#include "schema/EquipBagBaseScript.h"
+
 class StandIn;
 
 // What the battle value of whoever plays is made of: what each screen says of its own. Whatever has none that says so adds
@@ -12,3 +15,4 @@ struct Worth {
   std::vector<std::pair<int64_t, int64_t>> parts = {};  // those that servers tell by numbers
 };
 Worth worth(StandIn& servers, int64_t feats);
+EquipProps worthOf(const msg::EquipmentRecord& piece);  // what one of the older equipment adds by now

@@ -40,6 +40,8 @@ const Promise promises[] = {
     {{"back"},
      "server sends GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 160, m_value 3)])",
      100},
+    {{}, "server sends GS2U_sendGuardList(m_guard_list [(m_guard_id 1200000, m_awaken_level 1)])", 400},
+    {{}, "server sends GS2U_RingList(m_ringList [(m_ringID 7, m_level 1, m_star 2)])", 100 + 80},
     {{}, "server sends GS2U_border_war_season_info(m_world_lv 80)", 0},
 };
 
