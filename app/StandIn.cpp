@@ -310,8 +310,9 @@ bool StandIn::bringDue() {
   return any;
 }
 
-// Letters to whoever has just grown aren't read in a play.
+// Letters to whoever has just grown aren't read in a play. What was asked there has been answered.
 void StandIn::forgetLater() {
+  requests_.clear();
   std::erase_if(due_, [](const Due& due) { return !due.isOwed && due.request.id != functionOpens.id; });
 }
 

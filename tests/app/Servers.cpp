@@ -174,7 +174,7 @@ TEST(Servers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
       {"GS2U_currency_list(m_currencyList [(m_id 11, m_value 19)])",
        "U2GS_SpecMapBuyNumberOfChallenges(m_type 3, m_buyNumber 1)", cantPay},
       {"", "U2GS_SpecMapBuyNumberOfChallenges(m_type 1, m_buyNumber 1)",
-       "GS2U_SpecMapBuyNumberOfChallengesRet(m_result 103030"},  // there is no ring today
+       "GS2U_SpecMapBuyNumberOfChallengesRet(m_result 103030"},
       {"", "U2GS_buyArenaFightCount(m_count 2)", cantPay},
       {"", "U2GS_DivorceAgreement(m_type 3)", cantPay},
       {rich, "U2GS_DivorceAgreement(m_type 3)", "GS2U_currency_update(m_currency (m_id 11, m_value 0))"},
