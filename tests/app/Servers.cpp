@@ -8,6 +8,7 @@
 #include "app/Written.h"
 #include "core/codec.h"
 #include "core/str.h"
+#include "core/timer.h"
 #include "headless/ConfigManager.h"
 #include "headless/Happened.h"
 #include "schema/Host.h"
@@ -142,6 +143,7 @@ std::string replyTo(const Requests& requests, std::string_view known, std::strin
 
 TEST(Servers, TakeTheirPriceAndRefuseWhoeverCantPayOrMayNot) {
   Requests requests;
+  timer::set_cur_ser_time(1'767'744'000);  // a Wednesday, on which there is no ring
   const std::string_view
       cantPay = "GS2U_GenErrorNotify(m_errorCode 900008)",
       members =

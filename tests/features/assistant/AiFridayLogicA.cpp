@@ -115,7 +115,7 @@ TEST_F(Chores, WithoutATableTheUsualOnesAreOffered) {
   list("");
   hired();
   OpenMainPanel();
-  EXPECT_TRUE(read(page, "Chores/0/Name").starts_with("· Melts equipment"));
+  EXPECT_TRUE(read(page, "Chores/0/Name").starts_with("· Smelts equipment"));
   forgetSent();
   press(page, "Btn_Run");
   EXPECT_EQ(floatTexts(), "No chore is switched on.");
