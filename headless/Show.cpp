@@ -106,7 +106,8 @@ bool isEmpty(const Seen& seen) { return seen.own.empty() && seen.inner.empty(); 
 // Rows are called by their numbers, and the marks of an item need no heading.
 std::string label(const Widget& widget) {
   if (isNumber(widget.name)) return widget.name;
-  return widget.name.starts_with("Node_") ? std::string() : inWords(widget.name);
+  const bool isMark = widget.name.starts_with("Node_") || widget.name.starts_with("VFX");
+  return isMark ? std::string() : inWords(widget.name);
 }
 
 // "3" without its quotation marks; nothing: it is no number.
