@@ -155,7 +155,7 @@ static std::map<int64_t, int64_t> allItems() {
 // What has come into bags and purse, and no window has opened that says so.
 std::string Commands::silentGains() {
   const auto before = std::exchange(items_, allItems());
-  if (std::exchange(owner_, PlayerInfo::me().id) != owner_ || !byHand_ || !playing_.empty()) return {};
+  if (std::exchange(owner_, PlayerInfo::me().id) != owner_ || !isByHand()) return {};
   std::string shown = heard_, gains;
   for (size_t i = 0; i < happened_.shown.size(); ++i)
     if (happened_.before[i].empty() && !headless::standsBeside(headless::nameOf(happened_.shown[i])))
@@ -174,7 +174,7 @@ bool Commands::tellChanges() {
   heading_.clear();
   nameScreens();
   const size_t toldBefore = heard_.size();
-  heard_ += notices(happened_.said, tellsCode(), !byHand_ || !playing_.empty());
+  heard_ += notices(happened_.said, tellsCode(), !isByHand());
   heard_ += silentGains();
   if (isHushed()) return false;
   if (isStory()) return tellStory(), true;
