@@ -139,10 +139,11 @@ void Errands::reward(std::string_view news, const List<ItemCellData>& goods) {
 
 // So many hours have gone by since the servers' first one.
 bool Errands::begin(int64_t hour) {
-  constexpr int64_t day = 24, week = 7 * day;  // some things begin anew on one of its days
+  constexpr int64_t day = 24;
   int64_t& latest = known_[player_].hour;
   if (latest == hour) return false;
-  for (latest = std::max(latest, hour - week); latest < hour;) {
+  // Of a longer time the last seven days, each from midnight on: some things begin anew on one of them.
+  for (latest = std::max(latest, (hour / day - 6) * day - 1); latest < hour;) {
     ++latest;
     servers_.beginHour(latest, latest / day == hour / day);
     if (latest % day == 0) beginDay();
