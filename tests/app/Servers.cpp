@@ -272,6 +272,17 @@ TEST(Servers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
     EXPECT_THROW(filled(text, {.known = known}), std::exception) << text;
 }
 
+// Whoever plays on by hand from its end has the servers' meaning, also in the play's own answers.
+TEST(Servers, NoPlayGivesTheirNamesAnotherMeaning) {
+  const Requests servers;
+  for (const std::string& play : playFile::all())
+    for (const auto& [number, line] : playFile::linesOf(playFile::find(play)))
+      if (line.starts_with("let ")) {
+        EXPECT_FALSE(servers.known.called.contains(line.substr(4, line.find(':') - 4)))
+            << play << ":" << number;
+      }
+}
+
 TEST(Servers, NamesThatMeanNothingOrTwoThingsAreToldWithTheirLine) {
   const std::pair<const char*, const char*> cases[] = {
       {"let card: 5", "b.play:1: something else is called card, too"},
