@@ -34,10 +34,7 @@ void gain(Character& who, const Words& words, const Record&) {
 // Awards that tell whom they are for, what kind of thing they are and whether it is bound; some have tiers.
 void award(Character& who, const Words& words, const Record&) {
   const auto tier = words.size() > 1 ? std::optional(words.number(1)) : std::nullopt;
-  List<Cost> goods;
-  for (const ItemCellData& good : CommonUI::awards(rowsIn(words[0]), tier))
-    goods.push_back({good.m_itemId, good.m_itemNum});
-  who.gain(goods);
+  who.gain(goodsIn(CommonUI::awards(rowsIn(words[0]), tier)));
 }
 
 // So many further attempts, each dearer than the last. So many were bought before: climb(24, 2, 1)

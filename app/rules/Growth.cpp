@@ -56,8 +56,7 @@ void lift(Character& who, const Words& words, const Record&) {
       std::ranges::find_if(target.bands, [&](const auto& band) { return band.maxLevel >= card.UseParam2; });
   if (band != target.bands.end()) raise("m_break_lv", band->breakLevel);
   who.tell(told.packed());
-  for (const ItemCellData& good : effectOf(target, card).returned)
-    who.gain({{good.m_itemId, good.m_itemNum}});
+  who.gain(goodsIn(effectOf(target, card).returned));
 }
 
 // The levels that experience has filled by now. LongyanEquipStr(2).NeedExp has a key before the level.

@@ -337,8 +337,7 @@ void duel(Character& who, const Words& words, const Record&) {
 // All that the line of that task shows: claim(2003)
 void claim(Character& who, const Words& words, const Record&) {
   for (const auto& tasks : {King1V1AwardManager::fightTasks(), King1V1AwardManager::gradeTasks()})
-    if (const auto task = lookUp(tasks, words.number(0), &TaskShown::id))
-      for (const ItemCellData& good : task->rewards) who.gain({{good.m_itemId, good.m_itemNum}});
+    if (const auto task = lookUp(tasks, words.number(0), &TaskShown::id)) who.gain(goodsIn(task->rewards));
 }
 
 const Rules rules{{"ladder", ladder}, {"challenge", challenge}, {"duel", duel}, {"claim", claim}};

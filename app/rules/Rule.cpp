@@ -84,6 +84,12 @@ List<Cost> goodsIn(const Rows& rows, int64_t times) {
   return goods;
 }
 
+List<Cost> goodsIn(const List<ItemCellData>& cells) {
+  List<Cost> goods;
+  for (const ItemCellData& cell : cells) goods.push_back({cell.m_itemId, cell.m_itemNum});
+  return goods;
+}
+
 std::vector<Rule>& Rule::all() {
   static std::vector<Rule> rules;
   return rules;

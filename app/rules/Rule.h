@@ -26,6 +26,7 @@ int64_t numberIn(std::string_view text);  // also 300*5000/10000; 0 where a row 
 Rows rowsIn(std::string_view text);       // as tables write them, or records: [(m_item_id 5, m_num 2)]
 Rows costsFor(const Character& who, std::string_view rows);  // some are written for each career
 List<Cost> goodsIn(const Rows& rows, int64_t times = 1);
+List<Cost> goodsIn(const List<ItemCellData>& cells);  // what a screen shows
 inline List<Cost> goodsIn(std::string_view rows, int64_t times = 1) { return goodsIn(rowsIn(rows), times); }
 // The number in that table and column, PetLevel.Exp; 0 without such a row. Of teams_base.GemCons*Item.UseParam2 the
 // second one stands in the row of the key's first number.
