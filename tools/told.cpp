@@ -27,6 +27,7 @@
 #include "headless/Happened.h"
 #include "headless/Overlap.h"
 #include "headless/Show.h"
+#include "host/Networker.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 #include "tools/walk/Copy.h"
@@ -151,6 +152,7 @@ constexpr std::string_view known[] = {
     "got U2GS_ShopBuyNew 1100031",                   // the same, for a team
     "got U2GS_ShopBuyNew U2GS_activeGuard",          // the same: the question names what is missing
     "paid U2GS_buyArenaFightCount U2GS_OneKeyMopUp",  // the question tells the next fight's price for each
+    "paid U2GS_BoneYardCallBoss 1011",            // what bound diamonds, which go first, leave of the price
     "paid U2GS_OneKeyStudySkill",                 // raises what the player can pay for, as the button says
     "paid U2GS_PlayerHeadAddStar",                // from the bag: one portrait, used like any other item
     "paid U2GS_constellation_enhance_star_soul",  // by itself: one place after the other
@@ -259,9 +261,12 @@ class Player {
     Payments payments;
     game_.run(str("press ", button.name()));
     std::string asked;
+    std::vector<headless::Record> requests;
     for (std::string_view request : game_.happened().sent)
-      if (const auto name = request.substr(0, request.find('(')); findRecord(name)->awaited.costs)
+      if (const auto name = request.substr(0, request.find('(')); findRecord(name)->awaited.costs) {
         asked += str(asked.empty() ? "" : " ", name);
+        requests.push_back(written::record(request));
+      }
     if (isAssistant) return;
     check("paid", asked, payments.paid);
     if (asked.find("U2GS_ShopBuyNew") != asked.npos) check("got", asked, payments.got);
@@ -270,7 +275,9 @@ class Player {
         !isToBringSomething(button) || isKnown("nothing", asked) || isKnown("nothing", place))
       return;
     inCopy([&] {
-      game_.handOver();  // some things come only then
+      game_.handOver();  // some things come only to whoever asks then
+      for (const auto& [id, bytes] : requests) Networker::Send(id, bytes);
+      game_.run("wait 0");
       if (payments.got.empty()) tell("nothing", str(asked, ' ', place));
     });
   }

@@ -105,7 +105,9 @@ class ExtraPanel final : public PanelScript {
     };
   }
   void awake() override {
-    on(changed, &ExtraPanel::Close);
+    on(changed, [this] {
+      if (!offersAll()) Close();
+    });
     on(RechargerManager::firstGiftPaid, &ExtraPanel::Close);
   }
 

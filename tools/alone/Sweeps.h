@@ -95,6 +95,7 @@ class Sweeps final : Chances, Character::Witness {
     for (const bool again : {false, true}) {
       sweeps_ = 0;
       AiFridayMgr::sweepAll(isPaid);
+      run("wait 1");  // a longer wait has answers only for what is asked meanwhile
       run("wait 150");
       if (again && sweeps_) fault("passes over", "a sweep");
     }

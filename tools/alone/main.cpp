@@ -170,10 +170,12 @@ class World final : Chances {
          "(m_mapDataID 3100001, m_demon_list [(m_bossID 9001, m_deadTime 5), (m_bossID 9002, m_deadTime "
          "6)]), "
          "(m_mapDataID 3100004, m_demon_list [(m_bossID 9101, m_deadTime 7)])"},
+        {2, "(m_mapDataID 3100002, m_demon_list [(m_bossID 9404, m_deadTime 5)])"},
         {4,
          "(m_mapDataID 3110001, m_demon_list [(m_bossID 9403, m_deadTime 5), (m_bossID 9201, m_deadTime "
          "6)])"},
-        {6, "(m_mapDataID 3120001, m_demon_list [(m_bossID 9405, m_deadTime 5)])"}};
+        {6, "(m_mapDataID 3120001, m_demon_list [(m_bossID 9405, m_deadTime 5)])"},
+        {8, "(m_mapDataID 3130001, m_demon_list [(m_bossID 9101, m_deadTime 5)])"}};
     if (isDeserted_)
       for (const auto& [kind, dead] : kinds)
         game_.run(
@@ -258,10 +260,7 @@ class World final : Chances {
   }
   // The longer the player stays in the cursed land, the less they can do there.
   void curse() {
-    if (FBManager::map().ai != MapAi::exorcismBoss) {
-      cursed_ = 0;
-      return;
-    }
+    if (FBManager::map().ai != MapAi::exorcismBoss) return;
     constexpr int64_t most = 100;
     if (cursed_ < most) cursed_ += 10, cursedSince_ = timer::time();
     run(str("server sends GS2U_SyncMapCurse(m_mapDataID ", FBManager::map().id, ", m_value ", cursed_, ")"));
@@ -343,6 +342,7 @@ class World final : Chances {
     constexpr size_t mostInVain = 35, most = 40, mostRevivals = 30, mostForDead = 6;
     const std::string name(nameOf(request));
     if (name == "U2GS_PlayerReborn") askedToRise_ = timer::time();
+    if (name == "U2GS_EnterDemonMap") cursed_ = 0;
     seen_.insert(name);
     auto& times = sent_[request];
     times.push_back(timer::time());

@@ -159,6 +159,7 @@ TEST_F(Packs, TheFirstPurchaseOfADayIsOfferedWithTheOthers) {
   EXPECT_EQ(read("DayGiftRechargePanel", "Seven/Worth"), "¥728");  // 7 times 6, 30 and 68
   EXPECT_FALSE(sees("DayGiftRechargePanel", "Packs/2/Btn_Buy") && productOf(4)) << "there is no such product";
   press("DayGiftRechargePanel", "Packs/1/Btn_Buy");
+  receive(msg::GS2U_DailyPackageRet{});  // again, as after each login
   press("DayGiftRechargeExtraRewardPanel", "Btn_BuyDay");
   EXPECT_EQ(headless::asked().back().text, "A phone would ask you to pay 30 (192002)");
   forgetSent();
