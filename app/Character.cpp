@@ -116,17 +116,10 @@ void Character::hear(const Record& record) {
   with<msg::GS2U_ChangePlayerEquip>(record, [&](auto& told) { put(told); });
   with<msg::GS2U_ChangePlayerArti>(record, [&](auto& told) { put(told); });
   with<msg::GS2U_EquipmentUpdate>(record, [&](auto& told) {
-    changePieces(told.m_bagType, [&](auto& pieces) {
-      const auto known = lookUp(pieces, told.m_equipment.m_equipmentID, &msg::EquipmentRecord::m_equipmentID);
-      if (known) *known = told.m_equipment;
-      else pieces.push_back(told.m_equipment);
-    });
+    changePiece(told.m_bagType, told.m_equipment.m_equipmentID, &told.m_equipment);
   });
-  with<msg::GS2U_EquipmentDelete>(record, [&](auto& told) {
-    changePieces(told.m_bagType, [&](auto& pieces) {
-      erase_if(pieces, [&](auto& piece) { return piece.m_equipmentID == told.m_equipmentID; });
-    });
-  });
+  with<msg::GS2U_EquipmentDelete>(
+      record, [&](auto& told) { changePiece(told.m_bagType, told.m_equipmentID, nullptr); });
   with<msg::GS2U_sendCloseFuncIDList>(record, [&](auto& told) {
     for (int64_t function : told.m_funcID_list) functions_.insert(function);
   });
@@ -401,11 +394,13 @@ void Character::rest(int64_t energy) {
 }
 
 // Pieces of the older equipment, artifacts, fashions and gems are told one by one. Their lists are for the next login.
-void Character::changePieces(int64_t bag, const std::function<void(List<msg::EquipmentRecord>&)>& change) {
+void Character::changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord* now) {
   constexpr int64_t fashions = 12, gems = 13;
   msg::GS2U_EquipmentList all;
   recall(all);
-  change(bag == fashions ? all.m_fashionList : bag == gems ? all.m_gemList : all.m_equipList);
+  auto& pieces = bag == fashions ? all.m_fashionList : bag == gems ? all.m_gemList : all.m_equipList;
+  erase_if(pieces, [=](const auto& piece) { return piece.m_equipmentID == id; });
+  if (now) pieces.push_back(*now);
   hear(all);
 }
 

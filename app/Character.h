@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -125,7 +124,7 @@ class Character {
  private:
   void put(const msg::GS2U_ChangePlayerEquip& on);
   void put(const msg::GS2U_ChangePlayerArti& on);
-  void changePieces(int64_t bag, const std::function<void(List<msg::EquipmentRecord>&)>& change);
+  void changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord* now);  // nothing: it is gone
   void describePieces();
   void describeArtifacts();
   void spend(int64_t currency, int64_t count);

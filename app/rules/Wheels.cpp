@@ -35,6 +35,7 @@ void wheel(Character& who, const Words& words, const Record&) {
     decode(written::record(words.at(0)).bytes, asNew);
     mine = {.end = runs.m_endTime, .standing = asNew.m_info_list[0]};
   }
+  mine.standing.m_itemCount = mine.store.size();
   who.tell(msg::GS2U_sendRouletteSaveInfo{{mine.standing}});
 }
 
@@ -99,7 +100,6 @@ void turn(Character& who, const Words& words, const Record& request) {
     if (words[0] == "store") mine.store.push_back(won);
     else handOver(who, {won});
   }
-  mine.standing.m_itemCount = mine.store.size();
   mine.standing.m_drawTimes += turns;
   mine.standing.m_changeIntegral += 10 * turns;
   rank(mine.standing, who.info().m_name);
@@ -124,10 +124,8 @@ void prizes(Character& who, const Words&, const Record& request) {
   }
   const auto take = asked<msg::U2GS_rouletteTake>(request).value();
   auto& [end, mine, store] = who.wheels[take.m_id];
-  if (take.m_kind == RotaryManager::store) {
-    handOver(who, std::exchange(store, {}));
-    mine.m_itemCount = 0;
-  } else {
+  if (take.m_kind == RotaryManager::store) handOver(who, std::exchange(store, {}));
+  else {
     auto index = [](const auto& one) { return one.m_index; };
     const auto& goods = RotaryManager::wheel(take.m_id).m_changeInfo_list;
     const auto& sold = *std::ranges::find(goods, take.m_index, index);
