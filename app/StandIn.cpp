@@ -194,14 +194,15 @@ Turn StandIn::turn(const Record& request, double at) {
           }};
 }
 
-void StandIn::send(std::string_view records) {
+bool StandIn::send(std::string_view records) {
   check(records);
   const bool fromLogin = trimmed(records).starts_with("LS2U_");
   if (!(fromLogin ? login_ : game_).client.open())
     throw std::runtime_error("nobody is connected to that server");
   const RecordType* event = findRecord(written::nameOf(trimmed(records)));
-  if (event && isForAll(*event)) tellOf(records);
-  else ::answer(records, turn({}));
+  if (!event || !isForAll(*event)) return ::answer(records, turn({}));
+  tellOf(records);
+  return true;
 }
 
 void StandIn::tellOf(std::string_view event, double at) {

@@ -18,7 +18,7 @@ class StandIn {
   StandIn();
   uint16_t loginPort() const { return login_.listener.port(); }
 
-  void send(std::string_view records);
+  bool send(std::string_view records);         // false: the player can't pay that
   void grow(int64_t level);                    // the player reaches it, and what the tables say opens
   void catchUp();                              // they began at a level: what has opened by then opens now
   bool raiseLevel();                           // as far as the player's experience goes

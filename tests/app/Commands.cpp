@@ -437,6 +437,25 @@ TEST_F(Program, AGuildsTasksPayOnceWhatTheyPromise) {
   EXPECT_EQ(told().find("Coins"), std::string::npos) << "whoever asks once more has had it";
 }
 
+TEST_F(Program, WhoeverCantPayIsToldOnceAndGetsNothing) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 120", "guild", "apply Larks", "tasks work", "take the first task", "wait until 00:01"});
+  run({"server sends GS2U_currency_list(m_currencyList [(m_id 0), (m_id 1), (m_id 11)])"});
+  auto answerTo = [this](const auto& request) {
+    told();
+    send(request);
+    game.run("wait 1");
+    return told();
+  };
+  const std::string answers[] = {
+      answerTo(msg::U2GS_AcceptGuildTask()), answerTo(msg::U2GS_QuickCompleteGuildTask{.m_type = 2}),
+      answerTo(msg::U2GS_BountyTaskFastFinish{.m_type = 1}),
+      answerTo(msg::U2GS_ResourseFindBack{.m_resID = 12, .m_count = 1})};
+  for (const std::string& answer : answers) EXPECT_EQ(answer, "* You don't have enough for that.\n");
+}
+
 TEST_F(Program, FeatsCountWhatThePlayerDoes) {
   game.run("play first");
   game.traces = false;
