@@ -76,7 +76,7 @@ bool Errands::serveMissed() {
   if (!claim) return false;
   const Made asked(*claim);
   const int64_t count = asked.number("m_count");
-  msg::GS2U_ResourseFindBackData left{GetDataList()};
+  auto left = servers_.latest<msg::GS2U_ResourseFindBackData>();
   for (auto& what : left.m_resList) {
     if (what.m_resID != asked.number("m_resID")) continue;
     const FindType kind = asked.number("m_findType") ? diamonds : coins;

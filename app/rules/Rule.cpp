@@ -92,8 +92,7 @@ List<Cost> goodsIn(const List<ItemCellData>& cells) {
 
 std::string rowsOf(const List<Cost>& goods) {
   std::string rows;
-  for (const Cost& good : goods)
-    rows += str(rows.empty() ? "" : ", ", '[', good.item, ", ", good.count, ']');
+  for (const Cost& good : goods) rows += str(rows.empty() ? "" : ", ", '[', good.item, ", ", good.count, ']');
   return str('[', rows, ']');
 }
 
