@@ -175,7 +175,7 @@ void reward(Character& who, Season& season) {
   constexpr int64_t lastOfRows[] = {0, 1, 2, 3, 4, 8, 16, 32};
   const int64_t row = std::ranges::lower_bound(lastOfRows, season.m_rank) - std::begin(lastOfRows);
   const auto& prize = LMatch1v1RankingData.Get(row).orEmpty();
-  msg::MailHead mail{
+  const msg::MailHead mail{
       .m_title = "The king's ladder",
       .m_content = str(
           season.m_king_tops.empty() ? "" : str(season.m_king_tops[0].m_player_name, " is the champion. "),
@@ -183,9 +183,7 @@ void reward(Character& who, Season& season) {
           : season.m_rank    ? str("Your place: ", season.m_rank, ". ")
                              : "",
           "This is for your fights of the season. The next one is already near.")};
-  for (const ItemCellData& good : King1V1AwardManager::awardsOf(prize))
-    mail.m_items.push_back({good.m_itemId, good.m_itemNum});
-  post(who, std::move(mail));
+  post(who, mail, goodsIn(King1V1AwardManager::awardsOf(prize)));
   if (prize.TitleID.empty() || prize.TitleID[0].size() < 2) return;
   msg::GS2U_SendPlayerTitleInfo titles;
   who.recall(titles);
