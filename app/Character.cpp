@@ -145,8 +145,7 @@ void Character::hear(const Record& record) {
   news_.hear(record);
   hearOfTeam(record);
   with<msg::GS2U_updatePlayerActivityData>(record, [&](auto& told) {  // a login tells it among the others
-    msg::GS2U_sendActivityPlayerList all;
-    recall(all);
+    auto all = latest<msg::GS2U_sendActivityPlayerList>();
     erase_if(all.m_activityInfo_list, [&](const auto& one) { return one.m_id == told.m_id; });
     all.m_activityInfo_list.push_back(told);
     news_.hear(recordOf(all));
@@ -156,8 +155,7 @@ void Character::hear(const Record& record) {
 // A team is told whole, and then what changes. Of one that was left the map stays.
 void Character::hearOfTeam(const Record& record) {
   const auto change = [this](auto does) {
-    msg::GS2U_CurrentTeamNofity all;
-    recall(all);
+    auto all = latest<msg::GS2U_CurrentTeamNofity>();
     does(all.m_teamInfo);
     news_.hear(recordOf(all));
   };
@@ -201,9 +199,7 @@ Character::Records Character::remember(const Record& forSomebodyNew) const {
 }
 
 int64_t Character::unreadMails() const {
-  msg::GS2U_RequestMailHeadRet mails;
-  recall(mails);
-  return std::ranges::count(mails.m_head_list, 0, &msg::MailHead::m_state);
+  return std::ranges::count(latest<msg::GS2U_RequestMailHeadRet>().m_head_list, 0, &msg::MailHead::m_state);
 }
 
 void Character::forget(std::string_view deeds) {
@@ -424,8 +420,7 @@ void Character::rest(int64_t energy) {
 // Pieces of the older equipment, artifacts, fashions and gems are told one by one. Their lists are for the next login.
 void Character::changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord* now) {
   constexpr int64_t fashions = 12, gems = 13;
-  msg::GS2U_EquipmentList all;
-  recall(all);
+  auto all = latest<msg::GS2U_EquipmentList>();
   auto& pieces = bag == fashions ? all.m_fashionList : bag == gems ? all.m_gemList : all.m_equipList;
   erase_if(pieces, [=](const auto& piece) { return piece.m_equipmentID == id; });
   if (now) pieces.push_back(*now);
@@ -436,8 +431,7 @@ void Character::changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord*
 void Character::put(const msg::GS2U_ChangePlayerEquip& on) {
   constexpr int64_t positions = 8;
   if (on.m_errorCode || on.m_equipIndex < 0 || on.m_equipIndex >= positions) return;
-  msg::GS2U_EquipmentList all;
-  recall(all);
+  auto all = latest<msg::GS2U_EquipmentList>();
   all.m_equipIDList.resize(positions);
   all.m_equipIDList[on.m_equipIndex] = on.m_equipmentID;
   hear(all);
@@ -445,8 +439,7 @@ void Character::put(const msg::GS2U_ChangePlayerEquip& on) {
 void Character::put(const msg::GS2U_ChangePlayerArti& on) {
   constexpr int64_t player = -1;
   if (on.m_errorCode) return;
-  msg::GS2U_ArtiWornList all;
-  recall(all);
+  auto all = latest<msg::GS2U_ArtiWornList>();
   erase_if(all.m_worn_list, [&](const msg::WornArtifact& worn) {
     return worn.m_equipmentID == on.m_equipmentID ||
            (worn.m_battleIndex == player && worn.m_artiIndex == on.m_artiIndex);
@@ -458,8 +451,8 @@ void Character::put(const msg::GS2U_ChangePlayerArti& on) {
 // What pieces of equipment are like that came without a word: as their items are. The player reads it ahead of what
 // brought them.
 void Character::describePieces() {
-  msg::GS2U_EqUpdate told, news;
-  recall(told);
+  const auto told = latest<msg::GS2U_EqUpdate>();
+  msg::GS2U_EqUpdate news;
   for (const int64_t bag : {BagType::BagNormal, BagType::EquipOn})
     for (const Stack& piece : stacks(bag)) {
       const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
@@ -480,8 +473,7 @@ void Character::describePieces() {
 
 // Artifacts, fashions and gems are told one by one, and are gone with their stacks. The list is for the next login.
 void Character::describeArtifacts() {
-  msg::GS2U_EquipmentList all;
-  recall(all);
+  auto all = latest<msg::GS2U_EquipmentList>();
   constexpr int64_t artifacts = 8, fashions = 12, gems = 13, ofPlays = 100'000;
   const size_t before = unsent_.size();
   for (auto [bag, list] :

@@ -52,6 +52,12 @@ class Character {
     const std::string* told = news_.find({Tells::id, encode(news)});
     return told && decode(*told, news);
   }
+  // The same; if that never was an empty record, or the one that is handed over.
+  template <class Tells>
+  Tells latest(Tells asNew = {}) const {
+    recall(asNew);
+    return asNew;
+  }
   const News& news() const { return news_; }
   void unlearn(const Record& news) { news_.forget(news); }
   // What that record tells by now, as it was written for somebody new. Empty ones wait until there is something.

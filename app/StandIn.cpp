@@ -229,10 +229,9 @@ void StandIn::catchUp() {
   std::string open;
   for (int64_t function : functions) open += str(open.empty() ? "" : ", ", function);
   std::string news = str("GS2U_sendCloseFuncIDList(m_funcID_list [", open, "])");
-  if (msg::GS2U_dragon_flame_push_pos_info told; !player().recall(told) || told.m_pos_list.empty())
+  if (latest<msg::GS2U_dragon_flame_push_pos_info>().m_pos_list.empty())
     news += newPlaces(dragonFireBetween(first, level));
-  if (msg::GS2U_sendLevelGiftData told; !player().recall(told) || told.m_gift_list.empty())
-    news += newGifts(giftsBetween(first, level));
+  if (latest<msg::GS2U_sendLevelGiftData>().m_gift_list.empty()) news += newGifts(giftsBetween(first, level));
   send(news);
   for (int64_t function : functions) tellOf(str("FunctionOpens(m_funcID ", function, ")"));
 }

@@ -29,9 +29,7 @@ class StandIn {
   bool strengthen(int64_t battleValue);
   template <class News>
   News latest() {  // as the player was told last
-    News news;
-    player().recall(news);
-    return news;
+    return player().latest<News>();
   }
   void welcomeBack();  // after a lost connection: where the player is
   bool fights() const { return fightSince_ > 0; }

@@ -185,8 +185,7 @@ void reward(Character& who, Season& season) {
           "This is for your fights of the season. The next one is already near.")};
   post(who, mail, goodsIn(King1V1AwardManager::awardsOf(prize)));
   if (prize.TitleID.empty() || prize.TitleID[0].size() < 2) return;
-  msg::GS2U_SendPlayerTitleInfo titles;
-  who.recall(titles);
+  auto titles = who.latest<msg::GS2U_SendPlayerTitleInfo>();
   titles.m_title_list.push_back({.m_titleID = prize.TitleID[0][1]});
   who.hear(titles);
   who.tell(msg::GS2U_getNewtitle{prize.TitleID[0][1]});
@@ -275,8 +274,7 @@ void ladder(Character& who, const Words& words, const Record&) {
   msg::GS2U_King1v1Info best;
   decode(written::record(words.at(0)).bytes, first);
   decode(written::record(words.at(1)).bytes, best);
-  Season season = first;
-  who.recall(season);
+  Season season = who.latest(first);
   const int64_t before = season.m_state;
   const Calendar month = goOn(who, season, first, best.m_players);
   hear(who, season);
@@ -285,8 +283,7 @@ void ladder(Character& who, const Words& words, const Record&) {
 
 // One of the 32 fights whoever asks them to, for the honour: challenge(41)
 void challenge(Character& who, const Words& words, const Record&) {
-  Season season;
-  who.recall(season);
+  const auto season = who.latest<Season>();
   for (const KingFight& fight : season.m_rounds)
     for (const KingPlayer& rival : {fight.m_attacker, fight.m_defender}) {
       if (rival.m_player_id != words.number(0)) continue;
@@ -301,10 +298,8 @@ void challenge(Character& who, const Words& words, const Record&) {
 // The player has won their fight of the knockout, or lost it: duel(1). With a 1 behind that it was a challenge.
 void duel(Character& who, const Words& words, const Record&) {
   const bool isChallenge = words.number(1);
-  Season season;
-  who.recall(season);
-  msg::GS2U_King1v1MatchRet match;
-  who.recall(match);
+  auto season = who.latest<Season>();
+  const auto match = who.latest<msg::GS2U_King1v1MatchRet>();
   KingFight challenge{.m_attacker = match.m_attacker, .m_defender = match.m_defender};
   KingFight* fight = isChallenge ? &challenge : fightOf(who, season);
   if (!fight) return who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mainCity});  // it is over

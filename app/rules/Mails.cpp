@@ -7,8 +7,7 @@
 #include "host/Clock.h"
 
 void post(Character& who, msg::MailHead mail) {
-  msg::GS2U_RequestMailHeadRet all;
-  who.recall(all);
+  auto all = who.latest<msg::GS2U_RequestMailHeadRet>();
   mail.m_mailID = 1;
   for (const auto& other : all.m_head_list) mail.m_mailID = std::max(mail.m_mailID, other.m_mailID + 1);
   if (mail.m_senderName.empty()) mail.m_senderName = mail.m_title;
@@ -52,8 +51,7 @@ void mail(Character& who, const Words& words, const Record&) {
   enum { read, take, throwAway };
   enum { isNew, isRead, isEmpty };
   const int64_t deed = words.number(0), id = words.number(1);
-  msg::GS2U_RequestMailHeadRet all;
-  who.recall(all);
+  auto all = who.latest<msg::GS2U_RequestMailHeadRet>();
   List<int64_t> done;
   List<Cost> goods;
   for (auto& mail : all.m_head_list) {
