@@ -15,6 +15,7 @@
 #include "headless/Show.h"
 #include "headless/Widgets.h"
 #include "host/Texts.h"
+#include "schema/GuideManager.h"
 #include "schema/TaskManager.h"
 #include "schema/UIJumpManager.h"
 #include "screens/tabs.h"
