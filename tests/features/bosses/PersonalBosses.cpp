@@ -88,8 +88,7 @@ TEST_F(PersonalBosses, ATicketOrItsWholePriceLeadsIn) {
   press("TheOmenMainPanel", "Dungeons/0");
   press("TheOmenMainPanel", "Chosen/Btn_Sweep");
   EXPECT_EQ(
-      floatTexts(),
-      "You can't pay that.|You need level 95.|You can take no more of these rewards today.");
+      floatTexts(), "You can't pay that.|You need level 95.|You can take no more of these rewards today.");
   EXPECT_TRUE(sentNothing());
 }
 
