@@ -3,5 +3,5 @@
 #include "shared/cells/Prefabs/Colours.h"
 
 MODULE(
-    "manager/Prefabs", Prefabs, getAttrStr, addLightColorByCharacter, addSpecialColorByCharacter,
-    addCharacterName, getHeroTypeString, getHeroSyntCount)
+    "manager/Prefabs", Prefabs, getAttrStr, getAttrValue, addLightColorByCharacter,
+    addSpecialColorByCharacter, addCharacterName, getHeroTypeString, getHeroSyntCount)
