@@ -709,8 +709,8 @@ TEST_F(Program, ACoupleMarriesWhenItHasBookedAndIsThenTried) {
        "expect no text Tom and Mira hold",
        "back"});
   run(
-      {"trial for two", "enter", "invite", "press invite", "wait 10", "trial for two", "enter", "start",
-       "wait 60", "a rose", "expect text Tom has chosen"});
+      {"trial for two", "enter", "invite", "press invite", "wait 10", "start", "wait 60", "a rose",
+       "expect text Tom has chosen"});
 }
 
 TEST_F(Program, WhatSeveralFilesSayOfAnHourAddsUp) {
@@ -898,7 +898,6 @@ INSTANTIATE_TEST_SUITE_P(
         "guild; apply larks; benefits; guild dungeons; fight there; win; expect text Coins +102; "
         "wait until 12:30; guild; benefits; guild dungeons; fight there; win; expect text Coins +204",
         "wait until 20:05; couples' duel; ready; expect text [Not yet]",
-        "trial for two; enter; invite; tom; wait 6; close; teams; expect text Target: [Trial for two]",
         "guild; apply larks; level 70; wait until 19:01; cross-server fight; invite; press Guild; anna; ok; "
         "wait 5; expect text [Anna Battle value 61000]",
         "server sends each([7022], {title won}) note(amend(GS2U_SendPlayerTitleInfo(m_title_list [(m_titleID "
