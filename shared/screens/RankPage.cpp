@@ -65,12 +65,12 @@ void RankPage::ask() {
   first_ = places_.empty() ? 0 : places_[0].amount;
 }
 
-void RankPage::draw(Node row, const Ranker& ranker) const {
+void RankPage::draw(Node row, const Ranker& ranker) {
   showPlace(row, ranker.rank, told_.medals, told_.unranked);
   const std::string name = CW::safe(ranker.name);
   row.child("Name").setText(ranker.sex ? CW::GetCareerColor(*ranker.sex, name) : name);
-  constexpr int64_t most = 4;
-  for (int64_t i = 0; i < most; ++i)  // the row may still show another list's
+  columns_ = std::max(columns_, ranker.values.size());
+  for (int64_t i = 0; i < columns_; ++i)
     row.child(str("Value", i + 1)).setText(i < ranker.values.size() ? ranker.values[i] : "");
   if (told_.bars) {
     const Node bar = row.child("Bar");
