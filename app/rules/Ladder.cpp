@@ -263,7 +263,7 @@ void tellStage(Character& who, Season& season, const Calendar& month) {
   const KingPlayer &own = attacks ? fight->m_attacker : fight->m_defender,
                    &rival = attacks ? fight->m_defender : fight->m_attacker;
   if (season.m_state == rounds[fight->m_round - 1].opens)
-    say(who, rival.m_player_name, " is your next rival. Be there at ",
+    say(who, rival.m_player_name, " is your next rival. Be there before ",
         timer::time_HM(month.rounds[fight->m_round - 1]), ".");
   if (who.map() != waitingMap || !lookUp(rounds, season.m_state, &Round::fights)) return;
   who.hear(msg::GS2U_King1v1MatchRet{.m_attacker = own, .m_defender = rival});
