@@ -578,7 +578,6 @@ namespace host {
 
 }  // namespace host
 
-[[gnu::weak]] void Node::setName(std::string_view) const {}
 [[gnu::weak]] void Node::setSiblingIndex(int64_t) const {}
 [[gnu::weak]] bool Node::isTypewriting() const { return {}; }
 [[gnu::weak]] void Node::setAlignment(int64_t) const {}
