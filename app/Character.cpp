@@ -56,6 +56,11 @@ void with(const Record& record, Does does) {
   if (Tells news; record.id == Tells::id && decode(record.bytes, news)) does(news);
 }
 
+int64_t cellsOf(const Character::Bag& bag) {
+  constexpr int64_t usual = 50;
+  return bag.m_capacity ? bag.m_capacity : usual;
+}
+
 constexpr int64_t mostPieces = 100;  // that come at a time
 std::optional<int64_t> currencyOf(int64_t itemId) {
   if (!CurrencyType::is(itemId)) return {};
@@ -261,13 +266,22 @@ void Character::fill(const msg::GS2U_item_bag_change& change) {
 
 void Character::change(int64_t number, List<Stack> stacks, List<int64_t> gone) {
   const Bag& bag = bags_[number];
-  constexpr int64_t usual = 50;
   tell(msg::GS2U_item_bag_change{
       .m_bag_type = number,
-      .m_capacity = bag.m_capacity ? bag.m_capacity : usual,
+      .m_capacity = cellsOf(bag),
       .m_extend = bag.m_extend,
       .m_update_item_list = std::move(stacks),
       .m_delete_item_list = std::move(gone)});
+  makeRoom(number);
+}
+
+// Nothing is refused for lack of room: bag and store grow by tens as soon as they are full.
+void Character::makeRoom(int64_t number) {
+  const Bag& bag = bags_[number];
+  const int64_t held = bag.m_item_list.size();
+  if ((number == BagType::BagNormal || number == BagType::BagStore) && held >= cellsOf(bag))
+    tell(msg::GS2U_item_bag_change{
+        .m_bag_type = number, .m_capacity = held / 10 * 10 + 10, .m_extend = bag.m_extend});
 }
 
 void Character::drop(int64_t id) {
@@ -300,6 +314,7 @@ void Character::move(int64_t id, int64_t to) {
         tell(msg::GS2U_item_bag_transfer{
             .m_error = 0, .m_bag_type = to, .m_ids = {other.m_id}, .m_target_bag_type = from});
   tell(msg::GS2U_item_bag_transfer{.m_error = 0, .m_bag_type = from, .m_ids = {id}, .m_target_bag_type = to});
+  makeRoom(to);
 }
 
 // What the character has

@@ -134,6 +134,7 @@ class Character {
   void describePieces();
   void describeArtifacts();
   void spend(int64_t currency, int64_t count);
+  void makeRoom(int64_t bag);
   void fill(const msg::GS2U_item_bag_list& list);
   void fill(const msg::GS2U_item_bag_change& change);
   void put(const Stack& stack, int64_t bag);
