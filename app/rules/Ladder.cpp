@@ -205,11 +205,6 @@ KingFight* fightOf(const Character& who, Season& season) {  // which is to come,
       season.m_rounds, [&](const KingFight& fight) { return !fight.m_result && isOf(who, fight); });
 }
 
-void hear(Character& who, const Season& season) {
-  who.unlearn({Season::id, encode(season)});  // an update would join it
-  who.hear(season);
-}
-
 // Brings the season up to now, or a new one that begins like the first.
 Calendar goOn(Character& who, Season& season, const Season& first, const List<KingPlayer>& best) {
   const double now = Clock::Now();
@@ -269,7 +264,7 @@ void ladder(Character& who, const Words& words, const Record&) {
   Season season = who.latest(first);
   const int64_t before = season.m_state;
   const Calendar month = goOn(who, season, first, best.m_players);
-  hear(who, season);
+  who.hear(season);
   if (season.m_state != before) tellStage(who, season, month);
 }
 
@@ -319,7 +314,7 @@ void duel(Character& who, const Words& words, const Record&) {
         .m_grade = player.m_grade,
         .m_battle_value = player.m_battle_value};
   };
-  hear(who, season);
+  who.hear(season);
   constexpr int64_t ofKnockout = 2, ofChallenge = 3;
   who.tell(msg::GS2U_King1v1SettleAccounts{
       .m_isFinal = 1,
