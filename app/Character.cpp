@@ -234,9 +234,10 @@ int64_t Character::bagOf(int64_t id) const {
   return 0;
 }
 int64_t Character::count(int64_t item) const {
+  if (const auto type = currencyOf(item)) return valueAt(purse_, *type);
   int64_t count = 0;
-  for (const auto& [number, bag] : bags_)
-    for (const Stack& stack : bag.m_item_list) count += stack.m_cfg_id == item ? stack.m_amount : 0;
+  for (int64_t bag : std::set{looseBag(item), BagType::BagNormal})
+    for (const Stack& stack : stacks(bag)) count += stack.m_cfg_id == item ? stack.m_amount : 0;
   return count;
 }
 const msg::BagItemRecord* Character::find(int64_t id) const {
@@ -331,14 +332,7 @@ List<Cost> Character::missing(const List<Cost>& costs) const {
       int64_t& sum = sums[currencyOf(cost.item).value_or(cost.item)];
       sum = math::sum(sum, cost.count);
     }
-  auto held = [this](int64_t item) {
-    if (CurrencyType::is(item)) return valueAt(purse_, item);
-    int64_t count = 0;
-    for (int64_t bag : std::set{looseBag(item), BagType::BagNormal})
-      for (const Stack& stack : stacks(bag)) count += stack.m_cfg_id == item ? stack.m_amount : 0;
-    return count;
-  };
-  const int64_t boundLack = sums[CurrencyType::goldBind] - held(CurrencyType::goldBind);
+  const int64_t boundLack = sums[CurrencyType::goldBind] - count(CurrencyType::goldBind);
   if (boundLack > 0) {  // diamonds stand in for them
     sums.erase(CurrencyType::goldBind);
     int64_t& diamonds = sums[CurrencyType::gold];
@@ -346,7 +340,7 @@ List<Cost> Character::missing(const List<Cost>& costs) const {
   }
   List<Cost> all;
   for (auto [item, sum] : sums)
-    if (const int64_t lacking = sum - held(item); lacking > 0) all.push_back({item, lacking});
+    if (const int64_t lacking = sum - count(item); lacking > 0) all.push_back({item, lacking});
   return all;
 }
 

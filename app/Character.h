@@ -99,7 +99,7 @@ class Character {
 
   msg::GS2U_item_bag_list bags(const List<int64_t>& which) const;
   const List<Stack>& stacks(int64_t bag) const;
-  int64_t count(int64_t item) const;  // in all bags
+  int64_t count(int64_t item) const;  // where it is paid from
   const Stack* find(int64_t stack) const;
   int64_t bagOf(int64_t stack) const;       // 0: nowhere
   void drop(int64_t stack);                 // all of it

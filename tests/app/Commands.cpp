@@ -1633,10 +1633,12 @@ TEST_F(Program, FoodFillsLevelsAndWhatIsMissingIsBought) {
   game.run("play first");
   game.handOver();
   for (const char* line :
-       {"level 90", "server sends gain([[1740001, 1], [1000, 7]])", "press GuidePanel/Btn_Next", "press Hero",
-        "press Holy shield", "press HolyShieldMainPanel/Tabs/btn_2", "press Step/Btn_Up",
-        "expect text Exp 50%: \"10/20\"", "expect text Now \"51\"", "press Buy what is missing",
-        "press Step/Btn_Up", "expect text Level \"2/4\"", "expect text [2/5]"})
+       {"level 90", "server sends gain([[1740001, 1], [1000, 7]])", "press GuidePanel/Btn_Next", "press Bag",
+        "press Tempering oil", "press Store", "back",  // what lies there can't be used
+        "server sends gain([[1740001, 1]])", "press Hero", "press Holy shield",
+        "press HolyShieldMainPanel/Tabs/btn_2", "press Step/Btn_Up", "expect text Exp 50%: \"10/20\"",
+        "expect text Now \"51\"", "press Buy what is missing", "press Step/Btn_Up",
+        "expect text Level \"2/4\"", "expect text [2/5]"})
     EXPECT_EQ(failureOf(line), "") << line;
 }
 
