@@ -342,8 +342,8 @@ bool StandIn::goOn() {
 // When it is left alone.
 double StandIn::fightEnds() {
   const auto goal = lookUp(known_.called, str("goal of ", mapAiOf(player().map())));
-  if (goal) return fightSince_ + static_cast<double>(numberIn(*goal));
-  return closesAt_ > 0 ? closesAt_ : fightSince_ + patience;
+  const double won = fightSince_ + static_cast<double>(goal ? numberIn(*goal) : patience);
+  return closesAt_ > 0 && (!goal || closesAt_ < won) ? closesAt_ : won;
 }
 
 int64_t StandIn::strength() {
