@@ -70,8 +70,8 @@ std::optional<int64_t> currencyOf(int64_t itemId) {
 }  // namespace
 
 bool Character::liesAlone(int64_t itemId) {  // others are piled up
-  // souls, runes, artifacts, fashions, gems, pieces of the dragon fire and of holies
-  constexpr int64_t bagsOfPieces[] = {3, 5, 8, 12, 13, 42, 61}, astrolabes = 7;
+  // souls, runes, artifacts, fashions, gems, runes of holy wings, pieces of the dragon fire and of holies
+  constexpr int64_t bagsOfPieces[] = {3, 5, 8, 12, 13, 34, 42, 61}, astrolabes = 7;
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
   return (item.Order > 0 && item.ItemType != ItemType::usable) || item.ItemType == ItemType::holyWing ||
          contains(bagsOfPieces, item.BagType) ||
@@ -301,9 +301,10 @@ void Character::take(int64_t id, int64_t count) {
 void Character::move(int64_t id, int64_t to) {
   const int64_t from = bagOf(id);
   if (!from || from == to) return;
-  // What the player wears, the spirits of pets, wings and mounts, ornaments, veins, pieces of the dark flame. Of souls
-  // and runes one of a kind is worn.
-  constexpr int64_t worn[] = {BagType::EquipOn, BagType::OE2, 12, 14, 16, 23, 39, 41}, seals[] = {4, 6};
+  // What the player wears, the spirits of pets, wings and mounts, ornaments, holy wings and their runes, veins, pieces of
+  // the dark flame. Of souls and runes one of a kind is worn.
+  constexpr int64_t worn[] = {BagType::EquipOn, BagType::OE2, 12, 14, 16, 23, 33, 35, 39, 41},
+                    seals[] = {4, 6};
   const bool isSeal = contains(seals, to);
   auto placeOf = [=](const Stack& stack) {
     return isSeal ? stack.m_cfg_id : ItemData.Get(stack.m_cfg_id).orEmpty().DetailedType;
@@ -477,25 +478,30 @@ void Character::describePieces() {
     hear(news);
     unsent_.push_back(recordOf(news));
   }
-  describeArtifacts();
+  describeOthers();
 }
 
-// Artifacts, fashions and gems are told one by one, and are gone with their stacks. The list is for the next login.
-void Character::describeArtifacts() {
+// The older equipment, artifacts, fashions and gems are told one by one, and are gone with their stacks. The list is for
+// the next login.
+void Character::describeOthers() {
   auto all = latest<msg::GS2U_EquipmentList>();
-  constexpr int64_t artifacts = 8, fashions = 12, gems = 13, ofPlays = 100'000;
+  constexpr int64_t older = 5, artifacts = 8, fashions = 12, gems = 13, ofPlays = 100'000;
+  auto kindOf = [](const ItemRow& item) { return item.ItemType == older ? older : item.BagType; };
   const size_t before = unsent_.size();
-  for (auto [bag, list] :
-       {std::pair(artifacts, &all.m_equipList), {fashions, &all.m_fashionList}, {gems, &all.m_gemList}}) {
+  for (auto [kind, list] :
+       {std::pair(older, &all.m_equipList),
+        {artifacts, &all.m_equipList},
+        {fashions, &all.m_fashionList},
+        {gems, &all.m_gemList}}) {
     for (const Stack& piece : stacks(BagType::BagNormal)) {
       const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
-      if (item.BagType != bag || lookUp(*list, piece.m_id, &msg::EquipmentRecord::m_equipmentID)) continue;
+      if (kindOf(item) != kind || lookUp(*list, piece.m_id, &msg::EquipmentRecord::m_equipmentID)) continue;
       msg::EquipmentRecord record{
           .m_equipmentID = piece.m_id,
           .m_cfgID = piece.m_cfg_id,
           .m_level = 1,
           .m_character = item.Character};
-      if (bag == artifacts) {
+      if (kind == artifacts) {
         record.m_level = 10;
         record.m_randNum = item.UseParam1;
         record.m_prefixNum = 1;
@@ -504,11 +510,12 @@ void Character::describeArtifacts() {
         record.m_armsList.resize(3);
       }
       list->push_back(record);
-      unsent_.push_back(recordOf(msg::GS2U_EquipmentUpdate{bag, record}));
+      unsent_.push_back(recordOf(msg::GS2U_EquipmentUpdate{kind, record}));
     }
-    erase_if(*list, [&, bag = bag](const msg::EquipmentRecord& record) {
-      const bool isGone = record.m_equipmentID > ofPlays && !find(record.m_equipmentID);
-      if (isGone) unsent_.push_back(recordOf(msg::GS2U_EquipmentDelete{bag, record.m_equipmentID}));
+    erase_if(*list, [&, kind = kind](const msg::EquipmentRecord& record) {
+      const bool isGone = record.m_equipmentID > ofPlays && !find(record.m_equipmentID) &&
+                          kindOf(ItemData.Get(record.m_cfgID).orEmpty()) == kind;
+      if (isGone) unsent_.push_back(recordOf(msg::GS2U_EquipmentDelete{kind, record.m_equipmentID}));
       return isGone;
     });
   }

@@ -132,7 +132,7 @@ class Character {
   void put(const msg::GS2U_ChangePlayerArti& on);
   void changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord* now);  // nothing: it is gone
   void describePieces();
-  void describeArtifacts();
+  void describeOthers();
   void spend(int64_t currency, int64_t count);
   void makeRoom(int64_t bag);
   void fill(const msg::GS2U_item_bag_list& list);

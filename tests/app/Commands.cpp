@@ -950,8 +950,21 @@ INSTANTIATE_TEST_SUITE_P(
         "assistant; i see; hire; sweeps of the day; sweep arena; sweep; expect text Coins +450; "
         "expect text [Experience x1800]",
         "server sends gain([[1270102, 1], [1270103, 1]]); card album; astrolabes; pieces; put the best on; "
+        "wait 2; "
         "put the best on; expect text [Fine helmet Lion helmet]",
         "teams; make a team; back; level 70; teams; expect text (Mira): Level \"Lv. 70\"",
+        "wait until 11:05; server sends gain([[1011, 900]]); season pass; buy levels; 20 diamonds; "
+        "expect text XP: 40/100; press Levels/1/Free/Btn_Claim; press Btn_Raise; press First/Btn_Buy; "
+        "expect text First: [Honey cake x1]  Claimed; expect no text Btn_Claim",
+        "wait until 11:05; server sends gain([[1011, 20]]); the fair's wheel; turn 1x; back; sevens; "
+        "shuffle; card 1; card 2; card 3; back; wait until 11:05; the fair's wheel; points; "
+        "expect text Your score: 10; back; back; mail; expect text [Star dust x7]",
+        "server sends gain([[8010101, 75]]); smelting; press Btn_Smelt; expect text Level 3, experience 0",
+        "server sends gain([[1100040, 5]]); keepsakes; unlock; close; stars; add a star; expect text [3/2]",
+        "level 70; server sends gain([[1510001, 1], [1510002, 1]]); hero; holy wings; wings of dawn; wear; "
+        "wings of noon; wear; wings of dawn; expect text [Wear]",
+        "server sends gain([[5010101, 1]]); bag; older equipment; old blade; wear; "
+        "expect text [Weapon Old blade",
         "server sends gain([[1100029, 9]]); treasury; challenge; win; expect text [Bear claw x4]; back; "
         "treasury; sweep; ok; expect text [Bear claw x4]",
         "boss hunt; personal; the vixen; enter; lose; expect text Defeat; expect no text Reward again",
