@@ -150,8 +150,7 @@ void Character::hear(const Record& record) {
   news_.hear(record);
   hearOfTeam(record);
   with<msg::GS2U_updatePlayerActivityData>(record, [&](auto& told) {  // a login tells it among the others
-    msg::GS2U_sendActivityPlayerList all;
-    recall(all);
+    auto all = latest<msg::GS2U_sendActivityPlayerList>();
     erase_if(all.m_activityInfo_list, [&](const auto& one) { return one.m_id == told.m_id; });
     all.m_activityInfo_list.push_back(told);
     news_.hear(recordOf(all));
@@ -161,8 +160,7 @@ void Character::hear(const Record& record) {
 // A team is told whole, and then what changes. Of one that was left the map stays.
 void Character::hearOfTeam(const Record& record) {
   const auto change = [this](auto does) {
-    msg::GS2U_CurrentTeamNofity all;
-    recall(all);
+    auto all = latest<msg::GS2U_CurrentTeamNofity>();
     does(all.m_teamInfo);
     news_.hear(recordOf(all));
   };
@@ -206,9 +204,7 @@ Character::Records Character::remember(const Record& forSomebodyNew) const {
 }
 
 int64_t Character::unreadMails() const {
-  msg::GS2U_RequestMailHeadRet mails;
-  recall(mails);
-  return std::ranges::count(mails.m_head_list, 0, &msg::MailHead::m_state);
+  return std::ranges::count(latest<msg::GS2U_RequestMailHeadRet>().m_head_list, 0, &msg::MailHead::m_state);
 }
 
 void Character::forget(std::string_view deeds) {
@@ -238,9 +234,10 @@ int64_t Character::bagOf(int64_t id) const {
   return 0;
 }
 int64_t Character::count(int64_t item) const {
+  if (const auto type = currencyOf(item)) return valueAt(purse_, *type);
   int64_t count = 0;
-  for (const auto& [number, bag] : bags_)
-    for (const Stack& stack : bag.m_item_list) count += stack.m_cfg_id == item ? stack.m_amount : 0;
+  for (int64_t bag : std::set{looseBag(item), BagType::BagNormal})
+    for (const Stack& stack : stacks(bag)) count += stack.m_cfg_id == item ? stack.m_amount : 0;
   return count;
 }
 const msg::BagItemRecord* Character::find(int64_t id) const {
@@ -336,14 +333,7 @@ List<Cost> Character::missing(const List<Cost>& costs) const {
       int64_t& sum = sums[currencyOf(cost.item).value_or(cost.item)];
       sum = math::sum(sum, cost.count);
     }
-  auto held = [this](int64_t item) {
-    if (CurrencyType::is(item)) return valueAt(purse_, item);
-    int64_t count = 0;
-    for (int64_t bag : std::set{looseBag(item), BagType::BagNormal})
-      for (const Stack& stack : stacks(bag)) count += stack.m_cfg_id == item ? stack.m_amount : 0;
-    return count;
-  };
-  const int64_t boundLack = sums[CurrencyType::goldBind] - held(CurrencyType::goldBind);
+  const int64_t boundLack = sums[CurrencyType::goldBind] - count(CurrencyType::goldBind);
   if (boundLack > 0) {  // diamonds stand in for them
     sums.erase(CurrencyType::goldBind);
     int64_t& diamonds = sums[CurrencyType::gold];
@@ -351,7 +341,7 @@ List<Cost> Character::missing(const List<Cost>& costs) const {
   }
   List<Cost> all;
   for (auto [item, sum] : sums)
-    if (const int64_t lacking = sum - held(item); lacking > 0) all.push_back({item, lacking});
+    if (const int64_t lacking = sum - count(item); lacking > 0) all.push_back({item, lacking});
   return all;
 }
 
@@ -440,8 +430,7 @@ void Character::rest(int64_t energy) {
 // Pieces of the older equipment, artifacts, fashions and gems are told one by one. Their lists are for the next login.
 void Character::changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord* now) {
   constexpr int64_t fashions = 12, gems = 13;
-  msg::GS2U_EquipmentList all;
-  recall(all);
+  auto all = latest<msg::GS2U_EquipmentList>();
   auto& pieces = bag == fashions ? all.m_fashionList : bag == gems ? all.m_gemList : all.m_equipList;
   erase_if(pieces, [=](const auto& piece) { return piece.m_equipmentID == id; });
   if (now) pieces.push_back(*now);
@@ -452,8 +441,7 @@ void Character::changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord*
 void Character::put(const msg::GS2U_ChangePlayerEquip& on) {
   constexpr int64_t positions = 8;
   if (on.m_errorCode || on.m_equipIndex < 0 || on.m_equipIndex >= positions) return;
-  msg::GS2U_EquipmentList all;
-  recall(all);
+  auto all = latest<msg::GS2U_EquipmentList>();
   all.m_equipIDList.resize(positions);
   all.m_equipIDList[on.m_equipIndex] = on.m_equipmentID;
   hear(all);
@@ -461,8 +449,7 @@ void Character::put(const msg::GS2U_ChangePlayerEquip& on) {
 void Character::put(const msg::GS2U_ChangePlayerArti& on) {
   constexpr int64_t player = -1;
   if (on.m_errorCode) return;
-  msg::GS2U_ArtiWornList all;
-  recall(all);
+  auto all = latest<msg::GS2U_ArtiWornList>();
   erase_if(all.m_worn_list, [&](const msg::WornArtifact& worn) {
     return worn.m_equipmentID == on.m_equipmentID ||
            (worn.m_battleIndex == player && worn.m_artiIndex == on.m_artiIndex);
@@ -474,8 +461,8 @@ void Character::put(const msg::GS2U_ChangePlayerArti& on) {
 // What pieces of equipment are like that came without a word: as their items are. The player reads it ahead of what
 // brought them.
 void Character::describePieces() {
-  msg::GS2U_EqUpdate told, news;
-  recall(told);
+  const auto told = latest<msg::GS2U_EqUpdate>();
+  msg::GS2U_EqUpdate news;
   for (const int64_t bag : {BagType::BagNormal, BagType::EquipOn})
     for (const Stack& piece : stacks(bag)) {
       const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
@@ -497,8 +484,7 @@ void Character::describePieces() {
 // The older equipment, artifacts, fashions and gems are told one by one, and are gone with their stacks. The list is for
 // the next login.
 void Character::describeOthers() {
-  msg::GS2U_EquipmentList all;
-  recall(all);
+  auto all = latest<msg::GS2U_EquipmentList>();
   constexpr int64_t older = 5, artifacts = 8, fashions = 12, gems = 13, ofPlays = 100'000;
   auto kindOf = [](const ItemRow& item) { return item.ItemType == older ? older : item.BagType; };
   const size_t before = unsent_.size();

@@ -27,8 +27,7 @@ std::optional<Request> asked(const Record& request) {
 // time than the last of its number begins anew, but for points that are left:
 // wheel(GS2U_sendRouletteSaveInfo(m_info_list [(m_changeIntegral 7)]))
 void wheel(Character& who, const Words& words, const Record&) {
-  msg::GS2U_sendRouletteInfo told;
-  who.recall(told);
+  const auto told = who.latest<msg::GS2U_sendRouletteInfo>();
   const auto& runs = told.m_roulette_list[0];
   AtWheel& mine = who.wheels[runs.m_id];
   if (mine.end != runs.m_endTime) {

@@ -156,6 +156,7 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
       text += str(mail.m_mailID, ": ", mail.m_items[0].m_item_id, "x", mail.m_items[0].m_count, " ");
     return text;
   };
+  does("post(\"Tom\", \"Here.\", [[1001, 0]])");  // it would hold nothing
   does("post(\"Tom\", \"Here.\", [[1001, 7]]) sell(61, 2, 1, 20) sell(62, 3, 1, 21)");
   EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2");
   does("sell(61, 1, 1, 20)");

@@ -9,6 +9,7 @@
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
+#include "schema/InspireManager.h"
 #include "schema/TaskManager.h"
 #include "schema/XOManager.h"
 #include "shared/player/Currencies.h"
@@ -435,6 +436,47 @@ TEST_F(Program, AGuildsTasksPayOnceWhatTheyPromise) {
   send(msg::U2GS_GetGuildTaskPartReward{.m_part_id = 1});
   game.run("wait 1");
   EXPECT_EQ(told().find("Coins"), std::string::npos) << "whoever asks once more has had it";
+}
+
+TEST_F(Program, WhoeverCantPayIsToldOnceAndGetsNothing) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 60", "next", "server sends gain([[1000, 900]])", "wait until 00:01", "guild", "apply Larks"});
+  run({"tasks work", "take the first task"});
+  auto purseHolds = [this](int64_t coins) {  // the game doesn't hear of it, and asks all the same
+    game.run(str(
+        "server sends note(GS2U_currency_list(m_currencyList [(m_id 0), (m_id 1, m_value ", coins, ")]))"));
+    told();
+  };
+  constexpr std::string_view refusal = "* You don't have enough for that.\n";
+  purseHolds(0);
+  send(msg::U2GS_QuickCompleteGuildTask{.m_type = 2});
+  game.run("wait 1");
+  EXPECT_EQ(told(), refusal);
+  send(msg::U2GS_BountyTaskFastFinish{.m_type = 1});
+  run({"wait 1", "close"});
+  EXPECT_EQ(told().find("done!"), std::string::npos);
+  run({"daily", "missed"});
+  for (int time = 0; time < 2; ++time) {  // the page can be used again
+    run({"everything at once"});
+    told();
+    run({"take everything"});
+    EXPECT_TRUE(told().starts_with(refusal));
+  }
+
+  game.run(
+      "server sends GS2U_RequestEnterMapResult(m_mapDataID 2900002) "
+      "GS2U_CurrentTeamNofity(m_teamInfo (m_team_id 9, m_team_leader 1001, m_team_member [(m_id 1001), "
+      "(m_id 21, m_name \"Edda\", m_enter_time 9), (m_id 8, m_name \"Anna\", m_enter_time 9)]))");
+  purseHolds(60);
+  send(msg::U2GS_dungeons_inspire_buy_all{.m_index = 1});
+  game.run("wait 1");
+  EXPECT_EQ(told(), refusal);
+  game.run("inspire your assistants");
+  const std::string assistants = told();
+  for (const char* inspired : {"\"Edda\"  \"Attack +20%\"", "\"Anna\"  \"Attack +10%\""})
+    EXPECT_NE(assistants.find(inspired), assistants.npos) << assistants;
 }
 
 TEST_F(Program, FeatsCountWhatThePlayerDoes) {
@@ -1604,10 +1646,12 @@ TEST_F(Program, FoodFillsLevelsAndWhatIsMissingIsBought) {
   game.run("play first");
   game.handOver();
   for (const char* line :
-       {"level 90", "server sends gain([[1740001, 1], [1000, 7]])", "press GuidePanel/Btn_Next", "press Hero",
-        "press Holy shield", "press HolyShieldMainPanel/Tabs/btn_2", "press Step/Btn_Up",
-        "expect text Exp 50%: \"10/20\"", "expect text Now \"51\"", "press Buy what is missing",
-        "press Step/Btn_Up", "expect text Level \"2/4\"", "expect text [2/5]"})
+       {"level 90", "server sends gain([[1740001, 1], [1000, 7]])", "press GuidePanel/Btn_Next", "press Bag",
+        "press Tempering oil", "press Store", "back",  // what lies there can't be used
+        "server sends gain([[1740001, 1]])", "press Hero", "press Holy shield",
+        "press HolyShieldMainPanel/Tabs/btn_2", "press Step/Btn_Up", "expect text Exp 50%: \"10/20\"",
+        "expect text Now \"51\"", "press Buy what is missing", "press Step/Btn_Up",
+        "expect text Level \"2/4\"", "expect text [2/5]"})
     EXPECT_EQ(failureOf(line), "") << line;
 }
 
