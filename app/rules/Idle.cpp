@@ -48,8 +48,7 @@ void begin(msg::GS2U_sendHangData& hang, int64_t now) {
 void idle(Character& who, const Words& words, const Record& request) {
   const bool returns = request.id == msg::U2GS_SelPlayerEnterGame::id,
              takes = request.id == msg::U2GS_getHangAward::id;
-  msg::GS2U_sendHangData hang;
-  who.recall(hang);
+  auto hang = who.latest<msg::GS2U_sendHangData>();
   const int64_t now = math::floor(Clock::Now());
   const bool ran = hang.m_inHang;
   bool stops = request.id == msg::U2GS_stopHang::id;

@@ -167,7 +167,7 @@ void reward(Character& who, Season& season) {
   constexpr int64_t lastOfRows[] = {0, 1, 2, 3, 4, 8, 16, 32};
   const int64_t row = std::ranges::lower_bound(lastOfRows, season.m_rank) - std::begin(lastOfRows);
   const auto& prize = LMatch1v1RankingData.Get(row).orEmpty();
-  msg::MailHead mail{
+  const msg::MailHead mail{
       .m_title = "The king's ladder",
       .m_content = str(
           season.m_king_tops.empty() ? "" : str(season.m_king_tops[0].m_player_name, " is the champion. "),
@@ -175,12 +175,9 @@ void reward(Character& who, Season& season) {
           : season.m_rank    ? str("Your place: ", season.m_rank, ". ")
                              : "",
           "This is for your fights of the season. The next one is already near.")};
-  for (const ItemCellData& good : King1V1AwardManager::awardsOf(prize))
-    mail.m_items.push_back({good.m_itemId, good.m_itemNum});
-  post(who, std::move(mail));
+  post(who, mail, goodsIn(King1V1AwardManager::awardsOf(prize)));
   if (prize.TitleID.empty() || prize.TitleID[0].size() < 2) return;
-  msg::GS2U_SendPlayerTitleInfo titles;
-  who.recall(titles);
+  auto titles = who.latest<msg::GS2U_SendPlayerTitleInfo>();
   titles.m_title_list.push_back({.m_titleID = prize.TitleID[0][1]});
   who.hear(titles);
   who.tell(msg::GS2U_getNewtitle{prize.TitleID[0][1]});
@@ -206,11 +203,6 @@ void reach(Character& who, Season& season, int64_t stage, const List<KingPlayer>
 KingFight* fightOf(const Character& who, Season& season) {  // which is to come, or runs
   return lookUpIf(
       season.m_rounds, [&](const KingFight& fight) { return !fight.m_result && isOf(who, fight); });
-}
-
-void hear(Character& who, const Season& season) {
-  who.unlearn({Season::id, encode(season)});  // an update would join it
-  who.hear(season);
 }
 
 // Brings the season up to now, or a new one that begins like the first.
@@ -269,11 +261,10 @@ void ladder(Character& who, const Words& words, const Record&) {
   msg::GS2U_King1v1Info best;
   decode(written::record(words.at(0)).bytes, first);
   decode(written::record(words.at(1)).bytes, best);
-  Season season = first;
-  who.recall(season);
+  Season season = who.latest(first);
   const int64_t before = season.m_state;
   const Calendar month = goOn(who, season, first, best.m_players);
-  hear(who, season);
+  who.hear(season);
   if (season.m_state != before) tellStage(who, season, month);
 }
 
@@ -288,8 +279,7 @@ int64_t rankOf(const KingPlayer& player, const Season& season) {
 
 // One of the 32 fights whoever asks them to, for the honour: challenge(41)
 void challenge(Character& who, const Words& words, const Record&) {
-  Season season;
-  who.recall(season);
+  const auto season = who.latest<Season>();
   for (const KingFight& fight : season.m_rounds)
     for (KingPlayer rival : {fight.m_attacker, fight.m_defender}) {
       if (rival.m_player_id != words.number(0)) continue;
@@ -306,10 +296,8 @@ void challenge(Character& who, const Words& words, const Record&) {
 // The player has won their fight of the knockout, or lost it: duel(1). With a 1 behind that it was a challenge.
 void duel(Character& who, const Words& words, const Record&) {
   const bool isChallenge = words.number(1);
-  Season season;
-  who.recall(season);
-  msg::GS2U_King1v1MatchRet match;
-  who.recall(match);
+  auto season = who.latest<Season>();
+  const auto match = who.latest<msg::GS2U_King1v1MatchRet>();
   KingFight challenge{.m_attacker = match.m_attacker, .m_defender = match.m_defender};
   KingFight* fight = isChallenge ? &challenge : fightOf(who, season);
   if (!fight) return who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mainCity});  // it is over
@@ -326,7 +314,7 @@ void duel(Character& who, const Words& words, const Record&) {
         .m_grade = player.m_grade,
         .m_battle_value = player.m_battle_value};
   };
-  hear(who, season);
+  who.hear(season);
   constexpr int64_t ofKnockout = 2, ofChallenge = 3;
   who.tell(msg::GS2U_King1v1SettleAccounts{
       .m_isFinal = 1,
