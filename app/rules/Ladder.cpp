@@ -11,6 +11,7 @@
 #include "core/timeText.h"
 #include "features/ladder/King1V1AwardManager.h"
 #include "features/ladder/King1V1Manager.h"
+#include "features/ladder/bets.h"
 #include "host/Clock.h"
 #include "schema/AchievementManager.h"
 #include "schema/CommonNotice.h"
@@ -169,23 +170,48 @@ int64_t placeOf(const Character& who, const Season& season) {
   return place;
 }
 
+void bring(Character& who, std::string news, const List<Cost>& goods) {
+  msg::MailHead mail{.m_title = "The king's ladder", .m_content = std::move(news)};
+  for (const Cost& good : goods) mail.m_items.push_back({good.item, good.count});
+  if (!mail.m_items.empty()) post(who, std::move(mail));
+}
+List<Cost> awardsOf(const KingRewardRow& row, const Season& season) {
+  return goodsIn(King1V1AwardManager::awardsOf(row, timer::date_table(double(season.m_start_time)).month));
+}
+
+// What tasks and guesses of the season have earned, and the player hasn't taken.
+void bringTheRest(Character& who, const Season& season) {
+  constexpr int64_t ofSeason = 1100, ofGrades = 2000;  // so the tasks are numbered; those before are of a day
+  who.parcel.emplace();
+  for (const auto& task : LMatch1v1TaskData.rows()) {
+    const int64_t reached = task.ID < ofGrades ? season.m_season_fight_times : season.m_grade;
+    if (season.m_season_fight_times && task.ID >= ofSeason && reached >= task.CondPara[1] &&
+        !contains(season.m_award_tasks, task.ID))
+      who.gain(awardsOf(task, season));
+  }
+  for (const auto& bet : season.m_bet_info)
+    if (const auto fight = lookUp(season.m_rounds, bet.m_fight_id, &KingFight::m_fight_id);
+        fight && fight->m_result == bet.m_result && !bet.m_state)
+      who.gain(goodsIn(rewardsOf(fight->m_round)));
+  bring(
+      who, "The season is over. This is for your tasks and your guesses. You had not taken it.",
+      *std::exchange(who.parcel, std::nullopt));
+}
+
 void reward(Character& who, Season& season) {
   season.m_rank = placeOf(who, season);
   if (!season.m_season_fight_times || !who.isFirst(str("ladder season ", season.m_start_time))) return;
   constexpr int64_t lastOfRows[] = {0, 1, 2, 3, 4, 8, 16, 32};
   const int64_t row = std::ranges::lower_bound(lastOfRows, season.m_rank) - std::begin(lastOfRows);
   const auto& prize = LMatch1v1RankingData.Get(row).orEmpty();
-  msg::MailHead mail{
-      .m_title = "The king's ladder",
-      .m_content = str(
-          season.m_king_tops.empty() ? "" : str(season.m_king_tops[0].m_player_name, " is the champion. "),
+  bring(
+      who,
+      str(season.m_king_tops.empty() ? "" : str(season.m_king_tops[0].m_player_name, " is the champion. "),
           season.m_rank == 1 ? "That is you! "
           : season.m_rank    ? str("Your place: ", season.m_rank, ". ")
                              : "",
-          "This is for your fights of the season. The next one is already near.")};
-  for (const ItemCellData& good : King1V1AwardManager::awardsOf(prize))
-    mail.m_items.push_back({good.m_itemId, good.m_itemNum});
-  post(who, std::move(mail));
+          "This is for your fights of the season. The next one is already near."),
+      awardsOf(prize, season));
   if (prize.TitleID.empty() || prize.TitleID[0].size() < 2) return;
   msg::GS2U_SendPlayerTitleInfo titles;
   who.recall(titles);
@@ -227,6 +253,7 @@ Calendar goOn(Character& who, Season& season, const Season& first, const List<Ki
   Calendar month = calendarFrom(double(season.m_start_time));
   for (; month.start < month.nextStart && month.nextStart <= now; month = calendarFrom(month.nextStart)) {
     reach(who, season, seasonOver, best);
+    bringTheRest(who, season);
     Season next = first;
     next.m_start_time = math::floor(month.nextStart);
     next.m_king_tops = season.m_king_tops;
