@@ -63,7 +63,8 @@ void Errands::countMissed() {
   if (PlayerInfo::me().guildID)
     missed.m_resList.push_back(
         {.m_resID = guildErrands,
-         .m_count_nor = GuildTaskNewData.rows().size() - std::max<int64_t>(headless::tasks().guildSchedule - 1, 0)});
+         .m_count_nor =
+             GuildTaskNewData.rows().size() - std::max<int64_t>(headless::tasks().guildSchedule - 1, 0)});
   for (const auto& [id, map] : dungeons)
     if (entryLevel(DungeonBaseNewData.Get(map).orEmpty()) <= PlayerInfo::me().level && !contains(today, map))
       missed.m_resList.push_back({.m_resID = id, .m_count_nor = 1});

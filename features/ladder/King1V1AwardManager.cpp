@@ -118,7 +118,7 @@ List<ItemCellData> awardsOf(const KingRewardRow& row, int64_t month) {
   for (const auto& item : awardsByLevel(row)) items.push_back(item);
   return items;
 }
-int64_t trophyOf(int64_t place) { 
+int64_t trophyOf(int64_t place) {
   return trophyIn(LMatch1v1RankingData.Get(place).orEmpty(), King1V1Manager::month()).m_itemId;
 }
 
