@@ -13,6 +13,7 @@
 #include "schema/GuildManager.h"
 #include "schema/Host.h"
 #include "schema/KeepSakeManager.h"
+#include "schema/LoginState.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/Shops.h"
 #include "schema/SquardManager.h"
@@ -133,7 +134,6 @@ void Character::hear(const Record& record) {
   with<msg::GS2U_RequestEnterMapResult>(record, [&](auto& told) {
     if (!told.m_result) map_ = told.m_mapDataID;
   });
-  with<msg::GS2U_CurrentTeamNofity>(record, [&](auto& told) { team_ = told.m_teamInfo.m_mapId; });
   with<msg::GS2U_RoomShortInfo>(record, [&](auto& told) {
     const auto map = lookUp(MapsettingData.rows(), told.m_mapAI, &MapsettingRow::MapAi);
     room_ = told.m_dungeonID || !map ? told.m_dungeonID : map->ID;
@@ -142,17 +142,45 @@ void Character::hear(const Record& record) {
   with<msg::GS2U_KickRoomPlayerResult>(record, [&](auto& told) {
     if (told.m_playerID == info_.m_id) room_ = 0;
   });
-  with<msg::GS2U_TeamSetNotify>(record, [&](auto& told) {
-    constexpr int64_t target = 1;
-    if (told.m_set_type == target) team_ = told.m_param;
-  });
   news_.hear(record);
+  hearOfTeam(record);
   with<msg::GS2U_updatePlayerActivityData>(record, [&](auto& told) {  // a login tells it among the others
     msg::GS2U_sendActivityPlayerList all;
     recall(all);
     erase_if(all.m_activityInfo_list, [&](const auto& one) { return one.m_id == told.m_id; });
     all.m_activityInfo_list.push_back(told);
     news_.hear(recordOf(all));
+  });
+}
+
+// A team is told whole, and then what changes. Of one that was left the map stays.
+void Character::hearOfTeam(const Record& record) {
+  const auto change = [this](auto does) {
+    msg::GS2U_CurrentTeamNofity all;
+    recall(all);
+    does(all.m_teamInfo);
+    news_.hear(recordOf(all));
+  };
+  const auto without = [](int64_t who) {
+    return [=](auto& team) {
+      erase_if(team.m_team_member, [=](const auto& member) { return member.m_id == who; });
+    };
+  };
+  const auto ends = [](auto& team) { team = {.m_mapId = team.m_mapId}; };
+  with<msg::GS2U_SelPlayerResult>(record, [&](auto&) { change(ends); });  // they enter the game
+  with<msg::GS2U_TeamLeaveRet>(record, [&](auto& told) {
+    if (!told.m_errorCode) change(ends);
+  });
+  with<msg::GS2U_TeamMemberNofity>(record, [&](auto& told) {
+    change(without(told.m_member.m_id));  // who is told twice is there once
+    change([&](auto& team) { team.m_team_member.push_back(told.m_member); });
+  });
+  with<msg::GS2U_TeamSetNotify>(record, [&](auto& told) {
+    enum { target = 1, gone, disbanded };
+    if (told.m_set_type == target)
+      change([&](auto& team) { team.m_mapId = told.m_param, team.m_extrParam = told.m_extraParam; });
+    if (told.m_set_type == disbanded || (told.m_set_type == gone && told.m_param == info_.m_id)) change(ends);
+    else if (told.m_set_type == gone) change(without(told.m_param));
   });
 }
 

@@ -61,7 +61,6 @@ class Character {
   int64_t unreadMails() const;
   int64_t map() const { return map_; }
   int64_t room() const { return room_; }  // the map for which they have come into a room
-  int64_t team() const { return team_; }  // the map for which the player's team has gathered
   bool mayUse(int64_t function) const { return functions_.contains(function); }  // it is open to them
 
   // Sees what is taken from any character, also the diamonds that stand in for bound ones, and what they are given.
@@ -122,6 +121,7 @@ class Character {
   bool idlesAgain = false;  // once they have taken what it has brought while they were away
 
  private:
+  void hearOfTeam(const Record& record);
   void put(const msg::GS2U_ChangePlayerEquip& on);
   void put(const msg::GS2U_ChangePlayerArti& on);
   void changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord* now);  // nothing: it is gone
@@ -138,7 +138,7 @@ class Character {
   std::set<int64_t> functions_;
   std::set<std::string, std::less<>> done_;
   int64_t map_ = 0, shop_ = 0;  // the latest ones
-  int64_t team_ = 0, room_ = 0;
+  int64_t room_ = 0;
   int64_t stacks_ = 100'000;  // above the ids that plays give
   News news_;
   Records unsent_;

@@ -29,14 +29,25 @@ bool has(const Shape& shape, std::string_view name) {  // or a record within it
   });
 }
 
+// A number, a list, a text, fields of a record, or something in braces of its own, which is looked at by itself.
+bool standsForItself(std::string_view value) {
+  if (value.starts_with('{')) return written::firstOf(value) == value;
+  if (value.starts_with("(m_")) return !sumIn(value.substr(1));
+  if (value.starts_with('[') || value.starts_with('"')) return true;
+  value.remove_prefix(value.starts_with('-'));
+  return !value.empty() && value.find_first_not_of("0123456789") == value.npos;
+}
+
 // Reads a name as valueOf() does. What stands within it in braces of its own is known only later.
 void check(std::string_view name, const Names& names) {
   auto each = [&](const auto& parts) {
     for (const std::string_view part : parts) check(part, names);
   };
   if (names.contains(name)) return;
-  if (const auto sum = sumIn(name)) return each(std::array{sum->one, sum->other});
-  if (name.empty() || !std::isalpha(static_cast<unsigned char>(name[0])) || name.starts_with("done ")) return;
+  if (const auto sum = sumIn(name); sum && !sum->other.empty()) return each(std::array{sum->one, sum->other});
+  if (standsForItself(name) || name.starts_with("done ")) return;
+  if (name.empty() || !std::isalpha(static_cast<unsigned char>(name[0])))
+    throw std::invalid_argument(str('"', name, "\" is no value"));
   if (const size_t open = name.rfind('['); name.ends_with(']'))
     return each(std::array{name.substr(0, open), name.substr(open + 1, name.size() - open - 2)});
   for (const std::string_view word : valueNames())  // item m_uid
@@ -53,7 +64,8 @@ void check(std::string_view name, const Names& names) {
   const std::string plain =
       str(call.substr(0, call.find('(')), name.substr(call.size()));  // PetStar.NeedItem
   if (contains(plain, '{')) return;
-  each(written::partsOf(call));
+  for (const std::string_view part : written::partsOf(call))
+    if (!part.empty()) check(part, names);
   if (contains(plain, '.')) written::emptyCell(plain);  // throws when no table has that column
   else if (!names.contains(plain)) throw std::invalid_argument(str("nothing is called ", plain));
 }

@@ -112,22 +112,27 @@ int64_t rival(const Turn& turn) {  // the battle value of who holds the place th
   return holder ? holder->m_player.m_battle_value : 0;
 }
 
+auto teamOf(const Turn& turn) {
+  msg::GS2U_CurrentTeamNofity told;
+  playerOf(turn).recall(told);
+  return told.m_teamInfo;
+}
 int64_t team(const Turn& turn) {
   constexpr int64_t demonSquare = 2370001;  // for those who have chosen nothing else
-  const int64_t map = playerOf(turn).team();
+  const int64_t map = teamOf(turn).m_mapId;
   return map ? map : demonSquare;
 }
 
-int64_t freePlaces(const Turn&) {  // in the player's team, if they are in one
-  const auto& own = BaseTeamManager::team();
-  return own.teamID
-             ? std::max<int64_t>(0, BaseTeamManager::GetTargetNumLimit(own.target) - std::ssize(own.member))
-             : 0;
+int64_t freePlaces(const Turn& turn) {  // in the player's team, if they are in one
+  const auto team = teamOf(turn);
+  const int64_t all = BaseTeamManager::GetTargetNumLimit({team.m_mapId, team.m_extrParam});
+  return team.m_team_member.empty() ? 0 : std::max<int64_t>(all - team.m_team_member.size(), 0);
 }
 int64_t comrade(const Turn& turn) {  // whoever has joined them last, for as long as they are together
-  msg::GS2U_TeamMemberNofity last;
-  const bool isThere = playerOf(turn).recall(last) && BaseTeamManager::IsTeamPlayer(last.m_member.m_id);
-  return isThere ? last.m_member.m_id : 0;
+  int64_t last = 0;
+  for (const auto& member : teamOf(turn).m_team_member)
+    if (member.m_id != info(turn).m_id) last = member.m_id;
+  return last;
 }
 
 int64_t potion() { return math::floor(100 * BattleManager::ExpMedicineBuffAddition()); }  // in percent
@@ -368,7 +373,7 @@ constexpr std::pair<std::string_view, std::string (*)(const Turn&, std::string_v
 
 std::string valueOf(std::string_view name, const Turn& turn);
 
-// A number stands for itself.
+// A number, a list or a text stands for itself.
 std::string resolved(std::string_view part, const Turn& turn) {
   const bool isName = !part.empty() && std::isalpha(static_cast<unsigned char>(part[0]));
   return isName || sumIn(part) ? valueOf(part, turn) : std::string(part);
@@ -473,12 +478,6 @@ std::string valueOf(std::string_view name, const Turn& turn) {
   throw std::runtime_error(str("no request has told {", name, "} yet"));
 }
 
-// A name or a table's cell stands between the braces; other braces belong to a text.
-size_t findBrace(std::string_view text) {
-  for (size_t i = 0; i + 1 < text.size(); ++i)
-    if (text[i] == '{' && std::isalpha(static_cast<unsigned char>(text[i + 1]))) return i;
-  return text.npos;
-}
 size_t closes(std::string_view text, size_t open) {  // others may stand within it
   int depth = 0;
   for (size_t i = open; i < text.size(); ++i) {
@@ -510,7 +509,7 @@ bool isTrue(std::string_view value) {
 
 // What is split last is reckoned first: comparisons, then products, then sums, each from left to right.
 std::optional<Sum> sumIn(std::string_view name) {
-  static const std::vector<std::string_view> order[] = {{" + ", " - "}, {" * ", " / "}, {" > "}, {" is "}};
+  static const std::vector<std::string_view> order[] = {{" + ", " - "}, {" * ", " / "}, {" > ", " is "}};
   for (const auto& signs : order)
     if (const size_t at = written::findLast(name, signs); at != name.npos) {
       const size_t other = name.find(' ', at + 1) + 1;
@@ -521,7 +520,7 @@ std::optional<Sum> sumIn(std::string_view name) {
 
 std::vector<std::string_view> namesIn(std::string_view text) {
   std::vector<std::string_view> names;
-  for (size_t open; (open = findBrace(text)) != text.npos; text.remove_prefix(open + 1))
+  for (size_t open; (open = text.find('{')) != text.npos; text.remove_prefix(open + 1))
     names.push_back(text.substr(open + 1, closes(text, open) - open - 1));
   return names;
 }
@@ -540,10 +539,10 @@ std::string filled(std::string_view text, const Turn& turn) {
   constexpr int deepest = 50;
   if (depth > deepest) throw std::invalid_argument(str("it is called by itself: ", text));
   std::string whole;
-  for (size_t open; (open = findBrace(text)) != text.npos;) {
+  for (size_t open; (open = text.find('{')) != text.npos;) {
     const size_t close = closes(text, open);
     whole += text.substr(0, open);
-    const std::string value = valueOf(filled(text.substr(open + 1, close - open - 1), turn), turn);
+    const std::string value = resolved(filled(text.substr(open + 1, close - open - 1), turn), turn);
     whole += isQuoted(whole) ? unquoted(value) : value;
     text.remove_prefix(close + 1);
   }

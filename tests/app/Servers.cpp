@@ -248,8 +248,33 @@ TEST(Servers, ReckonFromLeftToRightAndCompareFirst) {
       {"{when(done couple wine, level, \"No, thanks\")}", "\"No, thanks\""},
       {"{when(level > 59, 100 - level, 0)}", "40"},
       {"{when(level is 1, 5, cakes[2]) * 2}", "16"},
+      {"{3 + level} {86400 > level}", "63 1"},
+      {"{{level + 3} / 9}", "7"},
+      {"{level > 5 is 0}", "0"},
   };
   for (auto [text, value] : cases) EXPECT_EQ(filled(text, {.known = known, .player = &mira}), value) << text;
+}
+
+// Who has joined last, how many more may come, and for which map.
+TEST(Servers, KnowATeamByWhatTheyHaveTold) {
+  headless::config::clearTables();
+  Character mira;
+  mira.introduce(1001, "Mira", 60, 1004);
+  constexpr std::pair<std::string_view, std::string_view> steps[] = {
+      {"GS2U_CurrentTeamNofity(m_teamInfo (m_team_id 9, m_mapId 2370001, m_team_member [(m_id 1001)]))",
+       "0 2 2370001"},
+      {"GS2U_TeamMemberNofity(m_member (m_id 8))", "8 1 2370001"},
+      {"GS2U_TeamMemberNofity(m_member (m_id 21))", "21 0 2370001"},
+      {"GS2U_TeamMemberNofity(m_member (m_id 21))", "21 0 2370001"},
+      {"GS2U_TeamSetNotify(m_set_type 2, m_param 21)", "8 1 2370001"},
+      {"GS2U_TeamSetNotify(m_set_type 1, m_param 1901001)", "8 0 1901001"},
+      {"GS2U_TeamLeaveRet(m_errorCode 5)", "8 0 1901001"},
+      {"GS2U_TeamSetNotify(m_set_type 2, m_param 1001)", "0 0 1901001"},
+  };
+  for (auto [told, knows] : steps) {
+    mira.hear(written::record(told));
+    EXPECT_EQ(filled("{comrade} {free places} {team}", {.known = {}, .player = &mira}), knows) << told;
+  }
 }
 
 TEST(Servers, WhatIsWrittenWrongIsToldWithWhatIsRight) {
@@ -293,8 +318,13 @@ TEST(Servers, NamesThatMeanNothingOrTwoThingsAreToldWithTheirLine) {
       {"let more: {m_satr of card}", "b.play:1: GS2U_CardSync has no m_satr"},
       {"let more: {m_star of GS2U_CradSync()}", "b.play:1: there is no record GS2U_CradSync"},
       {"let more: {PetStar(m_pet_id, {m_star of card}).NedItem[2]}", "b.play:1: no table has a column"},
+      {"let more: {3+level}", "b.play:1: \"3+level\" is no value"},
+      {"let more: {level - }", "b.play:1: \"- \" is no value"},
+      {"let more: {(level + 3) * 2}", "b.play:1: \"(level + 3)\" is no value"},
       // These are right, also where a name reads like a comparison or is known only later.
-      {"let card is new: 1\nlet more: {card is new} {m_star of card - 1} {runs of {level}} {item m_uid}", ""},
+      {"let card is new: 1\nlet more: {card is new} {m_star of card - 1} {runs of {level}} {item m_uid}\n"
+       "let others: {{level + 3} / 9} {when(level > 5, [1], \"No - never\")} {when(3 > level, , 5)}",
+       ""},
   };
   const fs::path folder = fs::temp_directory_path() / str("servers", getpid());
   fs::create_directory(folder);
