@@ -981,6 +981,21 @@ TEST_F(Program, IdleGainsOfEightHoursWaitUntilTheyAreTaken) {
     game.run(line);
 }
 
+TEST_F(Program, IdlingGoesOnWhileWhatItHasBroughtWaits) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 60", "next", "idle rewards", "log out", "wait 24 h", "wait 24 h", "wait 24 h"});
+  comeBack();
+  run({"wait 2", "expect text 8 h 0 min (20 h 0 min left)", "close", "wait 2 h", "idle rewards"});
+  run({"expect text For 2 h", "expect text 17 h 59 min", "back"});
+  run({"host calls AutohostManager.BreakStateAutoHost", "log out"});
+  comeBack();
+  run(
+      {"wait 2", "wait 2 h", "take", "wait 2", "idle rewards", "expect text For 0 h",
+       "expect text 17 h 59 min"});
+}
+
 TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {
   game.run("play first");
   game.handOver();
