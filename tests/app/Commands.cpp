@@ -910,7 +910,9 @@ INSTANTIATE_TEST_SUITE_P(
         "expect text [Experience x1800]",
         "server sends gain([[1270102, 1], [1270103, 1]]); card album; astrolabes; pieces; put the best on; "
         "put the best on; expect text [Fine helmet Lion helmet]",
-        "teams; make a team; back; level 70; teams; expect text (Mira): Level \"Lv. 70\""));
+        "teams; make a team; back; level 70; teams; expect text (Mira): Level \"Lv. 70\"",
+        "guild; apply larks; wait until 11:01; close; treasury; challenge; win; leave; back; wait 6; "
+        "guild calls; close; wait 6; guild calls"));
 
 TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
   game.run("play first");
