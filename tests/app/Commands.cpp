@@ -1276,6 +1276,18 @@ TEST_F(Program, FightsThatAreWonCountInTheFirstSevenDays) {
        {"press Seven days", "expect text So far: 3", "press Entries/List/0/Btn_Claim",
         "expect text Score: 10", "press Stages/List/0/Btn_Claim", "expect no text [Take]"})
     game.run(line);
+  const auto returnsAfter = [&](int days) {
+    game.run("log out");
+    for (; days > 0; --days) game.run("wait 24 h");
+    comeBack();
+    game.run("wait 3");
+  };
+  returnsAfter(7);
+  run(
+      {"expect text Seven days", "level 20", "press Gifts", "press Logins",
+       "expect text 2/3"});  // with a login
+  returnsAfter(1);
+  run({"expect no text Seven days"});
 }
 
 TEST_F(Program, ATimedFightThatIsLeftAloneLastsAsLongAsItSays) {
