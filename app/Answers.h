@@ -2,11 +2,11 @@
 #include "app/Values.h"
 
 // What servers answer, as app/servers writes it: records that are sent, and rules that change what the character has. One
-// comes after the other, with values as they are by then. app/servers/README.md tells what there is.
+// comes after the other, with values as they are by then. app/servers/README.md tells what several files use.
 void answer(std::string_view answer, Turn turn);
 
 // Throws when that could never be carried out.
 void check(std::string_view answer);
 
-// Everything that may be written, as that page lists it: "pay(", "{level".
+// Everything that may be written: "pay(", "{level".
 std::vector<std::string> vocabulary();

@@ -35,6 +35,19 @@ bool telling::isMenu(std::string_view screen) {
   return contains(menu, headless::nameOf(screen));
 }
 
+bool telling::isAsking() {
+  constexpr ptrdiff_t mostLines = 6;
+  const std::string shown = headless::show();
+  const auto top = headless::topmost(shown);
+  return top.find("?\"") != top.npos && std::ranges::count(top, '\n') <= mostLines;
+}
+
+bool telling::hidesMenu() {
+  const auto screens = headless::openScreens();
+  const auto menu = lookUp(screens, "NewMainMenuPanel", &headless::OpenScreen::name);
+  return PlayerInfo::me().id && FBManager::IsMainCity() && !(menu && menu->shown);
+}
+
 std::string telling::harmless(std::string text) {
   std::erase_if(text, [](char c) { return (c >= 0 && c < ' ' && c != '\n') || c == 127; });
   return text;

@@ -355,7 +355,8 @@ bool hasToRest(const Packed& record) {
 int64_t wholeOf(const Field& field, const void* record) {
   return *reinterpret_cast<const int64_t*>(static_cast<const char*>(record) + field.offset);
 }
-// By its name. All others tell for whom or what a purchase is. tools/schemagen tells that those who name fields.
+// By its name. All others tell for whom or what a purchase is. Whoever writes a schema reads of them
+// in tools/schemagen/main.cpp.
 bool tellsHowMuch(std::string_view field) {
   static constexpr std::string_view ends[] = {"num",       "Num",    "count",     "Count", "amount",
                                               "buyNumber", "times",  "Times",     "price", "gold",

@@ -4,10 +4,12 @@
 #include "host/HostGuideManager.h"
 #include "host/HostTaskManager.h"
 #include "host/Texts.h"
+#include "host/Titles.h"
 #include "schema/BuffShowManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/TaskManager.h"
+#include "schema/VipManager.h"
 
 namespace ScriptCallHost {
 
@@ -32,6 +34,9 @@ namespace ScriptCallHost {
 [[gnu::weak]] int64_t GetGuideChangeUI(int64_t guideId) {
   auto row = GuideData.Get(guideId);
   return row ? row->change_ui : 0;
+}
+[[gnu::weak]] std::string GetvipLevelIconShow(int64_t level) {
+  return vipLevelNewData.Get(level).orEmpty().IconShow;
 }
 
 }  // namespace ScriptCallHost

@@ -23,6 +23,7 @@
 #include "host/GuildCamp.h"
 #include "host/GuildContests.h"
 #include "host/Hang.h"
+#include "host/Heads.h"
 #include "host/HostGuideManager.h"
 #include "host/HostTaskManager.h"
 #include "host/InputPanel.h"
@@ -439,6 +440,8 @@ namespace ScriptCallHost {
 
 [[gnu::weak]] void SetItemTL(Node, int64_t, double, double) {}
 [[gnu::weak]] void SetDoubleIcon(Node, int64_t) {}
+[[gnu::weak]] Node SetAssembleFlag(Node) { return {}; }
+[[gnu::weak]] Node SetHeadIconWithLevel(Node, const LevelHead&) { return {}; }
 [[gnu::weak]] void SetVipBgDisplay(Node, int64_t, bool) {}
 [[gnu::weak]] void Play(Node, const Pictures&) {}
 [[gnu::weak]] int64_t GetScriptTime(std::string_view) { return {}; }
@@ -575,7 +578,6 @@ namespace host {
 
 }  // namespace host
 
-[[gnu::weak]] void Node::setName(std::string_view) const {}
 [[gnu::weak]] void Node::setSiblingIndex(int64_t) const {}
 [[gnu::weak]] bool Node::isTypewriting() const { return {}; }
 [[gnu::weak]] void Node::setAlignment(int64_t) const {}

@@ -42,6 +42,11 @@ void SetItemTL(Node cell, int64_t state, double x, double y) {
     }
 }
 void SetDoubleIcon(Node cell, int64_t multiple) { cell.child("Double").setText(str("x", multiple)); }
+Node SetAssembleFlag(Node cell) {
+  const Node mark = cell.child("Assembled");
+  mark.setActive(true);
+  return mark;
+}
 void Play(Node node, const Pictures& pictures) {
   node.setActive(true);
   node.setSprite(pictures.path);

@@ -8,6 +8,7 @@
 #include "headless/Frame.h"
 #include "headless/Looks.h"
 #include "headless/Prefabs.h"
+#include "host/Heads.h"
 #include "host/ItemCells.h"
 #include "host/MenuEntries.h"
 #include "host/Texts.h"
@@ -545,6 +546,11 @@ void setEntryIcon(Node image, std::string_view entry) { showPicture(headless::wi
 void setTitleEffect(Node image, int64_t kind) { headless::widget(image).titleEffect = kind; }
 void ScriptCallHost::SetVipBgDisplay(Node text, int64_t level, bool /*inChat*/) {
   set(headless::widget(text).image, level > 0 ? str("VIP", level) : std::string());
+}
+Node ScriptCallHost::SetHeadIconWithLevel(Node parent, const LevelHead& head) {
+  const Node icon = parent.child("LevelHead");
+  icon.setText(str("Lv.", head.level));
+  return icon;
 }
 
 void Node::setPosition(Vector3 position) const { set(widget(*this).position, position); }

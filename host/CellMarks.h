@@ -10,6 +10,7 @@ namespace ScriptCallHost {
 // The tag of an item that runs out: below 0 it has time left, above 0 it has run out, 0 takes the tag away.
 void SetItemTL(Node cell, int64_t state, double x, double y);
 void SetDoubleIcon(Node cell, int64_t multiple);  // "x2": it was given so many times over
+Node SetAssembleFlag(Node cell);                  // "assembled"; gives the mark
 
 // Pictures that play on a node's image, one after the other. The numbers are those of the host's player.
 struct Pictures {

@@ -24,7 +24,8 @@ void SendFields(std::string_view name, const Value& fields);
 Value ArrivedFields();
 
 void SetLoginServer(std::string_view ip, int64_t port);
-void ConnectGameServer(std::string_view ip, int64_t port);  // the port as the login server tells it
+// The login server tells the port as a signed 16-bit number: one above 32767 comes negative.
+void ConnectGameServer(std::string_view ip, int64_t port);
 
 bool NetIsConnection();  // to the game server, which was lost, has just come back
 void HeartResume();      // and beats again

@@ -88,7 +88,6 @@ KingPlayer selfOf(const Character& who, const Season& season) {
       .m_career = who.info().m_career,
       .m_server_name = std::string(ownServer),
       .m_grade = season.m_grade,
-      .m_rank = season.m_rank,
       .m_battle_value = who.info().m_battleValue,
       .m_season_fight_times = season.m_season_fight_times,
       .m_season_win_times = season.m_season_win_times};
@@ -99,14 +98,7 @@ constexpr int64_t enough = 5;
 
 void draw(const Character& who, Season& season, const List<KingPlayer>& best) {
   std::vector<KingPlayer> players(best.begin(), best.end());
-  for (KingPlayer& player : players)
-    player.m_rank = 1 + std::ranges::count_if(best, [&](const KingPlayer& other) {
-                      return other.m_battle_value > player.m_battle_value;
-                    });
-  if (season.m_season_win_times >= enough && !players.empty()) {
-    players.back() = selfOf(who, season);
-    players.back().m_rank = std::ssize(players);
-  }
+  if (season.m_season_win_times >= enough && !players.empty()) players.back() = selfOf(who, season);
   pair(season, 1, players);
 }
 
@@ -146,8 +138,8 @@ void crown(Season& season) {
   const KingPlayer kings[] = {winner(*last), loser(*last), winner(*third)};
   season.m_king_tops.clear();
   for (int64_t place = 1; const KingPlayer& king : kings) {
-    for (KingFight* fight : {&*last, &*third})
-      for (KingPlayer* player : {&fight->m_attacker, &fight->m_defender})
+    for (KingFight& fight : season.m_rounds)
+      for (KingPlayer* player : {&fight.m_attacker, &fight.m_defender})
         if (player->m_player_id == king.m_player_id) player->m_king_rank = place;
     season.m_king_tops.push_back({place++, king.m_server_name, king.m_player_name, king.m_sex});
   }
@@ -290,7 +282,7 @@ void tellStage(Character& who, Season& season, const Calendar& month) {
   const KingPlayer &own = attacks ? fight->m_attacker : fight->m_defender,
                    &rival = attacks ? fight->m_defender : fight->m_attacker;
   if (season.m_state == rounds[fight->m_round - 1].opens)
-    say(who, rival.m_player_name, " is your next rival. Be there at ",
+    say(who, rival.m_player_name, " is your next rival. Be there before ",
         timer::time_HM(month.rounds[fight->m_round - 1]), ".");
   if (who.map() != waitingMap || !lookUp(rounds, season.m_state, &Round::fights)) return;
   who.hear(msg::GS2U_King1v1MatchRet{.m_attacker = own, .m_defender = rival});
@@ -312,14 +304,25 @@ void ladder(Character& who, const Words& words, const Record&) {
   if (season.m_state != before) tellStage(who, season, month);
 }
 
+// By battle value, among the 32.
+int64_t rankOf(const KingPlayer& player, const Season& season) {
+  int64_t rank = 1;
+  for (const KingFight& fight : season.m_rounds)
+    for (const KingPlayer& other : {fight.m_attacker, fight.m_defender})
+      rank += fight.m_round == 1 && other.m_battle_value > player.m_battle_value;
+  return rank;
+}
+
 // One of the 32 fights whoever asks them to, for the honour: challenge(41)
 void challenge(Character& who, const Words& words, const Record&) {
   Season season;
   who.recall(season);
   for (const KingFight& fight : season.m_rounds)
-    for (const KingPlayer& rival : {fight.m_attacker, fight.m_defender}) {
+    for (KingPlayer rival : {fight.m_attacker, fight.m_defender}) {
       if (rival.m_player_id != words.number(0)) continue;
-      const KingPlayer self = selfOf(who, season);
+      KingPlayer self = selfOf(who, season);
+      self.m_rank = season.m_rank;
+      rival.m_rank = rankOf(rival, season);
       who.hear(msg::GS2U_King1v1MatchRet{.m_attacker = self, .m_defender = rival});
       who.tell(msg::GS2U_King1v1MatchRet{
           .m_target_id = rival.m_player_id, .m_attacker = self, .m_defender = rival});

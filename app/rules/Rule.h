@@ -33,7 +33,7 @@ inline List<Cost> goodsIn(std::string_view rows, int64_t times = 1) { return goo
 int64_t numberAt(std::string_view column, const std::vector<int64_t>& key);
 
 // What an answer does to the character whose request it is, beside the records that it sends. Each source in this folder
-// has those of one subject; app/servers/README.md tells of all.
+// has those of one subject; app/servers/README.md tells of those that several files use.
 struct Rule {
   std::string_view name;
   void (*does)(Character& who, const Words& words, const Character::Record& request);

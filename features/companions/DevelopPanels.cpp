@@ -1,19 +1,15 @@
 #include "features/companions/MountManagerNew.h"
 #include "features/companions/PetManager.h"
 #include "features/companions/WingManager.h"
-#include "features/wars/manor/ManorManager.h"
 #include "host/Texts.h"
-#include "schema/GuideManager.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/Prefabs/loadOnce.h"
+#include "shared/cells/Prefabs/Cells.h"
 #include "shared/growth/Growth/Reincarnation.h"
 #include "shared/growth/drawSkill.h"
-#include "shared/guides/GuideManager.h"
 #include "shared/models/Models.h"
 #include "shared/notices/CommonNotice.h"
-#include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
@@ -316,25 +312,9 @@ class Mounts final : public GrowthPanel {
   Controls controls() override {
     Controls all = GrowthPanel::controls();
     all.push_back({"GetMount", showsWhile([this] { return !isOwned(); }), Trait{.draw = [this](Node node) {
-                     addGetMountPrefab(node, wayBack());
+                     Prefabs::addGetMountPrefab(node, wayBack());
                    }}});
     return all;
-  }
-  // The host's own card for those who lack a mount: the guilds' draw has some.
-  static void addGetMountPrefab(Node parent, const WayBack& way) {
-    const Node card =
-        Prefabs::loadOnce(parent, "GetMountPrefab(Clone)", "UI/Prefabs/CommonPrefabs/GetMountPrefab");
-    if (!card) return;
-    int64_t number = 0;
-    for (auto text : {"Image_Name/Text", "Text_Desc_1", "Text_Desc_2", "Text_Desc_3", "Button/Text"})
-      card.child(text).setText(ScriptCallHost::phrase(str("Mount_Quick", ++number)));
-    card.child("Button").onPress([way] {
-      constexpr int64_t manors = ManorManager::gate.functionId;
-      if (GuideManager::IsLock(manors))
-        return say("Mount_Quick6", OpenactionData.Get(manors).orEmpty().level);
-      way.leave();
-      ManorManager::openLuckeyDrawPanel(way.back);
-    });
   }
 
  public:

@@ -17,9 +17,7 @@
 using namespace GuildManager;
 using CW::safe, ScriptCallHost::phrase;
 
-namespace {
-
-void loadGuildHead(Node parent, bool showListButton) {
+void GuildManager::loadGuildHead(Node parent, bool showListButton) {
   auto guild = _GuildBaseData();
   bool hasGuild = PlayerInfo::haveGuild();
   if (hasGuild && !guild) return;
@@ -47,6 +45,8 @@ void loadGuildHead(Node parent, bool showListButton) {
   has.child("Exp").setFill(double(guild->m_nExp) / double(needed));
   has.child("Exp/Text").setText(str(guild->m_nExp, "/", needed));
 }
+
+namespace {
 
 // The list of all guilds, or the player's own with its pages.
 class GuildPanel final : public PanelScript {

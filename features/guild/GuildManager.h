@@ -5,6 +5,7 @@
 
 #include "config/Table.h"
 #include "host/Callback.h"
+#include "host/Node.h"
 #include "schema/GuildManager.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/player/ServerValue.h"
@@ -90,7 +91,8 @@ void EnterShop();  // the player looks at the guild's goods
 
 // ---- screens ----
 
-void openGuildUI(Callback<> back = {});  // the guild, or the list of all for who has none
+void loadGuildHead(Node parent, bool showListButton);  // the player's guild at a glance, or the way to one
+void openGuildUI(Callback<> back = {});                // the guild, or the list of all for who has none
 void openGuildList(Callback<> back = {});
 void OpenPage(int64_t page, int64_t subPage = 0, Callback<> back = {});
 void openGuildCopyMap(Callback<> back);

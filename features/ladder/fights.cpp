@@ -31,7 +31,7 @@ List<Ranker> rivals() {
     for (const msg::KingPlayer& player : {fight.m_attacker, fight.m_defender})
       if (player.m_player_id)
         all.push_back(
-            {.rank = player.m_rank,
+            {.rank = player.m_king_rank,
              .playerId = player.m_player_id,
              .name = player.m_player_name,
              .values = {player.m_server_name, ScriptCallHost::GetNumberString(player.m_battle_value)},

@@ -259,7 +259,7 @@ const Kind kinds[] = {
          },
      .showsAlways = true},
     {.type = ofLaw,
-     // Holy veins, which would have laws, don't exist yet: only a level of 0 is met.
+     // Nothing gives holy veins laws: only a level of 0 is met.
      .isMet = [](const Asked& asked) { return asked.Param <= 0; },
      .textKey = "Shop_Limit32"},
 };

@@ -67,6 +67,7 @@ Node Node::child(std::string_view path) const {
 std::vector<Node> Node::children() const { return widget(*this).children; }
 Node Node::parent() const { return widget(*this).parent; }
 std::string Node::name() const { return widget(*this).name; }
+void Node::setName(std::string_view name) const { widget(*this).name = name; }
 void Node::setParent(Node parent) const {
   if (!*this) return;
   if (Node before = widget(*this).parent) std::erase(widget(before).children, *this);

@@ -157,15 +157,6 @@ class Bases {
   std::optional<PropertyList> suit_, gems_, soul_;
 };
 
-double GetAddPropertiesBattleValue(const PropertyList& properties) {
-  Bases base;
-  double sum = 0;
-  for (const auto& [id, value] : properties)
-    for (int64_t attribute : basesOf(id))
-      sum += parameters().byAttribute[attribute].weight * std::floor(value * base(id, attribute) * 0.0001);
-  return sum;
-}
-
 double entry(const List<double>& numbers, int64_t index) {
   return index < numbers.size() ? numbers[index] : 0;
 }
@@ -176,6 +167,15 @@ SkillValue correction(Found<Row> row) {
 }
 
 }  // namespace
+
+double GetAddPropertiesBattleValue(const PropertyList& properties) {
+  Bases base;
+  double sum = 0;
+  for (const auto& [id, value] : properties)
+    for (int64_t attribute : basesOf(id))
+      sum += parameters().byAttribute[attribute].weight * std::floor(value * base(id, attribute) * 0.0001);
+  return sum;
+}
 
 int64_t GetBattleValue(
     const PropertyList& properties, const SkillLevels& skills, const SkillLevels& skillCorrections,

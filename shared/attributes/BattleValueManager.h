@@ -14,6 +14,9 @@ int64_t GetBattleValue(
     const PropertyList& properties, const SkillLevels& skills = {}, const SkillLevels& skillCorrections = {},
     const SkillLevels& buffCorrections = {});
 
+// What those are worth that raise the player's other attributes by a share.
+double GetAddPropertiesBattleValue(const PropertyList& properties);
+
 PropertyList FixElem(PropertyList properties);                   // "all elements" as the single ones
 PropertyList SpeacialAttribute(const PropertyList& properties);  // with what bonds and gods stand for
 

@@ -78,7 +78,7 @@ class BagPanel : public PanelScript, public Visited {
           !isPutAway(id))
         buttons.push_back({phrase("EquipPanel_Wear"), [wear = use->told.wear, id] { wear(id); }});
     if (item->m_amount > 1 && !cells_.empty())
-      buttons.push_back({phrase("SplitItemPanel_Split"), [id] { SplitItemPanel.Open(id); }});
+      buttons.push_back({phrase("SplitItemPanel_Split"), [id] { SplitItemPanel.Open({id}); }});
     addMove(buttons, id);
     Tips::ShowTips(GetIconSprite::cell(*item), GetPlayerItemPanelCallback(), buttons);
     redraw();

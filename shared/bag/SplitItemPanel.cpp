@@ -1,3 +1,4 @@
+#include "core/message.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
@@ -15,11 +16,15 @@ class Panel final : public PanelScript, public Asks {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
         {"bgBox/Title", label("SplitItemPanel_Split")},
         {"bgBox/Icon", itemCells([this] {
-           auto stack = ItemBagBaseClass::GetItemData(id_);
+           auto stack = ItemBagBaseClass::GetItemData(split_.id);
            return stack ? List{GetIconSprite::cell(*stack)} : List<ItemCellData>{};
          })},
         {"bgBox/Btn_Sure", label("SURE"), press([this] {
-           ItemBagBaseClass::SendSplitMsg(id_, pad_.value());
+           ItemBagBaseClass::SendSplitMsg(split_.id, pad_.value());
+           if (const auto split = underWay<msg::U2GS_item_bag_split>(); split && split->m_id == split_.id)
+             message::follow(
+                 msg::GS2U_item_bag_split::id,
+                 {.then = [done = split_.done, count = split->m_amount] { done(count); }});
            Close();
          })},
     };
@@ -28,19 +33,20 @@ class Panel final : public PanelScript, public Asks {
     on(ItemBagBaseClass::itemsChanged, [this] { offer(pad_.value()); });
   }
   void offer(int64_t count) {
-    auto stack = ItemBagBaseClass::GetItemData(id_);
-    if (!stack || stack->m_amount < 2) return Close();
-    pad_.SetLimit(1, stack->m_amount - 1, count);
+    auto stack = ItemBagBaseClass::GetItemData(split_.id);
+    const int64_t most = stack ? std::min(split_.most, stack->m_amount - 1) : 0;
+    if (most < split_.least) return Close();
+    pad_.SetLimit(split_.least, most, count);
     redraw();
   }
 
   SliderPad pad_{*this, "SliderPad"};
-  int64_t id_ = 0;
+  StackSplit split_;
 
  public:
-  void Show(int64_t id) {
-    id_ = id;
-    offer(1);
+  void Show(const StackSplit& split) {
+    split_ = split;
+    offer(split.least);
   }
 };
 

@@ -1,4 +1,3 @@
-#include "config/UISceneChainDef.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -10,25 +9,20 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "screens/detours.h"
 #include "shared/artifacts/ArtiBagBaseScript.h"
 #include "shared/artifacts/GemBagBaseScript.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/ItemCellData.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/equipment/SmelterManager.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
-#include "shared/screens/Sections.h"
-#include "shared/tips/Tips.h"
-
-using ScriptCallHost::phrase;
 
 // What the server tells of the older equipment, its gems and fashions, and of what was done to them.
 namespace EquipMessage {
@@ -71,27 +65,6 @@ void SetLastDownEquipId(Found<EquipmentRecord> piece) {
     *takenOff = piece->m_equipmentID;
 }
 
-const Screen<Sections> SmelterPanel{
-    .path = Sections::screen, .name = "SmelterPanel", .chain = UISceneChainDef::SmelterSceneChain};
-
-void showInheritance(int64_t from, int64_t to) {
-  const WayBack way = leavingAll({[] {}, [] {}});
-  Sections told{.title = phrase("SmelterPanel_Title"), .closed = way.back};
-  for (int64_t id : {from, to})
-    if (auto piece = EquipBagBaseScript::GetEquipDataByEquipID(id))
-      told.sections.push_back(
-          {.title = CW::WName(*piece),
-           .lines = {
-               {phrase("EquipUpgradePanel_Strengthening"), str(piece->m_level)},
-               {phrase("EquipUpgradePanel_Refining"), str(piece->m_quality)}}});
-  told.buttons = {{phrase("SmelterPanel_TakeOver"), [=] {
-                     send(msg::U2GS_EquipInherit{from, to});
-                     way.back();
-                   }}};
-  way.leave();
-  SmelterPanel.Open(told);
-  Tips::CloseEquipTips();
-}
 void GS2U_EquipInherit(const msg::GS2U_EquipInherit& reply) {
   succeeded(reply.m_errorCode, "SmelterPanel_TakenOver");
 }
@@ -107,7 +80,7 @@ void offerInheritance(int64_t to) {
   };
   auto agreed = [from = *takenOff, to, forget] {
     forget();
-    showInheritance(from, to);
+    SmelterManager::setPanel5Data(from, to);
   };
   CommonNotice::ShowConfirmNotice(
       ScriptCallHost::phrase("本装备可继承换下装备的强化，洗炼，精炼，是否前往继承？"), agreed, forget, {},

@@ -17,7 +17,10 @@ void playTweenBtn2DSound(std::string_view path) {
   state->last = path.substr(path.rfind('/') + 1);
   SFXManager::Play2DSound(path);
 }
+void stopAllTweenBtnSound() {
+  if (!state->last.empty()) SFXManager::StopSound(state->last);
+}
 
 }  // namespace TweenBtnSoundManager
 
-MODULE("manager/TweenBtnSoundManager", TweenBtnSoundManager)
+MODULE("manager/TweenBtnSoundManager", TweenBtnSoundManager, stopAllTweenBtnSound)

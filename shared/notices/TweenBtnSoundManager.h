@@ -5,5 +5,6 @@
 namespace TweenBtnSoundManager {
 
 void playTweenBtn2DSound(std::string_view path);  // unless another one still speaks
+void stopAllTweenBtnSound();
 
 }  // namespace TweenBtnSoundManager

@@ -9,6 +9,7 @@
 #include "host/Texts.h"
 #include "schema/ActionHintInfoManager.h"
 #include "shared/attributes/PropertiesManager.h"
+#include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/gains/GotItems.h"
 #include "shared/items/GetItemWayManger.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -32,7 +33,7 @@ const msg::Milestone* find(int64_t id) { return lookUp(state->data_list, id, &ms
 const MainMenuEntry entry{
     {.name = "ActionBtn",
      .shows = [] { return !state->data_list.empty(); },
-     .red = ActionHint,
+     .red = [] { return ActionHint_jihouID() < state->data_list.size(); },
      .press = [] { ActionPanel.Open(); },
      .textKey = "OPEN_DEVE"}};
 
@@ -73,16 +74,23 @@ int64_t ActionHint_ActiveID() {
 
 int64_t ActionHint_jihouID() { return std::ranges::count(state->data_list, 1, &msg::Milestone::m_isActive); }
 
-// The first that the player's level hasn't passed; the last one when it has passed all.
-static int64_t ActionHint_index() {
+int64_t ActionHint_index() {
   for (const auto& row : ActionHintData.rows())
     if (row.Level >= PlayerInfo::me().level) return row.ID;
-  return ActionHintData.rows().empty() ? 1 : ActionHintData.rows().back().ID;
+  return 1;
 }
 bool ActionHint() {
   return std::ranges::any_of(state->data_list, [reached = ActionHint_index()](const auto& milestone) {
     return milestone.m_dataID <= reached && !milestone.m_isActive;
   });
+}
+
+Node ActionHintPrefabs(int64_t id, Node parent) {
+  const Node cell = Prefabs::loadOnce(parent, str(id), "UI/Prefabs/CommonUI/Fail_Prefabs");
+  cell.setTexture(ActionHintData.Get(id).orEmpty().Picture);
+  cell.setActive(true);
+  cell.onPress([] {});  // taps go no further
+  return cell;
 }
 
 bool isReached(int64_t id) { return id <= ActionHint_ActiveID(); }
@@ -142,4 +150,10 @@ void U2GS_buyActionItem(int64_t id, int64_t goods) {
 
 }  // namespace ActionHintInfoManager
 
+namespace CommonUI {  // where others look for them
+using ActionHintInfoManager::ActionHint, ActionHintInfoManager::ActionHint_ActiveID,
+    ActionHintInfoManager::ActionHint_index, ActionHintInfoManager::ActionHint_jihouID;
+}
+
 MODULE("manager/ActionHintInfoManager", ActionHintInfoManager)
+MODULE("manager/CommonUI", CommonUI, ActionHint, ActionHint_ActiveID, ActionHint_index, ActionHint_jihouID)

@@ -4,6 +4,7 @@
 
 #include "config/UISceneChainDef.h"
 #include "core/List.h"
+#include "host/Node.h"
 #include "screens/Screen.h"
 #include "screens/Seat.h"
 
@@ -22,7 +23,9 @@ inline const Screen<Goods> ActionItemPanel{
 
 int64_t ActionHint_ActiveID();  // the current milestone; 0 without one
 int64_t ActionHint_jihouID();   // how many were activated
-bool ActionHint();              // one waits for its activation
+int64_t ActionHint_index();     // the first that the player's level hasn't passed; 1 when it has passed all
+bool ActionHint();              // one up to there waits for its activation
+Node ActionHintPrefabs(int64_t id, Node parent);  // its picture
 
 bool isReached(int64_t id);
 bool waitsForActivation(int64_t id);

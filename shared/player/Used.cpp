@@ -1,6 +1,10 @@
 #include "shared/player/Used.h"
 
 #include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/helper.h"
+#include "core/print.h"
+#include "host/Clock.h"
 #include "host/PlayerPrefs.h"
 #include "host/Skills.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
@@ -10,6 +14,7 @@
 namespace Used {
 namespace {
 std::string key(std::string_view tag) { return str(tag, PlayerInfo::me().id); }
+ModuleState<std::pair<double, double>> times;
 }  // namespace
 
 void MarkTotay(std::string_view tag) { VariantDataSetInfo::SetDayVariableAsOld(tag); }
@@ -36,8 +41,14 @@ std::string Percent(int64_t tenThousandths) { return str(tenThousandths / 100, "
 
 int64_t Variant(int64_t kind, int64_t index) { return VariantDataSetInfo::raw(kind, index).value_or(0); }
 
+void MarkTime1() { times->first = Clock::Now(); }
+void MarkTime2() { times->second = Clock::Now(); }
+void PrintTime(std::string_view what) {
+  print_e(str(what, " UseTime ", math::round((times->second - times->first) * 1000)));
+}
+
 }  // namespace Used
 
 MODULE(
     "manager/Used", Used, MarkTotay, CheckMark, AddTag, GetTag, TagValue, SetTagValue, PName, PValue, PKV,
-    Percent, Variant)
+    Percent, Variant, MarkTime1, MarkTime2, PrintTime)

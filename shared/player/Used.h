@@ -24,4 +24,9 @@ std::string Percent(int64_t tenThousandths);          // whole percents: "9%" fo
 // A value as the server told it, by its kind (1 the player's, 2 today's, 3 the world's) and index, or 0.
 int64_t Variant(int64_t kind, int64_t index);
 
+// For developers: how long something takes, in the log.
+void MarkTime1();
+void MarkTime2();
+void PrintTime(std::string_view what = {});  // from the first mark to the second
+
 }  // namespace Used

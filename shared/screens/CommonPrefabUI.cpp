@@ -1,5 +1,7 @@
 #include "shared/screens/CommonPrefabUI.h"
 
+#include "core/helper.h"
+
 namespace CommonPrefabUI {
 
 void removeUIItem(Node parent) { removeDynamicChild(parent, ""); }
@@ -9,3 +11,11 @@ void removeDynamicChild(Node parent, std::string_view keptName) {
 }
 
 }  // namespace CommonPrefabUI
+
+void GridTool::UpdateGrid(Node grid, int64_t columns) {
+  const auto layout = grid.grid();
+  if (!layout) return;
+  const double rows = double(math::howMany(std::ssize(grid.children()), columns));
+  const Size size = grid.size();
+  grid.setSize({size.width, std::max(size.height, (layout->cell.height + layout->spacing.height) * rows)});
+}

@@ -8,3 +8,9 @@ void removeUIItem(Node parent);  // every child
 void removeDynamicChild(Node parent, std::string_view keptName);
 
 }  // namespace CommonPrefabUI
+
+namespace GridTool {
+
+void UpdateGrid(Node grid, int64_t columns = 1);  // as high as its rows need, and never lower than it is
+
+}  // namespace GridTool

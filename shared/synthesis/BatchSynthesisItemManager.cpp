@@ -6,6 +6,7 @@
 #include "core/message.h"
 #include "core/timer.h"
 #include "host/Items.h"
+#include "host/Texts.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/say.h"
@@ -55,6 +56,17 @@ int64_t CanBatchSynNum(int64_t pieceId) {
   if (!recipe || recipe->Num <= 0) return 0;
   return ItemBagBaseClass::GetItemCount(pieceId, ScriptCallHost::GetItemBagType(pieceId)) / recipe->Num;
 }
+bool BagIsFull(int64_t pieceId) {
+  const int64_t made = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Item;
+  if (!made) return true;
+  if (ItemBagBaseClass::GetFreeCount(ScriptCallHost::GetItemBagType(made)) > 0) return false;
+  say("kuaijiehecheng006");
+  return true;
+}
+std::string GetSynTypeStr(int64_t pieceId) {
+  const bool isUsed = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Type == makeAndUse;
+  return ScriptCallHost::phrase(isUsed ? "kuaijiehecheng007" : "kuaijiehecheng008");
+}
 void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products) {
   int64_t pieces = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Num;
   send(msg::U2GS_quickSynthetic{pieceId, math::product(products, pieces)});
@@ -62,4 +74,4 @@ void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products) {
 
 }  // namespace BatchSynthesisItemManager
 
-MODULE("manager/BatchSynthesisItemManager", BatchSynthesisItemManager)
+MODULE("manager/BatchSynthesisItemManager", BatchSynthesisItemManager, BagIsFull, GetSynTypeStr)

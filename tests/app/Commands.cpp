@@ -715,8 +715,8 @@ TEST_F(Program, ACoupleMarriesWhenItHasBookedAndIsThenTried) {
        "expect no text Tom and Mira hold",
        "back"});
   run(
-      {"trial for two", "enter", "invite", "press invite", "wait 10", "trial for two", "enter", "start",
-       "wait 60", "a rose", "expect text Tom has chosen"});
+      {"trial for two", "enter", "invite", "press invite", "wait 10", "start", "wait 60", "a rose",
+       "expect text Tom has chosen"});
 }
 
 TEST_F(Program, WhatSeveralFilesSayOfAnHourAddsUp) {
@@ -872,7 +872,7 @@ TEST_F(Program, WhatIsGoneIsNamedWhole) {
   run({"level 30", "next", "guild", "Found a guild", "type Ravens into Name", "Found it", "Sciences"});
   told();
   run({"guild"});
-  EXPECT_NE(told().find("no longer: \"Levels learned\"\n"), std::string::npos);
+  EXPECT_NE(told().find("no longer: \"All levels together\"\n"), std::string::npos);
 }
 
 TEST_F(Program, WhoeverIsTalkedToReadsHowToGetBackToTheMenu) {
@@ -904,6 +904,11 @@ INSTANTIATE_TEST_SUITE_P(
         "guild; apply larks; benefits; guild dungeons; fight there; win; expect text Coins +102; "
         "wait until 12:30; guild; benefits; guild dungeons; fight there; win; expect text Coins +204",
         "wait until 20:05; couples' duel; ready; expect text [Not yet]",
+        "guild; apply larks; level 70; wait until 19:01; cross-server fight; invite; press Guild; anna; ok; "
+        "wait 5; expect text [Anna Battle value 61000]",
+        "server sends each([7022], {title won}) note(amend(GS2U_SendPlayerTitleInfo(m_title_list [(m_titleID "
+        "7022, m_expireTime {in 3600})]))); titles; put on; wait 3000; expect text Take off; wait 4200; "
+        "titles; expect no text Take off",
         "couples; our trial; press LoversDungeonPanel/Btn_Add; buy; expect text Runs today: 0/3; "
         "wait until 9:00; couples; our trial; expect text Runs today: 0/2",
         "assistant; i see; hire; sweeps of the day; sweep arena; sweep; expect text Coins +450; "
@@ -1127,7 +1132,7 @@ TEST_F(Program, EachMonthTheLadderCrownsAChampion) {
   constexpr int64_t noon = 43260, eight = 72000, halfAnHour = 1800, tenMinutes = 600;
   waitUntil(3, 27, noon);
   run(
-      {"expect text Olga is your next rival. Be there at 20:00.", "king's ladder", "press Btn_Bet",
+      {"expect text Olga is your next rival. Be there before 20:00.", "king's ladder", "press Btn_Bet",
        "press King1V1BetPanel/Fights/0/Btn_Bet", "press King1V1BetSelectPanel/Attacker/Btn_Bet",
        "expect text guesses left 3/4", "press King1V1BetPanel/Btn_Quit", "back"});
   run({"ranking", "press Fights", "press Ladder"});

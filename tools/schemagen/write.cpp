@@ -111,7 +111,7 @@ std::string header(const File& file) {
        messages = !std::ranges::all_of(file.records, isRow);
   out << "// From " << file.stem << ".schema\n#pragma once\n";
   if (tables) out << "#include \"config/Table.h\"\n";
-  if (messages) out << "#include \"core/message.h\"\n";
+  if (messages) out << "#include \"core/records.h\"\n";
   for (const File* used : file.uses) out << "#include \"schema/" << used->stem << ".h\"\n";
   if (messages) out << "namespace msg {\n";
   for (auto& record : file.records)

@@ -236,8 +236,10 @@ void goOpenTaskPanelFromNpc(int64_t step) {
   if (isStep(step)) GoYueLaoGongWithEvent(all[step - 1].event);
 }
 
+static std::string lastCall() { return str("TaskBeCalledStartTime", PlayerInfo::me().id); }
+int64_t getLifeTaskCallStartTime() { return PlayerPrefs::GetInt(lastCall()); }
 void receiveWeddingCall(const msg::GS2U_GenInviteNotice& call) {
-  PlayerPrefs::SetInt(str("TaskBeCalledStartTime", PlayerInfo::me().id), int64_t(timer::time()));
+  PlayerPrefs::SetInt(lastCall(), int64_t(timer::time()));
   state->calls.add(call, call.m_time_out ? double(call.m_time_out) : Offers<int>::forever, [] {
     if (state->calls.empty()) WeddingTaskCallPanel.Close();
   });
@@ -274,4 +276,5 @@ const Spot places[]{
 
 MODULE(
     "manager/ProposeAllLifeManager", ProposeAllLifeManager, reg, unreg, openProposeAllLifeTaskPanel,
-    PlayCinematicIng, OpenCalledTask, GS2U_SubmitLoveTaskRet, hadPanelOpened, openProposeAllLifePanel)
+    PlayCinematicIng, OpenCalledTask, GS2U_SubmitLoveTaskRet, hadPanelOpened, openProposeAllLifePanel,
+    getLifeTaskCallStartTime)

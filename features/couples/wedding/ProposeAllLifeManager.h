@@ -27,6 +27,7 @@ void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply);  // teste
 // The partner waits there. The player comes, or doesn't.
 void receiveWeddingCall(const msg::GS2U_GenInviteNotice& call);
 void answerCall(bool comes);
+int64_t getLifeTaskCallStartTime();  // when the last call came; 0: none did
 
 inline const Screen<> ProposeAllLife{
     .path = "ui/MarryPanel/ProposeAllLife", .chain = UISceneChainDef::ProposeMarryChain, .later = true};

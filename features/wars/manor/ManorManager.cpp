@@ -154,6 +154,7 @@ void openLuckeyDrawPanel(Callback<> back) {
   VariantDataSetInfo::setDayOfMonthAsOld(draw);
   ManorLuckeyDraw.Open(std::move(back));
 }
+bool isHasOpenedDrawPanel() { return !VariantDataSetInfo::IsNewDayOfMonth(draw); }
 
 namespace {
 
@@ -177,4 +178,4 @@ const Handlers handlers{
 }  // namespace
 }  // namespace ManorManager
 
-MODULE("manager/ManorManager", ManorManager, openSpoilsPanel, openLuckeyDrawPanel)
+MODULE("manager/ManorManager", ManorManager, openSpoilsPanel, openLuckeyDrawPanel, isHasOpenedDrawPanel)

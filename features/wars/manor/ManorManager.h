@@ -33,6 +33,7 @@ int64_t spoilsShop();  // 0: there are none
 void openShop(const WayBack& way);
 void openSpoilsPanel(Callback<> back = {});
 void openLuckeyDrawPanel(Callback<> back);
+bool isHasOpenedDrawPanel();  // today
 const msg::GS2U_MountDrawNotify& draws();
 
 // Screens

@@ -7,6 +7,7 @@
 #include "core/timer.h"
 #include "host/Items.h"
 #include "host/Notices.h"
+#include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/Followed.h"
 #include "shared/bag/ItemBagBaseClass/changes.h"
@@ -402,6 +403,15 @@ void requesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_
       {.otherwise = [] { state->market = {}; }});
 }
 
+// Its entry in the setup; nothing without one.
+static Value GetSpecialSaleItem(int64_t itemId) {
+  for (const auto& entry : ScriptCallHost::GetGlobalSetupTextParam2("SpecialSale"))
+    if (!entry.empty() && entry[0] == itemId) return Value::Values(entry.begin(), entry.end());
+  return {};
+}
+
 }  // namespace ItemBagBaseClass
 
-MODULE("manager/ItemBagBaseClass", ItemBagBaseClass, reg, unreg, GetItemCount, GetFirstUseItemId64)
+MODULE(
+    "manager/ItemBagBaseClass", ItemBagBaseClass, reg, unreg, GetItemCount, GetFirstUseItemId64,
+    GetSpecialSaleItem)

@@ -18,6 +18,7 @@ Size sizeIn(Node parent, double side = 0);  // of a cell there; below 1 it is a 
 
 void SetEquipChara(Node green, int64_t level);  // how far equipment is strengthened
 Node SetCompoundIcon(Node parent);              // it can be made
+Node SetAssembleFlag(Node parent);              // it is assembled
 
 // Stars in a column, up to six; runes count them from the fourth on, cards always.
 enum class Stars { column, ofRune, counted };

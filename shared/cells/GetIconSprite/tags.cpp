@@ -166,6 +166,11 @@ Node SetCompoundIcon(Node parent) {
   return mark;
 }
 
+Node SetAssembleFlag(Node parent) {
+  if (!parent) print_e("装配标记父节点为空");
+  return parent ? ScriptCallHost::SetAssembleFlag(parent) : parent;
+}
+
 namespace {
 
 // Shows one of the sprites, or nothing for what has none.

@@ -48,5 +48,9 @@ int64_t getHeroSyntCount(int64_t heroId) {
     if (row.ID == heroId && row.Star < first) pieces = math::sum(pieces, row.ItemNum);
   return pieces;
 }
+int64_t getMountSyntCount(int64_t mountId) {
+  const auto& needs = MountStarData.Get(key(mountId, 0)).orEmpty().NeedItem;
+  return needs.empty() ? 0 : needs[0][1];
+}
 
 }  // namespace Prefabs

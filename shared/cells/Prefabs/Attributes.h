@@ -15,5 +15,6 @@ std::string getHeroStarStr(int64_t stars);
 std::string getRaceString(int64_t race);
 std::string getHeroTypeString(int64_t type);
 int64_t getHeroSyntCount(int64_t heroId);  // of its pieces, to make it
+int64_t getMountSyntCount(int64_t mountId);
 
 }  // namespace Prefabs

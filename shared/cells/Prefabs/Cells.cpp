@@ -1,8 +1,18 @@
 #include "shared/cells/Prefabs/Cells.h"
 
+#include "core/Call.h"
+#include "core/Module.h"
 #include "core/str.h"
+#include "host/Screens.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "host/Titles.h"
+#include "schema/GuideManager.h"
+#include "screens/detours.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/cells/Prefabs/loadOnce.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/say.h"
 
 namespace Prefabs {
 namespace {
@@ -16,12 +26,7 @@ Node picture(Node cell, int64_t itemId) {
   return cell;
 }
 void showMountStars(Node cell, int64_t stars) {
-  constexpr double star = 21;
-  constexpr int64_t ofFirstStrip = 5;
-  const Node more = cell.child("Image_Star_2");
-  cell.child("Image_Star").setSize({star * double(std::min(stars, ofFirstStrip)), star});
-  more.setActive(stars > ofFirstStrip);
-  if (stars > ofFirstStrip) more.setSize({star * double(stars - ofFirstStrip), star});
+  setMountStar(cell.child("Image_Star"), cell.child("Image_Star_2"), stars);
 }
 void showPlus(Node text, int64_t level) {
   text.setActive(level > 0);
@@ -32,7 +37,7 @@ void showPlus(Node text, int64_t level) {
 
 Node addFullHero(Node grid, int64_t heroId, int64_t stars, int64_t awakenLevel) {
   const Node cell = picture(add("FullHeroItem", grid), heroId);
-  cell.child("Image_Star").setSize({28.0 * double(stars), 30});
+  setHeroStar(cell.child("Image_Star"), stars);
   showPlus(cell.child("Text_Awaken"), awakenLevel);
   return cell;
 }
@@ -58,11 +63,30 @@ Node addBuff(Node parent, int64_t buffId) {
   return cell;
 }
 
+Node addChatEmotion(Node parent, int64_t emotionId) {
+  const Node cell = add("ChatEmotionItem", parent, "ChatPanels");
+  ScriptCallHost::AddUIEmotion(cell, emotionId);
+  return cell;
+}
+
 Node addResultName(Node parent, std::string_view name, int64_t battleValue) {
   const Node cell = add("ResultPlayerNamePrefab", parent);
   cell.setText(name);
   cell.child("BattleText").setText(battleValue);
   return cell;
+}
+
+void addGetMountPrefab(Node parent, const WayBack& way) {
+  const Node card = add("GetMountPrefab", parent);
+  int64_t number = 0;
+  for (auto text : {"Image_Name/Text", "Text_Desc_1", "Text_Desc_2", "Text_Desc_3", "Button/Text"})
+    card.child(text).setText(ScriptCallHost::phrase(str("Mount_Quick", ++number)));
+  card.child("Button").onPress([way] {
+    constexpr int64_t manors = 69;
+    if (GuideManager::IsLock(manors)) return say("Mount_Quick6", OpenactionData.Get(manors).orEmpty().level);
+    way.leave();
+    callFeature("ManorManager.openLuckeyDrawPanel", {asValue(way.back)});
+  });
 }
 
 void setHeroUnCharacter(Node cell, int64_t heroId, std::string_view name) {
@@ -72,12 +96,31 @@ void setHeroUnCharacter(Node cell, int64_t heroId, std::string_view name) {
   cell.child("Text_Name").setText(name);
 }
 
+void setHeroStar(Node strip, int64_t stars) { strip.setSize({28 * double(stars), 30}); }
+void setMountStar(Node strip, Node secondStrip, int64_t stars) {
+  constexpr double star = 21;
+  constexpr int64_t ofFirst = 5;
+  strip.setSize({star * double(std::min(stars, ofFirst)), star});
+  secondStrip.setActive(stars > ofFirst);
+  if (stars > ofFirst) secondStrip.setSize({star * double(stars - ofFirst), star});
+}
+
 void setSex(Node image, int64_t sex) {
   constexpr int64_t untold = 2;
   image.setActive(sex != untold);
   if (sex == untold) return;
   image.setSprite(sex == 1 ? "Atlas65/65_ic_woman" : "Atlas65/65_ic_man");
   image.setNativeSize();
+}
+
+void setVIP(Node image, int64_t level, double scale) {
+  constexpr int64_t highest = 100;
+  const bool shows = level >= ScriptCallHost::GetGlobalSetupParam("VIPLevel_UIShow") && level <= highest;
+  image.setActive(shows);
+  if (!shows) return;
+  image.setSprite("UI/Atlas/NameTitle/" + ScriptCallHost::GetvipLevelIconShow(level));
+  image.setNativeSize();
+  if (scale != 1) image.setScale(scale);
 }
 
 }  // namespace Prefabs

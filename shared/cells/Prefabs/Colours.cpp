@@ -6,6 +6,7 @@
 #include "host/Texts.h"
 #include "schema/Prefabs.h"
 #include "shared/cells/CW.h"
+#include "shared/notices/Chat.h"
 
 namespace Prefabs {
 namespace {
@@ -69,5 +70,9 @@ std::string addCharacterName(int64_t heroId, int64_t chara) {
   return addColorByCharacter(ScriptCallHost::phrase(names[row->Character]), row->Character, row->CharacterLv);
 }
 std::string addColorByFateLevel(std::string_view text) { return CW::W("#FF6400", text); }
+std::string addSpecialColorByChannel(std::string_view text, int64_t channel, bool dynamicPanel) {
+  if (channel != NewChatManager::Channel_Guild) return std::string(text);
+  return CW::W(dynamicPanel ? "#F28BEB" : "#741A81", text);
+}
 
 }  // namespace Prefabs

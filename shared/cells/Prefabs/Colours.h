@@ -21,5 +21,7 @@ std::string addSpecialColorByCharacter(std::string_view text, int64_t character 
 std::string addColorByHeroCharacter(std::string_view text, int64_t heroId, int64_t chara);
 std::string addCharacterName(int64_t heroId, int64_t chara);  // of that quality
 std::string addColorByFateLevel(std::string_view text);       // of players' names
+// Only what is said in the guild has a colour of its own, and another one on the moving panel.
+std::string addSpecialColorByChannel(std::string_view text, int64_t channel, bool dynamicPanel = false);
 
 }  // namespace Prefabs

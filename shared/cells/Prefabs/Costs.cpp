@@ -5,9 +5,12 @@
 
 namespace Prefabs {
 
-std::string getCostStr(int64_t needs, int64_t owns) {
-  return CW::W(needs <= owns ? "#03A90A" : "#C32E03", str(owns, "/", needs));
+std::string getCostStr(int64_t needs, int64_t owns, bool withOwn, bool exchanged) {
+  const bool isGreen = (needs <= owns) != (withOwn && exchanged);
+  return CW::W(isGreen ? "#03A90A" : "#C32E03", withOwn ? str(owns, "/", needs) : str(needs));
 }
-void formatCostStr(Node text, int64_t needs, int64_t owns) { text.setText(getCostStr(needs, owns)); }
+void formatCostStr(Node text, int64_t needs, int64_t owns, bool withOwn) {
+  text.setText(getCostStr(needs, owns, withOwn));
+}
 
 }  // namespace Prefabs

@@ -7,7 +7,8 @@
 // Costs as every screen writes them.
 namespace Prefabs {
 
-std::string getCostStr(int64_t needs, int64_t owns);  // "3/5", green when it is enough
-void formatCostStr(Node text, int64_t needs, int64_t owns);
+// "3/5", green when it is enough and else red, or exchanged; without what the player owns "5", which stays as it is.
+std::string getCostStr(int64_t needs, int64_t owns, bool withOwn = true, bool exchanged = false);
+void formatCostStr(Node text, int64_t needs, int64_t owns, bool withOwn = true);
 
 }  // namespace Prefabs

@@ -1,7 +1,9 @@
 #include "core/Module.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Prefabs/Colours.h"
+#include "shared/cells/Prefabs/Costs.h"
 
 MODULE(
     "manager/Prefabs", Prefabs, getAttrStr, addLightColorByCharacter, addSpecialColorByCharacter,
-    addCharacterName, getHeroTypeString, getHeroSyntCount)
+    addSpecialColorByChannel, addCharacterName, getHeroTypeString, getHeroSyntCount, getMountSyntCount,
+    getCostStr)

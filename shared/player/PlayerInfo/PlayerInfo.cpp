@@ -16,6 +16,7 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/Stories.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
+#include "shared/notices/say.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfoPrivate.h"
 #include "shared/player/ServerValue.h"
@@ -295,10 +296,18 @@ int64_t pushTiliTime() { return mine().pushTiliTime; }
 void RefreshPlayerHP() { iochandler::emit(lifeChanged); }
 void PlayerGetInvincibleBuff(bool has) { iochandler::emit("GetInvincibleBuff", has); }
 
+// Whether it is enough, and the diamonds on top. Tips tell of these, as long as the player wants to be asked today.
+static Value::Values CheckCurrencyEnough(int64_t type, int64_t cost, bool showTips) {
+  const CostCheck check = checkCurrencyEnough(type, cost);
+  if (showTips && check && check.extra && VariantDataSetInfo::IsOneNewDay(str(me().id)))
+    say("Gold_Uesup_Text3", check.extra);
+  return {check.enough, check.extra};
+}
+
 }  // namespace PlayerInfo
 
 MODULE(
     "manager/PlayerInfo", PlayerInfo, init, playerBasePropertyChange, playerOfficeChange,
     playerFightingScoreChange, init_currency, update_currency, reg, unreg, HostCallCheckCurrencyEnough,
-    RefreshPlayerHP, PlayerGetInvincibleBuff, SetRedValue, pushTiliTime, setCacheLevel, setCacheExp,
-    setVisibleEquipTable, updateFp)
+    CheckCurrencyEnough, RefreshPlayerHP, PlayerGetInvincibleBuff, SetRedValue, pushTiliTime, setCacheLevel,
+    setCacheExp, setVisibleEquipTable, updateFp)

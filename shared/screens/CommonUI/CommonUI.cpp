@@ -14,4 +14,4 @@ static void openRedPackPanel() {  // the answer opens it
 MODULE(
     "manager/CommonUI", CommonUI, BackMainCity, CloseExpCountDown, ShowTudiLoading, CloseTudiLoading,
     CloseOtherUI, OpenAutoRecToggle, OpenStageAwardPanel, OpenUI, BuyEnergy, BuyStamina, BuyBoxKey,
-    openRedPackPanel, GetBattleValueByType)
+    openRedPackPanel, GetBattleValueByType, GetTypeByItemId)

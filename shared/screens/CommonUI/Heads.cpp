@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/say.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
 
 namespace CommonUI {
 
@@ -17,6 +18,11 @@ Node LoadPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped) {
     tapped();
   });
   return node;
+}
+
+Node SetHeadIconWithLevel(Node parent, ScriptCallHost::LevelHead head) {
+  if (!head.headId) head.headId = PlayerInfo::record().headID;
+  return ScriptCallHost::SetHeadIconWithLevel(parent, head);
 }
 
 }  // namespace CommonUI

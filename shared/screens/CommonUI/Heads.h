@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "host/Callback.h"
-#include "host/Node.h"
+#include "host/Heads.h"
 
 namespace CommonUI {
 
@@ -13,5 +13,6 @@ struct PlayerHead {
 };
 void showPlayer(int64_t id);
 Node LoadPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped = {});
+Node SetHeadIconWithLevel(Node parent, ScriptCallHost::LevelHead head);  // without a head id the player's own
 
 }  // namespace CommonUI

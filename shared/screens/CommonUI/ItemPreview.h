@@ -10,6 +10,13 @@ struct EquipPiece;
 // the player would have with them.
 namespace CommonUI {
 
+// What an item stands for.
+namespace TypeEnum {
+inline constexpr int64_t Hero = 1, Mount = 2, Wing = 3, Pet = 4, Holy = 5, MainDragon = 6, SpriteDragon = 7,
+                         DragonWeapon = 8, DragonReel = 9, GuardExp = 10, GuardDef = 11, Title = 12,
+                         GodWeapon = 13;
+}
+int64_t GetTypeByItemId(int64_t itemId);        // 0: none of these
 int64_t GetModelCfgIdByItemId(int64_t itemId);  // what the model goes by; 0 when there is none
 
 // The model, in the shared panel or on a screen itself. What it is need not be told.

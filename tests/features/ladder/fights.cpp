@@ -245,7 +245,7 @@ TEST_F(LadderFight, AsksBeforeThePlayerLeaves) {
 TEST_F(LadderFight, ChallengesWhoeverIsInTheKnockout) {
   auto told = season(5);
   told.m_rounds = {fight(1, 1, 1, 1, corvin), fight(2, 1, 2, 0, 78), fight(3, 2, 1, corvin, 78)};
-  told.m_rounds[1].m_defender.m_rank = 1;
+  told.m_rounds[1].m_defender.m_king_rank = 1;
   told.m_rank = 6;
   receive(told);
   RankingManager::OpenRankingMainPanel(2, 14);

@@ -60,6 +60,7 @@ TEST_F(Properties, OfFashionsStayUntilTheyChange) {
   ClearProps();
   EXPECT_EQ(GetFashionShowProps().att.at(2), 0);
   EXPECT_EQ(BattlePropertiesManager::totals().WingTotalProperty, List<int64_t>{5});
+  EXPECT_EQ(BattlePropertiesManager::totals().fashionInspireTuple, List<int64_t>{3});
 }
 
 }  // namespace

@@ -27,4 +27,22 @@ TEST_F(InGame, WhatATreasureHuntGaveGoesToWhereItsScreenLooks) {
   }
 }
 
+TEST_F(InGame, AStackIsSplitWithinLimits) {
+  const int64_t stack = own(5001, 9);
+  int64_t parted = 0;
+  SplitItemPanel.Open({stack, [&](int64_t count) { parted = count; }, 3, 5});
+  const auto bounds = [this] {
+    return read("SplitItemPanel", "Pad/Min") + "-" + read("SplitItemPanel", "Pad/Max");
+  };
+  EXPECT_EQ(bounds(), "3-5");
+  press("SplitItemPanel", "MaxBtn");
+  receive(msg::GS2U_item_bag_change{1, 50, 0, {{stack, 5001, 5}}, {}});
+  EXPECT_EQ(bounds(), "3-4");
+  press("SplitItemPanel", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_item_bag_split>().m_amount, 4);
+  EXPECT_EQ(parted, 0);
+  receive(msg::GS2U_item_bag_split{});
+  EXPECT_EQ(parted, 4);
+}
+
 }  // namespace

@@ -1,5 +1,7 @@
-#include "schema/ActionHintInfoManager.h"
+#include "shared/player/ActionHintInfoManager.h"
 
+#include "schema/ActionHintInfoManager.h"
+#include "schema/PlayerInfo.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
@@ -56,6 +58,21 @@ TEST_F(Milestones, MakeWayForWhereTheyLead) {
   EXPECT_FALSE(isOpen("ActionPanel"));
   way.back();
   EXPECT_TRUE(isOpen("ActionPanel"));
+}
+
+TEST_F(Milestones, CallUntilAllAreActivated) {
+  using namespace ActionHintInfoManager;
+  const auto isRed = [] { return headless::show().find("[Milestones] (!)") != std::string::npos; };
+  for (auto [level, index] : {std::pair(5, 1), {20, 2}, {31, 1}}) {
+    receive(msg::PlayerBaseInfo{.m_id = 7, .m_level = level});
+    EXPECT_EQ(ActionHint_index(), index);
+    reached(0, {});
+    tick(1);
+    EXPECT_TRUE(isRed()) << "also of who has passed all levels";
+    reached(1, {});
+    tick(1);
+    EXPECT_FALSE(isRed());
+  }
 }
 
 TEST_F(Milestones, ALaterOneOnlyShowsItsGoods) {

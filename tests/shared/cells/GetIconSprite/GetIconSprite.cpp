@@ -276,6 +276,9 @@ TEST_F(Cells, PicturesFollowTheirTables) {
   EXPECT_EQ(SetCompoundIcon(icon.cell), SetCompoundIcon(icon.cell));
   EXPECT_FALSE(SetCompoundIcon({}));
   EXPECT_TRUE(logged("合成标记父节点为空"));
+  EXPECT_TRUE(SetAssembleFlag(icon.cell).isActive());
+  EXPECT_FALSE(SetAssembleFlag({}));
+  EXPECT_TRUE(logged("装配标记父节点为空"));
   icon.cell.destroy();
 }
 

@@ -21,6 +21,7 @@ TEST_F(CommonBuilders, TextsFollowQualityCostAndAttribute) {
   table("globalSetupText", "ID Param2\nAttributeShowWay [[1,0],[],[2,1],[3,2]]");
   table("HeroCharacter", "ID Chara Character CharacterLv\n9 1 3 2\n9 2 6 0");
   table("HeroStars", "ID Star StarIniti ItemNum\n8 0 5 1000\n9 0 2 10\n9 1 2 20\n9 2 2 50");
+  table("MountStar", "ID Star NeedItem\n6 0 [[151,30]]\n6 1 [[151,60]]");
   text("紫色品质", "Epic");
   using namespace Prefabs;
   const std::pair<std::string, const char*> cases[] = {
@@ -34,9 +35,13 @@ TEST_F(CommonBuilders, TextsFollowQualityCostAndAttribute) {
       {addCharacterName(9, 3), ""},
       {str(getHeroSyntCount(9)), "30"},
       {str(getHeroSyntCount(7)), "0"},
+      {str(getMountSyntCount(6)), "30"},
+      {str(getMountSyntCount(7)), "0"},
       {addColorByFateLevel("Mira"), "<color=#FF6400>Mira</color>"},
       {getCostStr(5, 4), "<color=#C32E03>4/5</color>"},
       {getCostStr(5, 5), "<color=#03A90A>5/5</color>"},
+      {getCostStr(5, 5, true, true), "<color=#C32E03>5/5</color>"},
+      {getCostStr(5, 4, false, true), "<color=#C32E03>5</color>"},
       {getHeroStarStr(9), "9★"},
       {getHeroStarStr(10), ""},
       {getAttrStr(1, 1500), "1500"},
@@ -75,6 +80,13 @@ TEST_F(CommonBuilders, CellsTellWhoAndWhat) {
   EXPECT_FALSE(hero.child("Image_Star").isActive());
   for (auto [number, shown] : {std::pair(0, "Atlas65/65_ic_man"), {2, ""}, {1, "Atlas65/65_ic_woman"}}) {
     setSex(sex, number);
+    EXPECT_EQ(picture(sex), shown);
+  }
+
+  table("globalSetup", "ID Param\nVIPLevel_UIShow 2");
+  table("vipLevelNew", "ID IconShow\n1 bronze\n2 silver");
+  for (auto [level, shown] : {std::pair(2, "UI/Atlas/NameTitle/silver"), {1, ""}, {101, ""}}) {
+    setVIP(sex, level);
     EXPECT_EQ(picture(sex), shown);
   }
 }

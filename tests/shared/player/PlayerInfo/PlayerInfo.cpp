@@ -185,6 +185,12 @@ struct Asking : PlayerTest {
 };
 
 TEST_F(Asking, DiamondsMakeUpForBoundOnesOnceThePlayerAgrees) {
+  text("Gold_Uesup_Text3", "{0} on top");
+  const auto tipOf = [this](int64_t cost) {
+    callFeature("PlayerInfo.CheckCurrencyEnough", {0, cost, true});
+    return floatTexts();
+  };
+  EXPECT_EQ(tipOf(60) + tipOf(100) + tipOf(111), "40 on top");
   ask();
   EXPECT_EQ(answers, "");
   press("NewConfirm", "No");
@@ -195,6 +201,7 @@ TEST_F(Asking, DiamondsMakeUpForBoundOnesOnceThePlayerAgrees) {
   ask();
   EXPECT_EQ(answers, "3 0|4 40|4 40|");
   EXPECT_FALSE(isOpen("NewConfirm"));
+  EXPECT_EQ(tipOf(100), "");
 }
 
 TEST_F(Asking, TheAnswerCountsForWhatThePlayerHoldsByThen) {

@@ -21,6 +21,7 @@
 #include "shared/models/Models.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/TweenBtnSoundManager.h"
+#include "shared/screens/CommonPrefabUI.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/CommonUI/Heads.h"
@@ -473,8 +474,13 @@ TEST_F(Shared, AnItemPreviewsWhatGrows) {
       "Item",
       "ID Name ItemType DetailedType UseType UseParam1 UseParam2\n1 Horse 15 0 0 5 0\n2 Saddle 16 0 0 5 0\n"
       "3 Bridle 16 0 1 5 6\n4 Knight 2 26 0 9 0\n5 Angel 2 40 0 0 0\n6 Egg 3 0 0 0 0");
-  const std::pair<int64_t, std::string_view> cases[] = {{1, "mount 5"}, {2, ""},           {3, "mount 6"},
-                                                        {4, ""},        {5, "guardian 5"}, {6, ""}};
+  struct Case {
+    int64_t item, type;
+    std::string_view model;
+  };
+  const Case cases[] = {{1, TypeEnum::Mount, "mount 5"}, {2, 0, ""},
+                        {3, TypeEnum::Mount, "mount 6"}, {4, TypeEnum::Title, ""},
+                        {5, 10, "guardian 5"},           {6, TypeEnum::Pet, ""}};
   barScreen.Open();
   UIScene screen = headless::findScreen("BarPanel");
   Node shown;
@@ -484,13 +490,15 @@ TEST_F(Shared, AnItemPreviewsWhatGrows) {
   ASSERT_TRUE(CreateCommon3DModelPanel());
   EXPECT_FALSE(CreateCommon3DModelPanel(2));
   EXPECT_TRUE(logged("CreateCommon3DModelPanel chain error!"));
-  for (auto [item, model] : cases)
+  for (auto [item, type, model] : cases) {
+    EXPECT_EQ(GetTypeByItemId(item), type);
     for (bool inPanel : {true, false}) {
       shown = {};
       if (inPanel) LoadModelByItemId(item, 0, show);
       else shown = GetModelByItemId(item, screen, show);
       EXPECT_EQ(shown ? headless::widget(shown).model : "", model) << item;
     }
+  }
   EXPECT_TRUE(logged("模型id配置为空，检查道具配置：6"));
   EXPECT_EQ(
       headless::widget(ShowOnlyModel(screen, show)).renderLayer,
@@ -613,7 +621,19 @@ TEST_F(Shared, OneVoiceAtATime) {
   TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_54");
   tick(10);
   TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_54");
-  EXPECT_EQ(heard(Asked::sound), "Sounds/speech/yd_53|Sounds/speech/yd_54|");
+  TweenBtnSoundManager::stopAllTweenBtnSound();
+  TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_55");
+  EXPECT_EQ(heard(Asked::sound), "Sounds/speech/yd_53|Sounds/speech/yd_54|Sounds/speech/yd_55|");
+}
+
+TEST_F(Shared, AGridIsAsHighAsItsRows) {
+  const Node grid = ScriptCallHost::TryOpenUIScene("Grid", 100);
+  headless::widget(grid).grid = Node::Grid{{80, 100}, {5, 10}};
+  for (int cell = 0; cell < 7; ++cell) headless::make("Cell", grid);
+  for (auto [columns, height] : {std::pair(3, 330), {2, 440}, {7, 440}}) {
+    GridTool::UpdateGrid(grid, columns);
+    EXPECT_EQ(grid.size().height, height);
+  }
 }
 
 TEST_F(Shared, TheBattleTellsItsNumbers) {
