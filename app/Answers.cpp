@@ -78,10 +78,7 @@ void parcel(const Parts& parts, const Turn& turn) {
   turn.who().parcel.emplace();
   carryOut(partAt(parts, 2), turn);
   const auto packed = std::exchange(turn.who().parcel, std::nullopt);
-  std::string goods;
-  for (const Cost& good : *packed)
-    goods += str(goods.empty() ? "" : ", ", '[', good.item, ", ", good.count, ']');
-  carryOut(str("post(", partAt(parts, 0), ", ", partAt(parts, 1), ", [", goods, "])"), turn);
+  carryOut(str("post(", partAt(parts, 0), ", ", partAt(parts, 1), ", ", rowsOf(*packed), ")"), turn);
 }
 
 // It holds from now on, but the player isn't told.
@@ -226,22 +223,25 @@ void carryOut(std::string_view answer, const Turn& turn) {
 
 }  // namespace
 
-void answer(std::string_view answer, Turn turn) {
+bool answer(std::string_view answer, Turn turn) {
   turn.tellsGains = std::ranges::any_of(
       std::array{
           "GS2U_currency_update(", "GS2U_currency_list(", "GS2U_item_bag_change(", "GS2U_item_bag_list("},
       [=](std::string_view told) { return answer.find(told) != answer.npos; });
-  if (!turn.player) return carryOut(answer, turn);
+  if (!turn.player) return carryOut(answer, turn), true;
   const Character before = *turn.player;
   Character::Records told;
+  bool isPaid = true;
   const auto send = std::exchange(turn.send, [&told](const Record& news) { told.push_back(news); });
   try {
     carryOut(answer, turn);
-  } catch (const Character::CantPay&) {  // then nothing of it has happened
+  } catch (const Character::CantPay&) {
+    isPaid = false;
     *turn.player = before;
     told = {written::record("GS2U_GenErrorNotify(m_errorCode 900008)")};
   }
   for (const Record& news : told) send(news);
+  return isPaid;
 }
 
 // What stands in braces is known only later; names are checked at once.

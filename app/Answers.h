@@ -3,7 +3,8 @@
 
 // What servers answer, as app/servers writes it: records that are sent, and rules that change what the character has. One
 // comes after the other, with values as they are by then. app/servers/README.md tells what several files use.
-void answer(std::string_view answer, Turn turn);
+// False when the player can't pay: then they read so, and nothing of it has happened.
+bool answer(std::string_view answer, Turn turn);
 
 // Throws when that could never be carried out.
 void check(std::string_view answer);

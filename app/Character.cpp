@@ -56,6 +56,11 @@ void with(const Record& record, Does does) {
   if (Tells news; record.id == Tells::id && decode(record.bytes, news)) does(news);
 }
 
+int64_t cellsOf(const Character::Bag& bag) {
+  constexpr int64_t usual = 50;
+  return bag.m_capacity ? bag.m_capacity : usual;
+}
+
 constexpr int64_t mostPieces = 100;  // that come at a time
 std::optional<int64_t> currencyOf(int64_t itemId) {
   if (!CurrencyType::is(itemId)) return {};
@@ -65,8 +70,8 @@ std::optional<int64_t> currencyOf(int64_t itemId) {
 }  // namespace
 
 bool Character::liesAlone(int64_t itemId) {  // others are piled up
-  // souls, runes, artifacts, fashions, gems, pieces of the dragon fire and of holies
-  constexpr int64_t bagsOfPieces[] = {3, 5, 8, 12, 13, 42, 61}, astrolabes = 7;
+  // souls, runes, artifacts, fashions, gems, runes of holy wings, pieces of the dragon fire and of holies
+  constexpr int64_t bagsOfPieces[] = {3, 5, 8, 12, 13, 34, 42, 61}, astrolabes = 7;
   const ItemRow& item = ItemData.Get(itemId).orEmpty();
   return (item.Order > 0 && item.ItemType != ItemType::usable) || item.ItemType == ItemType::holyWing ||
          contains(bagsOfPieces, item.BagType) ||
@@ -145,8 +150,7 @@ void Character::hear(const Record& record) {
   news_.hear(record);
   hearOfTeam(record);
   with<msg::GS2U_updatePlayerActivityData>(record, [&](auto& told) {  // a login tells it among the others
-    msg::GS2U_sendActivityPlayerList all;
-    recall(all);
+    auto all = latest<msg::GS2U_sendActivityPlayerList>();
     erase_if(all.m_activityInfo_list, [&](const auto& one) { return one.m_id == told.m_id; });
     all.m_activityInfo_list.push_back(told);
     news_.hear(recordOf(all));
@@ -156,8 +160,7 @@ void Character::hear(const Record& record) {
 // A team is told whole, and then what changes. Of one that was left the map stays.
 void Character::hearOfTeam(const Record& record) {
   const auto change = [this](auto does) {
-    msg::GS2U_CurrentTeamNofity all;
-    recall(all);
+    auto all = latest<msg::GS2U_CurrentTeamNofity>();
     does(all.m_teamInfo);
     news_.hear(recordOf(all));
   };
@@ -201,9 +204,7 @@ Character::Records Character::remember(const Record& forSomebodyNew) const {
 }
 
 int64_t Character::unreadMails() const {
-  msg::GS2U_RequestMailHeadRet mails;
-  recall(mails);
-  return std::ranges::count(mails.m_head_list, 0, &msg::MailHead::m_state);
+  return std::ranges::count(latest<msg::GS2U_RequestMailHeadRet>().m_head_list, 0, &msg::MailHead::m_state);
 }
 
 void Character::forget(std::string_view deeds) {
@@ -233,9 +234,10 @@ int64_t Character::bagOf(int64_t id) const {
   return 0;
 }
 int64_t Character::count(int64_t item) const {
+  if (const auto type = currencyOf(item)) return valueAt(purse_, *type);
   int64_t count = 0;
-  for (const auto& [number, bag] : bags_)
-    for (const Stack& stack : bag.m_item_list) count += stack.m_cfg_id == item ? stack.m_amount : 0;
+  for (int64_t bag : std::set{looseBag(item), BagType::BagNormal})
+    for (const Stack& stack : stacks(bag)) count += stack.m_cfg_id == item ? stack.m_amount : 0;
   return count;
 }
 const msg::BagItemRecord* Character::find(int64_t id) const {
@@ -265,13 +267,22 @@ void Character::fill(const msg::GS2U_item_bag_change& change) {
 
 void Character::change(int64_t number, List<Stack> stacks, List<int64_t> gone) {
   const Bag& bag = bags_[number];
-  constexpr int64_t usual = 50;
   tell(msg::GS2U_item_bag_change{
       .m_bag_type = number,
-      .m_capacity = bag.m_capacity ? bag.m_capacity : usual,
+      .m_capacity = cellsOf(bag),
       .m_extend = bag.m_extend,
       .m_update_item_list = std::move(stacks),
       .m_delete_item_list = std::move(gone)});
+  makeRoom(number);
+}
+
+// Nothing is refused for lack of room: bag and store grow by tens as soon as they are full.
+void Character::makeRoom(int64_t number) {
+  const Bag& bag = bags_[number];
+  const int64_t held = bag.m_item_list.size();
+  if ((number == BagType::BagNormal || number == BagType::BagStore) && held >= cellsOf(bag))
+    tell(msg::GS2U_item_bag_change{
+        .m_bag_type = number, .m_capacity = held / 10 * 10 + 10, .m_extend = bag.m_extend});
 }
 
 void Character::drop(int64_t id) {
@@ -290,9 +301,10 @@ void Character::take(int64_t id, int64_t count) {
 void Character::move(int64_t id, int64_t to) {
   const int64_t from = bagOf(id);
   if (!from || from == to) return;
-  // What the player wears, the spirits of pets, wings and mounts, ornaments, veins, pieces of the dark flame. Of souls
-  // and runes one of a kind is worn.
-  constexpr int64_t worn[] = {BagType::EquipOn, BagType::OE2, 12, 14, 16, 23, 39, 41}, seals[] = {4, 6};
+  // What the player wears, the spirits of pets, wings and mounts, ornaments, holy wings and their runes, veins, pieces of
+  // the dark flame. Of souls and runes one of a kind is worn.
+  constexpr int64_t worn[] = {BagType::EquipOn, BagType::OE2, 12, 14, 16, 23, 33, 35, 39, 41},
+                    seals[] = {4, 6};
   const bool isSeal = contains(seals, to);
   auto placeOf = [=](const Stack& stack) {
     return isSeal ? stack.m_cfg_id : ItemData.Get(stack.m_cfg_id).orEmpty().DetailedType;
@@ -304,6 +316,7 @@ void Character::move(int64_t id, int64_t to) {
         tell(msg::GS2U_item_bag_transfer{
             .m_error = 0, .m_bag_type = to, .m_ids = {other.m_id}, .m_target_bag_type = from});
   tell(msg::GS2U_item_bag_transfer{.m_error = 0, .m_bag_type = from, .m_ids = {id}, .m_target_bag_type = to});
+  makeRoom(to);
 }
 
 // What the character has
@@ -320,14 +333,7 @@ List<Cost> Character::missing(const List<Cost>& costs) const {
       int64_t& sum = sums[currencyOf(cost.item).value_or(cost.item)];
       sum = math::sum(sum, cost.count);
     }
-  auto held = [this](int64_t item) {
-    if (CurrencyType::is(item)) return valueAt(purse_, item);
-    int64_t count = 0;
-    for (int64_t bag : std::set{looseBag(item), BagType::BagNormal})
-      for (const Stack& stack : stacks(bag)) count += stack.m_cfg_id == item ? stack.m_amount : 0;
-    return count;
-  };
-  const int64_t boundLack = sums[CurrencyType::goldBind] - held(CurrencyType::goldBind);
+  const int64_t boundLack = sums[CurrencyType::goldBind] - count(CurrencyType::goldBind);
   if (boundLack > 0) {  // diamonds stand in for them
     sums.erase(CurrencyType::goldBind);
     int64_t& diamonds = sums[CurrencyType::gold];
@@ -335,7 +341,7 @@ List<Cost> Character::missing(const List<Cost>& costs) const {
   }
   List<Cost> all;
   for (auto [item, sum] : sums)
-    if (const int64_t lacking = sum - held(item); lacking > 0) all.push_back({item, lacking});
+    if (const int64_t lacking = sum - count(item); lacking > 0) all.push_back({item, lacking});
   return all;
 }
 
@@ -424,8 +430,7 @@ void Character::rest(int64_t energy) {
 // Pieces of the older equipment, artifacts, fashions and gems are told one by one. Their lists are for the next login.
 void Character::changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord* now) {
   constexpr int64_t fashions = 12, gems = 13;
-  msg::GS2U_EquipmentList all;
-  recall(all);
+  auto all = latest<msg::GS2U_EquipmentList>();
   auto& pieces = bag == fashions ? all.m_fashionList : bag == gems ? all.m_gemList : all.m_equipList;
   erase_if(pieces, [=](const auto& piece) { return piece.m_equipmentID == id; });
   if (now) pieces.push_back(*now);
@@ -436,8 +441,7 @@ void Character::changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord*
 void Character::put(const msg::GS2U_ChangePlayerEquip& on) {
   constexpr int64_t positions = 8;
   if (on.m_errorCode || on.m_equipIndex < 0 || on.m_equipIndex >= positions) return;
-  msg::GS2U_EquipmentList all;
-  recall(all);
+  auto all = latest<msg::GS2U_EquipmentList>();
   all.m_equipIDList.resize(positions);
   all.m_equipIDList[on.m_equipIndex] = on.m_equipmentID;
   hear(all);
@@ -445,8 +449,7 @@ void Character::put(const msg::GS2U_ChangePlayerEquip& on) {
 void Character::put(const msg::GS2U_ChangePlayerArti& on) {
   constexpr int64_t player = -1;
   if (on.m_errorCode) return;
-  msg::GS2U_ArtiWornList all;
-  recall(all);
+  auto all = latest<msg::GS2U_ArtiWornList>();
   erase_if(all.m_worn_list, [&](const msg::WornArtifact& worn) {
     return worn.m_equipmentID == on.m_equipmentID ||
            (worn.m_battleIndex == player && worn.m_artiIndex == on.m_artiIndex);
@@ -458,8 +461,8 @@ void Character::put(const msg::GS2U_ChangePlayerArti& on) {
 // What pieces of equipment are like that came without a word: as their items are. The player reads it ahead of what
 // brought them.
 void Character::describePieces() {
-  msg::GS2U_EqUpdate told, news;
-  recall(told);
+  const auto told = latest<msg::GS2U_EqUpdate>();
+  msg::GS2U_EqUpdate news;
   for (const int64_t bag : {BagType::BagNormal, BagType::EquipOn})
     for (const Stack& piece : stacks(bag)) {
       const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
@@ -475,26 +478,30 @@ void Character::describePieces() {
     hear(news);
     unsent_.push_back(recordOf(news));
   }
-  describeArtifacts();
+  describeOthers();
 }
 
-// Artifacts, fashions and gems are told one by one, and are gone with their stacks. The list is for the next login.
-void Character::describeArtifacts() {
-  msg::GS2U_EquipmentList all;
-  recall(all);
-  constexpr int64_t artifacts = 8, fashions = 12, gems = 13, ofPlays = 100'000;
+// The older equipment, artifacts, fashions and gems are told one by one, and are gone with their stacks. The list is for
+// the next login.
+void Character::describeOthers() {
+  auto all = latest<msg::GS2U_EquipmentList>();
+  constexpr int64_t older = 5, artifacts = 8, fashions = 12, gems = 13, ofPlays = 100'000;
+  auto kindOf = [](const ItemRow& item) { return item.ItemType == older ? older : item.BagType; };
   const size_t before = unsent_.size();
-  for (auto [bag, list] :
-       {std::pair(artifacts, &all.m_equipList), {fashions, &all.m_fashionList}, {gems, &all.m_gemList}}) {
+  for (auto [kind, list] :
+       {std::pair(older, &all.m_equipList),
+        {artifacts, &all.m_equipList},
+        {fashions, &all.m_fashionList},
+        {gems, &all.m_gemList}}) {
     for (const Stack& piece : stacks(BagType::BagNormal)) {
       const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
-      if (item.BagType != bag || lookUp(*list, piece.m_id, &msg::EquipmentRecord::m_equipmentID)) continue;
+      if (kindOf(item) != kind || lookUp(*list, piece.m_id, &msg::EquipmentRecord::m_equipmentID)) continue;
       msg::EquipmentRecord record{
           .m_equipmentID = piece.m_id,
           .m_cfgID = piece.m_cfg_id,
           .m_level = 1,
           .m_character = item.Character};
-      if (bag == artifacts) {
+      if (kind == artifacts) {
         record.m_level = 10;
         record.m_randNum = item.UseParam1;
         record.m_prefixNum = 1;
@@ -503,11 +510,12 @@ void Character::describeArtifacts() {
         record.m_armsList.resize(3);
       }
       list->push_back(record);
-      unsent_.push_back(recordOf(msg::GS2U_EquipmentUpdate{bag, record}));
+      unsent_.push_back(recordOf(msg::GS2U_EquipmentUpdate{kind, record}));
     }
-    erase_if(*list, [&, bag = bag](const msg::EquipmentRecord& record) {
-      const bool isGone = record.m_equipmentID > ofPlays && !find(record.m_equipmentID);
-      if (isGone) unsent_.push_back(recordOf(msg::GS2U_EquipmentDelete{bag, record.m_equipmentID}));
+    erase_if(*list, [&, kind = kind](const msg::EquipmentRecord& record) {
+      const bool isGone = record.m_equipmentID > ofPlays && !find(record.m_equipmentID) &&
+                          kindOf(ItemData.Get(record.m_cfgID).orEmpty()) == kind;
+      if (isGone) unsent_.push_back(recordOf(msg::GS2U_EquipmentDelete{kind, record.m_equipmentID}));
       return isGone;
     });
   }

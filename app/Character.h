@@ -52,6 +52,12 @@ class Character {
     const std::string* told = news_.find({Tells::id, encode(news)});
     return told && decode(*told, news);
   }
+  // The same; if that never was an empty record, or the one that is handed over.
+  template <class Tells>
+  Tells latest(Tells asNew = {}) const {
+    recall(asNew);
+    return asNew;
+  }
   const News& news() const { return news_; }
   void unlearn(const Record& news) { news_.forget(news); }
   // What that record tells by now, as it was written for somebody new. Empty ones wait until there is something.
@@ -93,7 +99,7 @@ class Character {
 
   msg::GS2U_item_bag_list bags(const List<int64_t>& which) const;
   const List<Stack>& stacks(int64_t bag) const;
-  int64_t count(int64_t item) const;  // in all bags
+  int64_t count(int64_t item) const;  // where it is paid from
   const Stack* find(int64_t stack) const;
   int64_t bagOf(int64_t stack) const;       // 0: nowhere
   void drop(int64_t stack);                 // all of it
@@ -126,8 +132,9 @@ class Character {
   void put(const msg::GS2U_ChangePlayerArti& on);
   void changePiece(int64_t bag, int64_t id, const msg::EquipmentRecord* now);  // nothing: it is gone
   void describePieces();
-  void describeArtifacts();
+  void describeOthers();
   void spend(int64_t currency, int64_t count);
+  void makeRoom(int64_t bag);
   void fill(const msg::GS2U_item_bag_list& list);
   void fill(const msg::GS2U_item_bag_change& change);
   void put(const Stack& stack, int64_t bag);

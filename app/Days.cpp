@@ -83,14 +83,11 @@ bool Errands::serveMissed() {
   if (!claim) return false;
   const Made asked(*claim);
   const int64_t count = asked.number("m_count");
-  msg::GS2U_ResourseFindBackData left{GetDataList()};
+  auto left = servers_.latest<msg::GS2U_ResourseFindBackData>();
   for (auto& what : left.m_resList) {
     if (what.m_resID != asked.number("m_resID")) continue;
     const FindType kind = asked.number("m_findType") ? diamonds : coins;
-    std::string costs;
-    for (const auto& [item, amount] : price(what, kind, count))
-      costs += str(costs.empty() ? "" : ", ", '[', item, ", ", amount, ']');
-    servers_.send(str("pay([", costs, "])"));
+    if (!pays(allCosts(price(what, kind, count)))) continue;
     reward(str(name(what), ": made up for."), rewards(what, kind, count));
     what.m_count_nor -= count;
   }

@@ -1,6 +1,7 @@
 #include "app/Errands.h"
 
 #include "app/Worth.h"
+#include "app/rules/Rule.h"
 #include "config/MapAi.h"
 #include "core/Module.h"
 #include "core/helper.h"
@@ -119,6 +120,8 @@ void Errands::meet(int64_t player) {
     done = row->ID;
 }
 
+bool Errands::pays(const List<Cost>& costs) { return servers_.send(str("pay(", rowsOf(costs), ")")); }
+
 void Errands::reward(std::string_view news, const List<ItemCellData>& goods) {
   constexpr int64_t guildExperience = 108;
   std::string rows, told(news);
@@ -177,11 +180,11 @@ bool Errands::serveGuild() {
     const auto part = TaskManager::GetDuanReaminData();
     const bool wholePart = Made(*quick).number("m_type") == 2;
     const int64_t price = wholePart ? part.price : GuildTaskNewData.rows()[part.row - 1].NeedYB;
-    servers_.send(str("pay([[0, ", price, "]])"));
-    for (int64_t left = wholePart ? part.left : 1; left > 0; --left) {
-      give(mine.guild, ofGuild);
-      if (mine.guild) finish(HostTaskManager::Task(*mine.guild));
-    }
+    if (pays({{CurrencyType::goldBind, price}}))
+      for (int64_t left = wholePart ? part.left : 1; left > 0; --left) {
+        give(mine.guild, ofGuild);
+        if (mine.guild) finish(HostTaskManager::Task(*mine.guild));
+      }
     any = true;
   }
   for (const auto& part : GuildTaskPartData.rows())
@@ -285,8 +288,9 @@ bool Errands::serveBounties() {
   if (!servers_.got("U2GS_BountyTaskFastFinish")) return false;
   constexpr int64_t price = 10;
   const int64_t& done = known_[player_].bounties;
-  servers_.send(str("pay([[0, ", std::max<int64_t>(bountiesADay - done, 0) * price, "]])"));
-  for (auto& seat = tasks().bounty; done < bountiesADay && (seat || give(seat, bounty));) finish(Task(*seat));
+  if (pays({{CurrencyType::goldBind, (bountiesADay - done) * price}}))
+    for (auto& seat = tasks().bounty; done < bountiesADay && (seat || give(seat, bounty));)
+      finish(Task(*seat));
   return true;
 }
 

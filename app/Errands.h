@@ -62,6 +62,7 @@ class Errands {
   bool begin(int64_t hour);  // false: it has begun before
   void beginDay();
   bool give(std::optional<Task>& seat, int64_t type);
+  bool pays(const List<Cost>& costs);  // false: they can't, and read so
   void reward(std::string_view news, const List<ItemCellData>& goods);
 
   StandIn& servers_;

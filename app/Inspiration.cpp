@@ -29,7 +29,7 @@ bool Errands::serveInspiration() {
   const Cost price = InspireManager::price(column, std::max<int64_t>(asked.number("m_merged_times"), 1));
   for (int64_t player : players)
     while (headless::fight().inspired[player].bought.at(static_cast<size_t>(column - 1)) < most) {
-      servers_.send(str("pay([[", price.item, ", ", price.count, "]])"));
+      if (!pays({price})) return true;
       inspire(player, column);
       if (one) break;
     }

@@ -59,7 +59,6 @@ bool isUpdate(std::string_view name) {
       "GS2U_CardSync",
       "GS2U_DeepHolyPosSync",
       "GS2U_DeepHolySync",
-      "GS2U_GetKing1v1UIRet",
       "GS2U_sendGuildScience",
       "GS2U_sendSutraInfo",
       "GS2U_sendWeddingTaskInfo",

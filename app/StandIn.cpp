@@ -194,14 +194,15 @@ Turn StandIn::turn(const Record& request, double at) {
           }};
 }
 
-void StandIn::send(std::string_view records) {
+bool StandIn::send(std::string_view records) {
   check(records);
   const bool fromLogin = trimmed(records).starts_with("LS2U_");
   if (!(fromLogin ? login_ : game_).client.open())
     throw std::runtime_error("nobody is connected to that server");
   const RecordType* event = findRecord(written::nameOf(trimmed(records)));
-  if (event && isForAll(*event)) tellOf(records);
-  else ::answer(records, turn({}));
+  if (!event || !isForAll(*event)) return ::answer(records, turn({}));
+  tellOf(records);
+  return true;
 }
 
 void StandIn::tellOf(std::string_view event, double at) {
@@ -228,10 +229,9 @@ void StandIn::catchUp() {
   std::string open;
   for (int64_t function : functions) open += str(open.empty() ? "" : ", ", function);
   std::string news = str("GS2U_sendCloseFuncIDList(m_funcID_list [", open, "])");
-  if (msg::GS2U_dragon_flame_push_pos_info told; !player().recall(told) || told.m_pos_list.empty())
+  if (latest<msg::GS2U_dragon_flame_push_pos_info>().m_pos_list.empty())
     news += newPlaces(dragonFireBetween(first, level));
-  if (msg::GS2U_sendLevelGiftData told; !player().recall(told) || told.m_gift_list.empty())
-    news += newGifts(giftsBetween(first, level));
+  if (latest<msg::GS2U_sendLevelGiftData>().m_gift_list.empty()) news += newGifts(giftsBetween(first, level));
   send(news);
   for (int64_t function : functions) tellOf(str("FunctionOpens(m_funcID ", function, ")"));
 }
@@ -342,8 +342,8 @@ bool StandIn::goOn() {
 // When it is left alone.
 double StandIn::fightEnds() {
   const auto goal = lookUp(known_.called, str("goal of ", mapAiOf(player().map())));
-  if (goal) return fightSince_ + static_cast<double>(numberIn(*goal));
-  return closesAt_ > 0 ? closesAt_ : fightSince_ + patience;
+  const double won = fightSince_ + static_cast<double>(goal ? numberIn(*goal) : patience);
+  return closesAt_ > 0 && (!goal || closesAt_ < won) ? closesAt_ : won;
 }
 
 int64_t StandIn::strength() {

@@ -18,7 +18,7 @@ class StandIn {
   StandIn();
   uint16_t loginPort() const { return login_.listener.port(); }
 
-  void send(std::string_view records);
+  bool send(std::string_view records);         // false: the player can't pay that
   void grow(int64_t level);                    // the player reaches it, and what the tables say opens
   void catchUp();                              // they began at a level: what has opened by then opens now
   bool raiseLevel();                           // as far as the player's experience goes
@@ -29,9 +29,7 @@ class StandIn {
   bool strengthen(int64_t battleValue);
   template <class News>
   News latest() {  // as the player was told last
-    News news;
-    player().recall(news);
-    return news;
+    return player().latest<News>();
   }
   void welcomeBack();  // after a lost connection: where the player is
   bool fights() const { return fightSince_ > 0; }

@@ -1,8 +1,8 @@
 #include "app/Values.h"
 
 #include <limits>
-#include <numeric>
 #include <random>
+#include <set>
 
 #include "app/Told.h"
 #include "app/Worth.h"
@@ -23,6 +23,7 @@
 #include "host/BattleManager.h"
 #include "host/Clock.h"
 #include "schema/ArenaManager.h"
+#include "schema/BenefitManager.h"
 #include "schema/CouplingManager.h"
 #include "schema/FBManager.h"
 #include "schema/FunctionFore.h"
@@ -81,12 +82,15 @@ int64_t reopens(int64_t activity) {
          FunctionForeData.Get(key(activity, 1)).orEmpty().TimeStart;
 }
 
-// All that servers may open, but for what only those see who have paid or bound their phone.
-std::string activities() {
+// All that servers may open, but for what only those see who have paid or bound their phone. What is open stays open.
+std::string activities(const Turn& turn) {
   constexpr std::array<int64_t, 3> ofPayers = {3, 5, 15};
-  std::vector<int64_t> all(599);
-  std::iota(all.begin(), all.end(), 1);
-  std::erase_if(all, [&](int64_t id) { return contains(ofPayers, id); });
+  msg::GS2U_ActivityOpenList told;
+  playerOf(turn).recall(told);
+  std::set<int64_t> all;
+  for (const auto& open : told.m_activity_list) all.insert(open.m_activityID);
+  for (int64_t id = 1; id < 600; ++id)
+    if (!contains(ofPayers, id)) all.insert(id);
   return listed(all, [](int64_t id) { return str("(m_activityID ", id, ')'); });
 }
 
@@ -198,7 +202,7 @@ constexpr std::pair<std::string_view, std::string (*)(const Turn&)> texts[] = {
     {"functions", functions},
     {"friends", allFriends},
     {"wedding guests", weddingGuests},
-    {"activities", [](const Turn&) { return activities(); }},
+    {"activities", activities},
     {"ladder lots",
      [](const Turn&) {
        return listed(

@@ -26,6 +26,7 @@
 #include "host/Items.h"
 #include "schema/EmojiPanelManager.h"
 #include "schema/GuildManager.h"
+#include "schema/HolyShieldManager.h"
 #include "schema/HolyVeinsManager.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PetManager.h"
@@ -90,11 +91,10 @@ int64_t constellations() {
   });
 }
 
-int64_t astrolabes() {  // what they wear counts also before they are complete
+int64_t astrolabes() {  // that fight beside the player
   using namespace AstrolabeManager;
-  return sumOf(GetAllAstrolabeData(), [](int64_t id) {
-    return isComplete(id) ? battleValue(id) : of(wornAttributes(id));
-  });
+  return sumOf(
+      GetAllAstrolabeData(), [](int64_t id) { return CheckIsAssist(id) ? battleValue(id) : int64_t{0}; });
 }
 
 int64_t dragonFire() {
@@ -238,6 +238,10 @@ int64_t others(StandIn& servers) {
        {servers.latest<msg::GS2U_MolingEqUpdate>().m_eqs, servers.latest<msg::GS2U_YilingEqUpdate>().m_eqs,
         servers.latest<msg::GS2U_ShoulingEqUpdate>().m_eqs})
     for (const auto& place : places) all += place.m_lv + place.m_break_lv;
+  for (const auto& skill : servers.latest<msg::GS2U_HolyShieldInfo>().m_skill_list) all += skill.m_level;
+  for (const auto& bloodline : servers.latest<msg::GS2U_BloodInfoSync>().m_bloods)
+    for (const auto& skill : bloodline.m_skills) all += skill.m_level;
+  for (const auto& [id, fashion] : FashionBagBaseScript::GetAllList()) all += fashion.m_quality;
   for (int64_t slot : {1, 2}) all += bool(FashionBagBaseScript::GS2U_FashionDataByIndexCareer(slot));
   for (const auto& sacred : ItemBagBaseClass::GetItemList(BagType::OE2))
     all += 1 + ScriptCallHost::GetItemPinzhi(sacred.m_cfg_id);

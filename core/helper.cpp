@@ -127,6 +127,7 @@ int64_t product(int64_t a, int64_t b) {
 }
 
 int64_t howMany(int64_t whole, int64_t each) { return whole > 0 && each > 0 ? (whole - 1) / each + 1 : 0; }
+double share(double value, double part) { return value * part / 10000; }  // no double is 0.29
 
 namespace {
 std::mt19937_64& source() {

@@ -48,6 +48,7 @@ int64_t sum(int64_t a, int64_t b);
 int64_t difference(int64_t a, int64_t b);
 int64_t product(int64_t a, int64_t b);
 int64_t howMany(int64_t whole, int64_t each);  // of that size hold it all; none when they have no size
+double share(double value, double part);       // so many 1/10000 of it; what comes out even is whole
 
 int64_t random(int64_t first, int64_t last);  // from first to last, both included
 

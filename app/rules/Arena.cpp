@@ -80,8 +80,7 @@ void meet(Character& who, const Words& words, const Record&) {
 void standings(Character& who, const Words& words, const Record&) {
   msg::GS2U_TopRank ranking;
   decode(written::record(words.at(0)).bytes, ranking);
-  msg::GS2U_ArenaPlayerInfo arena;
-  who.recall(arena);
+  const auto arena = who.latest<msg::GS2U_ArenaPlayerInfo>();
   int64_t rank = arena.m_rankNumber;
   for (auto fight = arena.m_historyList.end(); fight != arena.m_historyList.begin();) {
     --fight;

@@ -91,11 +91,9 @@ void melt(Character& who, const Words& words, const Record&) {
 void become(Character& who, const Words& words, const Record&) {
   constexpr int64_t career = 5;  // of their properties
   who.tell(msg::PlayerBasePropertyChanged{career, words.number(0)});
-  msg::MailHead mail{
+  const msg::MailHead mail{
       .m_title = "Another career", .m_content = "For who you are now.", .m_senderName = "The mask maker"};
-  for (const ItemCellData& good : CareerChangeManager::GetShowEquipList())
-    mail.m_items.push_back({good.m_itemId, good.m_itemNum});
-  if (!mail.m_items.empty()) post(who, std::move(mail));
+  post(who, mail, goodsIn(CareerChangeManager::GetShowEquipList()));
 }
 
 // So many of a stack, with its key if it needs one. What it holds stands in its row; of some the player chooses:

@@ -83,8 +83,7 @@ void buy(Character& who, const Words&, const Record& request) {
     auto find = [&](auto& goods) {
       return std::ranges::find(goods, line.m_shopDataID, &msg::ShopGoodsRecord::m_shopDataID);
     };
-    msg::GS2U_ShopDataListAck shop{0, line.m_shopID};
-    who.recall(shop);
+    auto shop = who.latest(msg::GS2U_ShopDataListAck{0, line.m_shopID});
     auto& goods = shop.m_shopInfo.m_shopDataList;
     if (const auto sold = find(goods); sold != goods.end()) {
       trade(*sold, line.m_count);
@@ -92,9 +91,7 @@ void buy(Character& who, const Words&, const Record& request) {
       who.hear(shop);
       continue;
     }
-    msg::GS2U_GetShopDataInfoRet quick;
-    who.recall(quick);
-    for (const auto& other : quick.m_data_list)
+    for (const auto& other : who.latest<msg::GS2U_GetShopDataInfoRet>().m_data_list)
       if (const auto sold = find(other.m_shop_data_list);
           other.m_shop_id == line.m_shopID && sold != other.m_shop_data_list.end())
         trade(*sold, line.m_count);

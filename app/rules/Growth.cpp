@@ -166,8 +166,7 @@ void inlay(Character& who, const Words& words, const Record&) {
   if (const Told before(who, words.at(0)); isGem && entryIn(before).id()) {
     const auto gem = entryIn(before);
     who.gain({{gem.id(), 1}});
-    msg::GS2U_EquipmentList all;
-    who.recall(all);
+    auto all = who.latest<msg::GS2U_EquipmentList>();
     msg::EquipmentRecord& loose = all.m_gemList.back();
     loose.m_level = gem["m_level"];
     loose.m_exp = gem["m_exp"];
@@ -186,14 +185,10 @@ void inlay(Character& who, const Words& words, const Record&) {
 template <class Ask, class Answer, class Places, class Spirit, class Companions>
 void forge(Character& who, const Record& request) {
   Ask asked;
-  Places before;
-  Spirit spirit;
-  Companions companions;
   decode(request.bytes, asked);
-  who.recall(before);
-  who.recall(spirit);
-  who.recall(companions);
-  List<msg::GrowthEntry> free = companions.m_list;
+  const auto before = who.latest<Places>();
+  const auto spirit = who.latest<Spirit>();
+  List<msg::GrowthEntry> free = who.latest<Companions>().m_list;
   erase_if(free, [&](const auto& one) {
     const auto held = lookUp(before.m_skills, one.m_id, &msg::ForgeSlot::m_id);
     return !one.m_awaken_lv || (held && contains(asked.m_lock_index, held->m_pos));

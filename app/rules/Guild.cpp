@@ -21,10 +21,8 @@ void store(Character& who, const Words& words, const Record&) {
     else who.gain({cost});
   };
   const int64_t deed = words.number(0);
-  msg::GS2U_SendGuildBagData storage;
-  msg::GS2U_EqUpdate own;
-  who.recall(storage);
-  who.recall(own);
+  auto storage = who.latest<msg::GS2U_SendGuildBagData>();
+  const auto own = who.latest<msg::GS2U_EqUpdate>();
   for (int64_t id : words.ids(1)) {
     const auto& from = deed == leave ? own.m_eqs : storage.m_guildBag_list;
     const auto found = lookUp(from, id, &msg::EquipPiece::m_equid);
@@ -43,8 +41,7 @@ void store(Character& who, const Words& words, const Record&) {
     who.change(BagType::BagNormal, {{id, piece.m_cfg_id, 1}});
   }
 
-  msg::GS2U_GuildDepotAutoClearStateSync most;  // of what is cleared away by itself
-  who.recall(most);
+  const auto most = who.latest<msg::GS2U_GuildDepotAutoClearStateSync>();  // of what goes by itself
   erase_if(storage.m_guildBag_list, [&](const msg::EquipPiece& piece) {
     const Grade grade = gradeOf(piece);
     const bool isLow = most.m_enable && grade.order <= most.m_order && grade.quality <= most.m_chara &&

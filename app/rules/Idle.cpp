@@ -49,8 +49,7 @@ void begin(msg::GS2U_sendHangData& hang, int64_t at) {
 void idle(Character& who, const Words& words, const Record& request) {
   const bool returns = request.id == msg::U2GS_SelPlayerEnterGame::id,
              takes = request.id == msg::U2GS_getHangAward::id;
-  msg::GS2U_sendHangData hang;
-  who.recall(hang);
+  auto hang = who.latest<msg::GS2U_sendHangData>();
   const int64_t now = math::floor(Clock::Now());
   const bool goesOn =
       (takes || request.id == msg::U2GS_startHang::id) && std::exchange(who.idlesAgain, false);

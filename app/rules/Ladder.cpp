@@ -162,11 +162,6 @@ int64_t placeOf(const Character& who, const Season& season) {
   return place;
 }
 
-void bring(Character& who, std::string news, const List<Cost>& goods) {
-  msg::MailHead mail{.m_title = "The king's ladder", .m_content = std::move(news)};
-  for (const Cost& good : goods) mail.m_items.push_back({good.item, good.count});
-  if (!mail.m_items.empty()) post(who, std::move(mail));
-}
 List<Cost> awardsOf(const KingRewardRow& row, const Season& season) {
   return goodsIn(King1V1AwardManager::awardsOf(row, timer::date_table(double(season.m_start_time)).month));
 }
@@ -185,9 +180,10 @@ void bringTheRest(Character& who, const Season& season) {
     if (const auto fight = lookUp(season.m_rounds, bet.m_fight_id, &KingFight::m_fight_id);
         fight && fight->m_result == bet.m_result && !bet.m_state)
       who.gain(goodsIn(rewardsOf(fight->m_round)));
-  bring(
-      who, "The season is over. This is for your tasks and your guesses. You had not taken it.",
-      *std::exchange(who.parcel, std::nullopt));
+  const auto rest = *std::exchange(who.parcel, std::nullopt);
+  const std::string_view news =
+      "The season is over. This is for your tasks and your guesses. You had not taken it.";
+  post(who, {.m_title = "The king's ladder", .m_content = std::string(news)}, rest);
 }
 
 void reward(Character& who, Season& season) {
@@ -196,17 +192,17 @@ void reward(Character& who, Season& season) {
   constexpr int64_t lastOfRows[] = {0, 1, 2, 3, 4, 8, 16, 32};
   const int64_t row = std::ranges::lower_bound(lastOfRows, season.m_rank) - std::begin(lastOfRows);
   const auto& prize = LMatch1v1RankingData.Get(row).orEmpty();
-  bring(
-      who,
-      str(season.m_king_tops.empty() ? "" : str(season.m_king_tops[0].m_player_name, " is the champion. "),
+  const msg::MailHead mail{
+      .m_title = "The king's ladder",
+      .m_content = str(
+          season.m_king_tops.empty() ? "" : str(season.m_king_tops[0].m_player_name, " is the champion. "),
           season.m_rank == 1 ? "That is you! "
           : season.m_rank    ? str("Your place: ", season.m_rank, ". ")
                              : "",
-          "This is for your fights of the season. The next one is already near."),
-      awardsOf(prize, season));
+          "This is for your fights of the season. The next one is already near.")};
+  post(who, mail, awardsOf(prize, season));
   if (prize.TitleID.empty() || prize.TitleID[0].size() < 2) return;
-  msg::GS2U_SendPlayerTitleInfo titles;
-  who.recall(titles);
+  auto titles = who.latest<msg::GS2U_SendPlayerTitleInfo>();
   titles.m_title_list.push_back({.m_titleID = prize.TitleID[0][1]});
   who.hear(titles);
   who.tell(msg::GS2U_getNewtitle{prize.TitleID[0][1]});
@@ -232,11 +228,6 @@ void reach(Character& who, Season& season, int64_t stage, const List<KingPlayer>
 KingFight* fightOf(const Character& who, Season& season) {  // which is to come, or runs
   return lookUpIf(
       season.m_rounds, [&](const KingFight& fight) { return !fight.m_result && isOf(who, fight); });
-}
-
-void hear(Character& who, const Season& season) {
-  who.unlearn({Season::id, encode(season)});  // an update would join it
-  who.hear(season);
 }
 
 // Brings the season up to now, or a new one that begins like the first.
@@ -296,11 +287,10 @@ void ladder(Character& who, const Words& words, const Record&) {
   msg::GS2U_King1v1Info best;
   decode(written::record(words.at(0)).bytes, first);
   decode(written::record(words.at(1)).bytes, best);
-  Season season = first;
-  who.recall(season);
+  Season season = who.latest(first);
   const int64_t before = season.m_state;
   const Calendar month = goOn(who, season, first, best.m_players);
-  hear(who, season);
+  who.hear(season);
   if (season.m_state != before) tellStage(who, season, month);
 }
 
@@ -315,8 +305,7 @@ int64_t rankOf(const KingPlayer& player, const Season& season) {
 
 // One of the 32 fights whoever asks them to, for the honour: challenge(41)
 void challenge(Character& who, const Words& words, const Record&) {
-  Season season;
-  who.recall(season);
+  const auto season = who.latest<Season>();
   for (const KingFight& fight : season.m_rounds)
     for (KingPlayer rival : {fight.m_attacker, fight.m_defender}) {
       if (rival.m_player_id != words.number(0)) continue;
@@ -333,10 +322,8 @@ void challenge(Character& who, const Words& words, const Record&) {
 // The player has won their fight of the knockout, or lost it: duel(1). With a 1 behind that it was a challenge.
 void duel(Character& who, const Words& words, const Record&) {
   const bool isChallenge = words.number(1);
-  Season season;
-  who.recall(season);
-  msg::GS2U_King1v1MatchRet match;
-  who.recall(match);
+  auto season = who.latest<Season>();
+  const auto match = who.latest<msg::GS2U_King1v1MatchRet>();
   KingFight challenge{.m_attacker = match.m_attacker, .m_defender = match.m_defender};
   KingFight* fight = isChallenge ? &challenge : fightOf(who, season);
   if (!fight) return who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = mainCity});  // it is over
@@ -353,7 +340,7 @@ void duel(Character& who, const Words& words, const Record&) {
         .m_grade = player.m_grade,
         .m_battle_value = player.m_battle_value};
   };
-  hear(who, season);
+  who.hear(season);
   constexpr int64_t ofKnockout = 2, ofChallenge = 3;
   who.tell(msg::GS2U_King1v1SettleAccounts{
       .m_isFinal = 1,

@@ -7,8 +7,7 @@
 #include "host/Clock.h"
 
 void post(Character& who, msg::MailHead mail) {
-  msg::GS2U_RequestMailHeadRet all;
-  who.recall(all);
+  auto all = who.latest<msg::GS2U_RequestMailHeadRet>();
   mail.m_mailID = 1;
   for (const auto& other : all.m_head_list) mail.m_mailID = std::max(mail.m_mailID, other.m_mailID + 1);
   if (mail.m_senderName.empty()) mail.m_senderName = mail.m_title;
@@ -28,6 +27,12 @@ void post(Character& who, msg::MailHead mail) {
   who.tell(msg::GS2U_NewMailArrive{who.unreadMails(), 1});
 }
 
+void post(Character& who, msg::MailHead mail, const List<Cost>& goods) {
+  for (const Cost& good : goods)
+    if (good.count > 0) mail.m_items.push_back({good.item, good.count});
+  if (!mail.m_items.empty()) post(who, std::move(mail));
+}
+
 namespace {
 
 using Record = Character::Record;
@@ -38,9 +43,7 @@ void post(Character& who, const Words& words, const Record&) {
     const auto quoted = words.at(index);
     return std::string(quoted.substr(1, quoted.size() - 2));
   };
-  msg::MailHead mail{.m_title = text(0), .m_content = text(1)};
-  for (const Cost& good : goodsIn(words[2])) mail.m_items.push_back({good.item, good.count});
-  if (!mail.m_items.empty()) ::post(who, std::move(mail));  // else no row says what would be in it
+  ::post(who, {.m_title = text(0), .m_content = text(1)}, goodsIn(words[2]));
 }
 
 // Reads a mail (0), takes what is in it (1) or throws it away (2): mail(1, 5). Without a mail's id all that can be.
@@ -48,8 +51,7 @@ void mail(Character& who, const Words& words, const Record&) {
   enum { read, take, throwAway };
   enum { isNew, isRead, isEmpty };
   const int64_t deed = words.number(0), id = words.number(1);
-  msg::GS2U_RequestMailHeadRet all;
-  who.recall(all);
+  auto all = who.latest<msg::GS2U_RequestMailHeadRet>();
   List<int64_t> done;
   List<Cost> goods;
   for (auto& mail : all.m_head_list) {

@@ -159,10 +159,8 @@ void sell(Character& who, const Words& words, const Record&) {
   if (!stack) return;
   constexpr int64_t aDay = 86400;
   const int64_t count = std::clamp<int64_t>(words.number(1, 1), 1, std::max<int64_t>(stack->m_amount, 1));
-  msg::GS2U_ConsignmentBankSelfRet offered;
-  who.recall(offered);
-  msg::GS2U_EqUpdate pieces;
-  who.recall(pieces);
+  auto offered = who.latest<msg::GS2U_ConsignmentBankSelfRet>();
+  const auto pieces = who.latest<msg::GS2U_EqUpdate>();
   const auto piece = lookUp(pieces.m_eqs, stack->m_id, &msg::EquipPiece::m_equid);
   const msg::EquipPiece as = piece ? *piece : msg::EquipPiece();
   offered.m_info.push_back(
@@ -181,8 +179,7 @@ void sell(Character& who, const Words& words, const Record&) {
 
 // What was offered comes back: withdraw(INDEX)
 void withdraw(Character& who, const Words& words, const Record&) {
-  msg::GS2U_ConsignmentBankSelfRet offered;
-  who.recall(offered);
+  auto offered = who.latest<msg::GS2U_ConsignmentBankSelfRet>();
   const auto goods = lookUp(offered.m_info, words.number(0), &msg::MarketGoods::m_index);
   if (!goods) return;
   const msg::MarketGoods back = *goods;
@@ -194,10 +191,8 @@ void withdraw(Character& who, const Words& words, const Record&) {
 // What was offered at a usual price is sold, less so many of 10000. Diamonds wait at the market, other money comes by
 // mail, and so does what nobody buys: trade(500)
 void trade(Character& who, const Words& words, const Record&) {
-  msg::GS2U_ConsignmentBankSelfRet offered;
-  msg::GS2U_ConsignmentBankRecordRet trades;
-  who.recall(offered);
-  who.recall(trades);
+  auto offered = who.latest<msg::GS2U_ConsignmentBankSelfRet>();
+  auto trades = who.latest<msg::GS2U_ConsignmentBankRecordRet>();
   if (offered.m_info.empty()) return;
   for (const auto& goods : std::exchange(offered.m_info, {})) {
     constexpr int64_t whole = 10000, sold = 1;

@@ -90,6 +90,12 @@ List<Cost> goodsIn(const List<ItemCellData>& cells) {
   return goods;
 }
 
+std::string rowsOf(const List<Cost>& goods) {
+  std::string rows;
+  for (const Cost& good : goods) rows += str(rows.empty() ? "" : ", ", '[', good.item, ", ", good.count, ']');
+  return str('[', rows, ']');
+}
+
 std::vector<Rule>& Rule::all() {
   static std::vector<Rule> rules;
   return rules;

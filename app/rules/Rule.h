@@ -28,6 +28,7 @@ Rows costsFor(const Character& who, std::string_view rows);  // some are written
 List<Cost> goodsIn(const Rows& rows, int64_t times = 1);
 List<Cost> goodsIn(const List<ItemCellData>& cells);  // what a screen shows
 inline List<Cost> goodsIn(std::string_view rows, int64_t times = 1) { return goodsIn(rowsIn(rows), times); }
+std::string rowsOf(const List<Cost>& goods);  // as answers write them
 // The number in that table and column, PetLevel.Exp; 0 without such a row. Of teams_base.GemCons*Item.UseParam2 the
 // second one stands in the row of the key's first number.
 int64_t numberAt(std::string_view column, const std::vector<int64_t>& key);

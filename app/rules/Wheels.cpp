@@ -24,16 +24,19 @@ std::optional<Request> asked(const Record& request) {
 }
 
 // How far the player is at the wheel that has just been told, as it is written for somebody new. One that ends at another
-// time than the last of its number is another one: wheel(GS2U_sendRouletteSaveInfo(m_info_list [(m_changeIntegral 7)]))
+// time than the last of its number begins anew, but for points that are left:
+// wheel(GS2U_sendRouletteSaveInfo(m_info_list [(m_changeIntegral 7)]))
 void wheel(Character& who, const Words& words, const Record&) {
-  msg::GS2U_sendRouletteInfo told;
-  who.recall(told);
+  const auto told = who.latest<msg::GS2U_sendRouletteInfo>();
   const auto& runs = told.m_roulette_list[0];
   AtWheel& mine = who.wheels[runs.m_id];
   if (mine.end != runs.m_endTime) {
     msg::GS2U_sendRouletteSaveInfo asNew;
     decode(written::record(words.at(0)).bytes, asNew);
-    mine = {.end = runs.m_endTime, .standing = asNew.m_info_list[0]};
+    msg::RouletteStanding& standing = asNew.m_info_list[0];
+    if (mine.end) standing.m_changeIntegral = mine.standing.m_changeIntegral;
+    mine.end = runs.m_endTime;
+    mine.standing = standing;
   }
   mine.standing.m_itemCount = mine.store.size();
   who.tell(msg::GS2U_sendRouletteSaveInfo{{mine.standing}});

@@ -2,6 +2,7 @@
 #include "config/columns.h"
 #include "core/Hears.h"
 #include "core/ModuleState.h"
+#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timeText.h"
 #include "features/bosses/TheOmenManager.h"
@@ -176,8 +177,8 @@ List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses) {
     if (boss.m_deadTime <= 0) continue;
     const double died = static_cast<double>(boss.m_deadTime);
     const int64_t factor = died < midnight ? before : now;
-    const double shorter = usual * static_cast<double>(activityFactor(map, mapId, place)) / whole;
-    state.reborTime = died + std::max(std::ceil(shorter * static_cast<double>(factor) / whole), least);
+    const double shorter = math::share(usual, activityFactor(map, mapId, place));
+    state.reborTime = died + std::max(std::ceil(math::share(shorter, factor)), least);
   }
   return states;
 }

@@ -274,7 +274,9 @@ class PreviewPanel final : public PanelScript {
     kind_ = kindOf(place).number;
     const auto piece = worn(place);
     unfold(ScriptCallHost::GetItemOrder(piece ? piece->m_cfg_id : obtainable(place)));
-    child("Orders").scrollTo(double(order_ - 1) / double(std::max<int64_t>(GetEquipMaxOrder() - 1, 1)));
+    constexpr int64_t inView = 5;
+    const int64_t last = GetEquipMaxOrder() - inView;
+    if (last > 0) child("Orders").scrollTo(double(std::min(order_ - 1, last)) / double(last));
   }
   // Unfolds an order. If the chosen kind has no suit in it, another kind is chosen.
   void unfold(int64_t order) {

@@ -197,8 +197,8 @@ class OwnPanel final : public PanelScript, public Asks {
 class DeliverPanel final : public PanelScript, public Asks {
   Controls controls() override {
     auto price = [this](int64_t part) {  // in 1/10000
-      const double total = double(math::product(count_.value(), request_.m_price));
-      return priceText(math::floor(total * double(part) / 10000), request_.m_currency_type);
+      const int64_t total = math::product(count_.value(), request_.m_price);
+      return priceText(math::floor(math::share(total, part)), request_.m_currency_type);
     };
     return {
         {"Title", label("TradeBase_Desc16")},

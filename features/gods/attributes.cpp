@@ -46,7 +46,7 @@ PropertyList ofStar(int64_t id, int64_t star, const PropertyList& level) {
   const auto& row = DragonStarNewData.Get(key(id, star)).orEmpty();
   PropertyList sum;
   sum.addRows(row.AttrAdd);
-  for (auto [attribute, value] : level) sum.add(attribute, value * double(row.AttrIncrease) / 10000);
+  for (auto [attribute, value] : level) sum.add(attribute, math::share(value, row.AttrIncrease));
   return sum;
 }
 PropertyList ofAwakening(const God& god, int64_t level) {
@@ -67,10 +67,10 @@ PropertyList ofPresses(const God& god, bool wholeLevel) {
   const auto row = DragonLevelNewData.Get(god.m_level), after = DragonLevelNewData.Get(god.m_level + 1);
   if (!row || !after) return sum;
   const int64_t presses = wholeLevel ? pressesToLevelUp(god) : 1;
-  sum.addRows(row->AddClickAttr, double(presses));
+  sum.addRows(row->AddClickAttr, 10000 * double(presses));
   if (math::product(pressExp(*row), presses) < math::difference(row->Exp, god.m_exp)) return sum;
   sum.addRows(after->AttrAdd);
-  sum.addRows(row->AttrAdd, -1);
+  sum.addRows(row->AttrAdd, -10000);
   return sum;
 }
 
@@ -191,7 +191,7 @@ PropertyList GetDragonBaseAttribute(int64_t attributeId) {
 
 PropertyList BTV_DragonBaseAttrList(int64_t id, int64_t rate) {
   PropertyList sum;
-  if (owned(id)) sum.addRows(DragonBaseNewData.Get(id).orEmpty().Attribute2, double(rate) / 10000);
+  if (owned(id)) sum.addRows(DragonBaseNewData.Get(id).orEmpty().Attribute2, rate);
   return sum;
 }
 PropertyList BTV_MultiDragonBaseAttrList(const Value& ids, int64_t rate) {

@@ -1,6 +1,5 @@
-#include <cmath>
-
 #include "core/Call.h"
+#include "core/helper.h"
 #include "core/message.h"
 #include "features/guardians/GuardManagerPrivate.h"
 #include "features/recharge/FirstOrDayRechargeManager.h"
@@ -89,7 +88,7 @@ void buyInEither(
     if (first != offers.end() && second != offers.end()) {
       const auto cost1 = double(first->second.allCost), cost2 = double(second->second.allCost);
       if (cost1 < cost2)
-        buttons[0].m_text += str(" ", phrase("SHGM_text3", std::round(cost1 / cost2 * 100) / 10));
+        buttons[0].m_text += str(" ", phrase("SHGM_text3", GetPreciseDecimal(cost1 / cost2, 2) * 10));
     }
     if (second != offers.end()) buttons.push_back(button(*second, "SHGM_text2", "Atlas00/H00_btn_da03"));
     GuardBuyWithItem.Open(

@@ -42,8 +42,9 @@ class RewardPanel final : public PanelScript {
          })},
         {"Btn_Get", label("AwardItem_Get"), press(collect),
          Trait{
-             .draw = [this](Node button) { effect_.keep("Prefabs/VFX/UI/Fx_UI_lingqu", button); },
-             .hide = [this](Node) { effect_.end(); }}},
+             .draw =
+                 [this](Node button) { effects_.keep(button, "Prefabs/VFX/UI/Fx_UI_lingqu").setScale(1.2); },
+             .hide = [this](Node) { effects_.end(); }}},
     };
   }
 
@@ -83,7 +84,7 @@ class RewardPanel final : public PanelScript {
   void disable() override { Close(); }
 
   Reward shown_;
-  Effect effect_;
+  Effects effects_;
 
  public:
   void Show(const Reward& reward) { shown_ = reward; }

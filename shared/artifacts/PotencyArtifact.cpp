@@ -49,7 +49,8 @@ void PotencyArtifact::renew() {
 }
 
 int64_t PotencyArtifact::cost() const {
-  return math::ceil(teams_baseData.Get(artifact().m_level).orEmpty().ArtiCons * confOf(artifact()).Value);
+  const double exact = teams_baseData.Get(artifact().m_level).orEmpty().ArtiCons * confOf(artifact()).Value;
+  return math::ceil(GetPreciseDecimal(exact, 2));  // 50 * 1.1 is a hair above 55
 }
 bool PotencyArtifact::isAffordable() const { return Cost{CurrencyItem::coins, cost()}.enough(); }
 

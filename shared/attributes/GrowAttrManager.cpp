@@ -1,5 +1,6 @@
 #include "shared/attributes/GrowAttrManager.h"
 
+#include "core/helper.h"
 #include "core/message.h"
 #include "host/Texts.h"
 #include "shared/cells/Prefabs/Attributes.h"
@@ -18,6 +19,12 @@ void GS2U_GrowthAttrSync(const msg::GS2U_GrowthAttrSync& news) {
 }
 const Handlers handlers{GS2U_GrowthAttrSync, GS2U_GrowthAttrUpdate};
 
+std::string numberOf(const msg::GrowAttr::Attr_list& grown) {
+  const double number = Prefabs::getAttrValue(grown.m_key, grown.m_value);
+  const int64_t whole = math::floor(number);
+  return number == double(whole) ? str(whole) : str(number);
+}
+
 }  // namespace
 
 Found<msg::GrowAttr> GetGrowAttrData(int64_t uid) {
@@ -32,7 +39,7 @@ std::string nameOf(int64_t id, int64_t uid) {
   for (const auto& effect : row.Effect)
     for (const auto& grown : item->m_attr_list)
       if (!effect.empty() && grown.m_key == effect[0])
-        values += (values.empty() ? "" : ", ") + Prefabs::getAttrStr(grown.m_key, grown.m_value);
+        values += str(values.empty() ? "" : ", ", numberOf(grown));
   return ScriptCallHost::GetStringWithParams(row.ActiveName, values);
 }
 std::string conditionOf(int64_t id, int64_t uid) {

@@ -1,6 +1,7 @@
 #include "shared/attributes/PropertyList.h"
 
 #include "config/columns.h"
+#include "core/helper.h"
 
 PropertyList::PropertyList(std::initializer_list<Property> properties) {
   for (const Property& property : properties) add(property.id, property.value);
@@ -16,7 +17,7 @@ void PropertyList::add(const PropertyList& other) {
 }
 
 void PropertyList::addRows(const List<List<int64_t>>& rows, double share) {
-  for (const auto& [id, value] : rowsOf<2>(rows)) add(id, static_cast<double>(value) * share);
+  for (const auto& [id, value] : rowsOf<2>(rows)) add(id, math::share(value, share));
 }
 
 PropertyList::const_iterator PropertyList::place(int64_t id) const {

@@ -21,7 +21,8 @@ class PropertyList {
   void set(int64_t id, double value) { of(id) = value; }
   void add(int64_t id, double value) { of(id) += value; }
   void add(const PropertyList& other);
-  void addRows(const List<List<int64_t>>& rows, double share = 1);  // [[id, value]], as tables tell them
+  // [[id, value]], as tables tell them, or a share of each, in 1/10000.
+  void addRows(const List<List<int64_t>>& rows, double share = 10000);
 
   const_iterator begin() const { return properties_.begin(); }  // ids ascend
   const_iterator end() const { return properties_.end(); }

@@ -355,8 +355,7 @@ int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
 
   // By the number of the purchase; the last price holds for all further ones.
   std::map<int64_t, int64_t> prices;
-  for (auto [number, discount] : discounts)
-    prices[number] = math::ceil(double(math::product(cost.oldPrice, discount)) / 10000);
+  for (auto [number, discount] : discounts) prices[number] = math::ceil(math::share(cost.oldPrice, discount));
   int64_t total = 0, others = count;
   for (auto [number, price] : prices) {
     int64_t purchase = math::difference(number, goods.m_buyNum);  // 1 is the next one

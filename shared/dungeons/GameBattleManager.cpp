@@ -109,8 +109,8 @@ CallPrice callPrice(int64_t lastCallTime, int64_t times) {
   } else if (gone > most) {
     price.goldCost = rules[3];
   } else {
-    const double fallen = most > least ? (gone - least) / (most - least) : 1;
-    double cost = dearest - (dearest - cheapest) * fallen;
+    double cost = cheapest;
+    if (most > least) cost = dearest - (dearest - cheapest) * (gone - least) / (most - least);
     if (gone < usual) cost += double(math::product(times, perCall));
     price.goldCost =
         std::min(maxCost, unit > 0 ? math::product(math::ceil(cost / double(unit)), unit) : math::ceil(cost));

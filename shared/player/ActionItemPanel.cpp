@@ -1,4 +1,5 @@
 #include "config/columns.h"
+#include "core/helper.h"
 #include "host/Texts.h"
 #include "schema/ActionHintInfoManager.h"
 #include "screens/PanelScript.h"
@@ -39,7 +40,7 @@ class Panel final : public PanelScript {
     CommonUI::setNumber(cell.child("old_price"), static_cast<double>(price));
     cell.child("money2").setText(ScriptCallHost::GetStringByName("NEW_PRICE"));
     cell.child("moneyicon2").setItemIcon(CurrencyType::asItem(currency));
-    CommonUI::setNumber(cell.child("new_price"), static_cast<double>(price * rate) / 10000);
+    CommonUI::setNumber(cell.child("new_price"), math::share(price, rate));
 
     bool bought = isBought(goods_.milestone, number);
     Node buy = cell.child("Button");

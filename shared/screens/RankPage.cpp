@@ -65,11 +65,13 @@ void RankPage::ask() {
   first_ = places_.empty() ? 0 : places_[0].amount;
 }
 
-void RankPage::draw(Node row, const Ranker& ranker) const {
+void RankPage::draw(Node row, const Ranker& ranker) {
   showPlace(row, ranker.rank, told_.medals, told_.unranked);
   const std::string name = CW::safe(ranker.name);
   row.child("Name").setText(ranker.sex ? CW::GetCareerColor(*ranker.sex, name) : name);
-  for (int64_t i = 0; i < ranker.values.size(); ++i) row.child(str("Value", i + 1)).setText(ranker.values[i]);
+  columns_ = std::max(columns_, ranker.values.size());
+  for (int64_t i = 0; i < columns_; ++i)
+    row.child(str("Value", i + 1)).setText(i < ranker.values.size() ? ranker.values[i] : "");
   if (told_.bars) {
     const Node bar = row.child("Bar");
     bar.setSprite(str("Atlas36/H36_ln_JinDuTiao_0", hasMedal(ranker.rank) ? ranker.rank : honoured + 1));

@@ -41,9 +41,10 @@ class RankPage final : public Page {
  private:
   Controls controls() override;
   void ask();
-  void draw(Node row, const Ranker& ranker) const;
+  void draw(Node row, const Ranker& ranker);
 
   const Told told_;
   List<Ranker> places_;
-  double first_ = 0;  // the first one's amount
+  double first_ = 0;     // the first one's amount
+  int64_t columns_ = 0;  // that any list here has told: what the next one lacks is emptied
 };

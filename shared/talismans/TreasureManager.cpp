@@ -165,10 +165,10 @@ const Handlers handlers{
 
 // Attributes by whose they are: the player's and the heroes', the heroes' alone, the player's alone.
 using Groups = std::array<PropertyList, 3>;
-void add(Groups& groups, const Rows& entries, double share = 1) {
+void add(Groups& groups, const Rows& entries, double share = 10000) {
   for (const auto& [group, id, value] : rowsOf<3>(entries))
     if (group >= 1 && group <= std::ssize(groups))
-      groups[static_cast<size_t>(group - 1)].add(id, double(value) * share);
+      groups[static_cast<size_t>(group - 1)].add(id, math::share(value, share));
 }
 Groups GetTeamAdd(const msg::Talisman& talisman) {
   const int64_t id = talisman.m_item_data_id;
@@ -177,7 +177,7 @@ Groups GetTeamAdd(const msg::Talisman& talisman) {
   Groups all;
   for (const ToldFetter& fetter : state->fetters.value_or(List<ToldFetter>()))
     if (fetter.m_id == id) add(all, TalismanCombData.Get(key(id, fetter.m_numb)).orEmpty().AttrBase);
-  add(all, level.AttrBase, double(TalismanStarData.Get(key(id, talisman.m_star)).orEmpty().Inherit) / 10000);
+  add(all, level.AttrBase, TalismanStarData.Get(key(id, talisman.m_star)).orEmpty().Inherit);
   for (const Rows* entries : {&level.AttrOther, &realm.AttrBase, &realm.AttrOther}) add(all, *entries);
   return all;
 }
@@ -346,9 +346,9 @@ Worth GetSoulBattleValue() {
   PropertyList elements, others;  // the player's
   for (const PropertyList* group : {&all[0], &all[2]})
     for (const auto& [id, value] : *group) (isElement(id) ? elements : others).add(id, value);
-  const double factor = double(PlayerInfo::record().battleValueTuple.elementFactor) / 10000;
+  const int64_t factor = PlayerInfo::record().battleValueTuple.elementFactor;
   return {
-      math::floor(double(BattleValueManager::GetBattleValue(elements)) * factor),
+      math::floor(math::share(BattleValueManager::GetBattleValue(elements), factor)),
       BattleValueManager::GetBattleValue(others)};
 }
 

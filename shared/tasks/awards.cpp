@@ -29,17 +29,18 @@ ItemCellData itemOf(const List<int64_t>& row, int64_t first) {
 template <class Row>
 void addRest(List<ItemCellData>& cells, const Row& row, bool ofBounties) {
   auto level = ExpDistributionData.Get(me().level);
-  auto add = [&](int64_t item, const auto& entries, int64_t standard, double more) {
+  auto add = [&](int64_t item, const auto& entries, int64_t standard, int64_t more = 0) {
     for (const auto& [kind, amount] : rowsOf<2>(entries))
       cells.push_back(
           {.m_itemId = item,
-           .m_itemNum = math::floor(double(amount * (kind == timesLevel ? standard : 1)) * more)});
+           .m_itemNum =
+               math::floor(math::share(amount * (kind == timesLevel ? standard : 1), 10000 + more))});
   };
-  add(CurrencyItem::coins, row.CoinNew, level.orEmpty().StandardMoney, 1);
-  double more = 1;
+  add(CurrencyItem::coins, row.CoinNew, level.orEmpty().StandardMoney);
+  int64_t more = 0;  // in 1/10000
   if (ofBounties && VipManager::GetVipLv() >= ScriptCallHost::GetGlobalSetupParam("Bountytask_VIP"))
     if (const auto& bonus = ScriptCallHost::GetGlobalSetupTextParam2("BountyVipExpAcc"); !bonus.empty())
-      more += double(bonus[0][1]) / 10000;
+      more = bonus[0][1];
   add(CurrencyItem::experience, row.exp, level.orEmpty().StandardEXP, more);
   if (row.GuildExp > 0) cells.push_back({.m_itemId = guildExperience, .m_itemNum = row.GuildExp});
 }

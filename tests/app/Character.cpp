@@ -69,6 +69,16 @@ struct Missing final : Character::Witness {
   std::string told;
 };
 
+TEST_F(Kept, TheBagGrowsAsSoonAsItIsFull) {
+  auto cells = [&] { return who.bags({1}).m_bag_list[0].m_capacity; };
+  who.gain({{2006, 34}});
+  EXPECT_EQ(cells(), 40) << "39 of them are taken";
+  who.gain({{2006, 1}});
+  EXPECT_EQ(cells(), 50);
+  who.gain({{2006, 25}});
+  EXPECT_EQ(cells(), 70);
+}
+
 TEST_F(Kept, PricesAreTakenFromWhereSuchThingsAre) {
   who.pay({{2005, 5}, {1001, 40}, {1000, 45}});
   EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2") << "the first stack is gone, the second one less";
@@ -146,6 +156,7 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
       text += str(mail.m_mailID, ": ", mail.m_items[0].m_item_id, "x", mail.m_items[0].m_count, " ");
     return text;
   };
+  does("post(\"Tom\", \"Here.\", [[1001, 0]])");  // it would hold nothing
   does("post(\"Tom\", \"Here.\", [[1001, 7]]) sell(61, 2, 1, 20) sell(62, 3, 1, 21)");
   EXPECT_EQ(bag(1), "2006x1 2007x1 2008x1 2005x2");
   does("sell(61, 1, 1, 20)");

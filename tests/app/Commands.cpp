@@ -10,6 +10,7 @@
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
 #include "schema/EmailManager.h"
+#include "schema/InspireManager.h"
 #include "schema/TaskManager.h"
 #include "schema/XOManager.h"
 #include "shared/player/Currencies.h"
@@ -441,6 +442,47 @@ TEST_F(Program, AGuildsTasksPayOnceWhatTheyPromise) {
   run(
       {"expect text Coins \"2600\"", "bag", "expect text Berries x9", "daily", "missed",
        "expect text 6 left"});
+}
+
+TEST_F(Program, WhoeverCantPayIsToldOnceAndGetsNothing) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 60", "next", "server sends gain([[1000, 900]])", "wait until 00:01", "guild", "apply Larks"});
+  run({"tasks work", "take the first task"});
+  auto purseHolds = [this](int64_t coins) {  // the game doesn't hear of it, and asks all the same
+    game.run(str(
+        "server sends note(GS2U_currency_list(m_currencyList [(m_id 0), (m_id 1, m_value ", coins, ")]))"));
+    told();
+  };
+  constexpr std::string_view refusal = "* You don't have enough for that.\n";
+  purseHolds(0);
+  send(msg::U2GS_QuickCompleteGuildTask{.m_type = 2});
+  game.run("wait 1");
+  EXPECT_EQ(told(), refusal);
+  send(msg::U2GS_BountyTaskFastFinish{.m_type = 1});
+  run({"wait 1", "close"});
+  EXPECT_EQ(told().find("done!"), std::string::npos);
+  run({"daily", "missed"});
+  for (int time = 0; time < 2; ++time) {  // the page can be used again
+    run({"everything at once"});
+    told();
+    run({"take everything"});
+    EXPECT_TRUE(told().starts_with(refusal));
+  }
+
+  game.run(
+      "server sends GS2U_RequestEnterMapResult(m_mapDataID 2900002) "
+      "GS2U_CurrentTeamNofity(m_teamInfo (m_team_id 9, m_team_leader 1001, m_team_member [(m_id 1001), "
+      "(m_id 21, m_name \"Edda\", m_enter_time 9), (m_id 8, m_name \"Anna\", m_enter_time 9)]))");
+  purseHolds(60);
+  send(msg::U2GS_dungeons_inspire_buy_all{.m_index = 1});
+  game.run("wait 1");
+  EXPECT_EQ(told(), refusal);
+  game.run("inspire your assistants");
+  const std::string assistants = told();
+  for (const char* inspired : {"\"Edda\"  \"Attack +20%\"", "\"Anna\"  \"Attack +10%\""})
+    EXPECT_NE(assistants.find(inspired), assistants.npos) << assistants;
 }
 
 TEST_F(Program, FeatsCountWhatThePlayerDoes) {
@@ -914,10 +956,50 @@ INSTANTIATE_TEST_SUITE_P(
         "assistant; i see; hire; sweeps of the day; sweep arena; sweep; expect text Coins +450; "
         "expect text [Experience x1800]",
         "server sends gain([[1270102, 1], [1270103, 1]]); card album; astrolabes; pieces; put the best on; "
+        "wait 2; "
         "put the best on; expect text [Fine helmet Lion helmet]",
         "teams; make a team; back; level 70; teams; expect text (Mira): Level \"Lv. 70\"",
         "guild; apply larks; wait until 11:01; close; treasury; challenge; win; leave; back; wait 6; "
-        "guild calls; close; wait 6; guild calls"));
+        "guild calls; close; wait 6; guild calls",
+        "wait until 11:05; server sends gain([[1011, 900]]); season pass; buy levels; 20 diamonds; "
+        "expect text XP: 40/100; press Levels/1/Free/Btn_Claim; press Btn_Raise; press First/Btn_Buy; "
+        "expect text First: [Honey cake x1]  Claimed; expect no text Btn_Claim",
+        "wait until 11:05; server sends gain([[1011, 20]]); the fair's wheel; turn 1x; back; sevens; "
+        "shuffle; card 1; card 2; card 3; back; wait until 11:05; the fair's wheel; points; "
+        "expect text Your score: 10; back; back; mail; expect text [Star dust x7]",
+        "server sends gain([[8010101, 75]]); smelting; press Btn_Smelt; expect text Level 3, experience 0",
+        "server sends gain([[1100040, 5]]); keepsakes; unlock; close; stars; add a star; expect text [3/2]",
+        "level 70; server sends gain([[1510001, 1], [1510002, 1]]); hero; holy wings; wings of dawn; wear; "
+        "wings of noon; wear; wings of dawn; expect text [Wear]",
+        "server sends gain([[5010101, 1]]); bag; older equipment; old blade; wear; "
+        "expect text [Weapon Old blade",
+        "server sends gain([[1100029, 9]]); treasury; challenge; win; expect text [Bear claw x4]; back; "
+        "treasury; sweep; ok; expect text [Bear claw x4]",
+        "boss hunt; personal; the vixen; enter; lose; expect text Defeat; expect no text Reward again",
+        "arena; press Rivals/1/Btn_Challenge; lose; close; press Rivals/0/Btn_Challenge; win; "
+        "expect text Rival power \"4995\"; close; expect text My rank: 120; expect text Rank 110",
+        "bone yard; challenge; wait 15; win; wait 5; expect no text Wave 2; challenge; build; "
+        "press build; archers; close; wait 50; leave; feats; battles; expect text [Claim]",
+        "wait until 12:56; boss hunt; world boss; expect text Beaten; expect no text It is there; "
+        "wait until 13:00; expect text It is there",
+        "guild; apply larks; wait until 18:01; the guild's feast; to the camp; drink; "
+        "press BanquetDrinkPanel/Drinks/0/Btn_Drink; back; at the fire; sit down; wait 61; "
+        "expect text Experience +336; wait until 18:15; wait 1; expect text The feast is over; "
+        "expect text Experience: 4",
+        "guild; apply larks; wait until 20:01; guild; activities; hegemony; to the battle; wait until 20:15; "
+        "expect text Boss 1 is dead; wait until 20:26; expect text Who won?; wait until 20:36; guild; "
+        "activities; hegemony; to the battle; expect text Boss 1 is still to come; wait until 21:00; "
+        "expect text The Larks have won",
+        "level 100; server sends GS2U_WorldServerForeShowInfo(m_state 9); wait 3; world server; starry "
+        "ruins; "
+        "press Bosses/0/Btn_Follow; press Bosses/1/Btn_Follow; press Finds/0/Btn_Follow; press "
+        "Finds/1/Btn_Follow; "
+        "back; world server; starry ruins; expect no text [Follow]; storm dragon city; to the statues; "
+        "shake; "
+        "expect text Not praised: 3; first manor; praise; expect text Praised: 5; back; wait until 17:55; "
+        "world server; the border invasion; treasure; enter; wait until 18:00; expect text The run is over; "
+        "wait until 17:00; world server; the border invasion; treasure; enter; wait 600; "
+        "expect text The run is over"));
 
 TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
   game.run("play first");
@@ -1366,7 +1448,7 @@ TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
 
   waitUntil(0.5);
   waitUntil(19.1);  // on Wednesday
-  run({"press Manor war", "press To the war", "lose", "expect text Your guild has lost."});
+  run({"press Manor war", "press To the war", "wait 300", "lose", "expect text Your guild has lost."});
   run(
       {"press Manor war", "press To the war", "win", "press Manor war", "press Mount draw",
        "expect text Draws today: 1"});
@@ -1644,10 +1726,12 @@ TEST_F(Program, FoodFillsLevelsAndWhatIsMissingIsBought) {
   game.run("play first");
   game.handOver();
   for (const char* line :
-       {"level 90", "server sends gain([[1740001, 1], [1000, 7]])", "press GuidePanel/Btn_Next", "press Hero",
-        "press Holy shield", "press HolyShieldMainPanel/Tabs/btn_2", "press Step/Btn_Up",
-        "expect text Exp 50%: \"10/20\"", "expect text Now \"51\"", "press Buy what is missing",
-        "press Step/Btn_Up", "expect text Level \"2/4\"", "expect text [2/5]"})
+       {"level 90", "server sends gain([[1740001, 1], [1000, 7]])", "press GuidePanel/Btn_Next", "press Bag",
+        "press Tempering oil", "press Store", "back",  // what lies there can't be used
+        "server sends gain([[1740001, 1]])", "press Hero", "press Holy shield",
+        "press HolyShieldMainPanel/Tabs/btn_2", "press Step/Btn_Up", "expect text Exp 50%: \"10/20\"",
+        "expect text Now \"51\"", "press Buy what is missing", "press Step/Btn_Up",
+        "expect text Level \"2/4\"", "expect text [2/5]"})
     EXPECT_EQ(failureOf(line), "") << line;
 }
 

@@ -43,6 +43,14 @@ const Promise promises[] = {
     {{}, "server sends GS2U_sendGuardList(m_guard_list [(m_guard_id 1200000, m_awaken_level 1)])", 400},
     {{}, "server sends GS2U_RingList(m_ringList [(m_ringID 7, m_level 1, m_star 2)])", 100 + 80},
     {{}, "server sends GS2U_border_war_season_info(m_world_lv 80)", 0},
+    {{},
+     "server sends GS2U_HolyShieldInfo(m_level 1, m_stage 1, m_skill_list [(m_skill_id 2, m_level 1)])",
+     20},
+    {{}, "server sends GS2U_BloodInfoSync(m_bloods [(m_blood_id 9, m_skills [(m_order 1, m_level 2)])])", 40},
+    {{},
+     "server sends GS2U_EquipmentUpdate(m_bagType 12, m_equipment (m_equipmentID 77, m_cfgID 5120201, "
+     "m_quality 2))",
+     40},
 };
 
 TEST(Worth, IsWhatPagesPromise) {

@@ -58,6 +58,18 @@ TEST(Numbers, TellHowManyItTakes) {
   EXPECT_EQ(math::howMany(INT64_MAX, 2), INT64_MAX / 2 + 1);
 }
 
+TEST(Numbers, SharesOfThemAreWholeWhereTheyComeOutEven) {
+  for (auto [value, part, share] :
+       {std::tuple(220.0, 11500, 253.0),
+        {100, 2900, 29},
+        {100, 11500, 115},
+        {50, 23000, 115},
+        {500, 9300, 465},
+        {12.5, -10000, -12.5},
+        {9e12 + 7, 10000, 9e12 + 7}})
+    EXPECT_EQ(math::share(value, part), share) << value << " by " << part;
+}
+
 TEST(Numbers, RoundAsTold) {
   EXPECT_EQ(GetPreciseDecimal(2.25, 1), 2.2);  // an exact half
   EXPECT_EQ(GetPreciseDecimal(2.5), 2);

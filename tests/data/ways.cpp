@@ -4,7 +4,11 @@
 
 #include "config/ItemCodes.h"
 #include "core/helper.h"
+#include "features/exchange/Categories.h"
+#include "features/exchange/Goods.h"
+#include "schema/FBManager.h"
 #include "schema/Host.h"
+#include "schema/UIJumpManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -39,6 +43,24 @@ TEST_F(Data, TellsWhereThereIsWhatAStepCosts) {
     }
   }
   EXPECT_GT(asked, 100);
+}
+
+// Where an item's tips lead it can be got: the dungeon shows it, and the market trades it.
+TEST_F(Data, LeadsNobodyWhereAnItemIsnt) {
+  constexpr int64_t market = 162, dungeons = 2;  // the last type of special jumps to them
+  auto shows = [](int64_t dungeon, int64_t item) {
+    const DungeonBaseNewRow& row = DungeonBaseNewData.Get(dungeon).orEmpty();
+    auto holds = [=](const auto& goods) { return contains(goods, item); };
+    return std::ranges::any_of(row.ShowItem, holds) || std::ranges::any_of(row.ShowEquip, holds);
+  };
+  for (const ItemRow& item : ItemData.rows())
+    for (const int64_t way : item.GetWay) {
+      if (way == market)
+        EXPECT_TRUE(BourseManager::hasPrice(item) && BourseManager::belongs(item, {0, 0})) << item.Name;
+      if (const auto special = SpecialJumpData.Get(way); special && special->Type <= dungeons)
+        for (const auto& one : special->Parm)
+          EXPECT_TRUE(shows(one[0], item.ID)) << item.Name << ": " << one[0];
+    }
 }
 
 // Whoever finds something reads what it is for, and never takes it for another thing. Equipment tells its place itself,

@@ -117,7 +117,7 @@ List<Exchange> exchanges() {
   return all;
 }
 
-int64_t rebate() { return math::product(standing().m_last_point, standing().m_day_percent) / 10000; }
+int64_t rebate() { return math::floor(math::share(standing().m_last_point, standing().m_day_percent)); }
 List<msg::DartsTier> GetReturnDataList() {
   auto of = [](int64_t day) {
     List<msg::DartsTier> tiers;

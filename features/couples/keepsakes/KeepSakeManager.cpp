@@ -225,7 +225,7 @@ int64_t Compute(int64_t ringId, int64_t potential) {
   for (const auto& [to, adds] : rowsOf<2>(row->PoteValue)) {
     if (to <= from) continue;
     slope = double(adds) / double(to - from);
-    if (potential <= to) break;
+    if (potential < to) break;
     sum += adds;
     from = to;
   }
@@ -237,7 +237,7 @@ PropertyList attributesOf(const msg::Ring& ring) {
   PropertyList sum;
   sum.addRows(
       LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().AttrBase,
-      1 + double(Compute(id, potentialOf(ring))) / 100);
+      10000 + 100 * Compute(id, potentialOf(ring)));
   enum Kind : int64_t { both = 1, own };
   const int64_t steps = LoveTokenOLvData.Get(key(id, 1)).orEmpty().NumbMax;
   for (int64_t step = 1; step <= steps; ++step) {

@@ -127,8 +127,8 @@ std::optional<int64_t> GetRredictDividend(int64_t activity) {
 int64_t ownDividend(int64_t activity) {
   const Hall& told = hall(activity);
   if (!told.canProfit || told.players <= 0) return 0;
-  const double afterTax = 1 - double(told.tax) / 10000;
-  return math::floor(double(GetRredictDividend(activity).value_or(0)) * afterTax / double(told.players));
+  const double afterTax = math::share(GetRredictDividend(activity).value_or(0), 10000 - told.tax);
+  return math::floor(afterTax / double(told.players));
 }
 List<Bracket> TaxRevenueCfgData() {
   List<Bracket> brackets;

@@ -86,7 +86,7 @@ void ClearRankInfo();
 
 // Screens
 inline const Screen<> GuildStationPanel{
-    .path = "ui/GuildStation/GuildStationPanel", .chain = 211, .later = true};
+    .path = "ui/GuildStation/GuildStationPanel", .chain = 211, .layer = 1, .later = true};
 // While the player is in the camp.
 inline const Screen<> BanquetRewardInfo{
     .path = "ui/GuildStation/BanquetRewardInfo", .chain = 95, .later = true};

@@ -31,8 +31,9 @@ class StationPanel final : public PanelScript {
         {"Boss/Comes", showsWhile([] { return BossNextOpenTime() > 0; }),
          countsDown("GuildStationPanel_Comes", BossNextOpenTime, Node::Timer::hours, &StationPanel::redraw)},
         {"Boss/Btn_Rewards", label("GuildStationPanel_Rewards"),
-         press([] { GuildBossRank_Preview.Open({}); })},
-        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"), press([] { GuildBossRank.Open({}); })},
+         press([] { GuildBossRank_Preview.onLayer(GuildStationPanel.layer).Open({}); })},
+        {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"),
+         press([] { GuildBossRank.onLayer(GuildStationPanel.layer).Open({}); })},
     };
   }
   void enable() override {

@@ -44,6 +44,6 @@ struct Effect {
   double seconds = 0;
 };
 inline const Screen<Effect> OpenRedVfxPanel{
-    .path = "ui/GuildPanel/OpenRedVfxPanel", .chain = 2000, .later = true};
+    .path = "ui/GuildPanel/OpenRedVfxPanel", .chain = 2000, .layer = 1, .later = true};
 
 }  // namespace RedEnvelopes

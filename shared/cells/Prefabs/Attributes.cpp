@@ -25,6 +25,14 @@ std::string getAttrStr(int64_t attributeId, int64_t value) {
   return way == plain ? str(value) : ScriptCallHost::GetPercent(value, wholeOf(way, value));
 }
 
+double getAttrValue(int64_t attributeId, int64_t value) {
+  switch (const int64_t way = wayOf(attributeId)) {
+    case percent: return double(value) / 100;
+    case shareOfItself: return std::floor(100 * double(value) / double(wholeOf(way, value))) / 100;
+    default: return double(value);
+  }
+}
+
 std::string GetSkillIcon(int64_t type, int64_t id) {
   if (type == skill) return ScriptCallHost::GetSkillSkillIcon(id);
   if (auto row = SkillFixData.Get(id); row && type == skillFix) return row->Icon;

@@ -7,6 +7,7 @@ namespace Prefabs {
 
 // An attribute's value as players read it: some attributes are shares.
 std::string getAttrStr(int64_t attributeId, int64_t value);
+double getAttrValue(int64_t attributeId, int64_t value);  // for a text that has its own "%"
 
 enum SkillType { skill = 1, skillFix, attribute };
 std::string GetSkillIcon(int64_t type, int64_t id);

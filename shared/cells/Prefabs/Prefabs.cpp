@@ -4,6 +4,6 @@
 #include "shared/cells/Prefabs/Costs.h"
 
 MODULE(
-    "manager/Prefabs", Prefabs, getAttrStr, addLightColorByCharacter, addSpecialColorByCharacter,
-    addSpecialColorByChannel, addCharacterName, getHeroTypeString, getHeroSyntCount, getMountSyntCount,
-    getCostStr)
+    "manager/Prefabs", Prefabs, getAttrStr, getAttrValue, addLightColorByCharacter,
+    addSpecialColorByCharacter, addSpecialColorByChannel, addCharacterName, getHeroTypeString,
+    getHeroSyntCount, getMountSyntCount, getCostStr)

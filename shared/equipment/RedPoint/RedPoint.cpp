@@ -98,4 +98,5 @@ MODULE(
     WingsPoint, WingLvUpEnter, WingAmbitLvUpEnter, KeepSakePoint, CareerActiveCostEnough, CareerActive,
     FashionActive, FashionAddQuality, ChangeCareerRedpointShowOrNot, EquipUpgredRedPointShowOrNot,
     BetterEquip, NewSoulLink, PlayerCampRedPoint, OpenCampUp, LineHeightRedPointShowOrNot, HomeRedPoint,
-    MoneyTreeRedPoint, WingCanFly, WingSummonFree, IsFirstEnterMainMenuPanel, SetFirstEnterMainMenuPanelFlag)
+    MoneyTreeRedPoint, WingCanFly, WingSummonFree, WingProgressRewardType, WingProgressReward,
+    IsFirstEnterMainMenuPanel, SetFirstEnterMainMenuPanelFlag)

@@ -38,6 +38,8 @@ bool WingsCanLvUpRedpoint();
 bool WingCanAmbitLvUp();
 bool WingCanFly();  // the fly wing can rise
 bool WingSummonFree();
+bool WingProgressRewardType(int64_t kind);  // one of that kind waits
+bool WingProgressReward();
 bool WingsPoint();
 void WingLvUpEnter(int64_t id);
 void WingAmbitLvUpEnter(int64_t id);

@@ -40,9 +40,18 @@ bool WingsCanLvUpRedpoint() {
 bool WingCanAmbitLvUp() { return anyWing(WingCanAmbitLvUpSingle); }
 bool WingCanFly() { return callFeature("WingManager.canFlyHigher").truth(); }
 bool WingSummonFree() { return callFeature("WingsManager.SummonIsFree").truth(); }
+bool WingProgressRewardType(int64_t kind) {
+  const Value steps = callFeature("WingsManager.GetHotRewardData", {kind}),
+              reached = callFeature("WingsManager.GetHotRewardGotInfo", {kind});
+  return !reached.empty() && std::ranges::any_of(steps.list(), [&](const Value& step) {
+    return step.list()[0].whole() <= reached.list()[0].whole() &&
+           !contains(reached.list()[1].list(), step.list()[1]);
+  });
+}
+bool WingProgressReward() { return WingProgressRewardType(1) || WingProgressRewardType(2); }
 bool WingsPoint() {
-  return WingsActiveRedpoint() || WingsCanLvUpRedpoint() || WingSummonFree() || WingCanAmbitLvUp() ||
-         WingCanFly();
+  return WingsActiveRedpoint() || wings().spirit.next().can() || WingsCanLvUpRedpoint() || WingSummonFree() ||
+         WingProgressReward() || WingCanAmbitLvUp() || WingCanFly();
 }
 void WingLvUpEnter(int64_t id) { seen->levels.insert(id); }
 void WingAmbitLvUpEnter(int64_t id) {  // one that can't rise yet is to tell once it can

@@ -41,7 +41,7 @@ PropertyList Growth::attributes(GrowthStep step, const GrowthRecord& record) con
     case star:
       if (auto row = kind.stars.Get(key(id, record.m_starLv))) {
         for (auto [attribute, value] : attributes(breaks, record))
-          sum.set(attribute, value * double(row->AttrIncrease) / 10000);
+          sum.set(attribute, math::share(value, row->AttrIncrease));
         sum.addRows(row->AttrAdd);
       }
       break;
@@ -141,6 +141,6 @@ PropertyList Growth::bondAttributes(int64_t bondId, double value) const {
   PropertyList sum, share;
   for (const GrowthRecord& record : all())
     if (record.m_isHave && record.m_ssr == bondId - kind.firstBond) sum.add(attributes(level, record));
-  for (auto [id, all] : sum) share.set(id, double(math::floor(all * value / 10000)));
+  for (auto [id, all] : sum) share.set(id, double(math::floor(math::share(all, value))));
   return share;
 }

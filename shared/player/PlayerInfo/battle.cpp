@@ -1,4 +1,5 @@
 #include "core/ModuleState.h"
+#include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "core/placeFor.h"
@@ -124,7 +125,7 @@ int64_t getBattleValue() { return mine().battleValue; }
 void updateFp(int64_t value) { mine().battleValue = value; }
 double GetBaseBattleValue() {
   const BattleValueTuple& tuple = mine().battleValueTuple;
-  return static_cast<double>(tuple.baseFactor) * static_cast<double>(tuple.scaleFactor) / 10000;
+  return math::share(tuple.baseFactor, tuple.scaleFactor);
 }
 
 void changeBattleValue(int64_t value) {

@@ -88,8 +88,7 @@ TEST_F(PersonalBosses, ATicketOrItsWholePriceLeadsIn) {
   press("TheOmenMainPanel", "Dungeons/0");
   press("TheOmenMainPanel", "Chosen/Btn_Sweep");
   EXPECT_EQ(
-      floatTexts(),
-      "You have too few diamonds.|You need level 95.|You can take no more of these rewards today.");
+      floatTexts(), "You can't pay that.|You need level 95.|You can take no more of these rewards today.");
   EXPECT_TRUE(sentNothing());
 }
 
@@ -162,7 +161,7 @@ TEST_F(PersonalBosses, ASweepShowsWhatItGaveAndLeadsBack) {
   openHub();
   press("TheOmenMainPanel", "Chosen/Btn_Sweep");
   EXPECT_TRUE(sentNothing()) << "it takes what an entry takes";
-  EXPECT_EQ(floatTexts(), "You have too few diamonds.");
+  EXPECT_EQ(floatTexts(), "You can't pay that.");
   tick();
   back();
   tick();
@@ -209,7 +208,7 @@ TEST_F(PersonalBosses, ARewardWithoutAFightKeepsTheWayOut) {
   EXPECT_TRUE(sentNothing());
 
   takeAgain("Yes");
-  EXPECT_EQ(floatTexts(), "You have too few diamonds.");
+  EXPECT_EQ(floatTexts(), "You can't pay that.");
   money(0, 15);
   money(11, 5);
   press(end, "Btn_2");
@@ -312,7 +311,7 @@ TEST_F(PersonalBosses, TheSameFightGoesOnUntilItCantBePaid) {
   floatTexts();
   enter(city);
   tick(1);
-  EXPECT_EQ(floatTexts(), "You have too few diamonds.");
+  EXPECT_EQ(floatTexts(), "You can't pay that.");
   EXPECT_FALSE(repeat().on);
 }
 

@@ -17,10 +17,11 @@ struct Artifacts : InGame {
         "801 4 1 8 1 5 10\n802 4 1 8 1 5 10\n803 4 2 8 1 5 10\n804 1 4 13 1 1 22\n805 3 4 13 1 1 22\n"
         "811 2 1 9 0 5 0\n812 2 2 9 0 5 0\n813 2 2 9 0 0 0\n814 2 2 9 0 6 0\n1001 1 0 0 0 0 0\n"
         "108002003 4 2 8 1 5 10");
-    table("ArtifactConf", "ID Character Aptitude ALevel GemType1 GemType2 GemType3 Value\n801 4 1 1 0 4 4 2");
+    table(
+        "ArtifactConf", "ID Character Aptitude ALevel GemType1 GemType2 GemType3 Value\n801 4 1 1 0 4 4 1.1");
     table(
         "teams_base",
-        "ID ArtiCons GemCons GemExp\n3 10 100 200\n4 10 120 0\n5 10 140 0\n49 10 100 0\n50 10 9 0");
+        "ID ArtiCons GemCons GemExp\n3 50 100 200\n4 10 120 0\n5 10 140 0\n49 10 100 0\n50 10 9 0");
     opens({19, 25});
   }
   void has(int64_t id, int64_t item, int64_t quality = 4, ArtifactRecord more = {}) {
@@ -113,10 +114,10 @@ TEST_F(Artifacts, ArePaidForWithWhatThePlayerHasThen) {
   EXPECT_EQ(floatTexts(), "Choose an artifact to refine.");
   press("ArtifactPanel", "Btn_Material");
   press("ArtifactFilterPanel", "Grid/0/Icon/UIItem/Image1");
-  money(1, 19);
+  money(1, 54);
   press("ArtifactPanel", "Btn_Refine");
   EXPECT_EQ(floatTexts(), "You don't have enough coins.");
-  money(1, 20);
+  money(1, 55);
   press("ArtifactPanel", "Btn_Refine");
   const auto request = sent<msg::U2GS_ArtiReplacePote>();
   EXPECT_EQ(request.m_removeEquipmentID, 2);  // the others are too plain, or hold a gem

@@ -57,6 +57,11 @@ TEST_F(InGuild, PausesMayBeAsLongAsOneAnother) {
   timer::set_cur_ser_time(Call::noon);
   EXPECT_EQ(callPrice(Call::noon - 60, 0).goldCost, 200);
 }
+TEST_F(InGuild, ACallCostsNoHairMoreThanItsLineTells) {
+  table("globalSetupText", "ID Param2\nGuildCall [[30,300,50,5,0,0,480,1]]");
+  timer::set_cur_ser_time(Call::noon);
+  EXPECT_EQ(callPrice(Call::noon - 186, 0).goldCost, 24);
+}
 
 TEST_F(InGame, TheHostTellsWhoFights) {
   int64_t told = 0;

@@ -55,6 +55,11 @@ TEST_F(InGame, RankingsShowWhoStandsWhere) {
   press("BoardPanel", "Ranks/List/2");
   EXPECT_EQ(floatTexts() + standIns::asked, "That is you.");
 
+  rankers = {{.rank = 1, .name = "Zoe"}};
+  board.Hide();
+  board.Open();
+  EXPECT_EQ(column("BoardPanel", "List", "Value1"), "") << "it has told nothing of her";
+
   rankers.clear();
   board.Close();
   board.Open();

@@ -14,7 +14,7 @@ struct KeepSakes : InGame {
         "LoveTokenBase",
         "ID Name LabelType Condition PoteLvMax PotePro PoteValue\n"
         "7 Dawn 1 [[1,900,2]] 10 [[0,0,901,2,902,1],[20,0,901,4]] [[10,500],[10,9],[30,1000],[60,1500]]\n"
-        "8 Dusk 2 [[6,30,0]] 10 [] []\n9 Noon 2 [[4,10,0]] 10 [] []");
+        "8 Dusk 2 [[6,30,0]] 10 [] [[30,500]]\n9 Noon 2 [[4,10,0]] 10 [] []");
     table(
         "LoveTokenLv",
         "ID Level LevelMax Exp Consume AttrBase\n7 3 5 100 [[903,50]] [[1,1000]]\n7 5 5 0 [] []");
@@ -172,6 +172,7 @@ TEST_F(KeepSakes, ARingRisesByItselfUntilThePlayerLooksAtAnotherOne) {
 TEST_F(KeepSakes, BothRingsAdd) {
   for (auto [potential, percent] : {std::pair{0, 0}, {5, 3}, {10, 5}, {20, 10}, {45, 23}, {60, 30}, {70, 35}})
     EXPECT_EQ(Compute(7, potential), percent) << potential;
+  EXPECT_EQ(Compute(8, 30), 5) << "of a point that its slope doesn't reach exactly";
   receive(msg::GS2U_RingList{{dawn()}});
   EXPECT_EQ(attributes()[2], 5);
   receive(msg::GS2U_OnPartnerRingLevelUp{7, 3});

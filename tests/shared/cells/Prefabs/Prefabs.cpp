@@ -48,6 +48,7 @@ TEST_F(CommonBuilders, TextsFollowQualityCostAndAttribute) {
       {getAttrStr(2, 1500), "15.0%"},
       {getAttrStr(3, 10000), "50.0%"},
       {getAttrStr(4, 1500), "1500"},
+      {str(getAttrValue(1, 1500), getAttrValue(2, 1500), getAttrValue(3, 1500)), "1500.015.00.13"},
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
 }

@@ -9,6 +9,16 @@
 #include "tests/Feature.h"
 #include "tests/Game.h"
 
+// Somebody else's.
+namespace WingsManager {
+static Value reached;
+static Value GetHotRewardGotInfo(int64_t /*kind*/) { return reached; }
+static Value GetHotRewardData(int64_t kind) {
+  return kind == 2 ? Value::Values{Value::Values{3, 7}, Value::Values{5, 8}} : Value::Values{};
+}
+}  // namespace WingsManager
+MODULE("tests/features/dots", WingsManager, GetHotRewardGotInfo, GetHotRewardData)
+
 using namespace RedPoint;
 using msg::EquipmentRecord;
 
@@ -130,4 +140,18 @@ TEST_F(Dots, FeathersLiftTheFlyWing) {
   }
   owns(9001, 0);
   EXPECT_FALSE(WingCanFly());
+}
+
+TEST_F(Dots, RewardsWaitForWhoeverHasReachedThem) {
+  using Values = Value::Values;
+  for (const auto& [reached, waits] :
+       {std::pair(Value(), false),
+        {Values{2, Values{}}, false},
+        {Values{3, Values{}}, true},
+        {Values{4, Values{7}}, false},
+        {Values{5, Values{7}}, true},
+        {Values{5, Values{7, 8}}, false}}) {
+    WingsManager::reached = reached;
+    EXPECT_EQ(WingProgressReward(), waits);
+  }
 }
