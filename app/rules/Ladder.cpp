@@ -180,10 +180,10 @@ void bringTheRest(Character& who, const Season& season) {
     if (const auto fight = lookUp(season.m_rounds, bet.m_fight_id, &KingFight::m_fight_id);
         fight && fight->m_result == bet.m_result && !bet.m_state)
       who.gain(goodsIn(rewardsOf(fight->m_round)));
-  const auto rest = *std::exchange(who.parcel, std::nullopt);
-  const std::string_view news =
-      "The season is over. This is for your tasks and your guesses. You had not taken it.";
-  post(who, {.m_title = "The king's ladder", .m_content = std::string(news)}, rest);
+  const msg::MailHead mail{
+      .m_title = "The king's ladder",
+      .m_content = "The season is over. This is for your tasks and your guesses. You had not taken it."};
+  post(who, mail, *std::exchange(who.parcel, std::nullopt));
 }
 
 void reward(Character& who, Season& season) {
