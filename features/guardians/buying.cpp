@@ -11,6 +11,7 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
+#include "shared/screens/CommonUI/Cells.h"
 
 using ScriptCallHost::phrase;
 
@@ -88,7 +89,8 @@ void buyInEither(
     if (first != offers.end() && second != offers.end()) {
       const auto cost1 = double(first->second.allCost), cost2 = double(second->second.allCost);
       if (cost1 < cost2)
-        buttons[0].m_text += str(" ", phrase("SHGM_text3", GetPreciseDecimal(cost1 / cost2, 2) * 10));
+        buttons[0].m_text +=
+            str(" ", phrase("SHGM_text3", CommonUI::GetNumber(GetPreciseDecimal(cost1 / cost2, 2) * 10)));
     }
     if (second != offers.end()) buttons.push_back(button(*second, "SHGM_text2", "Atlas00/H00_btn_da03"));
     GuardBuyWithItem.Open(

@@ -1233,6 +1233,9 @@ TEST_F(Program, EachMonthTheLadderCrownsAChampion) {
       {"expect text Mira is the champion!", "press Btn_Bet", "round of 32",
        "press King1V1BetPanel/Fights/0/Btn_Take", "expect text Taken", "press King1V1BetPanel/Btn_Quit",
        "press King1V1MainPanel/Btn_Quit", "mail", "expect text That is you!", "back"});
+  run({"ranking", "press Fights", "press Ladder"});
+  EXPECT_NE(told().find("Ranks\n    [Mira "), std::string::npos) << "the champion comes first";
+  game.run("back");
   waitUntil(4, 6, noon);
   run({"king's ladder", "expect text The season: 2026-04-06", "expect text Points: 100"});
 }

@@ -43,6 +43,7 @@ const Promise promises[] = {
     {{}, "server sends GS2U_sendGuardList(m_guard_list [(m_guard_id 1200000, m_awaken_level 1)])", 400},
     {{}, "server sends GS2U_RingList(m_ringList [(m_ringID 7, m_level 1, m_star 2)])", 100 + 80},
     {{}, "server sends GS2U_border_war_season_info(m_world_lv 80)", 0},
+    {{}, "server sends GS2U_AstrolabeList(m_astrolabes [(m_id 1, m_assist_pos 1)])", 300},
     {{},
      "server sends GS2U_HolyShieldInfo(m_level 1, m_stage 1, m_skill_list [(m_skill_id 2, m_level 1)])",
      20},

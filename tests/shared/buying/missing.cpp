@@ -12,7 +12,7 @@ using msg::ShopGoodsRecord;
 constexpr int64_t herb = 20001, key = 20002, shoes = 20003, owl = 20005, torch = 20006, lamp = 20007,
                   diamonds = CurrencyType::gold;
 
-// Wherever something is missing it can be bought. Shops 1 and 4 sell all: for 10 diamonds each, and for 12.
+// Wherever something is missing it can be bought. Shops 1 and 4 sell all: for 10 diamonds each, and for 16.
 struct Missing : InGame {
   Missing() {
     table(
@@ -28,7 +28,7 @@ struct Missing : InGame {
     forgetSent();
   }
   static ShopGoodsRecord good(int64_t shop, int64_t item) {
-    const int64_t price = shop == 1 ? 10 : 12;
+    const int64_t price = shop == 1 ? 10 : 16;
     return {
         .m_shopDataID = item,
         .m_item = {.m_itemDataID = item, .m_oldCount = 1},
@@ -113,6 +113,7 @@ TEST_F(Missing, AGuardianIsBoughtInEitherShop) {
   EXPECT_TRUE(sentNothing());
   GuardManager::SendActiveGuard(owl);
   tellPrices();
+  EXPECT_NE(read("GuardBuyWithItem", "btnSite/0/Text").find("(6.2 tenths"), std::string::npos);
   press("GuardBuyWithItem", "btnSite/1");
   EXPECT_EQ(bought(), "4:20005x1 ");
   EXPECT_EQ(sent<msg::U2GS_activeGuard>().m_guard_id, owl);
