@@ -1460,15 +1460,15 @@ TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
        "expect text Draws today: 1"});
 }
 
-TEST_F(Program, WhoeverFoundsAGuildLeadsIt) {
+TEST_F(Program, WhoeverFoundsAGuildLeadsItUntilTheyHandItOver) {
   game.run("play first");
   game.handOver();
-  for (const char* line :
-       {"level 30", "press GuidePanel/Btn_Next", "press Guild", "press Found a guild",
-        "type Sparrows into Name", "press Found it", "wait 60", "press People", "press Applicants",
-        "press Applicants/List/0/Btn_Accept", "press Members", "expect text 2/25", "press Nell",
-        "press Send away", "press OK", "expect text 1/25"})
-    game.run(line);
+  run(
+      {"level 30", "next", "guild", "found a guild", "type Sparrows into Name", "press Found it", "wait 60",
+       "people"});
+  run({"applicants", "press List/0/Btn_Accept", "members", "expect text 2/25", "nell", "send away", "ok"});
+  run({"expect text 1/25", "applicants", "accept", "members", "edda", "press Chairman", "ok"});
+  run({"press List", "expect text \"Sparrows\"  Chairman \"Edda\""});
 }
 
 TEST_F(Program, AFoundedGuildHasANameOfItsOwnAndGoesToWar) {
