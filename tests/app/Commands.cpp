@@ -948,6 +948,9 @@ INSTANTIATE_TEST_SUITE_P(
         "wait until 20:05; couples' duel; ready; expect text [Not yet]",
         "guild; apply larks; level 70; wait until 19:01; cross-server fight; invite; press Guild; anna; ok; "
         "wait 5; expect text [Anna Battle value 61000]",
+        "guild; apply larks; back; host calls UITriggerManager.showInMainMenu 3; what is here; the old fort; "
+        "rooms; open a room; ok; invite; press Guild; anna; rolf; edda; ok; wait 5; expect text \"Anna\"; "
+        "expect no text \"Edda\"",
         "server sends each([7022], {title won}) note(amend(GS2U_SendPlayerTitleInfo(m_title_list [(m_titleID "
         "7022, m_expireTime {in 3600})]))); titles; put on; wait 3000; expect text Take off; wait 4200; "
         "titles; expect no text Take off",
