@@ -239,6 +239,7 @@ Calendar goOn(Character& who, Season& season, const Season& first, const List<Ki
     bringTheRest(who, season);
     Season next = first;
     next.m_start_time = math::floor(month.nextStart);
+    next.m_day_fight_times = season.m_day_fight_times;  // until the mail of that day
     next.m_king_tops = season.m_king_tops;
     next.m_tops = season.m_tops;
     season = next;

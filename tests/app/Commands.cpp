@@ -964,6 +964,10 @@ INSTANTIATE_TEST_SUITE_P(
         "teams; make a team; back; level 70; teams; expect text (Mira): Level \"Lv. 70\"",
         "guild; apply larks; wait until 11:01; close; treasury; challenge; win; leave; back; wait 6; "
         "guild calls; close; wait 6; guild calls",
+        "guild; apply larks; wait until 11:01; close; wait 6; guild calls; help them; lose; wait 6; guild "
+        "calls",
+        "guild; apply larks; server sends gain([[1100051, 1]]); press Gifts to the god; give one; close; "
+        "people; members; leave the guild; ok; mail; press The guild's god",
         "wait until 11:05; server sends gain([[1011, 900]]); season pass; buy levels; 20 diamonds; "
         "expect text XP: 40/100; press Levels/1/Free/Btn_Claim; press Btn_Raise; press First/Btn_Buy; "
         "expect text First: [Honey cake x1]  Claimed; expect no text Btn_Claim",
@@ -1020,7 +1024,9 @@ TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
   run(
       {"server sends each([1, 2, 3], {ring fought}) "
        "amend(GS2U_CroFightRingAttainmentRet(m_infoList [(m_attainmentDataID 3, m_value2 3)]))",
-       "king's ladder", "server sends amend(GS2U_GetKing1v1UIRet(m_grade 3, m_season_fight_times 1))"});
+       "king's ladder",
+       "server sends amend(GS2U_GetKing1v1UIRet(m_grade 3, m_season_fight_times 1, "
+       "m_day_fight_times 3))"});
   const auto earned = [&](double days) {  // by whoever stays away so long
     game.run("log out");
     const double then = Clock::Now() + days * 86400;
@@ -1044,6 +1050,7 @@ TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
       "Daily: 1100 of 1001 6 of 30001\n"
       "Duels (2): 20 of 1004\n"
       "The guild's god: 3 of 1100001 750 of 1001 3 of 1100029\n"
+      "The king's ladder (3): 1 of 7901002 20 of 1000\n"
       "Cross-server fight: 850 of 1004\n";
   EXPECT_EQ(earned(season), mails);
   EXPECT_EQ(earned(1), mails) << "and never again";
