@@ -965,6 +965,9 @@ INSTANTIATE_TEST_SUITE_P(
         "wings of noon; wear; wings of dawn; expect text [Wear]",
         "server sends gain([[5010101, 1]]); bag; older equipment; old blade; wear; "
         "expect text [Weapon Old blade",
+        "server sends gain([[1011, 30], [5120201, 1]]); skills; fashion; raise it; back; market; press Sell; "
+        "cloak of the north wind; sell; cloak of the north wind; take it back; back; skills; fashion; "
+        "expect text Level \"1/2\"",
         "server sends gain([[1100029, 9]]); treasury; challenge; win; expect text [Bear claw x4]; back; "
         "treasury; sweep; ok; expect text [Bear claw x4]",
         "boss hunt; personal; the vixen; enter; lose; expect text Defeat; expect no text Reward again",
