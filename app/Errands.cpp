@@ -156,6 +156,8 @@ bool Errands::begin(int64_t hour) {
 // What counts for a day begins anew: the guild's tasks, too.
 void Errands::beginDay() {
   Mine& mine = known_[player_];
+  for (const auto& part : GuildTaskPartData.rows())
+    if (TaskManager::isPartDone(part.ID)) rewardPart(part);  // they had not taken it
   countMissed();
   mine.bounties = 0;
   tasks().guild.reset();
@@ -185,14 +187,17 @@ bool Errands::serveGuild() {
     any = true;
   }
   for (const auto& part : GuildTaskPartData.rows())
-    if (servers_.got(str("U2GS_GetGuildTaskPartReward(m_part_id ", part.ID, ')')) &&
-        !contains(mine.partRewards, part.ID)) {
-      any = true;
-      mine.partRewards.push_back(part.ID);
-      reward("The guild thanks you.", TaskManager::awards(part));
-      headless::tasksChanged();
-    }
+    if (servers_.got(str("U2GS_GetGuildTaskPartReward(m_part_id ", part.ID, ')'))) any |= rewardPart(part);
   return any;
+}
+
+bool Errands::rewardPart(const PartAwardRow& part) {
+  auto& had = tasks().partRewards;
+  if (contains(had, part.ID)) return false;
+  had.push_back(part.ID);
+  reward("The guild thanks you.", TaskManager::awards(part));
+  headless::tasksChanged();
+  return true;
 }
 
 // Those of the player's career stand beside the others, for as long as the server says.
