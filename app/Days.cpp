@@ -1,6 +1,7 @@
 #include "app/Errands.h"
 #include "core/helper.h"
 #include "core/str.h"
+#include "core/timer.h"
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManager.h"
 #include "host/Clock.h"
 #include "schema/SevenDayRewardManager.h"
@@ -10,9 +11,9 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
-// Their first seven days ask for fights that they win and for levels, and reward them.
+// Their first seven days ask for fights that they win and for levels, and reward them. One more is to take what is left.
 bool Errands::serveFirstDays() {
-  constexpr int64_t function = 66, group = 1, gifts = 3;
+  constexpr int64_t function = 66, group = 1, gifts = 3, days = 8;
   if (GuideManager::IsLock(function)) return false;
   auto& mine = known_[player_].firstDays;
   const int64_t won = servers_.victories().size(), level = PlayerInfo::me().level;
@@ -21,6 +22,11 @@ bool Errands::serveFirstDays() {
   if (!mine.begin)
     mine.begin =
         PlayerInfo::record().createTime ? PlayerInfo::record().createTime : math::floor(Clock::Now());
+  if (timer::daysBetween(double(mine.begin), Clock::Now()) >= days) {
+    const bool shows = servers_.latest<msg::GS2U_SevenGiftInfoSync>().m_group;
+    if (shows) servers_.send("GS2U_SevenGiftInfoSync()");
+    return shows;
+  }
   for (const auto request : {"U2GS_SevenTaskAwardReq", "U2GS_SevenGiftBuyReq"})
     if (const auto claim = servers_.find(request)) {
       const Made entry(*claim);
@@ -63,11 +69,12 @@ void Errands::countMissed() {
   if (PlayerInfo::me().guildID)
     missed.m_resList.push_back(
         {.m_resID = guildErrands,
-         .m_count_nor = GuildTaskNewData.rows().size() - std::max<int64_t>(mine.tasks.guildSchedule - 1, 0)});
+         .m_count_nor =
+             GuildTaskNewData.rows().size() - std::max<int64_t>(headless::tasks().guildSchedule - 1, 0)});
   for (const auto& [id, map] : dungeons)
     if (entryLevel(DungeonBaseNewData.Get(map).orEmpty()) <= PlayerInfo::me().level && !contains(today, map))
       missed.m_resList.push_back({.m_resID = id, .m_count_nor = 1});
-  servers_.send(str("note(", show(missed.type.shape, &missed), ")"));
+  servers_.send(show(missed.type.shape, &missed));
 }
 
 bool Errands::serveMissed() {

@@ -71,8 +71,7 @@ constexpr int64_t bountiesADay = 20;
 
 // Bounties that are fights of their own: the assistant passes them over, and goes on with the others.
 bool isPassedOver(const TaskRow& row) {
-  return row.type == bounty && (row.target_type == dungeon || row.target_type == duels) &&
-         AiFridayMgr::IsHosted();
+  return row.type == bounty && row.target_type == dungeon && AiFridayMgr::IsHosted();
 }
 
 // The task of that type which follows, by level; after the last one the first again, but the story ends. Other tasks than
@@ -157,6 +156,8 @@ bool Errands::begin(int64_t hour) {
 // What counts for a day begins anew: the guild's tasks, too.
 void Errands::beginDay() {
   Mine& mine = known_[player_];
+  for (const auto& part : GuildTaskPartData.rows())
+    if (TaskManager::isPartDone(part.ID)) rewardPart(part);  // they had not taken it
   countMissed();
   mine.bounties = 0;
   tasks().guild.reset();
@@ -186,14 +187,17 @@ bool Errands::serveGuild() {
     any = true;
   }
   for (const auto& part : GuildTaskPartData.rows())
-    if (servers_.got(str("U2GS_GetGuildTaskPartReward(m_part_id ", part.ID, ')')) &&
-        !contains(mine.partRewards, part.ID)) {
-      any = true;
-      mine.partRewards.push_back(part.ID);
-      reward("The guild thanks you.", TaskManager::awards(part));
-      headless::tasksChanged();
-    }
+    if (servers_.got(str("U2GS_GetGuildTaskPartReward(m_part_id ", part.ID, ')'))) any |= rewardPart(part);
   return any;
+}
+
+bool Errands::rewardPart(const PartAwardRow& part) {
+  auto& had = tasks().partRewards;
+  if (contains(had, part.ID)) return false;
+  had.push_back(part.ID);
+  reward("The guild thanks you.", TaskManager::awards(part));
+  headless::tasksChanged();
+  return true;
 }
 
 // Those of the player's career stand beside the others, for as long as the server says.

@@ -4,6 +4,7 @@
 
 #include "app/StandIn.h"
 #include "headless/Tasks.h"
+#include "schema/TaskManager.h"
 
 // The tasks of somebody who plays by hand. The game's servers give them and see them done, and its engine goes hunting
 // for the player who has said "Go": both are played here. Plays tell their tasks themselves.
@@ -41,6 +42,7 @@ class Errands {
 
   void meet(int64_t player);
   bool serveGuild();
+  bool rewardPart(const PartAwardRow& part);  // of the guild's tasks; false: they have had it
   std::vector<Task*> all();
   void countDeeds();
   bool countVictories();

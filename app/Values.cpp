@@ -85,8 +85,7 @@ int64_t reopens(int64_t activity) {
 // All that servers may open, but for what only those see who have paid or bound their phone. What is open stays open.
 std::string activities(const Turn& turn) {
   constexpr std::array<int64_t, 3> ofPayers = {3, 5, 15};
-  msg::GS2U_ActivityOpenList told;
-  playerOf(turn).recall(told);
+  const auto told = playerOf(turn).latest<msg::GS2U_ActivityOpenList>();
   std::set<int64_t> all;
   for (const auto& open : told.m_activity_list) all.insert(open.m_activityID);
   for (int64_t id = 1; id < 600; ++id)
@@ -102,25 +101,18 @@ std::string functions(const Turn& turn) {  // that open up to the player's level
 }
 
 int64_t rank(const Turn& turn) {  // in the arena
-  msg::GS2U_ArenaPlayerInfo arena;
-  playerOf(turn).recall(arena);
-  return arena.m_rankNumber;
+  return playerOf(turn).latest<msg::GS2U_ArenaPlayerInfo>().m_rankNumber;
 }
 
 int64_t rival(const Turn& turn) {  // the battle value of who holds the place that was challenged last
-  msg::GS2U_ArenaPlayerInfo arena;
-  playerOf(turn).recall(arena);
+  const auto arena = playerOf(turn).latest<msg::GS2U_ArenaPlayerInfo>();
   const auto place = lookUp(turn.known.said, "m_rankNumber");
   const auto holder =
       lookUp(arena.m_playerList, place ? numberIn(*place) : 0, &msg::ArenaRival::m_rankNumber);
   return holder ? holder->m_player.m_battle_value : 0;
 }
 
-auto teamOf(const Turn& turn) {
-  msg::GS2U_CurrentTeamNofity told;
-  playerOf(turn).recall(told);
-  return told.m_teamInfo;
-}
+auto teamOf(const Turn& turn) { return playerOf(turn).latest<msg::GS2U_CurrentTeamNofity>().m_teamInfo; }
 int64_t team(const Turn& turn) {
   constexpr int64_t demonSquare = 2370001;  // for those who have chosen nothing else
   const int64_t map = teamOf(turn).m_mapId;
@@ -153,8 +145,7 @@ int64_t bonus(const Turn& turn) {  // what the fight's screen promises beside ex
 
 // The player's friends, by what lists of people to invite tell of them.
 std::string friends(const Turn& turn, std::initializer_list<std::string_view> facts, int64_t exceptOne = 0) {
-  msg::GS2U_FriendsInfo known;
-  playerOf(turn).recall(known);
+  auto known = playerOf(turn).latest<msg::GS2U_FriendsInfo>();
   erase_if(known.m_friendList, [=](const auto& one) { return one.m_playerID == exceptOne; });
   std::vector<Field> told;
   for (const std::string_view fact : facts) told.push_back(*msg::Friend::shape.find(fact));
@@ -166,8 +157,7 @@ std::string allFriends(const Turn& turn) {
       turn, {"m_playerID", "m_playerName", "m_level", "m_sex", "m_career", "m_fightPower", "m_guildName"});
 }
 std::string weddingGuests(const Turn& turn) {
-  msg::GS2U_WeddingInfo couple;
-  playerOf(turn).recall(couple);
+  const auto couple = playerOf(turn).latest<msg::GS2U_WeddingInfo>();
   return friends(turn, {"m_playerID", "m_playerName", "m_level", "m_career"}, couple.m_otherPlayerID);
 }
 
@@ -309,7 +299,7 @@ std::string loot(const Turn& turn, std::string_view dungeon) {
   if (kind != MapAi::dragonTower) pieces = {mostNeeded(playerOf(turn), pieces)};
   for (const int64_t piece : pieces)
     if (piece) goods.push_back({piece, 1});
-  return listed(goods, [](const Cost& good) { return str('[', good.item, ", ", good.count, ']'); });
+  return rowsOf(goods);
 }
 
 std::string smelts(const Turn& turn, std::string_view pieces) {  // what they give the forge
@@ -321,8 +311,7 @@ std::string smelts(const Turn& turn, std::string_view pieces) {  // what they gi
 
 // What one of the older equipment adds, as servers tell it.
 std::string properties(const Turn& turn, std::string_view piece) {
-  msg::GS2U_EquipmentList all;
-  playerOf(turn).recall(all);
+  const auto all = playerOf(turn).latest<msg::GS2U_EquipmentList>();
   const auto found = lookUp(all.m_equipList, numberIn(piece), &msg::EquipmentRecord::m_equipmentID);
   if (!found) return "[]";
   const EquipProps worth = worthOf(*found);

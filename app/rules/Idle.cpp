@@ -35,21 +35,28 @@ void handOver(Character& who, msg::GS2U_sendHangData& hang) {
 }
 
 // What was gained before stays as it is, whatever the new rate.
-void begin(msg::GS2U_sendHangData& hang, int64_t now) {
-  hang.m_onlineStart = now;
+void begin(msg::GS2U_sendHangData& hang, int64_t at) {
+  hang.m_inHang = true;
+  hang.m_onlineStart = at;
   hang.m_exp2 = math::sum(hang.m_exp2, std::exchange(hang.m_exp1, 0));
   hang.m_coin2 = math::sum(hang.m_coin2, std::exchange(hang.m_coin1, 0));
   for (const auto& item : std::exchange(hang.m_item_list1, {})) hang.m_item_list2.push_back(item);
 }
 
 // What the player's figure has gained by itself, at the rate that is written or was told. It goes on until they stop it,
-// for the time that they have, which it uses up. Whoever comes back is told of it first, and it goes on once they have
-// taken that.
+// for the time that they have, which it uses up. Whoever comes back is told of it first, and once they have taken that or
+// begin anew it has gone on since.
 void idle(Character& who, const Words& words, const Record& request) {
   const bool returns = request.id == msg::U2GS_SelPlayerEnterGame::id,
              takes = request.id == msg::U2GS_getHangAward::id;
   auto hang = who.latest<msg::GS2U_sendHangData>();
   const int64_t now = math::floor(Clock::Now());
+  const bool goesOn =
+      (takes || request.id == msg::U2GS_startHang::id) && std::exchange(who.idlesAgain, false);
+  if (goesOn) {
+    if (takes) handOver(who, hang);
+    begin(hang, who.idledUntil);
+  }
   const bool ran = hang.m_inHang;
   bool stops = request.id == msg::U2GS_stopHang::id;
   if (ran) {  // at the rate that held until now
@@ -61,6 +68,7 @@ void idle(Character& who, const Words& words, const Record& request) {
     hang.m_onlineStart = now - all;
     hang.m_exp1 = math::sum(hang.m_exp1, math::product(minutes, hang.m_cur_exp));
     hang.m_coin1 = math::sum(hang.m_coin1, math::product(minutes, hang.m_cur_coin));
+    who.idledUntil = now;
     stops |= returns && (hang.m_exp1 || hang.m_exp2);
     if (stops) hang.m_hangTime += all;
   }
@@ -70,10 +78,8 @@ void idle(Character& who, const Words& words, const Record& request) {
     hang.m_inHang = false;
     who.idlesAgain = returns;
   }
-  who.idledUntil = now;
-  if (takes) {
+  if (takes && !goesOn) {
     handOver(who, hang);
-    if (std::exchange(who.idlesAgain, false)) hang.m_inHang = true;
     hang.m_onlineStart = now;
   }
   hang.m_level = who.risen(math::sum(hang.m_exp1, hang.m_exp2)).level;

@@ -11,6 +11,7 @@
 #include "core/timeText.h"
 #include "features/ladder/King1V1AwardManager.h"
 #include "features/ladder/King1V1Manager.h"
+#include "features/ladder/bets.h"
 #include "host/Clock.h"
 #include "schema/AchievementManager.h"
 #include "schema/CommonNotice.h"
@@ -161,6 +162,30 @@ int64_t placeOf(const Character& who, const Season& season) {
   return place;
 }
 
+List<Cost> awardsOf(const KingRewardRow& row, const Season& season) {
+  return goodsIn(King1V1AwardManager::awardsOf(row, timer::date_table(double(season.m_start_time)).month));
+}
+
+// What tasks and guesses of the season have earned, and the player hasn't taken.
+void bringTheRest(Character& who, const Season& season) {
+  constexpr int64_t ofSeason = 1100, ofGrades = 2000;  // so the tasks are numbered; those before are of a day
+  who.parcel.emplace();
+  for (const auto& task : LMatch1v1TaskData.rows()) {
+    const int64_t reached = task.ID < ofGrades ? season.m_season_fight_times : season.m_grade;
+    if (season.m_season_fight_times && task.ID >= ofSeason && reached >= task.CondPara[1] &&
+        !contains(season.m_award_tasks, task.ID))
+      who.gain(awardsOf(task, season));
+  }
+  for (const auto& bet : season.m_bet_info)
+    if (const auto fight = lookUp(season.m_rounds, bet.m_fight_id, &KingFight::m_fight_id);
+        fight && fight->m_result == bet.m_result && !bet.m_state)
+      who.gain(goodsIn(rewardsOf(fight->m_round)));
+  const msg::MailHead mail{
+      .m_title = "The king's ladder",
+      .m_content = "The season is over. This is for your tasks and your guesses. You had not taken it."};
+  post(who, mail, *std::exchange(who.parcel, std::nullopt));
+}
+
 void reward(Character& who, Season& season) {
   season.m_rank = placeOf(who, season);
   if (!season.m_season_fight_times || !who.isFirst(str("ladder season ", season.m_start_time))) return;
@@ -175,7 +200,7 @@ void reward(Character& who, Season& season) {
           : season.m_rank    ? str("Your place: ", season.m_rank, ". ")
                              : "",
           "This is for your fights of the season. The next one is already near.")};
-  post(who, mail, goodsIn(King1V1AwardManager::awardsOf(prize)));
+  post(who, mail, awardsOf(prize, season));
   if (prize.TitleID.empty() || prize.TitleID[0].size() < 2) return;
   auto titles = who.latest<msg::GS2U_SendPlayerTitleInfo>();
   titles.m_title_list.push_back({.m_titleID = prize.TitleID[0][1]});
@@ -211,6 +236,7 @@ Calendar goOn(Character& who, Season& season, const Season& first, const List<Ki
   Calendar month = calendarFrom(double(season.m_start_time));
   for (; month.start < month.nextStart && month.nextStart <= now; month = calendarFrom(month.nextStart)) {
     reach(who, season, seasonOver, best);
+    bringTheRest(who, season);
     Season next = first;
     next.m_start_time = math::floor(month.nextStart);
     next.m_king_tops = season.m_king_tops;

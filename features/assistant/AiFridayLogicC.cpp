@@ -68,7 +68,7 @@ class Page final : public PanelScript {
         {"Entry", hidden()},
         {"Entries", copies(
                         "Entry", [this] { return isUnfolded_ ? entries() : List<Row>(); }, &Page::drawEntry)},
-        {"None", label("AiHelperText007"), showsWhile([this] { return entries().empty(); })},
+        {"None", label("AiHelperText007"), showsWhile([this] { return isUnfolded_ && entries().empty(); })},
         {"Title", label("AssistantPlay_Text067")},
         {"Dungeon", hidden()},
         {"Dungeons", copies("Dungeon", &Page::chosen, &Page::drawDungeon)},
@@ -119,6 +119,7 @@ class Page final : public PanelScript {
     node.child("Text").setText(phrase(row.Describe));
     node.child("Multiple").setActive(isMultiplied);
     if (isMultiplied) node.child("Multiple").setText(phrase("AssistantPlay_Text044", multiple->m_multiNum));
+    node.child("Chosen").setActive(row.Type == kind_);
     node.child("Arrow").setActive(isUnfolded_ && row.Type == kind_);
     node.onPress([this, kind = row.Type] {
       isUnfolded_ = kind != kind_ || !isUnfolded_;

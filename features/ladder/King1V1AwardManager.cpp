@@ -28,9 +28,9 @@ void GS2U_King1v1TaskAwardRet(const msg::GS2U_King1v1TaskAwardRet& reply) {
 }
 const Handlers handlers{GS2U_King1v1TaskAwardRet};
 
-ItemCellData trophyIn(const KingRewardRow& row) {  // without an id there is none
+ItemCellData trophyIn(const KingRewardRow& row, int64_t ofMonth) {  // without an id there is none
   for (const auto& [month, item, isBound, count] : rowsOf<4>(row.CupAward))
-    if (month == King1V1Manager::month()) return {.m_itemId = item, .m_itemNum = count, .m_bind = isBound};
+    if (month == ofMonth) return {.m_itemId = item, .m_itemNum = count, .m_bind = isBound};
   return {};
 }
 
@@ -111,13 +111,16 @@ List<TaskShown> tasks(bool ofGrades) {
 std::optional<int64_t> tier(const KingRewardRow& row) {
   return lastReached(row.OrderReward, VariantDataSetInfo::info().worldLevel);
 }
-List<ItemCellData> awardsOf(const KingRewardRow& row) {
+List<ItemCellData> awardsOf(const KingRewardRow& row) { return awardsOf(row, King1V1Manager::month()); }
+List<ItemCellData> awardsOf(const KingRewardRow& row, int64_t month) {
   List<ItemCellData> items;
-  if (const auto trophy = trophyIn(row); trophy.m_itemId) items.push_back(trophy);
+  if (const auto trophy = trophyIn(row, month); trophy.m_itemId) items.push_back(trophy);
   for (const auto& item : awardsByLevel(row)) items.push_back(item);
   return items;
 }
-int64_t trophyOf(int64_t place) { return trophyIn(LMatch1v1RankingData.Get(place).orEmpty()).m_itemId; }
+int64_t trophyOf(int64_t place) {
+  return trophyIn(LMatch1v1RankingData.Get(place).orEmpty(), King1V1Manager::month()).m_itemId;
+}
 
 List<TaskShown> gradeTasks() { return tasks(true); }
 List<TaskShown> fightTasks() { return tasks(false); }

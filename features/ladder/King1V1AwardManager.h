@@ -7,8 +7,9 @@
 // What the ladder pays: by rank, by grade, for fights, and from its auction. And the fights of the past.
 namespace King1V1AwardManager {
 
-// What a row gives this player: the trophy of the season's month, and what belongs to the world's level.
+// What a row gives this player: the trophy of the season's month, or of another, and what belongs to the world's level.
 List<ItemCellData> awardsOf(const KingRewardRow& row);
+List<ItemCellData> awardsOf(const KingRewardRow& row, int64_t month);
 std::optional<int64_t> tier(const KingRewardRow& row);  // of its awards; nothing below the first one
 int64_t trophyOf(int64_t place);                        // the item that the best two get; 0: none this month
 

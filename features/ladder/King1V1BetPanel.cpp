@@ -1,4 +1,3 @@
-#include "config/columns.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
@@ -10,7 +9,6 @@
 #include "shared/cells/CW.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/say.h"
-#include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
 
@@ -45,7 +43,7 @@ class BetPanel final : public PanelScript {
         {"Title", label("NEW_1v1_Des178")},
         {"Btn_Quit", press(&BetPanel::Close)},
         {"Rewards", label("NEW_1v1_Des161")},
-        {"Rewards/Items", itemCells([this] { return rewards(); })},
+        {"Rewards/Items", itemCells([this] { return rewardsOf(round_); })},
         {"Fights/Fight", hidden()},
         {"Fights", copies(
                        "Fights/Fight", [this] { return fightsOf(round_); }, &BetPanel::draw)},
@@ -86,17 +84,6 @@ class BetPanel final : public PanelScript {
   }
   double opensIn() const {
     return round_ == 1 && King1V1State() < roundOf(1).opens ? calendar().betsOpen - timer::time() : 0;
-  }
-
-  List<ItemCellData> rewards() const {
-    constexpr int64_t currency = 2;
-    List<ItemCellData> cells;
-    for (const auto& reward : LMatch1v1QuizData.Get(round_).orEmpty().Reward)
-      guarded([&] {
-        const auto [kind, id, count] = columns<3>(reward);
-        cells.push_back({.m_itemId = kind == currency ? CurrencyType::asItem(id) : id, .m_itemNum = count});
-      });
-    return cells;
   }
 
   void draw(Node row, const msg::KingFight& fight) {

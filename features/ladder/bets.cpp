@@ -1,10 +1,12 @@
 #include "features/ladder/bets.h"
 
+#include "config/columns.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "core/message.h"
 #include "features/ladder/King1V1ManagerPrivate.h"
 #include "shared/notices/say.h"
+#include "shared/player/Currencies.h"
 
 // Guesses on the fights of the knockout.
 namespace King1V1Manager {
@@ -67,6 +69,14 @@ double startOf(int64_t round) {
 int64_t guessesLeft(int64_t round) {
   const int64_t most = LMatch1v1QuizData.Get(round).orEmpty().Num;
   return std::max<int64_t>(0, (most ? most : 1) - season().orEmpty().m_bet_times);
+}
+
+List<ItemCellData> rewardsOf(int64_t round) {
+  constexpr int64_t currency = 2;
+  List<ItemCellData> cells;
+  for (const auto& [kind, id, count] : rowsOf<3>(LMatch1v1QuizData.Get(round).orEmpty().Reward))
+    cells.push_back({.m_itemId = kind == currency ? CurrencyType::asItem(id) : id, .m_itemNum = count});
+  return cells;
 }
 
 Support support(const msg::KingFight& fight) {

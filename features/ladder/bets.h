@@ -1,5 +1,6 @@
 #pragma once
 #include "features/ladder/King1V1Manager.h"
+#include "shared/cells/ItemCellData.h"
 
 // Guesses on the fights of the knockout: what its screens ask.
 namespace King1V1Manager {
@@ -13,6 +14,7 @@ double startOf(int64_t round);  // on the server's clock; 0 where nothing tells 
 enum class Guess { open, missed, waits, wrong, right, paid };
 Guess guessOn(const msg::KingFight& fight);
 int64_t guessesLeft(int64_t round);
+List<ItemCellData> rewardsOf(int64_t round);  // for a right one
 
 struct Support {  // in whole percent
   int64_t attacker = 0, defender = 0;

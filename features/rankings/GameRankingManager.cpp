@@ -108,7 +108,7 @@ Ranker myself(int64_t type) {
   const auto& me = PlayerInfo::me();
   const auto& players = state->lists[type];
   const auto listed = lookUp(players, me.id, &msg::Ranked::m_playerId);
-  Ranker myself = listed ? shown(*listed) : Ranker();
+  Ranker myself = listed ? shown(*listed) : Ranker{.values = {""}};
   myself.name = me.name;
   if (auto value = myValue(type)) myself.values = {ScriptCallHost::GetNumberString(*value)};
   return myself;

@@ -12,7 +12,7 @@
 #include "core/Module.h"
 #include "core/Tap.h"
 #include "core/codec.h"
-#include "core/message.h"
+#include "core/records.h"
 #include "core/start.h"
 #include "core/timer.h"
 #include "host/Clock.h"

@@ -1,4 +1,4 @@
-#include "core/message.h"
+#include "core/elsewhere.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/SliderPad.h"
@@ -20,11 +20,9 @@ class Panel final : public PanelScript, public Asks {
            return stack ? List{GetIconSprite::cell(*stack)} : List<ItemCellData>{};
          })},
         {"bgBox/Btn_Sure", label("SURE"), press([this] {
-           ItemBagBaseClass::SendSplitMsg(split_.id, pad_.value());
-           if (const auto split = underWay<msg::U2GS_item_bag_split>(); split && split->m_id == split_.id)
-             message::follow(
-                 msg::GS2U_item_bag_split::id,
-                 {.then = [done = split_.done, count = split->m_amount] { done(count); }});
+           message::followPress(
+               [this] { ItemBagBaseClass::SendSplitMsg(split_.id, pad_.value()); },
+               {.then = [done = split_.done, count = pad_.value()] { done(count); }});
            Close();
          })},
     };
@@ -34,8 +32,8 @@ class Panel final : public PanelScript, public Asks {
   }
   void offer(int64_t count) {
     auto stack = ItemBagBaseClass::GetItemData(split_.id);
-    const int64_t most = stack ? std::min(split_.most, stack->m_amount - 1) : 0;
-    if (most < split_.least) return Close();
+    const int64_t most = std::min(split_.most, stack ? stack->m_amount - 1 : 0);
+    if (most < std::max<int64_t>(split_.least, 1)) return Close();
     pad_.SetLimit(split_.least, most, count);
     redraw();
   }

@@ -17,10 +17,13 @@ void playTweenBtn2DSound(std::string_view path) {
   state->last = path.substr(path.rfind('/') + 1);
   SFXManager::Play2DSound(path);
 }
+void stopTweenBtnSound(std::string_view path) { SFXManager::StopSound(path); }
 void stopAllTweenBtnSound() {
   if (!state->last.empty()) SFXManager::StopSound(state->last);
 }
 
 }  // namespace TweenBtnSoundManager
 
-MODULE("manager/TweenBtnSoundManager", TweenBtnSoundManager, stopAllTweenBtnSound)
+MODULE(
+    "manager/TweenBtnSoundManager", TweenBtnSoundManager, playTweenBtn2DSound, stopTweenBtnSound,
+    stopAllTweenBtnSound)

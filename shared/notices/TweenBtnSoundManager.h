@@ -5,6 +5,7 @@
 namespace TweenBtnSoundManager {
 
 void playTweenBtn2DSound(std::string_view path);  // unless another one still speaks
+void stopTweenBtnSound(std::string_view path);
 void stopAllTweenBtnSound();
 
 }  // namespace TweenBtnSoundManager

@@ -33,7 +33,7 @@ const msg::Milestone* find(int64_t id) { return lookUp(state->data_list, id, &ms
 const MainMenuEntry entry{
     {.name = "ActionBtn",
      .shows = [] { return !state->data_list.empty(); },
-     .red = [] { return ActionHint_jihouID() < state->data_list.size(); },
+     .red = [] { return waitsForActivation(ActionHint_ActiveID()); },
      .press = [] { ActionPanel.Open(); },
      .textKey = "OPEN_DEVE"}};
 

@@ -37,6 +37,10 @@ std::string PValue(int64_t attributeId, int64_t value) {
 std::string PKV(int64_t attributeId, int64_t value) {
   return str(PName(attributeId), " +", PValue(attributeId, value));
 }
+std::string IName(int64_t itemId, const Value& quality) {
+  return quality.empty() ? GetIconSprite::GetItemName(itemId)
+                         : GetIconSprite::GetItemName(itemId, quality.whole());
+}
 std::string Percent(int64_t tenThousandths) { return str(tenThousandths / 100, "%"); }
 
 int64_t Variant(int64_t kind, int64_t index) { return VariantDataSetInfo::raw(kind, index).value_or(0); }
@@ -51,4 +55,4 @@ void PrintTime(std::string_view what) {
 
 MODULE(
     "manager/Used", Used, MarkTotay, CheckMark, AddTag, GetTag, TagValue, SetTagValue, PName, PValue, PKV,
-    Percent, Variant, MarkTime1, MarkTime2, PrintTime)
+    IName, Percent, Variant, MarkTime1, MarkTime2, PrintTime)

@@ -63,9 +63,12 @@ bool BagIsFull(int64_t pieceId) {
   say("kuaijiehecheng006");
   return true;
 }
+int64_t GetSynType(int64_t pieceId) {
+  return std::max<int64_t>(DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Type, 1);
+}
 std::string GetSynTypeStr(int64_t pieceId) {
-  const bool isUsed = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Type == makeAndUse;
-  return ScriptCallHost::phrase(isUsed ? "kuaijiehecheng007" : "kuaijiehecheng008");
+  return ScriptCallHost::phrase(
+      GetSynType(pieceId) == makeAndUse ? "kuaijiehecheng007" : "kuaijiehecheng008");
 }
 void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products) {
   int64_t pieces = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Num;
@@ -74,4 +77,4 @@ void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products) {
 
 }  // namespace BatchSynthesisItemManager
 
-MODULE("manager/BatchSynthesisItemManager", BatchSynthesisItemManager, BagIsFull, GetSynTypeStr)
+MODULE("manager/BatchSynthesisItemManager", BatchSynthesisItemManager, BagIsFull, GetSynType, GetSynTypeStr)

@@ -9,7 +9,8 @@ namespace BatchSynthesisItemManager {
 bool CanBatchSyn(int64_t pieceId);
 int64_t CanBatchSynNum(int64_t pieceId);     // how many the player's pieces make
 bool BagIsFull(int64_t pieceId);             // where the product would lie, which is said; or there is none
-std::string GetSynTypeStr(int64_t pieceId);  // whether it is made, or also used at once
+int64_t GetSynType(int64_t pieceId);         // 1 it is made; 2 also used at once
+std::string GetSynTypeStr(int64_t pieceId);  // that in words
 void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products);
 
 // Asks how many to make.

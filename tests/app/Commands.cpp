@@ -9,6 +9,7 @@
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
+#include "schema/EmailManager.h"
 #include "schema/InspireManager.h"
 #include "schema/TaskManager.h"
 #include "schema/XOManager.h"
@@ -436,6 +437,11 @@ TEST_F(Program, AGuildsTasksPayOnceWhatTheyPromise) {
   send(msg::U2GS_GetGuildTaskPartReward{.m_part_id = 1});
   game.run("wait 1");
   EXPECT_EQ(told().find("Coins"), std::string::npos) << "whoever asks once more has had it";
+  run({"finish the whole part", "ok", "log out", "wait 24 h", "wait 24 h"});
+  comeBack();
+  run(
+      {"expect text Coins \"2600\"", "bag", "expect text Berries x9", "daily", "missed",
+       "expect text 6 left"});
 }
 
 TEST_F(Program, WhoeverCantPayIsToldOnceAndGetsNothing) {
@@ -942,6 +948,9 @@ INSTANTIATE_TEST_SUITE_P(
         "wait until 20:05; couples' duel; ready; expect text [Not yet]",
         "guild; apply larks; level 70; wait until 19:01; cross-server fight; invite; press Guild; anna; ok; "
         "wait 5; expect text [Anna Battle value 61000]",
+        "guild; apply larks; back; host calls UITriggerManager.showInMainMenu 3; what is here; the old fort; "
+        "rooms; open a room; ok; invite; press Guild; anna; rolf; edda; ok; wait 5; expect text \"Anna\"; "
+        "expect no text \"Edda\"",
         "server sends each([7022], {title won}) note(amend(GS2U_SendPlayerTitleInfo(m_title_list [(m_titleID "
         "7022, m_expireTime {in 3600})]))); titles; put on; wait 3000; expect text Take off; wait 4200; "
         "titles; expect no text Take off",
@@ -953,6 +962,8 @@ INSTANTIATE_TEST_SUITE_P(
         "wait 2; "
         "put the best on; expect text [Fine helmet Lion helmet]",
         "teams; make a team; back; level 70; teams; expect text (Mira): Level \"Lv. 70\"",
+        "guild; apply larks; wait until 11:01; close; treasury; challenge; win; leave; back; wait 6; "
+        "guild calls; close; wait 6; guild calls",
         "wait until 11:05; server sends gain([[1011, 900]]); season pass; buy levels; 20 diamonds; "
         "expect text XP: 40/100; press Levels/1/Free/Btn_Claim; press Btn_Raise; press First/Btn_Buy; "
         "expect text First: [Honey cake x1]  Claimed; expect no text Btn_Claim",
@@ -981,6 +992,12 @@ INSTANTIATE_TEST_SUITE_P(
         "press BanquetDrinkPanel/Drinks/0/Btn_Drink; back; at the fire; sit down; wait 61; "
         "expect text Experience +336; wait until 18:15; wait 1; expect text The feast is over; "
         "expect text Experience: 4",
+        "guild; apply larks; wait until 18:01; the guild's feast; to the camp; "
+        "press BanquetRewardInfo/Btn_Drink; press BanquetDrinkPanel/Drinks/0/Btn_Drink; log out; "
+        "type mira into Account; press Enter; press Dawn Harbour; press Mira; close; guild; activities; "
+        "feast; to the camp; expect text +12% experience; at the fire; sit down; wait 61; "
+        "expect text Experience +336; leave; wait until 18:16; guild; activities; feast; to the camp; "
+        "expect text 400k",
         "guild; apply larks; wait until 20:01; guild; activities; hegemony; to the battle; wait until 20:15; "
         "expect text Boss 1 is dead; wait until 20:26; expect text Who won?; wait until 20:36; guild; "
         "activities; hegemony; to the battle; expect text Boss 1 is still to come; wait until 21:00; "
@@ -995,6 +1012,51 @@ INSTANTIATE_TEST_SUITE_P(
         "world server; the border invasion; treasure; enter; wait until 18:00; expect text The run is over; "
         "wait until 17:00; world server; the border invasion; treasure; enter; wait 600; "
         "expect text The run is over"));
+
+TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 100", "next", "guild", "apply larks", "wait until 18:01", "close"});
+  run(
+      {"server sends GS2U_DailyTaskUpdate(m_progress_list [(m_task_id 1, m_progress 1), (m_task_id 4, "
+       "m_progress 2)]) count({bounty draws}, m_value, 3)",
+       "daily", "press Activities/0/Btn", "wait 3", "back"});
+  run(
+      {"server sends each([1, 2, 3, 4, 5], {duel fought})", "duels", "press Boxes/List/0", "press Take",
+       "wait 3", "back"});
+  run({"server sends {battle is over}", "battlefield", "tasks", "press List/0/Btn_Claim", "wait 3", "back"});
+  run(
+      {"server sends each([1, 2, 3], {ring fought}) "
+       "amend(GS2U_CroFightRingAttainmentRet(m_infoList [(m_attainmentDataID 3, m_value2 3)]))",
+       "king's ladder", "server sends amend(GS2U_GetKing1v1UIRet(m_grade 3, m_season_fight_times 1))"});
+  const auto earned = [&](double days) {  // by whoever stays away so long
+    game.run("log out");
+    const double then = Clock::Now() + days * 86400;
+    headless::frame(days * 86400);
+    headless::clock::set(then);
+    comeBack();
+    game.run("wait 3");
+    std::string mails;
+    for (const auto& mail : game.servers().latest<msg::GS2U_RequestMailHeadRet>().m_head_list) {
+      if (mail.m_content.find("had not taken") == mail.m_content.npos) continue;
+      mails += str(mail.m_title, ":");
+      for (const auto& item : mail.m_items) mails += str(' ', item.m_count, " of ", item.m_item_id);
+      mails += "\n";
+    }
+    return mails;
+  };
+  constexpr double season = 35.5;  // and it is morning then
+  const std::string mails =
+      "The king's ladder (2): 3 of 7902001\n"
+      "The battlefield: 800 of 1001\n"
+      "Daily: 1100 of 1001 6 of 30001\n"
+      "Duels (2): 20 of 1004\n"
+      "The guild's god: 3 of 1100001 750 of 1001 3 of 1100029\n"
+      "Cross-server fight: 850 of 1004\n";
+  EXPECT_EQ(earned(season), mails);
+  EXPECT_EQ(earned(1), mails) << "and never again";
+}
 
 TEST_F(Program, WhatIsTakenTodayStaysTakenUntilMidnight) {
   game.run("play first");
@@ -1018,6 +1080,21 @@ TEST_F(Program, IdleGainsOfEightHoursWaitUntilTheyAreTaken) {
         "press Autohost_Online/Gains/Btn_Get", "wait 1", "press Autohost_Reward/Btn_Get",
         "expect text Coins +3360"})
     game.run(line);
+}
+
+TEST_F(Program, IdlingGoesOnWhileWhatItHasBroughtWaits) {
+  game.run("play first");
+  game.traces = false;
+  game.handOver();
+  run({"level 60", "next", "idle rewards", "log out", "wait 24 h", "wait 24 h", "wait 24 h"});
+  comeBack();
+  run({"wait 2", "expect text 8 h 0 min (20 h 0 min left)", "close", "wait 2 h", "idle rewards"});
+  run({"expect text For 2 h", "expect text 17 h 59 min", "back"});
+  run({"host calls AutohostManager.BreakStateAutoHost", "log out"});
+  comeBack();
+  run(
+      {"wait 2", "wait 2 h", "take", "wait 2", "idle rewards", "expect text For 0 h",
+       "expect text 17 h 59 min"});
 }
 
 TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {
@@ -1168,6 +1245,9 @@ TEST_F(Program, EachMonthTheLadderCrownsAChampion) {
       {"expect text Mira is the champion!", "press Btn_Bet", "round of 32",
        "press King1V1BetPanel/Fights/0/Btn_Take", "expect text Taken", "press King1V1BetPanel/Btn_Quit",
        "press King1V1MainPanel/Btn_Quit", "mail", "expect text That is you!", "back"});
+  run({"ranking", "press Fights", "press Ladder"});
+  EXPECT_NE(told().find("Ranks\n    [Mira "), std::string::npos) << "the champion comes first";
+  game.run("back");
   waitUntil(4, 6, noon);
   run({"king's ladder", "expect text The season: 2026-04-06", "expect text Points: 100"});
 }
@@ -1298,6 +1378,18 @@ TEST_F(Program, FightsThatAreWonCountInTheFirstSevenDays) {
        {"press Seven days", "expect text So far: 3", "press Entries/List/0/Btn_Claim",
         "expect text Score: 10", "press Stages/List/0/Btn_Claim", "expect no text [Take]"})
     game.run(line);
+  const auto returnsAfter = [&](int days) {
+    game.run("log out");
+    for (; days > 0; --days) game.run("wait 24 h");
+    comeBack();
+    game.run("wait 3");
+  };
+  returnsAfter(7);
+  run(
+      {"expect text Seven days", "level 20", "press Gifts", "press Logins",
+       "expect text 2/3"});  // with a login
+  returnsAfter(1);
+  run({"expect no text Seven days"});
 }
 
 TEST_F(Program, ATimedFightThatIsLeftAloneLastsAsLongAsItSays) {
@@ -1377,15 +1469,15 @@ TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
        "expect text Draws today: 1"});
 }
 
-TEST_F(Program, WhoeverFoundsAGuildLeadsIt) {
+TEST_F(Program, WhoeverFoundsAGuildLeadsItUntilTheyHandItOver) {
   game.run("play first");
   game.handOver();
-  for (const char* line :
-       {"level 30", "press GuidePanel/Btn_Next", "press Guild", "press Found a guild",
-        "type Sparrows into Name", "press Found it", "wait 60", "press People", "press Applicants",
-        "press Applicants/List/0/Btn_Accept", "press Members", "expect text 2/25", "press Nell",
-        "press Send away", "press OK", "expect text 1/25"})
-    game.run(line);
+  run(
+      {"level 30", "next", "guild", "found a guild", "type Sparrows into Name", "press Found it", "wait 60",
+       "people"});
+  run({"applicants", "press List/0/Btn_Accept", "members", "expect text 2/25", "nell", "send away", "ok"});
+  run({"expect text 1/25", "applicants", "accept", "members", "edda", "press Chairman", "ok"});
+  run({"press List", "expect text \"Sparrows\"  Chairman \"Edda\""});
 }
 
 TEST_F(Program, AFoundedGuildHasANameOfItsOwnAndGoesToWar) {

@@ -77,6 +77,7 @@ void GS2U_ResourseFindBackResult(const msg::GS2U_ResourseFindBackResult& reply) 
 const Handlers handlers{GS2U_ResourseFindBackData, GS2U_ResourseFindBackResult};
 const Hears newDay{TimeManager::serverDayBegins, [] {  // it has others
                      missed->clear();
+                     state->isNew = true;
                      tell();
                    }};
 

@@ -28,9 +28,9 @@ constexpr CW::Colour grey{"#738087FF"};
 constexpr int64_t privilege = 2, privilegeJump = 492;
 
 std::string percent(int64_t addition) { return str("+", addition, "%"); }
-int64_t guardAddition(int64_t guard = 0) {
-  return math::floor(100 * GuardManager::GetGuardExpAddition(guard));
-}
+// No double is 0.29.
+int64_t percentOf(double share) { return math::floor(GetPreciseDecimal(100 * share, 2)); }
+int64_t guardAddition(int64_t guard = 0) { return percentOf(GuardManager::GetGuardExpAddition(guard)); }
 
 // What stands over the fight: how it goes, what adds experience, and the ways to what is missing.
 class InfoPanel final : public PanelScript {
@@ -99,7 +99,7 @@ class InfoPanel final : public PanelScript {
   static bool knowsWaves() { return GetDataList().totalWave > 0; }
   static std::string gained() { return ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()); }
   static bool hasPrivilege() { return PrivilegeManager::IsActivePrivilegeById(privilege); }
-  static int64_t medicine() { return math::floor(100 * BattleManager::ExpMedicineBuffAddition()); }
+  static int64_t medicine() { return percentOf(BattleManager::ExpMedicineBuffAddition()); }
 
   struct Guard {
     std::string text;

@@ -2,6 +2,7 @@
 
 #include "core/str.h"
 #include "shared/cells/CW.h"
+#include "shared/player/Currencies.h"
 
 namespace Prefabs {
 
@@ -11,6 +12,9 @@ std::string getCostStr(int64_t needs, int64_t owns, bool withOwn, bool exchanged
 }
 void formatCostStr(Node text, int64_t needs, int64_t owns, bool withOwn) {
   text.setText(getCostStr(needs, owns, withOwn));
+}
+void formatCostCoinStr(Node text, int64_t currency, int64_t needs, bool withOwn) {
+  formatCostStr(text, needs, PlayerInfo::getCoinCountByType(currency), withOwn);
 }
 
 }  // namespace Prefabs

@@ -54,7 +54,9 @@ const MapRule maps{
 
 }  // namespace
 
-bool CheckDungeonActive(int64_t dungeonId) { return FBProg::EliteIsOpen(dungeonId); }
+bool CheckDungeonActive(int64_t dungeonId) {
+  return FBProg::EliteIsOpen(dungeonId) && CopyMapManager::EnterDungeonCond(dungeonId).empty();
+}
 bool CheckDungeonPass(int64_t dungeonId) {
   return CopyMapManager::progress(dungeonId).orEmpty().m_bestTime > 0;
 }

@@ -40,6 +40,9 @@ TEST_F(InGame, AStackIsSplitWithinLimits) {
   EXPECT_EQ(bounds(), "3-4");
   press("SplitItemPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_item_bag_split>().m_amount, 4);
+  SplitItemPanel.Open({stack, [&](int64_t) { ADD_FAILURE() << "the first one isn't over yet"; }});
+  press("SplitItemPanel", "Btn_Sure");
+  EXPECT_TRUE(sentNothing());
   EXPECT_EQ(parted, 0);
   receive(msg::GS2U_item_bag_split{});
   EXPECT_EQ(parted, 4);

@@ -73,6 +73,9 @@ TEST_F(Milestones, CallUntilAllAreActivated) {
     tick(1);
     EXPECT_FALSE(isRed());
   }
+  receive(msg::GS2U_actionHintData{.m_data_list = {{1, 1, {}}, {99, 0, {}}}});
+  tick(1);
+  EXPECT_FALSE(isRed()) << "the screen doesn't list it";
 }
 
 TEST_F(Milestones, ALaterOneOnlyShowsItsGoods) {

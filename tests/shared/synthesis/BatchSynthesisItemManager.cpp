@@ -32,6 +32,7 @@ struct QuickSynthesis : InGame {
 TEST_F(QuickSynthesis, MakeAsManyAsThePlayerWants) {
   EXPECT_EQ(CanBatchSynNum(2001), 0);
   EXPECT_FALSE(CanBatchSyn(2005)) << "nothing to make of it";
+  EXPECT_EQ(str(GetSynType(2001), GetSynType(2003), GetSynType(2005)), "121");
   use(2001, 20, 10);
   EXPECT_EQ(CanBatchSynNum(2001), 3);
   EXPECT_EQ(cell(), "10/9");

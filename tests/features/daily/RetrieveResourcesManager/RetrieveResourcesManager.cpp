@@ -4,6 +4,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/start/TimeManager.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
 
@@ -184,7 +185,7 @@ TEST_F(MissedPanel, ListsWhatCoinsBuyApart) {
   EXPECT_TRUE(sees("RetrieveResourcesPanel", "Tips"));
 }
 
-TEST_F(Missed, TheDotGoesOnceThePlayerHasLooked) {
+TEST_F(Missed, TheDotGoesOnceThePlayerHasLookedUntilTheNextDay) {
   EXPECT_FALSE(isRed());
   receive(msg::GS2U_ResourseFindBackData{{{6, {}, 0, 1}}});
   EXPECT_TRUE(isRed());
@@ -193,6 +194,9 @@ TEST_F(Missed, TheDotGoesOnceThePlayerHasLooked) {
   closeTab();
   receive(msg::GS2U_ResourseFindBackData{{{6, {}, 3}}});
   EXPECT_FALSE(isRed());
+  iochandler::emit(TimeManager::serverDayBegins);
+  receive(msg::GS2U_ResourseFindBackData{{{6, {}, 3}}});
+  EXPECT_TRUE(isRed());
 }
 
 TEST_F(MissedPanel, TheDialogAsksForWhatThePlayerCanPay) {

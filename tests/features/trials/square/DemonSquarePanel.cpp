@@ -3,6 +3,7 @@
 #include "core/timer.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "headless/Battle.h"
+#include "headless/Buffs.h"
 #include "headless/GameStates.h"
 #include "schema/AcquireManager.h"
 #include "schema/CopyMapManager.h"
@@ -12,6 +13,7 @@
 #include "schema/GroupCopyManager.h"
 #include "schema/ShopManager.h"
 #include "shared/activities/BenefitManager.h"
+#include "shared/cells/CW.h"
 #include "shared/dungeons/group/GroupCopyManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/Currencies.h"
@@ -367,6 +369,14 @@ TEST_F(Square, TheWishToLeaveIsRepeatedInThatVisit) {
   EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Kills"), "0");
   EXPECT_EQ(GetDataList().currWave, 0);
   EXPECT_FALSE(resumes()) << "a new fight goes on";
+}
+
+TEST_F(Square, APotionAddsAsMuchAsItsTableTells) {
+  table("BuffBase", "ID EffectType\n77 [301,2900]");
+  text("DemonSquare_Desc37", "{0}");
+  headless::addBuff(77, 600);
+  enter(mapID);
+  EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Medicine"), CW::WGreen("+29%"));
 }
 
 TEST_F(Square, TheFightGoesOnAfterALostConnection) {
