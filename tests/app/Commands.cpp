@@ -977,6 +977,9 @@ INSTANTIATE_TEST_SUITE_P(
         "wings of noon; wear; wings of dawn; expect text [Wear]",
         "server sends gain([[5010101, 1]]); bag; older equipment; old blade; wear; "
         "expect text [Weapon Old blade",
+        "server sends gain([[1011, 30], [5120201, 1]]); skills; fashion; raise it; back; market; press Sell; "
+        "cloak of the north wind; sell; cloak of the north wind; take it back; back; skills; fashion; "
+        "expect text Level \"1/2\"",
         "server sends gain([[1100029, 9]]); treasury; challenge; win; expect text [Bear claw x4]; back; "
         "treasury; sweep; ok; expect text [Bear claw x4]",
         "boss hunt; personal; the vixen; enter; lose; expect text Defeat; expect no text Reward again",
@@ -990,6 +993,12 @@ INSTANTIATE_TEST_SUITE_P(
         "press BanquetDrinkPanel/Drinks/0/Btn_Drink; back; at the fire; sit down; wait 61; "
         "expect text Experience +336; wait until 18:15; wait 1; expect text The feast is over; "
         "expect text Experience: 4",
+        "guild; apply larks; wait until 18:01; the guild's feast; to the camp; "
+        "press BanquetRewardInfo/Btn_Drink; press BanquetDrinkPanel/Drinks/0/Btn_Drink; log out; "
+        "type mira into Account; press Enter; press Dawn Harbour; press Mira; close; guild; activities; "
+        "feast; to the camp; expect text +12% experience; at the fire; sit down; wait 61; "
+        "expect text Experience +336; leave; wait until 18:16; guild; activities; feast; to the camp; "
+        "expect text 400k",
         "guild; apply larks; wait until 20:01; guild; activities; hegemony; to the battle; wait until 20:15; "
         "expect text Boss 1 is dead; wait until 20:26; expect text Who won?; wait until 20:36; guild; "
         "activities; hegemony; to the battle; expect text Boss 1 is still to come; wait until 21:00; "
