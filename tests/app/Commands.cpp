@@ -952,9 +952,8 @@ INSTANTIATE_TEST_SUITE_P(
         "guild; apply larks; back; host calls UITriggerManager.showInMainMenu 3; what is here; the old fort; "
         "rooms; open a room; ok; invite; press Guild; anna; rolf; edda; ok; wait 5; expect text \"Anna\"; "
         "expect no text \"Edda\"",
-        "server sends each([7022], {title won}) note(amend(GS2U_SendPlayerTitleInfo(m_title_list [(m_titleID "
-        "7022, m_expireTime {in 3600})]))); titles; put on; wait 3000; expect text Take off; wait 4200; "
-        "titles; expect no text Take off",
+        "server sends each([7022], {title won}); titles; put on; wait 24 h; wait 24 h; wait 23 h; "
+        "expect text Take off; wait 2 h; titles; expect no text Take off",
         "couples; our trial; press LoversDungeonPanel/Btn_Add; buy; expect text Runs today: 0/3; "
         "wait until 9:00; couples; our trial; expect text Runs today: 0/2",
         "assistant; i see; hire; sweeps of the day; sweep arena; sweep; expect text Coins +450; "
