@@ -7,6 +7,7 @@
 #include "core/message.h"
 #include "core/placeFor.h"
 #include "schema/PropertiesManager.h"
+#include "shared/attributes/BattlePropertiesManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
@@ -106,6 +107,16 @@ FashionProps GetFashionShowProps() {
       pick(fashion.attTeam, {hitPoints, attack, defence, 16, 17}), pick(fashion.attHero, {18, 19})};
 }
 
+static Value::Values plain(const List<int64_t>& all) { return Value::Values(all.begin(), all.end()); }
+static Value::Values GetFashionWildProps() {
+  return plain(BattlePropertiesManager::totals().fashionInspireTuple);
+}
+static Value::Values GetMountWildProps() {
+  return plain(BattlePropertiesManager::totals().mountInspireTuple);
+}
+
 }  // namespace PropertiesManager
 
-MODULE("manager/PropertiesManager", PropertiesManager, initmsg, ClearProps)
+MODULE(
+    "manager/PropertiesManager", PropertiesManager, initmsg, ClearProps, GetFashionWildProps,
+    GetMountWildProps)

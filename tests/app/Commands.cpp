@@ -979,6 +979,9 @@ INSTANTIATE_TEST_SUITE_P(
         "server sends gain([[1200010, 4]]); guardians; call; awaken; wait 86400; wait 86400; wait 86400; "
         "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; expect text Not with you; call; expect "
         "text 1/2",
+        "server sends gain([[1011, 30], [5120201, 1]]); skills; fashion; raise it; back; market; press Sell; "
+        "cloak of the north wind; sell; cloak of the north wind; take it back; back; skills; fashion; "
+        "expect text Level \"1/2\"",
         "server sends gain([[1100029, 9]]); treasury; challenge; win; expect text [Bear claw x4]; back; "
         "treasury; sweep; ok; expect text [Bear claw x4]",
         "boss hunt; personal; the vixen; enter; lose; expect text Defeat; expect no text Reward again",
@@ -992,6 +995,12 @@ INSTANTIATE_TEST_SUITE_P(
         "press BanquetDrinkPanel/Drinks/0/Btn_Drink; back; at the fire; sit down; wait 61; "
         "expect text Experience +336; wait until 18:15; wait 1; expect text The feast is over; "
         "expect text Experience: 4",
+        "guild; apply larks; wait until 18:01; the guild's feast; to the camp; "
+        "press BanquetRewardInfo/Btn_Drink; press BanquetDrinkPanel/Drinks/0/Btn_Drink; log out; "
+        "type mira into Account; press Enter; press Dawn Harbour; press Mira; close; guild; activities; "
+        "feast; to the camp; expect text +12% experience; at the fire; sit down; wait 61; "
+        "expect text Experience +336; leave; wait until 18:16; guild; activities; feast; to the camp; "
+        "expect text 400k",
         "guild; apply larks; wait until 20:01; guild; activities; hegemony; to the battle; wait until 20:15; "
         "expect text Boss 1 is dead; wait until 20:26; expect text Who won?; wait until 20:36; guild; "
         "activities; hegemony; to the battle; expect text Boss 1 is still to come; wait until 21:00; "
@@ -1463,15 +1472,15 @@ TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
        "expect text Draws today: 1"});
 }
 
-TEST_F(Program, WhoeverFoundsAGuildLeadsIt) {
+TEST_F(Program, WhoeverFoundsAGuildLeadsItUntilTheyHandItOver) {
   game.run("play first");
   game.handOver();
-  for (const char* line :
-       {"level 30", "press GuidePanel/Btn_Next", "press Guild", "press Found a guild",
-        "type Sparrows into Name", "press Found it", "wait 60", "press People", "press Applicants",
-        "press Applicants/List/0/Btn_Accept", "press Members", "expect text 2/25", "press Nell",
-        "press Send away", "press OK", "expect text 1/25"})
-    game.run(line);
+  run(
+      {"level 30", "next", "guild", "found a guild", "type Sparrows into Name", "press Found it", "wait 60",
+       "people"});
+  run({"applicants", "press List/0/Btn_Accept", "members", "expect text 2/25", "nell", "send away", "ok"});
+  run({"expect text 1/25", "applicants", "accept", "members", "edda", "press Chairman", "ok"});
+  run({"press List", "expect text \"Sparrows\"  Chairman \"Edda\""});
 }
 
 TEST_F(Program, AFoundedGuildHasANameOfItsOwnAndGoesToWar) {

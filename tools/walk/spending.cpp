@@ -86,7 +86,7 @@ std::set<std::string> spent() {
 bool isQuestion(std::string_view request) {
   static const std::regex words(
       "[gG]et|[iI]nfo|Query|List|Refresh|AshuraState|CloseGAUI|DailyPackageReq|GCResult|GuideReq|BankSelf|"
-      "YanMoRank");
+      "YanMoRank|XOUIRank");
   return std::regex_search(request.begin(), request.end(), words);
 }
 

@@ -60,7 +60,9 @@ TEST_F(Properties, OfFashionsStayUntilTheyChange) {
   ClearProps();
   EXPECT_EQ(GetFashionShowProps().att.at(2), 0);
   EXPECT_EQ(BattlePropertiesManager::totals().WingTotalProperty, List<int64_t>{5});
-  EXPECT_EQ(BattlePropertiesManager::totals().fashionInspireTuple, List<int64_t>{3});
+  receive(msg::GS2U_MountTotalProperty{{4}});
+  EXPECT_EQ(callFeature("PropertiesManager.GetFashionWildProps").list()[0], 3);
+  EXPECT_EQ(callFeature("PropertiesManager.GetMountWildProps").list()[0], 4);
 }
 
 }  // namespace
