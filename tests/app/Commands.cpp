@@ -945,7 +945,8 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(
         "guild; apply larks; benefits; guild dungeons; fight there; win; expect text Coins +102; "
         "wait until 12:30; guild; benefits; guild dungeons; fight there; win; expect text Coins +204",
-        "wait until 20:05; couples' duel; ready; expect text [Not yet]",
+        "wait until 20:05; couples' duel; ready; expect text [Not yet]; wait 12; win; couples' duel; "
+        "press Ranking; back; press Ranking; expect text \"Mira\"  Points \"20\"",
         "guild; apply larks; level 70; wait until 19:01; cross-server fight; invite; press Guild; anna; ok; "
         "wait 5; expect text [Anna Battle value 61000]",
         "guild; apply larks; back; host calls UITriggerManager.showInMainMenu 3; what is here; the old fort; "
@@ -976,6 +977,12 @@ INSTANTIATE_TEST_SUITE_P(
         "wings of noon; wear; wings of dawn; expect text [Wear]",
         "server sends gain([[5010101, 1]]); bag; older equipment; old blade; wear; "
         "expect text [Weapon Old blade",
+        "server sends gain([[1200010, 4]]); guardians; call; awaken; wait 86400; wait 86400; wait 86400; "
+        "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; expect text Not with you; call; expect "
+        "text 1/2",
+        "server sends gain([[1011, 30], [5120201, 1]]); skills; fashion; raise it; back; market; press Sell; "
+        "cloak of the north wind; sell; cloak of the north wind; take it back; back; skills; fashion; "
+        "expect text Level \"1/2\"",
         "server sends gain([[1100029, 9]]); treasury; challenge; win; expect text [Bear claw x4]; back; "
         "treasury; sweep; ok; expect text [Bear claw x4]",
         "boss hunt; personal; the vixen; enter; lose; expect text Defeat; expect no text Reward again",
