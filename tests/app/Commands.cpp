@@ -976,6 +976,9 @@ INSTANTIATE_TEST_SUITE_P(
         "wings of noon; wear; wings of dawn; expect text [Wear]",
         "server sends gain([[5010101, 1]]); bag; older equipment; old blade; wear; "
         "expect text [Weapon Old blade",
+        "server sends gain([[1200010, 4]]); guardians; call; awaken; wait 86400; wait 86400; wait 86400; "
+        "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; expect text Not with you; call; expect "
+        "text 1/2",
         "server sends gain([[1011, 30], [5120201, 1]]); skills; fashion; raise it; back; market; press Sell; "
         "cloak of the north wind; sell; cloak of the north wind; take it back; back; skills; fashion; "
         "expect text Level \"1/2\"",
@@ -992,7 +995,8 @@ INSTANTIATE_TEST_SUITE_P(
         "press BanquetDrinkPanel/Drinks/0/Btn_Drink; back; at the fire; sit down; wait 61; "
         "expect text Experience +336; wait until 18:15; wait 1; expect text The feast is over; "
         "expect text Experience: 4",
-        "guild; apply larks; wait until 18:01; the guild's feast; to the camp; "
+        "guild; apply larks; log out; wait 86400; wait until 18:01; type mira into Account; press Enter; "
+        "press Dawn Harbour; press Mira; wait 2; close; the guild's feast; to the camp; later; "
         "press BanquetRewardInfo/Btn_Drink; press BanquetDrinkPanel/Drinks/0/Btn_Drink; log out; "
         "type mira into Account; press Enter; press Dawn Harbour; press Mira; close; guild; activities; "
         "feast; to the camp; expect text +12% experience; at the fire; sit down; wait 61; "
