@@ -945,6 +945,8 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(
         "guild; apply larks; benefits; guild dungeons; fight there; win; expect text Coins +102; "
         "wait until 12:30; guild; benefits; guild dungeons; fight there; win; expect text Coins +204",
+        "level 70; wait until 20:55; trial of the three heavens; wait until 21:01; ready; wait 12; "
+        "expect text It isn't open now.",
         "wait until 20:05; couples' duel; ready; expect text [Not yet]; wait 12; win; couples' duel; "
         "press Ranking; back; press Ranking; expect text \"Mira\"  Points \"20\"",
         "guild; apply larks; level 70; wait until 19:01; cross-server fight; invite; press Guild; anna; ok; "
