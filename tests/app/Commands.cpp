@@ -967,6 +967,9 @@ INSTANTIATE_TEST_SUITE_P(
         "wait until 11:05; server sends gain([[1011, 900]]); season pass; buy levels; 20 diamonds; "
         "expect text XP: 40/100; press Levels/1/Free/Btn_Claim; press Btn_Raise; press First/Btn_Buy; "
         "expect text First: [Honey cake x1]  Claimed; expect no text Btn_Claim",
+        "wait until 11:05; "
+        "server sends amend(GS2U_sendActivityBaseList(m_activity_list [(m_id 7, m_startTime 1)])); "
+        "wait until 0:05; mail; expect text The season is over",
         "wait until 11:05; server sends gain([[1011, 20]]); the fair's wheel; turn 1x; back; sevens; "
         "shuffle; card 1; card 2; card 3; back; wait until 11:05; the fair's wheel; points; "
         "expect text Your score: 10; back; back; mail; expect text [Star dust x7]",
