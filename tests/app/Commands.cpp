@@ -945,15 +945,15 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(
         "guild; apply larks; benefits; guild dungeons; fight there; win; expect text Coins +102; "
         "wait until 12:30; guild; benefits; guild dungeons; fight there; win; expect text Coins +204",
-        "wait until 20:05; couples' duel; ready; expect text [Not yet]",
+        "wait until 20:05; couples' duel; ready; expect text [Not yet]; wait 12; win; couples' duel; "
+        "press Ranking; back; press Ranking; expect text \"Mira\"  Points \"20\"",
         "guild; apply larks; level 70; wait until 19:01; cross-server fight; invite; press Guild; anna; ok; "
         "wait 5; expect text [Anna Battle value 61000]",
         "guild; apply larks; back; host calls UITriggerManager.showInMainMenu 3; what is here; the old fort; "
         "rooms; open a room; ok; invite; press Guild; anna; rolf; edda; ok; wait 5; expect text \"Anna\"; "
         "expect no text \"Edda\"",
-        "server sends each([7022], {title won}) note(amend(GS2U_SendPlayerTitleInfo(m_title_list [(m_titleID "
-        "7022, m_expireTime {in 3600})]))); titles; put on; wait 3000; expect text Take off; wait 4200; "
-        "titles; expect no text Take off",
+        "server sends each([7022], {title won}); titles; put on; wait 24 h; wait 24 h; wait 23 h; "
+        "expect text Take off; wait 2 h; titles; expect no text Take off",
         "couples; our trial; press LoversDungeonPanel/Btn_Add; buy; expect text Runs today: 0/3; "
         "wait until 9:00; couples; our trial; expect text Runs today: 0/2",
         "assistant; i see; hire; sweeps of the day; sweep arena; sweep; expect text Coins +450; "
@@ -979,6 +979,9 @@ INSTANTIATE_TEST_SUITE_P(
         "wings of noon; wear; wings of dawn; expect text [Wear]",
         "server sends gain([[5010101, 1]]); bag; older equipment; old blade; wear; "
         "expect text [Weapon Old blade",
+        "server sends gain([[1200010, 4]]); guardians; call; awaken; wait 86400; wait 86400; wait 86400; "
+        "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; expect text Not with you; call; expect "
+        "text 1/2",
         "server sends gain([[1011, 30], [5120201, 1]]); skills; fashion; raise it; back; market; press Sell; "
         "cloak of the north wind; sell; cloak of the north wind; take it back; back; skills; fashion; "
         "expect text Level \"1/2\"",
@@ -995,7 +998,8 @@ INSTANTIATE_TEST_SUITE_P(
         "press BanquetDrinkPanel/Drinks/0/Btn_Drink; back; at the fire; sit down; wait 61; "
         "expect text Experience +336; wait until 18:15; wait 1; expect text The feast is over; "
         "expect text Experience: 4",
-        "guild; apply larks; wait until 18:01; the guild's feast; to the camp; "
+        "guild; apply larks; log out; wait 86400; wait until 18:01; type mira into Account; press Enter; "
+        "press Dawn Harbour; press Mira; wait 2; close; the guild's feast; to the camp; later; "
         "press BanquetRewardInfo/Btn_Drink; press BanquetDrinkPanel/Drinks/0/Btn_Drink; log out; "
         "type mira into Account; press Enter; press Dawn Harbour; press Mira; close; guild; activities; "
         "feast; to the camp; expect text +12% experience; at the fire; sit down; wait 61; "
