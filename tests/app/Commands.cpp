@@ -952,9 +952,8 @@ INSTANTIATE_TEST_SUITE_P(
         "guild; apply larks; back; host calls UITriggerManager.showInMainMenu 3; what is here; the old fort; "
         "rooms; open a room; ok; invite; press Guild; anna; rolf; edda; ok; wait 5; expect text \"Anna\"; "
         "expect no text \"Edda\"",
-        "server sends each([7022], {title won}) note(amend(GS2U_SendPlayerTitleInfo(m_title_list [(m_titleID "
-        "7022, m_expireTime {in 3600})]))); titles; put on; wait 3000; expect text Take off; wait 4200; "
-        "titles; expect no text Take off",
+        "server sends each([7022], {title won}); titles; put on; wait 24 h; wait 24 h; wait 23 h; "
+        "expect text Take off; wait 2 h; titles; expect no text Take off",
         "couples; our trial; press LoversDungeonPanel/Btn_Add; buy; expect text Runs today: 0/3; "
         "wait until 9:00; couples; our trial; expect text Runs today: 0/2",
         "assistant; i see; hire; sweeps of the day; sweep arena; sweep; expect text Coins +450; "
@@ -968,6 +967,9 @@ INSTANTIATE_TEST_SUITE_P(
         "wait until 11:05; server sends gain([[1011, 900]]); season pass; buy levels; 20 diamonds; "
         "expect text XP: 40/100; press Levels/1/Free/Btn_Claim; press Btn_Raise; press First/Btn_Buy; "
         "expect text First: [Honey cake x1]  Claimed; expect no text Btn_Claim",
+        "wait until 11:05; "
+        "server sends amend(GS2U_sendActivityBaseList(m_activity_list [(m_id 7, m_startTime 1)])); "
+        "wait until 0:05; mail; expect text The season is over",
         "wait until 11:05; server sends gain([[1011, 20]]); the fair's wheel; turn 1x; back; sevens; "
         "shuffle; card 1; card 2; card 3; back; wait until 11:05; the fair's wheel; points; "
         "expect text Your score: 10; back; back; mail; expect text [Star dust x7]",
