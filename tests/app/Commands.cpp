@@ -1002,9 +1002,9 @@ INSTANTIATE_TEST_SUITE_P(
         "press Dawn Harbour; press Mira; wait 2; close; the guild's feast; to the camp; later; "
         "press BanquetRewardInfo/Btn_Drink; press BanquetDrinkPanel/Drinks/0/Btn_Drink; log out; "
         "type mira into Account; press Enter; press Dawn Harbour; press Mira; close; guild; activities; "
-        "feast; to the camp; expect text +12% experience; at the fire; sit down; wait 61; "
-        "expect text Experience +336; leave; wait until 18:16; guild; activities; feast; to the camp; "
-        "expect text 400k",
+        "feast; to the camp; look at it; back; later; expect text +12% experience; at the fire; sit down; "
+        "wait 61; expect text Experience +336; leave; wait until 18:16; guild; activities; feast; "
+        "to the camp; expect text 400k",
         "guild; apply larks; wait until 20:01; guild; activities; hegemony; to the battle; wait until 20:15; "
         "expect text Boss 1 is dead; wait until 20:26; expect text Who won?; wait until 20:36; guild; "
         "activities; hegemony; to the battle; expect text Boss 1 is still to come; wait until 21:00; "
