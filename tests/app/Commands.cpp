@@ -969,6 +969,9 @@ INSTANTIATE_TEST_SUITE_P(
         "wait until 11:05; server sends gain([[1011, 900]]); season pass; buy levels; 20 diamonds; "
         "expect text XP: 40/100; press Levels/1/Free/Btn_Claim; press Btn_Raise; press First/Btn_Buy; "
         "expect text First: [Honey cake x1]  Claimed; expect no text Btn_Claim",
+        "wait until 11:05; "
+        "server sends amend(GS2U_sendActivityBaseList(m_activity_list [(m_id 7, m_startTime 1)])); "
+        "wait until 0:05; mail; expect text The season is over",
         "wait until 11:05; server sends gain([[1011, 20]]); the fair's wheel; turn 1x; back; sevens; "
         "shuffle; card 1; card 2; card 3; back; wait until 11:05; the fair's wheel; points; "
         "expect text Your score: 10; back; back; mail; expect text [Star dust x7]",
@@ -1001,9 +1004,9 @@ INSTANTIATE_TEST_SUITE_P(
         "press Dawn Harbour; press Mira; wait 2; close; the guild's feast; to the camp; later; "
         "press BanquetRewardInfo/Btn_Drink; press BanquetDrinkPanel/Drinks/0/Btn_Drink; log out; "
         "type mira into Account; press Enter; press Dawn Harbour; press Mira; close; guild; activities; "
-        "feast; to the camp; expect text +12% experience; at the fire; sit down; wait 61; "
-        "expect text Experience +336; leave; wait until 18:16; guild; activities; feast; to the camp; "
-        "expect text 400k",
+        "feast; to the camp; look at it; back; later; expect text +12% experience; at the fire; sit down; "
+        "wait 61; expect text Experience +336; leave; wait until 18:16; guild; activities; feast; "
+        "to the camp; expect text 400k",
         "guild; apply larks; wait until 20:01; guild; activities; hegemony; to the battle; wait until 20:15; "
         "expect text Boss 1 is dead; wait until 20:26; expect text Who won?; wait until 20:36; guild; "
         "activities; hegemony; to the battle; expect text Boss 1 is still to come; wait until 21:00; "
