@@ -509,13 +509,17 @@ void Character::describeOthers() {
         record.m_poteList = {{std::max<int64_t>(item.UseParam3, 1), 1}, {}};
         record.m_armsList.resize(3);
       }
+      if (const auto former = former_.find(piece.m_id); former != former_.end()) record = former->second;
       list->push_back(record);
       unsent_.push_back(recordOf(msg::GS2U_EquipmentUpdate{kind, record}));
     }
     erase_if(*list, [&, kind = kind](const msg::EquipmentRecord& record) {
       const bool isGone = record.m_equipmentID > ofPlays && !find(record.m_equipmentID) &&
                           kindOf(ItemData.Get(record.m_cfgID).orEmpty()) == kind;
-      if (isGone) unsent_.push_back(recordOf(msg::GS2U_EquipmentDelete{kind, record.m_equipmentID}));
+      if (isGone) {
+        former_[record.m_equipmentID] = record;
+        unsent_.push_back(recordOf(msg::GS2U_EquipmentDelete{kind, record.m_equipmentID}));
+      }
       return isGone;
     });
   }

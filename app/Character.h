@@ -148,5 +148,6 @@ class Character {
   int64_t room_ = 0;
   int64_t stacks_ = 100'000;  // above the ids that plays give
   News news_;
+  std::map<int64_t, msg::EquipmentRecord> former_;  // pieces as they were when they went, be it to the market
   Records unsent_;
 };

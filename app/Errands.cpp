@@ -71,8 +71,7 @@ constexpr int64_t bountiesADay = 20;
 
 // Bounties that are fights of their own: the assistant passes them over, and goes on with the others.
 bool isPassedOver(const TaskRow& row) {
-  return row.type == bounty && (row.target_type == dungeon || row.target_type == duels) &&
-         AiFridayMgr::IsHosted();
+  return row.type == bounty && row.target_type == dungeon && AiFridayMgr::IsHosted();
 }
 
 // The task of that type which follows, by level; after the last one the first again, but the story ends. Other tasks than

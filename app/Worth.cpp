@@ -241,6 +241,7 @@ int64_t others(StandIn& servers) {
   for (const auto& skill : servers.latest<msg::GS2U_HolyShieldInfo>().m_skill_list) all += skill.m_level;
   for (const auto& bloodline : servers.latest<msg::GS2U_BloodInfoSync>().m_bloods)
     for (const auto& skill : bloodline.m_skills) all += skill.m_level;
+  for (const EquipmentRecord& piece : EquipBagBaseScript::GetOnEquips()) all += piece.m_star;
   for (const auto& [id, fashion] : FashionBagBaseScript::GetAllList()) all += fashion.m_quality;
   for (int64_t slot : {1, 2}) all += bool(FashionBagBaseScript::GS2U_FashionDataByIndexCareer(slot));
   for (const auto& sacred : ItemBagBaseClass::GetItemList(BagType::OE2))

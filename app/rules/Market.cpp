@@ -9,6 +9,7 @@
 #include "host/Clock.h"
 #include "schema/EquipManager.h"
 #include "schema/RedPoint.h"
+#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/Currencies.h"
 
@@ -123,14 +124,18 @@ void fetch(Character& who, const Words& words, const Record&) {
   who.gain({{item, count}});
 }
 
+// The player's own piece, which comes back as it was.
+bool isOwnPiece(const msg::MarketGoods& goods) { return goods.m_index && Character::liesAlone(goods.m_id); }
 void give(Character& who, const msg::MarketGoods& goods) {
   if (goods.m_eq1.m_cfg_id) who.gain(goods.m_eq1, goods.m_num);
+  else if (isOwnPiece(goods))
+    who.change(ItemBagBaseClass::looseBag(goods.m_id), {{goods.m_index, goods.m_id, 1}});
   else who.gain({{goods.m_id, goods.m_num}});
 }
-// Equipment comes beside its mail, which couldn't tell what it is like.
+// A piece comes beside its mail, which couldn't tell what it is like.
 void give(Character& who, const msg::MarketGoods& goods, const std::string& title, std::string why) {
   msg::MailHead mail{.m_title = title, .m_content = std::move(why), .m_senderName = "The market"};
-  if (goods.m_eq1.m_cfg_id) {
+  if (goods.m_eq1.m_cfg_id || isOwnPiece(goods)) {
     mail.m_content += " You find it in your bag.";
     give(who, goods);
   } else {
@@ -164,7 +169,7 @@ void sell(Character& who, const Words& words, const Record&) {
   const auto piece = lookUp(pieces.m_eqs, stack->m_id, &msg::EquipPiece::m_equid);
   const msg::EquipPiece as = piece ? *piece : msg::EquipPiece();
   offered.m_info.push_back(
-      {.m_index = who.newStack(),
+      {.m_index = Character::liesAlone(stack->m_cfg_id) ? stack->m_id : who.newStack(),
        .m_id = stack->m_cfg_id,
        .m_num = count,
        .m_price = words.number(3),

@@ -945,15 +945,17 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(
         "guild; apply larks; benefits; guild dungeons; fight there; win; expect text Coins +102; "
         "wait until 12:30; guild; benefits; guild dungeons; fight there; win; expect text Coins +204",
-        "wait until 20:05; couples' duel; ready; expect text [Not yet]",
+        "level 70; wait until 20:55; trial of the three heavens; wait until 21:01; ready; wait 12; "
+        "expect text It isn't open now.",
+        "wait until 20:05; couples' duel; ready; expect text [Not yet]; wait 12; win; couples' duel; "
+        "press Ranking; back; press Ranking; expect text \"Mira\"  Points \"20\"",
         "guild; apply larks; level 70; wait until 19:01; cross-server fight; invite; press Guild; anna; ok; "
         "wait 5; expect text [Anna Battle value 61000]",
         "guild; apply larks; back; host calls UITriggerManager.showInMainMenu 3; what is here; the old fort; "
         "rooms; open a room; ok; invite; press Guild; anna; rolf; edda; ok; wait 5; expect text \"Anna\"; "
         "expect no text \"Edda\"",
-        "server sends each([7022], {title won}) note(amend(GS2U_SendPlayerTitleInfo(m_title_list [(m_titleID "
-        "7022, m_expireTime {in 3600})]))); titles; put on; wait 3000; expect text Take off; wait 4200; "
-        "titles; expect no text Take off",
+        "server sends each([7022], {title won}); titles; put on; wait 24 h; wait 24 h; wait 23 h; "
+        "expect text Take off; wait 2 h; titles; expect no text Take off",
         "couples; our trial; press LoversDungeonPanel/Btn_Add; buy; expect text Runs today: 0/3; "
         "wait until 9:00; couples; our trial; expect text Runs today: 0/2",
         "assistant; i see; hire; sweeps of the day; sweep arena; sweep; expect text Coins +450; "
@@ -971,6 +973,9 @@ INSTANTIATE_TEST_SUITE_P(
         "wait until 11:05; server sends gain([[1011, 900]]); season pass; buy levels; 20 diamonds; "
         "expect text XP: 40/100; press Levels/1/Free/Btn_Claim; press Btn_Raise; press First/Btn_Buy; "
         "expect text First: [Honey cake x1]  Claimed; expect no text Btn_Claim",
+        "wait until 11:05; "
+        "server sends amend(GS2U_sendActivityBaseList(m_activity_list [(m_id 7, m_startTime 1)])); "
+        "wait until 0:05; mail; expect text The season is over",
         "wait until 11:05; server sends gain([[1011, 20]]); the fair's wheel; turn 1x; back; sevens; "
         "shuffle; card 1; card 2; card 3; back; wait until 11:05; the fair's wheel; points; "
         "expect text Your score: 10; back; back; mail; expect text [Star dust x7]",
@@ -980,6 +985,12 @@ INSTANTIATE_TEST_SUITE_P(
         "wings of noon; wear; wings of dawn; expect text [Wear]",
         "server sends gain([[5010101, 1]]); bag; older equipment; old blade; wear; "
         "expect text [Weapon Old blade",
+        "server sends gain([[1200010, 4]]); guardians; call; awaken; wait 86400; wait 86400; wait 86400; "
+        "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; expect text Not with you; call; expect "
+        "text 1/2",
+        "server sends gain([[1011, 30], [5120201, 1]]); skills; fashion; raise it; back; market; press Sell; "
+        "cloak of the north wind; sell; cloak of the north wind; take it back; back; skills; fashion; "
+        "expect text Level \"1/2\"",
         "server sends gain([[1100029, 9]]); treasury; challenge; win; expect text [Bear claw x4]; back; "
         "treasury; sweep; ok; expect text [Bear claw x4]",
         "boss hunt; personal; the vixen; enter; lose; expect text Defeat; expect no text Reward again",
@@ -993,6 +1004,13 @@ INSTANTIATE_TEST_SUITE_P(
         "press BanquetDrinkPanel/Drinks/0/Btn_Drink; back; at the fire; sit down; wait 61; "
         "expect text Experience +336; wait until 18:15; wait 1; expect text The feast is over; "
         "expect text Experience: 4",
+        "guild; apply larks; log out; wait 86400; wait until 18:01; type mira into Account; press Enter; "
+        "press Dawn Harbour; press Mira; wait 2; close; the guild's feast; to the camp; later; "
+        "press BanquetRewardInfo/Btn_Drink; press BanquetDrinkPanel/Drinks/0/Btn_Drink; log out; "
+        "type mira into Account; press Enter; press Dawn Harbour; press Mira; close; guild; activities; "
+        "feast; to the camp; look at it; back; later; expect text +12% experience; at the fire; sit down; "
+        "wait 61; expect text Experience +336; leave; wait until 18:16; guild; activities; feast; "
+        "to the camp; expect text 400k",
         "guild; apply larks; wait until 20:01; guild; activities; hegemony; to the battle; wait until 20:15; "
         "expect text Boss 1 is dead; wait until 20:26; expect text Who won?; wait until 20:36; guild; "
         "activities; hegemony; to the battle; expect text Boss 1 is still to come; wait until 21:00; "

@@ -52,6 +52,10 @@ const Promise promises[] = {
      "server sends GS2U_EquipmentUpdate(m_bagType 12, m_equipment (m_equipmentID 77, m_cfgID 5120201, "
      "m_quality 2))",
      40},
+    {{"server sends GS2U_EquipmentList(m_equipList [(m_equipmentID 71, m_cfgID 5010101, m_level 1)], "
+      "m_equipIDList [71])"},
+     "server sends amend(GS2U_EquipmentList(m_equipList [(m_equipmentID 71, m_star 2)]))",
+     40},
 };
 
 TEST(Worth, IsWhatPagesPromise) {
