@@ -65,8 +65,9 @@ std::map<std::string, std::string> subjects() {
 // What the player finds, by the entry of the main menu behind which it is: the screens, and what the game has asked.
 using Look = std::map<std::string, std::string>;
 constexpr std::string_view atOnce = "the login", onMenu = "the main menu";
-// Not asked where the contest's state comes ahead of the switches. Its screen asks whenever it opens.
-constexpr std::string_view askedAgain = "U2GS_RequestGCNextStartTime()";
+// Not asked where the contest's state comes ahead of the switches: its screen asks whenever it opens. The story's chapters are
+// asked for when a day begins, which its values are taken for that come once more.
+constexpr std::string_view askedAgain[] = {"U2GS_RequestGCNextStartTime()", "U2GS_GetMainCopyMapInfo()"};
 
 struct Difference {
   std::string entry, how;
@@ -201,7 +202,7 @@ class Return {
       if (one == command) then();
       headless::pass(patience);  // some hints take their turn, one in each frame
       for (const auto& request : game_.happened().sent)
-        if (request != askedAgain) asked.insert(request);
+        if (!contains(askedAgain, request)) asked.insert(request);
     }
     std::string all;
     for (const auto& request : asked) all += request + '\n';
