@@ -1925,7 +1925,7 @@ TEST_P(WholeStory, IsPlayedToItsEnd) {
   fight({"king of", "ok"}, {"leave"});
   run({"supper", "expect text He has time after six", "task story 113"});
   fight({"up the tower", "challenge"}, {"leave", "back"});
-  fight({"a place in the arena", "press Rivals/0/Btn_Challenge"}, {"close", "back"});
+  fight({"a place in the arena", "press Rivals/0/Btn_Challenge"}, {"wait 10", "back"});
   run({"what the nets", "take it"});
   fight({"the wolf king", "ok"}, {"leave", "back"});
   run(
