@@ -55,11 +55,13 @@ TEST_F(Data, LeadsNobodyWhereAnItemIsnt) {
   };
   for (const ItemRow& item : ItemData.rows())
     for (const int64_t way : item.GetWay) {
-      if (way == market)
+      if (way == market) {
         EXPECT_TRUE(BourseManager::hasPrice(item) && BourseManager::belongs(item, {0, 0})) << item.Name;
-      if (const auto special = SpecialJumpData.Get(way); special && special->Type <= dungeons)
-        for (const auto& one : special->Parm)
-          EXPECT_TRUE(shows(one[0], item.ID)) << item.Name << ": " << one[0];
+      }
+      const auto special = SpecialJumpData.Get(way);
+      if (!special || special->Type > dungeons) continue;
+      for (const auto& one : special->Parm)
+        EXPECT_TRUE(shows(one[0], item.ID)) << item.Name << ": " << one[0];
     }
 }
 
