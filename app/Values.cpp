@@ -131,13 +131,13 @@ int64_t comrade(const Turn& turn) {  // whoever has joined them last, for as lon
   return last;
 }
 
-int64_t potion() { return math::floor(100 * BattleManager::ExpMedicineBuffAddition()); }  // in percent
+int64_t potion() { return DemonSquareManager::percentOf(BattleManager::ExpMedicineBuffAddition()); }
 int64_t learned(const Turn&, int64_t experience) { return math::product(experience, 100 + potion()) / 100; }
 
 int64_t guardian(const Turn&) {  // what the one beside the player adds to experience, in percent
   constexpr int64_t ofExperience = 1;
   const bool isThere = GuardManager::HaveGuardByType(ofExperience);
-  return isThere ? math::floor(100 * GuardManager::GetGuardExpAddition()) : 0;
+  return isThere ? DemonSquareManager::percentOf(GuardManager::GetGuardExpAddition()) : 0;
 }
 int64_t bonus(const Turn& turn) {  // what the fight's screen promises beside experience, in percent
   return DemonSquareManager::GetGroupAddition() + guardian(turn) + potion();

@@ -1,4 +1,3 @@
-#include "core/helper.h"
 #include "features/guardians/GuardManager.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "host/BattleManager.h"
@@ -28,8 +27,6 @@ constexpr CW::Colour grey{"#738087FF"};
 constexpr int64_t privilege = 2, privilegeJump = 492;
 
 std::string percent(int64_t addition) { return str("+", addition, "%"); }
-// No double is 0.29.
-int64_t percentOf(double share) { return math::floor(GetPreciseDecimal(100 * share, 2)); }
 int64_t guardAddition(int64_t guard = 0) { return percentOf(GuardManager::GetGuardExpAddition(guard)); }
 
 // What stands over the fight: how it goes, what adds experience, and the ways to what is missing.

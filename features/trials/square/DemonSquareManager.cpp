@@ -128,6 +128,7 @@ int64_t expAddition(int64_t buffId) {
   constexpr int64_t experience = 301;
   return ScriptCallHost::GetBuffAttrPara(buffId, experience) / 100;
 }
+int64_t percentOf(double share) { return math::floor(GetPreciseDecimal(100 * share, 2)); }
 int64_t GetInspireTotalEffectNumber() {
   const auto& map = MapsettingData.Get(mapID).orEmpty();
   int64_t total = 0;

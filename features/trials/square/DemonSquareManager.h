@@ -43,6 +43,7 @@ struct Visit {
 Visit& GetDataList();
 int64_t GetGroupAddition();             // percent of experience for the size of the team
 int64_t expAddition(int64_t buffId);    // percent of experience that it adds
+int64_t percentOf(double share);        // what such a share adds: 0.29, which no double is, counts as 29
 int64_t GetInspireTotalEffectNumber();  // percent of attack that all inspires add
 
 // After it.
