@@ -986,8 +986,20 @@ INSTANTIATE_TEST_SUITE_P(
         "server sends gain([[5010101, 1]]); bag; older equipment; old blade; wear; "
         "expect text [Weapon Old blade",
         "server sends gain([[1200010, 4]]); guardians; call; awaken; wait 86400; wait 86400; wait 86400; "
-        "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; expect text Not with you; call; expect "
-        "text 1/2",
+        "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; expect text Not with you; "
+        "expect text A guardian awaits you; call; expect text 1/2",
+        "server sends gain([[1200010, 7]]); guardians; call; press Btn_Advance; press Btn_Yes; "
+        "keep for good; press Btn_Yes; log out; wait 86400; wait 86400; wait 86400; wait 86400; "
+        "wait 86400; wait 86400; wait 86400; wait 4000; type mira into Account; press Enter; "
+        "press Dawn Harbour; press Mira; wait 3; expect no text A guardian awaits you",
+        "server sends gain([[1200010, 2]]); guardians; call; log out; wait 86400; wait 86400; wait 86400; "
+        "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; type mira into Account; press Enter; "
+        "press Dawn Harbour; press Mira; wait 3; expect no text leave you; expect text A guardian awaits you",
+        "guild; apply larks; back; task story 124; all tasks; go; expect text The god's favour",
+        "guild; apply larks; server sends GS2U_WorldServerForeShowInfo(m_state 9); "
+        "server sends GS2U_ManorWarID(m_manorWarID 7) GS2U_RequestEnterMapResult(m_mapDataID 3400001); win; "
+        "server sends GS2U_ManorWarID() GS2U_RequestEnterMapResult(m_mapDataID 3400001); win; "
+        "expect text Jade +60",
         "server sends gain([[1011, 30], [5120201, 1]]); skills; fashion; raise it; back; market; press Sell; "
         "cloak of the north wind; sell; cloak of the north wind; take it back; back; skills; fashion; "
         "expect text Level \"1/2\"",
@@ -1069,7 +1081,8 @@ TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
       "Duels (2): 20 of 1004\n"
       "The guild's god: 3 of 1100001 750 of 1001 3 of 1100029\n"
       "The king's ladder (3): 1 of 7901002 20 of 1000\n"
-      "Cross-server fight: 850 of 1004\n";
+      "Cross-server fight: 850 of 1004\n"
+      "Seven days: 70 of 30001 12 of 20001 5 of 30002 2 of 1100043 50 of 1011\n";
   EXPECT_EQ(earned(season), mails);
   EXPECT_EQ(earned(1), mails) << "and never again";
 }
@@ -1405,7 +1418,9 @@ TEST_F(Program, FightsThatAreWonCountInTheFirstSevenDays) {
       {"expect text Seven days", "level 20", "press Gifts", "press Logins",
        "expect text 2/3"});  // with a login
   returnsAfter(1);
-  run({"expect no text Seven days"});
+  run(
+      {"expect no text Seven days", "mail", "press Seven days",
+       "expect text Items: [Berries x10]  [Herbs x3]  [Diamonds x50]"});
 }
 
 TEST_F(Program, ATimedFightThatIsLeftAloneLastsAsLongAsItSays) {
