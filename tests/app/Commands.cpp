@@ -1412,7 +1412,10 @@ TEST_F(Program, ATimedFightThatIsLeftAloneLastsAsLongAsItSays) {
   game.run("play first");
   game.traces = false;
   game.handOver();
-  run({"level 50", "next", "wait until 18:30", "battlefield", "to the battle"});
+  run({"level 50", "next"});
+  for (int time = 0; time < 6; ++time)
+    run({"arena", "awards", "bag"});  // which the game takes its time to cover
+  run({"back", "wait until 18:30", "battlefield", "to the battle"});
   told();
   game.run("ok");
   EXPECT_NE(told().find("It goes on until 19:00"), std::string::npos);
