@@ -9,6 +9,7 @@
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
+#include "schema/BorderInvasionManager.h"
 #include "schema/EmailManager.h"
 #include "schema/InspireManager.h"
 #include "schema/TaskManager.h"
@@ -791,10 +792,16 @@ TEST_F(Program, WhoeverWasAwayForDaysHasMissedNoneOfThem) {
   game.run("play first");
   game.handOver();
   run(
-      {"on HourBegins(m_hour 0, m_weekday 4): GS2U_SendTipMsg(m_msg \"It was Thursday.\")", "log out",
-       "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h"});
+      {"on HourBegins(m_hour 0, m_weekday 4): post(\"The baker\", \"It was Thursday.\", [[1001, 5]])",
+       "server sends note(amend(GS2U_border_war_season_info(m_season 2, m_season_end_time 1772500000))) "
+       "owed(60, once(daily cake, GS2U_SendTipMsg(m_msg \"The cake is yours.\")))",
+       "log out", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h"});
   comeBack();
-  run({"expect text It was Thursday."});
+  run({"expect text The cake is yours.", "press Mail", "expect text The baker 03-05"});
+  run(
+      {"server sends once(daily cake, GS2U_SendTipMsg(m_msg \"Today's, too.\"))",
+       "expect text Today's, too."});
+  EXPECT_EQ(game.servers().latest<msg::GS2U_border_war_season_info>().m_world_lv, 60);
 }
 
 TEST_F(Program, WhoeverWantsToJoinAGuildDoesNotFollowItsFounderElsewhere) {
@@ -1063,12 +1070,12 @@ TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
   };
   constexpr double season = 35.5;  // and it is morning then
   const std::string mails =
-      "The king's ladder (2): 3 of 7902001\n"
       "The battlefield: 800 of 1001\n"
       "Daily: 1100 of 1001 6 of 30001\n"
       "Duels (2): 20 of 1004\n"
       "The guild's god: 3 of 1100001 750 of 1001 3 of 1100029\n"
-      "The king's ladder (3): 1 of 7901002 20 of 1000\n"
+      "The king's ladder (2): 3 of 7902001\n"
+      "The king's ladder: 1 of 7901002 20 of 1000\n"
       "Cross-server fight: 850 of 1004\n";
   EXPECT_EQ(earned(season), mails);
   EXPECT_EQ(earned(1), mails) << "and never again";
@@ -1102,15 +1109,16 @@ TEST_F(Program, IdlingGoesOnWhileWhatItHasBroughtWaits) {
   game.run("play first");
   game.traces = false;
   game.handOver();
-  run({"level 60", "next", "idle rewards", "log out", "wait 24 h", "wait 24 h", "wait 24 h"});
+  run({"level 60", "next", "server sends gain([[1200010, 1]])", "guardians", "call", "back"});
+  run({"idle rewards", "log out", "wait 24 h", "wait 24 h", "wait 16 h"});
   comeBack();
-  run({"wait 2", "expect text 8 h 0 min (20 h 0 min left)", "close", "wait 2 h", "idle rewards"});
-  run({"expect text For 2 h", "expect text 17 h 59 min", "back"});
+  run({"wait 2", "expect text 26 h 0 min (5 h 59 min left)", "expect text 23400 (23400 just now)"});
+  run({"close", "wait 2 h", "idle rewards", "expect text For 2 h", "expect text 03 h 59 min", "back"});
   run({"host calls AutohostManager.BreakStateAutoHost", "log out"});
   comeBack();
   run(
       {"wait 2", "wait 2 h", "take", "wait 2", "idle rewards", "expect text For 0 h",
-       "expect text 17 h 59 min"});
+       "expect text 03 h 59 min"});
 }
 
 TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {
@@ -1412,7 +1420,10 @@ TEST_F(Program, ATimedFightThatIsLeftAloneLastsAsLongAsItSays) {
   game.run("play first");
   game.traces = false;
   game.handOver();
-  run({"level 50", "next", "wait until 18:30", "battlefield", "to the battle"});
+  run({"level 50", "next"});
+  for (int time = 0; time < 6; ++time)
+    run({"arena", "awards", "bag"});  // which the game takes its time to cover
+  run({"back", "wait until 18:30", "battlefield", "to the battle"});
   told();
   game.run("ok");
   EXPECT_NE(told().find("It goes on until 19:00"), std::string::npos);
