@@ -43,4 +43,9 @@ class UsePanel final : public PanelScript {
 
 }  // namespace
 
+namespace CommonNotice {
+static void OpenQuickUseOffTimeBuffPanel1() { QuickUseExpBuffPanel.Open(QuickUse::expBuff); }
+}  // namespace CommonNotice
+
 SCREEN(CommonNotice::QuickUseExpBuffPanel, UsePanel)
+MODULE("ui/Common/CommonNotice", CommonNotice, OpenQuickUseOffTimeBuffPanel1)

@@ -108,6 +108,10 @@ void OpenVipPowerPanel(
   VipPowerPanel.Open({vipFunction, way});
 }
 
+static void OpenVipPowerPanelEquipRefine(int64_t level, Callback<> leave, Callback<> back) {
+  VipPowerPanel.Open({.way = {leave, back}, .refineLevel = level});
+}
+
 namespace {
 bool isMuchStronger(const Fight& fight) {
   int64_t range = 0;  // in 1/10000
@@ -121,7 +125,10 @@ bool isMuchStronger(const Fight& fight) {
 }
 }  // namespace
 
-void OpenPromoteBattleValueNotice(const Fight& fight) {
+static void OpenPromoteBattleValueNotice(
+    int64_t playerValue, int64_t targetValue, Callback<> go, Callback<> leave, Callback<> back,
+    Callback<> cancel) {
+  const Fight fight{playerValue, targetValue, go, leave, back, cancel};
   if (guarded([&] { return isMuchStronger(fight); })) PromoteBattleValueNotice.Open(fight);
   else fight.go();
 }
@@ -194,3 +201,5 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, const W
 }
 
 }  // namespace CommonNotice
+
+MODULE("ui/Common/CommonNotice", CommonNotice, OpenVipPowerPanelEquipRefine, OpenPromoteBattleValueNotice)

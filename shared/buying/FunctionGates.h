@@ -27,19 +27,15 @@ struct VipPower {
 };
 inline const Screen<VipPower> VipPowerPanel{
     .path = "ui/PlayerEquip/VipPowerPanel", .chain = 2000, .layer = 2};
-inline void OpenVipPowerPanelEquipRefine(int64_t level, const WayBack& way) {
-  VipPowerPanel.Open({.way = way, .refineLevel = level});
-}
 void OpenVipBuyCountPanel(
     int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel,
     Callback<int64_t> buy);
 
-// Goes on, unless the target is so much stronger that the player should know.
+// Before a fight against somebody so much stronger that the player should know.
 struct Fight {
   int64_t playerValue = 0, targetValue = 0;
   Callback<> go = {}, leave = {}, back = {}, cancel = {};
 };
-void OpenPromoteBattleValueNotice(const Fight& fight);
 inline const Screen<Fight> PromoteBattleValueNotice{
     .path = "ui/Common/PromoteBattleValueNotice", .chain = 1400, .layer = 3};
 

@@ -116,6 +116,9 @@ std::string GetName(int64_t sex, std::string_view text, int64_t iconWidth, int64
 }
 
 namespace byName {
+static std::string W(std::string_view colour, const Value& text) {
+  return CW::W(colour, text.isWhole() ? str(text.whole()) : text.text());
+}
 static Value::Values Warp(std::string_view text, int64_t need, int64_t have) {
   const auto [shown, isMet] = CW::Warp(text, need, have);
   return {shown, isMet};
@@ -129,5 +132,5 @@ static Value::Values WarpNW(std::string_view text, int64_t need, int64_t have) {
 }  // namespace CW
 
 MODULE(
-    "manager/CW", CW, WPZ, GetCharacterColor, EquipPZ, AssetWCE, AssetWCLE2, byName::Warp, byName::WarpNW,
-    ToTT, WNameB)
+    "manager/CW", CW, byName::W, WPZ, GetCharacterColor, EquipPZ, AssetWCE, AssetWCLE2, byName::Warp,
+    byName::WarpNW, ToTT, WNameB)

@@ -24,26 +24,28 @@ constexpr int64_t listChain = UISceneChainDef::ItemCardChain + 10;
 
 }  // namespace
 
-void OpenCard(const Gained& gained, Callback<> closed) {
+static void OpenCard(
+    int64_t itemId, Callback<> closed, int64_t quality, int64_t star, int64_t count, int64_t oldStar) {
   push(
       PopupManager::EGotAndHide, ItemCardPanel.onChain(1700).onLayer(1),
-      {.id = gained.itemId,
-       .count = gained.count,
-       .quality = gained.quality,
-       .star = gained.star,
-       .oldStar = gained.oldStar,
+      {.id = itemId,
+       .count = count,
+       .quality = quality,
+       .star = std::max<int64_t>(star, 1),
+       .oldStar = std::max<int64_t>(oldStar, 1),
        .closed = std::move(closed)});
 }
-void OpenGainCard(const Gained& gained) {
-  OpenCard(gained, [id = gained.itemId] {
-    print_w(str("检测播放动画:", id));
-    CommonUI::ItemCinematicShow(id, 1, PopupCloseManager::CheckPopPanel);
-  });
+static void OpenGainCard(int64_t itemId, int64_t quality, int64_t star, int64_t count, int64_t oldStar) {
+  auto showFilm = [itemId] {
+    print_w(str("检测播放动画:", itemId));
+    CommonUI::ItemCinematicShow(itemId, 1, PopupCloseManager::CheckPopPanel);
+  };
+  OpenCard(itemId, showFilm, quality, star, count, oldStar);
 }
-void OpenCards(const List<int64_t>& itemIds) {
-  push(
-      PopupManager::EItemGot, ItemCardPanel.onChain(listChain).onLayer(1),
-      {.kind = Card::items, .ids = itemIds});
+static void OpenCards(const Value& itemIds) {
+  Card card{.kind = Card::items};
+  for (const Value& id : itemIds.list()) card.ids.push_back(id.whole());
+  push(PopupManager::EItemGot, ItemCardPanel.onChain(listChain).onLayer(1), std::move(card));
 }
 void openGrownCard(WhatGrows kind, int64_t id) {
   push(PopupManager::EItemGot, ItemCardPanel, {.kind = Card::grown, .id = id, .of = kind});
@@ -67,4 +69,4 @@ Color GetColor(int64_t quality) {
 
 }  // namespace ItemCard
 
-MODULE("manager/ItemCard", ItemCard)
+MODULE("manager/ItemCard", ItemCard, OpenCard, OpenGainCard, OpenCards)

@@ -24,12 +24,6 @@ struct Card {
 inline const Screen<Card> ItemCardPanel{.path = "ui/ItemCard/ItemCardPanel", .chain = 200, .layer = 2};
 
 // These wait for their turn among the popups.
-struct Gained {
-  int64_t itemId = 0, quality = 0, star = 1, count = 0, oldStar = 1;
-};
-void OpenGainCard(const Gained& gained);  // then follows the item's film
-void OpenCard(const Gained& gained, Callback<> closed = {});
-void OpenCards(const List<int64_t>& itemIds);
 void openGrownCard(WhatGrows kind, int64_t id);
 void OpenPonchoCard(int64_t itemId, const Pattern& figure, Callback<> closed = {});
 

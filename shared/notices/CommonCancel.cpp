@@ -32,3 +32,4 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(CommonCancel::screen, Panel)
+MODULE("ui/Common/CommonCancel", CommonCancel, noticeDialog)

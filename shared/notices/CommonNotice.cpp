@@ -46,7 +46,7 @@ void ask(ConfirmNoticeEntry question) {
 
 void UpFloatText(std::string_view text) { ScriptCallHost::ShowFloatText(text); }
 void UpFloatTextLimetNum(std::string_view text) { ScriptCallHost::ShowFloatTextLimitNum(text); }
-void MidFloatText(std::string text) {
+static void MidFloatText(std::string text) {
   MidFloatTextData.push(std::move(text));
   const message::Anywhere isTold;
   MidFloatTextScreen.Open();
@@ -191,5 +191,5 @@ void ClearAll() {
 }  // namespace CommonNotice
 
 MODULE(
-    "ui/Common/CommonNotice", CommonNotice, InitMsg, ClearAll, UpFloatText, UpFloatTextE, UpFloatTextLimetNum,
-    ShowStrTipsDelay, GetRemainCommonAnimPanelCount, OpenRewardPreviewPanel)
+    "ui/Common/CommonNotice", CommonNotice, InitMsg, ClearAll, MidFloatText, UpFloatText, UpFloatTextE,
+    UpFloatTextLimetNum, ShowStrTipsDelay, GetRemainCommonAnimPanelCount, OpenRewardPreviewPanel)

@@ -82,7 +82,6 @@ namespace CommonNotice {
 // Texts that rise over the game view and fade; say.h says those that have a key, and why the server refused.
 void UpFloatText(std::string_view text);
 void UpFloatTextLimetNum(std::string_view text);  // only so many at a time
-void MidFloatText(std::string text);              // one after the other, in the middle
 void UpFloatIcon(const List<ItemCellData>& items);
 // By name: the text of an error code, "red", "green" or plain; 0 is no error and shows nothing.
 void UpFloatTextE(int64_t code, std::string_view colour = {});

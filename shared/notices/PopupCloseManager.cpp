@@ -7,17 +7,19 @@ namespace PopupCloseManager {
 namespace {
 struct State {
   Callback<> CallFunc;
-  PopupCbType CurCallPanel = {};
+  int64_t CurCallPanel = 0;
 };
 AccountState<State> state;
-}  // namespace
 
-void SetCloseCallFunc(PopupCbType kind, Callback<> call) { *state = {std::move(call), kind}; }
-void ClearCloseFunc(PopupCbType kind) {
+// In place of any other.
+void SetCloseCallFunc(int64_t kind, Callback<> call) { *state = {std::move(call), kind}; }
+void ClearCloseFunc(int64_t kind) {  // only one of that kind
   if (kind == state->CurCallPanel) state->CallFunc = nullptr;
 }
+}  // namespace
+
 void CheckPopPanel() { std::exchange(state->CallFunc, {})(); }
 
 }  // namespace PopupCloseManager
 
-MODULE("manager/PopupCloseManager", PopupCloseManager, CheckPopPanel)
+MODULE("manager/PopupCloseManager", PopupCloseManager, SetCloseCallFunc, ClearCloseFunc, CheckPopPanel)

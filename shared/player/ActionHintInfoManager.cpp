@@ -152,8 +152,11 @@ void U2GS_buyActionItem(int64_t id, int64_t goods) {
 
 namespace CommonUI {  // where others look for them
 using ActionHintInfoManager::ActionHint, ActionHintInfoManager::ActionHint_ActiveID,
-    ActionHintInfoManager::ActionHint_index, ActionHintInfoManager::ActionHint_jihouID;
+    ActionHintInfoManager::ActionHint_index, ActionHintInfoManager::ActionHint_jihouID,
+    ActionHintInfoManager::ActionHintPrefabs;
 }
 
 MODULE("manager/ActionHintInfoManager", ActionHintInfoManager)
-MODULE("manager/CommonUI", CommonUI, ActionHint, ActionHint_ActiveID, ActionHint_index, ActionHint_jihouID)
+MODULE(
+    "manager/CommonUI", CommonUI, ActionHint, ActionHint_ActiveID, ActionHint_index, ActionHint_jihouID,
+    ActionHintPrefabs)

@@ -172,4 +172,4 @@ static const JumpTarget jump{
 
 }  // namespace SkillManager
 
-MODULE("manager/SkillManager", SkillManager)
+MODULE("manager/SkillManager", SkillManager, getBindedSkillListByCareer)

@@ -1,5 +1,6 @@
 #include "shared/screens/CommonPrefabUI.h"
 
+#include "core/Module.h"
 #include "core/helper.h"
 
 namespace CommonPrefabUI {
@@ -15,7 +16,10 @@ void removeDynamicChild(Node parent, std::string_view keptName) {
 void GridTool::UpdateGrid(Node grid, int64_t columns) {
   const auto layout = grid.grid();
   if (!layout) return;
-  const double rows = double(math::howMany(std::ssize(grid.children()), columns));
+  const double rows = double(math::howMany(std::ssize(grid.children()), std::max<int64_t>(columns, 1)));
   const Size size = grid.size();
   grid.setSize({size.width, std::max(size.height, (layout->cell.height + layout->spacing.height) * rows)});
 }
+
+MODULE("manager/CommonPrefabUI", CommonPrefabUI, removeUIItem, removeDynamicChild)
+MODULE("manager/GridTool", GridTool, UpdateGrid)

@@ -101,7 +101,6 @@ enum class QuickUse { offlineTime, expBuff };
 inline const Screen<QuickUse> QuickUseExpBuffPanel{
     .path = "ui/Autohost/QuickUseExpBuffPanel", .chain = 2000, .layer = 1, .later = true};
 inline void OpenQuickUseOffTimeBuffPanel() { QuickUseExpBuffPanel.Open(QuickUse::offlineTime); }
-inline void OpenQuickUseOffTimeBuffPanel1() { QuickUseExpBuffPanel.Open(QuickUse::expBuff); }
 
 inline const Screen<> ExpEfficiencyPanel{
     .path = "ui/DemonSquarePanel/ExpEfficiencyPanel",

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 #include "schema/GuideManager.h"
+#include "screens/Children.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/guides/GuideManager.h"
@@ -33,4 +34,4 @@ static bool IsOpenFunction(int64_t functionId, int64_t switchNumber) {
 }
 static void ShowErrCode(int64_t code) { refused(code); }
 
-GLOBALS("common/gates", IsOpenFunction, IsMatchEnterMap, ShowErrCode)
+GLOBALS("common/gates", IsOpenFunction, IsMatchEnterMap, ShowErrCode, HideAllLv1Child)

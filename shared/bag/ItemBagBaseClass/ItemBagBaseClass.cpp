@@ -414,4 +414,4 @@ static Value GetSpecialSaleItem(int64_t itemId) {
 
 MODULE(
     "manager/ItemBagBaseClass", ItemBagBaseClass, reg, unreg, GetItemCount, GetFirstUseItemId64,
-    GetSpecialSaleItem)
+    GetSpecialSaleItem, GetItemSortWeight)

@@ -4,6 +4,7 @@
 #include "core/str.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagBaseClass.h"
+#include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/GetIconSprite/Names.h"
 
@@ -50,4 +51,4 @@ static Value::Values CheckOutMountAndHero(const Value& items) {
 MODULE(
     "manager/GetIconSprite", GetIconSprite, byName::GetItemName, byName::CheckOutMountAndHero, GetBwStr,
     GetOccupationText, GetInfluenceText, GetCampStr, GetCampStrFull, GetArtiTypeString, GetPercentF1,
-    GetPercentF2)
+    GetPercentF2, GetPlayerHead)

@@ -123,4 +123,21 @@ void setVIP(Node image, int64_t level, double scale) {
   if (scale != 1) image.setScale(scale);
 }
 
+namespace byName {
+static Node addFetterMount(
+    Node grid, int64_t mountId, const Value& /*quality*/, int64_t stars, bool isInBattle) {
+  return Prefabs::addFetterMount(grid, mountId, stars, isInBattle);
+}
+static void setSex(Node parent, std::string_view image, int64_t sex) {
+  Prefabs::setSex(parent.child(image), sex);
+}
+static void setVIP(Node parent, std::string_view image, int64_t level, const Value& scale) {
+  Prefabs::setVIP(parent.child(image), level, scale.empty() ? 1 : scale.real());
+}
+}  // namespace byName
+
 }  // namespace Prefabs
+
+MODULE(
+    "manager/Prefabs", Prefabs, byName::addFetterMount, addChatEmotion, addResultName, setHeroUnCharacter,
+    byName::setSex, byName::setVIP)

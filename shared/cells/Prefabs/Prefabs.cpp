@@ -6,4 +6,4 @@
 MODULE(
     "manager/Prefabs", Prefabs, getAttrStr, getAttrValue, addLightColorByCharacter,
     addSpecialColorByCharacter, addSpecialColorByChannel, addCharacterName, getHeroTypeString,
-    getHeroSyntCount, getMountSyntCount, getCostStr)
+    getHeroSyntCount, getMountSyntCount, getCostStr, formatCostCoinStr)

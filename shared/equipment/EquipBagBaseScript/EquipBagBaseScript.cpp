@@ -342,4 +342,4 @@ void FetterUpdate(const msg::GS2U_FetterEquipRemove& links) {
 
 MODULE(
     "manager/EquipBagBaseScript", EquipBagBaseScript, GetFirstCanSt, GetFirstCanStar, GetEquipSuitCount,
-    CheckTargetBetter)
+    CheckTargetBetter, GetEquipDataByCfgid)

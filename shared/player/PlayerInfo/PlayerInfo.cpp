@@ -310,4 +310,4 @@ MODULE(
     "manager/PlayerInfo", PlayerInfo, init, playerBasePropertyChange, playerOfficeChange,
     playerFightingScoreChange, init_currency, update_currency, reg, unreg, HostCallCheckCurrencyEnough,
     CheckCurrencyEnough, RefreshPlayerHP, PlayerGetInvincibleBuff, SetRedValue, pushTiliTime, setCacheLevel,
-    setCacheExp, setVisibleEquipTable, updateFp)
+    setCacheExp, setVisibleEquipTable, updateFp, getBattleProp, GetTotal, GetBaseBattleValue)

@@ -1,5 +1,6 @@
 #include "shared/screens/CommonUI/Cells.h"
 
+#include "core/Module.h"
 #include "core/helper.h"
 #include "core/print.h"
 #include "host/Items.h"
@@ -117,4 +118,22 @@ List<OrderReward> GetItemsByOrderReward(
   return mine;
 }
 
+namespace byName {
+static Value::Values Chall_InitWithBigTipBytype(  // the cell and its frame
+    const Value& /*screen*/, Node parent, int64_t itemId, int64_t count, Callback<> leave, Callback<> back,
+    bool isBound) {
+  const Cell cell = CommonUI::Chall_InitWithBigTipBytype(
+      parent, {.m_itemId = itemId, .m_itemNum = count, .m_bind = isBound}, {leave, back});
+  return {Value::object(cell.cell), Value::object(cell.frame)};
+}
+static Value::Values Chall_InitWithVFXAndSound(  // the cell and the flash
+    const Value& /*screen*/, Node parent, int64_t itemId, int64_t count) {
+  const auto [cell, effect] =
+      CommonUI::Chall_InitWithVFXAndSound(parent, {.m_itemId = itemId, .m_itemNum = count});
+  return {Value::object(cell.cell), Value::object(effect)};
+}
+}  // namespace byName
+
 }  // namespace CommonUI
+
+MODULE("manager/CommonUI", CommonUI, byName::Chall_InitWithBigTipBytype, byName::Chall_InitWithVFXAndSound)

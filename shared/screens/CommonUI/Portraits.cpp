@@ -1,5 +1,6 @@
 #include "shared/screens/CommonUI/Portraits.h"
 
+#include "core/Module.h"
 #include "core/print.h"
 #include "schema/GameBattleManager.h"
 #include "schema/Host.h"
@@ -87,4 +88,23 @@ Node LoadHead(Node parent, const HeadCell& head) {
   return cell;
 }
 
+namespace byName {
+static std::optional<int64_t> given(const Value& value) {
+  return value.empty() ? std::nullopt : std::optional(value.whole());
+}
+static Node Monster_Init(const Value& /*screen*/, Node parent, int64_t id, int64_t isMonster, int64_t looks) {
+  return CommonUI::Monster_Init(parent, id, isMonster == 1, Portrait(looks));
+}
+static Node ItemIcon(const Value& /*screen*/, Node parent, int64_t itemId, const Value& count) {
+  return CommonUI::ItemIcon(parent, itemId, count.isNumber() ? std::optional(count.real()) : std::nullopt);
+}
+static Node LoadHead(
+    Node parent, int64_t id, const Value& stars, const Value& quality, int64_t kind,
+    const Value& /*hidesType*/, int64_t awakenLevel) {
+  return CommonUI::LoadHead(parent, {id, given(stars), given(quality), kind, awakenLevel});
+}
+}  // namespace byName
+
 }  // namespace CommonUI
+
+MODULE("manager/CommonUI", CommonUI, byName::Monster_Init, byName::ItemIcon, byName::LoadHead)

@@ -1,6 +1,7 @@
 #include "shared/screens/CommonUI/StarConditions.h"
 
 #include "config/columns.h"
+#include "core/Module.h"
 #include "core/print.h"
 #include "host/Items.h"
 #include "host/Skills.h"
@@ -68,4 +69,16 @@ Node Havo_AddItems(Node parent, const StarCondition& condition, MetColour colour
   return row;
 }
 
+namespace byName {
+static Node Havo_AddItems(
+    int64_t index, Node parent, int64_t dungeonId, bool met, const Value& stars, const Value& colour) {
+  const bool isWhite = colour.empty() || colour == 1;
+  return CommonUI::Havo_AddItems(
+      parent, {index, dungeonId, met, stars.empty() ? 1 : stars.whole()},
+      isWhite ? MetColour::white : MetColour::green);
+}
+}  // namespace byName
+
 }  // namespace CommonUI
+
+MODULE("manager/CommonUI", CommonUI, byName::Havo_AddItems)

@@ -1,5 +1,6 @@
 #include "shared/screens/CommonUI/Stars.h"
 
+#include "core/Module.h"
 #include "shared/cells/Prefabs/loadOnce.h"
 
 namespace CommonUI {
@@ -26,3 +27,5 @@ void Map_Stars_Icon(int64_t level, Node parent, int64_t count) {
 }
 
 }  // namespace CommonUI
+
+MODULE("manager/CommonUI", CommonUI, Map_Stars_Icon)

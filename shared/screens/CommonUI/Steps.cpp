@@ -25,6 +25,13 @@ std::string CurrertPhocho(int64_t career, int64_t cloakLevel) {
   return phrase("StrongerPonchoDesc1", phrase(str("CharacterName", career)), cloak->PonchoLevel, cloak->Star);
 }
 
+namespace byName {
+static Value FateLevelID(int64_t id) {
+  const auto row = CommonUI::FateLevelID(id);
+  return row ? Value::object(*row) : Value();
+}
+}  // namespace byName
+
 }  // namespace CommonUI
 
-MODULE("manager/CommonUI", CommonUI, CanPower, CurrertPhocho)
+MODULE("manager/CommonUI", CommonUI, CanPower, byName::FateLevelID, CurrertPhocho)

@@ -364,7 +364,7 @@ TEST_F(Hang, AsManyAreOfferedAsTheLargestStackHolds) {
   tick();
   EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "30");
   back();
-  CommonNotice::OpenQuickUseOffTimeBuffPanel1();
+  callFeature("CommonNotice.OpenQuickUseOffTimeBuffPanel1");
   tick();
   press("QuickUseExpBuffPanel", "Btn_Use");
   tick();

@@ -1,5 +1,7 @@
 #include "shared/notices/PopupManager.h"
 
+#include "core/Call.h"
+#include "core/Module.h"
 #include "core/handler.h"
 #include "headless/Engine.h"
 #include "host/GameSceneManager.h"
@@ -112,15 +114,17 @@ TEST_F(Popups, FarTooManyDontWait) {
 }
 
 TEST_F(Popups, OneCallWaitsForACardToClose) {
-  using namespace PopupCloseManager;
-  SetCloseCallFunc(PopupCbType::HeroPanel, does("replaced"));
-  SetCloseCallFunc(PopupCbType::HeroPanel, does("closed"));
-  ClearCloseFunc(PopupCbType(2));
-  CheckPopPanel();
-  CheckPopPanel();
-  SetCloseCallFunc(PopupCbType::HeroPanel, does("cleared"));
-  ClearCloseFunc(PopupCbType::HeroPanel);
-  CheckPopPanel();
+  auto waits = [this](int64_t kind, std::string_view what) {
+    callFeature("PopupCloseManager.SetCloseCallFunc", {kind, asValue(does(what))});
+  };
+  waits(1, "replaced");
+  waits(1, "closed");
+  callFeature("PopupCloseManager.ClearCloseFunc", {2});
+  callFeature("PopupCloseManager.CheckPopPanel");
+  callFeature("PopupCloseManager.CheckPopPanel");
+  waits(1, "cleared");
+  callFeature("PopupCloseManager.ClearCloseFunc", {1});
+  callFeature("PopupCloseManager.CheckPopPanel");
   EXPECT_EQ(did, "closed ");
 }
 

@@ -1,3 +1,5 @@
+#include "core/Call.h"
+#include "core/Module.h"
 #include "headless/Asked.h"
 #include "headless/Overlap.h"
 #include "headless/Screens.h"
@@ -87,11 +89,11 @@ TEST_F(RewardScreens, CardsAndTheNewLevelHoldPopupsUpOnlyWhileTheyShow) {
   EXPECT_FALSE(isOpen("LevelUpShowPanel"));
   EXPECT_EQ(did, "guide");
 
-  ItemCard::OpenCard({.itemId = 7}, does("closed"));
+  callFeature("ItemCard.OpenCard", {7, asValue(does("closed"))});
   EXPECT_EQ(read("ItemCardPanel", "Name"), "Gem");
   press("ItemCardPanel", "Background");
   EXPECT_EQ(did, "guide closed");
-  ItemCard::OpenCards({7, 8});
+  callFeature("ItemCard.OpenCards", {Value::Values{7, 8}});
   ASSERT_TRUE(isOpen("ItemCardPanel")) << "the next one";
   PushWindow(EGuide, does("on"));
   headless::pressBack();
@@ -117,7 +119,7 @@ TEST_F(RewardScreens, ANewLevelAboveAGainReplacesNothing) {
 
 TEST_F(RewardScreens, WhatFollowsGainsComesAlsoWhenACardStoodForThem) {
   using namespace CommonNotice;
-  ItemCard::OpenCard({.itemId = 7});
+  callFeature("ItemCard.OpenCard", {7});
   Common_animNoticeNew({{.m_itemId = 8}}, does("closed"));
   setCommonAnimFunc(does("next"));
   EXPECT_EQ(GetRemainCommonAnimPanelCount(), 1);

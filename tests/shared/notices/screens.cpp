@@ -1,4 +1,5 @@
 #include "host/Screens.h"
+#include "core/Call.h"
 #include "core/Module.h"
 #include "headless/GameStates.h"
 #include "headless/Tasks.h"
@@ -40,7 +41,7 @@ TEST_F(Notices, OneButtonClosesATextOrLeavesTheMap) {
   CommonCancel::CommonCancel_("The dungeon is over");
   press("CommonCancel", "ok");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
-  CommonCancel::noticeDialog("Well done");
+  callFeature("CommonCancel.noticeDialog", {"Well done"});
   EXPECT_EQ(read("CommonCancel", "Text"), "Well done");
   press("CommonCancel", "ok");
   EXPECT_FALSE(isOpen("CommonCancel"));
@@ -135,7 +136,7 @@ TEST_F(Notices, AMuchStrongerTargetIsWarnedOf) {
         {200, 100, false},
         {0, 1, true}}) {
     did.clear();
-    OpenPromoteBattleValueNotice({.playerValue = player, .targetValue = target, .go = does("go")});
+    callFeature("CommonNotice.OpenPromoteBattleValueNotice", {player, target, asValue(does("go"))});
     EXPECT_EQ(isOpen("PromoteBattleValueNotice"), warns) << player << " against " << target;
     EXPECT_EQ(did, warns ? "" : "go");
     PromoteBattleValueNotice.Close();
@@ -144,7 +145,7 @@ TEST_F(Notices, AMuchStrongerTargetIsWarnedOf) {
 
 TEST_F(Notices, AFightBeginsWhenNothingTellsWhoIsMuchStronger) {
   table("globalSetupText", "ID Param2\nFightingSuppress [[0]]");
-  OpenPromoteBattleValueNotice({.playerValue = 1, .targetValue = 9, .go = does("go")});
+  callFeature("CommonNotice.OpenPromoteBattleValueNotice", {1, 9, asValue(does("go"))});
   EXPECT_EQ(did, "go");
   EXPECT_TRUE(logged("entry 1 of a list of 1"));
 }

@@ -1,5 +1,6 @@
 #include "shared/screens/CommonUI/Portraits.h"
 
+#include "core/Module.h"
 #include "headless/Asked.h"
 #include "host/ItemCells.h"
 #include "host/Screens.h"
@@ -62,6 +63,28 @@ TEST_F(Portraits, HeadsShowQualityAndStars) {
       LoadHead(parent, {.id = 6, .kind = HeadCell::mount, .awakenLevel = 3}).child("Text_Awaken").text(),
       "+3");
   EXPECT_FALSE(LoadHead(parent, {}));
+}
+
+TEST_F(Portraits, OthersAskForThemByName) {
+  text("Havo_hint_text0", "clear");
+  const Value none, under = Value::object(parent);
+  const struct {
+    std::string_view function;
+    Value::Values arguments;
+    std::string shown;
+  } cases[] = {
+      {"CommonUI.Monster_Init", {none, under, 20001, 0, 2}, "item20001 " + PinItemBg(4)},
+      {"CommonUI.ItemIcon", {none, under, 20001, 3}, "item_20001 " + PinItemBg(4) + "3"},
+      {"CommonUI.LoadHead", {under, 6, 4, 2, 15, none, 3}, "_type_6 " + PinItemBg(2) + "+3"},
+      {"CommonUI.Havo_AddItems", {0, under, 1, true, 3, 2}, "0 <color='#5ACA2E'>clear</color>"},
+  };
+  for (const auto& [function, arguments, shown] : cases) {
+    const Node cell = callFeature(function, std::span(arguments)).as<Node>();
+    EXPECT_EQ(
+        str(cell.name(), ' ', picture(cell), cell.text(), cell.child("Text").text(),
+            cell.child("Text_Awaken").text()),
+        shown);
+  }
 }
 
 TEST_F(Portraits, StarsAreLitUpToALevel) {
