@@ -17,6 +17,7 @@ struct Models : Game {
   static constexpr Place row{1.5, {10, -20, 5}, {0, 180, 0}}, placed{2.4, {20, -40, 10}, {0, 180, 0}};
   UIScene screen;
   Node parent;
+  Value under;  // the same for calls by name
 
   Models() {
     table(
@@ -27,6 +28,7 @@ struct Models : Game {
     canvas(0.8);
     screen = ScriptCallHost::TryOpenUIScene("NullPanel", 100);
     parent = screen.child("Model");
+    under = Value::object(parent);
   }
   static void canvas(double scale) {
     headless::setCanvasScale(scale);
@@ -51,12 +53,15 @@ TEST_F(Models, EveryFamilyTakesItsPlaceFromItsRow) {
     destroyHeroModel(model);
     EXPECT_FALSE(model);
   }
-  Figure byModel{.what = {.configId = 3, .scale = 2, .equipment = {{.itemId = 5}}}, .parent = parent};
-  auto [dragon, rider] = loadDragonModel(byModel, true);
+  const Value equipment = Value::Values{Value::Values{5, 1}};
+  const Value riding =
+      callFeature("ModelManager.loadDragonModel", {3, 2, under, {}, {}, false, true, equipment});
+  const Node dragon = riding.list()[0].as<Node>(), rider = riding.list()[1].as<Node>();
   EXPECT_TRUE(near(placeOf(dragon), placed));
   EXPECT_EQ(headless::widget(rider).model, "you with 5");
   destroyDragonModel(dragon);
   destroyPlayerModel(rider);
+  Figure byModel{.what = {.configId = 3, .scale = 2}, .parent = parent};
   EXPECT_TRUE(near(placeOf(showPatternModel(screen, byModel)), placed));
   byModel.what.configId = 99;
   byModel.base = row;
@@ -64,7 +69,7 @@ TEST_F(Models, EveryFamilyTakesItsPlaceFromItsRow) {
 }
 
 TEST_F(Models, AModelBringsItsWeaponsAndEffectsAndTakesThemAlong) {
-  Node model = loadPrefabModel({.modelId = 3, .scale = 2, .parent = parent, .layer = 4});
+  const Node model = callFeature("ModelManager.loadPrefabModel", {3, 2, under, "idle", 4}).as<Node>();
   EXPECT_TRUE(near(placeOf(model), placed));
   EXPECT_EQ(layerOf(model), LayerUtils::Named("UI_3"));
   EXPECT_TRUE(headless::find(model, "slot_origin/Bip001/slot_handR01/sword(Clone)"));
@@ -108,7 +113,8 @@ TEST_F(Models, EffectsFitTheCanvasAndTheirLayer) {
 
 TEST_F(Models, ARolesFigureIsMadeOnceAndKeepsItsSize) {
   Node other = screen.child("Other");
-  Node player = showSelectPlayerModel({.roleId = 1, .dataId = 3}, 2, parent, "idle");
+  const Node player =
+      callFeature("ModelManager.showSelectPlayerModel__", {1, 3, 0, 0, {}, 2, under, "idle"}).as<Node>();
   EXPECT_EQ(showSelectPlayerModel({.roleId = 1, .dataId = 3}, 2, other, "idle"), player);
   EXPECT_EQ(player.parent(), parent);
   EXPECT_TRUE(near(placeOf(player), placed));
@@ -116,7 +122,8 @@ TEST_F(Models, ARolesFigureIsMadeOnceAndKeepsItsSize) {
   EXPECT_EQ(placeOf(player).rotation, Vector3(0, 135, 0));
   hideSelectPlayerModels();
   EXPECT_FALSE(player.isActiveSelf());
-  Node monster = showSelectMonsterModel({.roleId = 1, .dataId = 8}, 2, parent, "idle");
+  const Node monster =
+      callFeature("ModelManager.showSelectMonsterModel__", {1, 8, 2, under, "idle"}).as<Node>();
   EXPECT_FALSE(monster.isActiveSelf()) << "its model has no row";
   destroySelectPlayerModels();
   destroySelectMonsterModel(1);
