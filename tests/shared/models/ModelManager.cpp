@@ -53,7 +53,7 @@ TEST_F(Models, EveryFamilyTakesItsPlaceFromItsRow) {
     destroyHeroModel(model);
     EXPECT_FALSE(model);
   }
-  const Value equipment = Value::Values{Value::Values{5, 1}};
+  const Value piece = Value::Values{5, 1}, equipment = Value::Values{piece};
   const Value riding =
       callFeature("ModelManager.loadDragonModel", {3, 2, under, {}, {}, false, true, equipment});
   const Node dragon = riding.list()[0].as<Node>(), rider = riding.list()[1].as<Node>();
