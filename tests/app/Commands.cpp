@@ -999,6 +999,9 @@ INSTANTIATE_TEST_SUITE_P(
         "keep for good; press Btn_Yes; log out; wait 86400; wait 86400; wait 86400; wait 86400; "
         "wait 86400; wait 86400; wait 86400; wait 4000; type mira into Account; press Enter; "
         "press Dawn Harbour; press Mira; wait 3; expect no text A guardian awaits you",
+        "server sends gain([[1200010, 7]]); guardians; call; press Btn_Advance; press Btn_Yes; wait 86400; "
+        "wait 86400; wait 86400; wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; "
+        "expect text A guardian awaits you",
         "server sends gain([[1200010, 2]]); guardians; call; log out; wait 86400; wait 86400; wait 86400; "
         "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; type mira into Account; press Enter; "
         "press Dawn Harbour; press Mira; wait 3; expect no text leave you; expect text A guardian awaits you",
