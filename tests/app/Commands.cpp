@@ -315,6 +315,10 @@ TEST_F(Program, AWindowIsNeverCalledAsTheLastOneNorAsWhatOnlyPointsToIt) {
   EXPECT_ANY_THROW(game.run("go")) << "there are several tasks";
   game.run("1");
   EXPECT_TRUE(told().starts_with("Guild hall\n")) << "a task is no place";
+  run({"back", "all tasks"});
+  told();
+  game.run("go");
+  EXPECT_TRUE(told().starts_with("Guild hall\n")) << "also from the page that closes";
   run(
       {"back",
        "on U2GS_RequestMailHead: GS2U_CeremonyNotity(m_playerNameA \"Rolf\", m_playerNameB \"Ann\")"});
