@@ -1,7 +1,6 @@
 #include "app/Commands.h"
 
 #include <chrono>
-#include <ctime>
 #include <filesystem>
 #include <iostream>
 #include <mutex>
@@ -433,19 +432,16 @@ void Commands::settle() {
 }
 
 // Both ends live in this process, so it is known when everything has arrived; but for what was lost with a
-// connection, which is waited for once. A busy machine may let this process stand still for longer than any answer takes:
-// what counts is how often it has looked, and how long it has worked.
+// connection, which is waited for once. A busy or slow machine may take longer than any answer does: what counts is how
+// often it has looked. Two that never stop talking are cut short.
 bool Commands::exchange() {
   bool any = false;
   std::pair<int64_t, int64_t> missing;
-  constexpr int patience = 3000;  // looks; within one machine nothing is under way for so long
-  constexpr std::clock_t most = 2 * CLOCKS_PER_SEC;  // two that never stop talking are cut short
-  const std::clock_t begun = std::clock();
-  for (int quiet = 0; quiet < patience && std::clock() - begun < most; ++quiet) {
+  constexpr int patience = 3000;  // within one machine nothing is under way for so long
+  for (int looks = 0; looks < patience; ++looks) {
     bool moved = servers_.update();
     moved |= net::update();
     any |= moved;
-    if (moved) quiet = 0;
     auto game = net::traffic(), servers = servers_.traffic();
     missing = {game.sent - servers.received, servers.sent - game.received};
     if (!moved && (missing == lost_ || missing == std::pair<int64_t, int64_t>())) break;

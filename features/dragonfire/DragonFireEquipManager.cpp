@@ -355,9 +355,8 @@ void jumpHere(const Jumped& to) {
 }
 const JumpTarget jump{{gate.functionId}, jumpHere};
 // For calls by name, which have the page as their third argument.
-static void OpenMainPanel(
-    const Value&, const Value&, int64_t page, const Callback<>& back, const Callback<>& opened) {
-  open(page, back, opened);
+static void OpenMainPanel(const Value&, const Value&, int64_t page, Callback<> back, Callback<> opened) {
+  open(page, std::move(back), std::move(opened));
 }
 
 const CellFamily cells{
