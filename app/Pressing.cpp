@@ -60,11 +60,21 @@ bool pointsElsewhere(std::string_view words) {
   return std::ranges::find(pointers, words.substr(words.rfind(' ') + 1)) != std::end(pointers);
 }
 
+// Where the task is done beside which this button stands, if that has a name; nothing: it leads to no task.
+std::optional<std::string> placeOfTask(const headless::Widget& pressed) {
+  if (!pressed.parent || headless::caption(pressed) != ScriptCallHost::phrase("TaskPanel_Go")) return {};
+  const std::string name = headless::firstWords(*pressed.parent);
+  const auto task = lookUp(TaskData.rows(), name, &TaskRow::Name);
+  if (!task) return {};
+  return OpenactionData.Get(JumpData.Get(task->JumpId).orEmpty().OpenAction).orEmpty().Name;
+}
+
 // What a screen is called to which this button leads: an entry of a list as the thing beside it. "Go there", which
 // may stand beside each thing, names none.
 std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   const headless::Widget* row = isEntry ? pressed.parent : nullptr;
   if (pointsElsewhere(headless::caption(pressed))) return {};
+  if (const auto place = placeOfTask(pressed)) return *place;
   if (!isEntry && countCalled(headless::screenOf(pressed), headless::caption(pressed)) > 1) return {};
   std::string words = row && row->parent ? headless::firstWords(*row) : "";
   if (words.empty() || hasDigit(words)) words = headless::firstWords(pressed);
@@ -72,11 +82,6 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   if (isEntry && headless::written(pressed, false).empty()) words = headless::ownWords(pressed);  // the chat
   if (headless::isNumber(words) && pressed.parent)
     words = headless::firstWords(*pressed.parent);  // the pad for it
-  if (pressed.parent && headless::caption(pressed) == ScriptCallHost::phrase("TaskPanel_Go")) {
-    const std::string name = headless::firstWords(*pressed.parent);
-    if (const auto task = lookUp(TaskData.rows(), name, &TaskRow::Name))  // which is done somewhere
-      return OpenactionData.Get(JumpData.Get(task->JumpId).orEmpty().OpenAction).orEmpty().Name;
-  }
   words.resize(std::min(words.find(": takes "), words.size()));
   size_t end = 0;  // "Healing potion x8" leads to the potion
   for (size_t next; end < words.size(); end = next) {
@@ -239,7 +244,8 @@ void Commands::press(std::string_view name) {
   const bool answers = isAsking();
   place_ = isItem || answers ? "" : whatLeadsOn(pressed, isEntry);      // "OK" names no place
   const bool isPage = bool(tabs::hostOf(UIScene(screen->node.key())));  // others follow it in the same window
-  leaves_ = isEntry || isPage ? "" : screen->name;
+  const bool leadsOn = isEntry || isPage || !placeOfTask(pressed).value_or("").empty();
+  leaves_ = leadsOn ? "" : screen->name;
   const bool isWindow = !isMenu(screen->name) && !answers;
   over_ = isWindow ? headless::heading(headless::screenIn(watch_.screens(), screen->name)) : "";
   besides_.clear();

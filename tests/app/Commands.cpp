@@ -315,6 +315,10 @@ TEST_F(Program, AWindowIsNeverCalledAsTheLastOneNorAsWhatOnlyPointsToIt) {
   EXPECT_ANY_THROW(game.run("go")) << "there are several tasks";
   game.run("1");
   EXPECT_TRUE(told().starts_with("Guild hall\n")) << "a task is no place";
+  run({"back", "all tasks"});
+  told();
+  game.run("go");
+  EXPECT_TRUE(told().starts_with("Guild hall\n")) << "also from the page that closes";
   run(
       {"back",
        "on U2GS_RequestMailHead: GS2U_CeremonyNotity(m_playerNameA \"Rolf\", m_playerNameB \"Ann\")"});
@@ -1005,6 +1009,9 @@ INSTANTIATE_TEST_SUITE_P(
         "keep for good; press Btn_Yes; log out; wait 86400; wait 86400; wait 86400; wait 86400; "
         "wait 86400; wait 86400; wait 86400; wait 4000; type mira into Account; press Enter; "
         "press Dawn Harbour; press Mira; wait 3; expect no text A guardian awaits you",
+        "server sends gain([[1200010, 7]]); guardians; call; press Btn_Advance; press Btn_Yes; wait 86400; "
+        "wait 86400; wait 86400; wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; "
+        "expect text A guardian awaits you",
         "server sends gain([[1200010, 2]]); guardians; call; log out; wait 86400; wait 86400; wait 86400; "
         "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; type mira into Account; press Enter; "
         "press Dawn Harbour; press Mira; wait 3; expect no text leave you; expect text A guardian awaits you",
