@@ -434,5 +434,4 @@ MODULE(
     "manager/ModelManager", ModelManager, OnLoad, destroyVFXModel, GetCPBuffID, getScript3DLayerUtils,
     getScript2DLayerUtils, showPlayerHaloByCharacter, addDirectionalLight, delDirectionalLight,
     unloadPrefabModel, hideSelectPlayerModels, destroySelectPlayerModel, destroySelectPlayerModels,
-    destroySelectMonsterModel, destroySelectMonsterModels, ShowFashionModel, DestroyFashionModel,
-    showPlayerModelWithEquip)
+    ShowFashionModel, DestroyFashionModel, showPlayerModelWithEquip)

@@ -2,7 +2,7 @@
 #include "shared/models/ModelManager.h"
 
 namespace ModelManager {
-namespace byName {  // whatever may be left out
+namespace byName {  // what is handed over as a Value may be left out
 
 static Node node(const Value& value) { return value.empty() ? Node() : value.as<Node>(); }
 static bool truth(const Value& value) { return value.empty() || value.truth(); }
@@ -16,6 +16,11 @@ static std::optional<Place> place(const Value& value) {
   return value.empty() ? std::nullopt : std::optional(value.as<Place>());
 }
 
+static Node showVFXModel(
+    std::string_view path, double depth, const Value& parent, int64_t layer, const Value& isFullPath,
+    const Value& fitsCanvas) {
+  return ModelManager::showVFXModel(path, depth, node(parent), layer, truth(isFullPath), truth(fitsCanvas));
+}
 static Node MainshowVFXModel(
     std::string_view path, double depth, const Value& parent, int64_t layer, const Value& isFullPath,
     const Value& fitsCanvas) {
@@ -66,6 +71,9 @@ static Node showPatternModel(
       .configId = modelId, .scale = real(scale).value_or(1), .autoRelease = truth(autoRelease)};
   return ModelManager::showPatternModel(screen, {model, node(parent), {}, place(base)});
 }
+static Node showModel(int64_t modelId, const Value& scale, const Value& parent, std::string_view animation) {
+  return ModelManager::showModel(modelId, real(scale), node(parent), animation);
+}
 static Node showTempModel(
     std::string_view path, const Value& scale, const Value& parent, const Value& animation,
     const Value& layer) {
@@ -91,13 +99,17 @@ static Node showSelectMonsterModel__(
   return showSelectMonsterModel(
       {roleId, dataId}, real(scale).value_or(1), node(parent), animation, truth(plays));
 }
+static void destroySelectMonsterModel__(int64_t roleId) { destroySelectMonsterModel(roleId); }
+static void destroySelectMonsterModels__() { destroySelectMonsterModels(); }
 
 }  // namespace byName
 }  // namespace ModelManager
 
 MODULE(
-    "manager/ModelManager", ModelManager, byName::MainshowVFXModel, byName::showMonsterModel,
-    byName::showHeroModel, byName::showMountModel, byName::loadDragonModel, byName::showPatternModel,
-    byName::showTempModel, byName::loadPrefabModel, byName::showSelectPlayerModel__,
-    byName::showSelectMonsterModel__, destroyMonsterModel, destroyHeroModel, destroyMountModel,
-    destroyDragonModel, destroyPlayerModel)
+    "manager/ModelManager", ModelManager, byName::showVFXModel, byName::MainshowVFXModel, showHaloByCharacter,
+    byName::showMonsterModel, byName::showHeroModel, byName::showMountModel, byName::loadDragonModel,
+    byName::showPatternModel, byName::showModel, byName::showTempModel, byName::loadPrefabModel,
+    byName::showSelectPlayerModel__, hideSelectPlayerModel, byName::showSelectMonsterModel__,
+    byName::destroySelectMonsterModel__, byName::destroySelectMonsterModels__, destroyMonsterModel,
+    destroyHeroModel, destroyMountModel, destroyDragonModel, destroyPlayerModel, DefSex, GetBuffEffectType,
+    GetQDSSModelBuff)

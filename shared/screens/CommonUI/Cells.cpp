@@ -42,13 +42,6 @@ Cell Chall_InitWithBigTipBytype(Node parent, const ItemCellData& item, const Way
   return cell;
 }
 
-FlashingCell Chall_InitWithVFXAndSound(Node parent, const ItemCellData& item, const WayBack& way) {
-  SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
-  Cell cell = GetIconSprite::CreateItem(parent, item);
-  Tips::reg(cell.frame, item, way);
-  return {cell, playOn(cell.cell, "Prefabs/VFX/UI/UI_shanguang")};
-}
-
 ItemCellData coinItem(int64_t type, int64_t amount) {
   if (type == -1) type = CurrencyItem::experience;
   else if (type >= 0 && type < 100) type += 1000;
@@ -126,11 +119,13 @@ static Value::Values Chall_InitWithBigTipBytype(  // the cell and its frame
       parent, {.m_itemId = itemId, .m_itemNum = count, .m_bind = isBound}, {leave, back});
   return {Value::object(cell.cell), Value::object(cell.frame)};
 }
-static Value::Values Chall_InitWithVFXAndSound(  // the cell and the flash
-    const Value& /*screen*/, Node parent, int64_t itemId, int64_t count) {
-  const auto [cell, effect] =
-      CommonUI::Chall_InitWithVFXAndSound(parent, {.m_itemId = itemId, .m_itemNum = count});
-  return {Value::object(cell.cell), Value::object(effect)};
+// For what comes up while the player watches: the cell, and a flash that plays until it is destroyed.
+static Value::Values Chall_InitWithVFXAndSound(
+    const Value& /*screen*/, Node parent, int64_t itemId, int64_t count, bool hasNoTips) {
+  SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
+  const Cell cell = GetIconSprite::CreateItem(parent, {.m_itemId = itemId, .m_itemNum = count});
+  if (!hasNoTips) Tips::reg(cell.frame, itemId);
+  return {Value::object(cell.cell), Value::object(playOn(cell.cell, "Prefabs/VFX/UI/UI_shanguang"))};
 }
 }  // namespace byName
 

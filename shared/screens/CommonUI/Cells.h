@@ -17,13 +17,6 @@ Cell Chall_InitWithBigTip(Node parent, const ItemCellData& item, const WayBack& 
 Cell Chall_InitWithBigTipBytype(  // large tips for what grows or is worn
     Node parent, const ItemCellData& item, const WayBack& way = {});
 
-// With a sound and a flash, which plays until it is destroyed: for what comes up while the player watches.
-struct FlashingCell {
-  Cell cell;
-  Node effect;
-};
-FlashingCell Chall_InitWithVFXAndSound(Node parent, const ItemCellData& item, const WayBack& way = {});
-
 ItemCellData coinItem(int64_t type, int64_t amount);  // a currency as an item; -1 is experience
 std::string PinItemBg(int64_t quality);               // the picture behind an item of that quality
 

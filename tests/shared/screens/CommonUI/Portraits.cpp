@@ -105,9 +105,11 @@ TEST_F(Portraits, StarsAreLitUpToALevel) {
 }
 
 TEST_F(Portraits, WhatComesUpFlashesAndTellsWhatItIs) {
-  const auto [cell, effect] = Chall_InitWithVFXAndSound(parent, coinItem(11, 5));
+  const Value shown =
+      callFeature("CommonUI.Chall_InitWithVFXAndSound", {{}, Value::object(parent), 20001, 5});
+  const Node cell = shown.list()[0].as<Node>(), effect = shown.list()[1].as<Node>();
   EXPECT_TRUE(effect);
-  EXPECT_EQ(effect.parent(), cell.cell);
+  EXPECT_EQ(effect.parent(), cell);
   for (int64_t item : {5, 20001}) EXPECT_TRUE(Chall_InitWithBigTipBytype(parent, {.m_itemId = item}).frame);
   ScriptCallHost::ReleaseAllItemChild(parent);
 }
