@@ -229,6 +229,7 @@ bool answer(std::string_view answer, Turn turn) {
           "GS2U_currency_update(", "GS2U_currency_list(", "GS2U_item_bag_change(", "GS2U_item_bag_list("},
       [=](std::string_view told) { return answer.find(told) != answer.npos; });
   if (!turn.player) return carryOut(answer, turn), true;
+  turn.player->now = turn.at;
   const Character before = *turn.player;
   Character::Records told;
   bool isPaid = true;

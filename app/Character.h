@@ -123,6 +123,8 @@ class Character {
 
   std::map<int64_t, double> blessed;  // by which buffs, and until when
 
+  double now = 0;  // of what is being answered: an hour that went by while they were away has its own
+
   int64_t idledUntil = 0;   // what their figure gains by itself is reckoned so far
   bool idlesAgain = false;  // once they have taken what it has brought while they were away
 

@@ -330,7 +330,7 @@ void Commands::answerAsAtFirst() {
 void Commands::handOver() {
   byHand_ = true;
   heard_.clear();
-  headless::clock::set(std::max(Clock::Now(), timer::time()));  // plays let only the game's go on
+  keepTime();  // plays let only the game's go on
   servers_.forgetLater();
   servers_.preferOwnAnswers([this] { answerAsAtFirst(); });
   if (PlayerInfo::me().id) {  // stories open only what they tell of
@@ -412,8 +412,10 @@ bool Commands::showsToPlayers(const Command& command) {
 
 void Commands::pass(double seconds) {
   headless::pass(seconds);
-  if (byHand_) headless::clock::set(Clock::Now() + seconds);
+  if (byHand_) keepTime();
 }
+
+void Commands::keepTime() { headless::clock::set(std::max(Clock::Now(), timer::time())); }
 
 void Commands::settle() {
   constexpr int rounds = 20;  // a game may ask its servers again and again
@@ -498,7 +500,7 @@ void Commands::passQuickly(double seconds) {
     const auto before = net::traffic();
     const double step = std::min<double>(seconds, most);
     headless::frame(step);
-    if (byHand_) headless::clock::set(Clock::Now() + step);
+    if (byHand_) keepTime();
     if (net::traffic().sent != before.sent) exchange();
     seconds = byHand_ ? until - Clock::Now() : seconds - 1;  // answers take their time, too
     const bool hunts = errands_.isHunting();

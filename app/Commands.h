@@ -107,9 +107,10 @@ class Commands {
   bool bringDue();        // true: it asks the player something new
   void goOn();            // with the player's tasks
   void passQuickly(double seconds);
-  void pass(double seconds);  // by hand the servers' clock goes on with the game's; in plays only by wait()
-  void settle();              // lets everything happen that the last command set off
-  void nameScreens();         // those without a title, by what led there
+  void pass(double seconds);
+  void keepTime();     // by hand the servers' clock follows the game's; in plays only wait() lets it go on
+  void settle();       // lets everything happen that the last command set off
+  void nameScreens();  // those without a title, by what led there
   void recognizeMenus();
   std::string silentGains();
   bool tellChanges();  // what the last command did; true: there was anything to tell

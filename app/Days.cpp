@@ -22,11 +22,7 @@ bool Errands::serveFirstDays() {
   if (!mine.begin)
     mine.begin =
         PlayerInfo::record().createTime ? PlayerInfo::record().createTime : math::floor(Clock::Now());
-  if (timer::daysBetween(double(mine.begin), Clock::Now()) >= days) {
-    const bool shows = servers_.latest<msg::GS2U_SevenGiftInfoSync>().m_group;
-    if (shows) servers_.send("GS2U_SevenGiftInfoSync()");
-    return shows;
-  }
+  if (timer::daysBetween(double(mine.begin), Clock::Now()) >= days) return false;
   for (const auto request : {"U2GS_SevenTaskAwardReq", "U2GS_SevenGiftBuyReq"})
     if (const auto claim = servers_.find(request)) {
       const Made entry(*claim);

@@ -39,6 +39,7 @@ enum Type { story, bounty = 6, ofGuild, untilALevel };  // the last one stands i
 enum Target { monsters, dungeon = 12, duels = 67, talk = 210 };
 constexpr int64_t carts = 24;  // the place where they wait
 constexpr double anHour = 3600;
+constexpr int64_t aDay = 24;  // so many of them
 
 // What ends tasks of the other kinds, also when the player did it before.
 constexpr std::pair<int64_t, std::string_view> deeds[] = {
@@ -96,6 +97,16 @@ Errands::Errands(StandIn& servers) : servers_(servers) {
   servers.keepsTime = [this] {
     if (player_ && player_ == PlayerInfo::me().id) begin(math::floor(Clock::Now() / anHour));
   };
+  servers.catchesUp = [this](int64_t player) {
+    const int64_t midnight = math::floor(Clock::Now() / anHour) / aDay * aDay;
+    const auto mine = lookUp(known_, player);
+    if (!mine || mine->hour >= midnight) return;
+    // They have left the map where they were, and what they had bid for is theirs before a new day begins.
+    servers_.send("note(GS2U_RequestEnterMapResult())");
+    servers_.bringDue(static_cast<double>(midnight) * anHour);
+    beginHours(*mine, midnight);
+    servers_.forgetLater();
+  };
 }
 
 // Each character has tasks of their own. Whoever comes with a level begins where the story is by then.
@@ -139,18 +150,23 @@ void Errands::reward(std::string_view news, const List<ItemCellData>& goods) {
   servers_.send(str("GS2U_SendTipMsg(m_msg \"", told, "\") gain([", rows, "])"));
 }
 
-// So many hours have gone by since the servers' first one.
+// So many hours have gone by since the servers' first one. What a day begins with asks the game, which knows nothing of the
+// player ahead of their login.
 bool Errands::begin(int64_t hour) {
-  constexpr int64_t day = 24;
-  int64_t& latest = known_[player_].hour;
-  if (latest == hour) return false;
-  // Of a longer time the last seven days, each from midnight on: some things begin anew on one of them.
-  for (latest = std::max(latest, (hour / day - 6) * day - 1); latest < hour;) {
-    ++latest;
-    servers_.beginHour(latest, latest / day == hour / day);
-    if (latest % day == 0) beginDay();
-  }
+  Mine& mine = known_[player_];
+  if (mine.hour == hour && !mine.midnights) return false;
+  beginHours(mine, hour);
+  for (; mine.midnights; --mine.midnights) beginDay();
   return true;
+}
+
+// Of a longer time the last seven days, each from midnight on: some things begin anew on one of them.
+void Errands::beginHours(Mine& mine, int64_t latest) {
+  for (mine.hour = std::max(mine.hour, (latest / aDay - 6) * aDay - 1); mine.hour < latest;) {
+    ++mine.hour;
+    servers_.beginHour(mine.hour, mine.hour / aDay == latest / aDay);
+    mine.midnights += mine.hour % aDay == 0;
+  }
 }
 
 // What counts for a day begins anew: the guild's tasks, too.

@@ -25,6 +25,7 @@ class Errands {
     headless::Tasks tasks;
     std::map<int64_t, int64_t> done;  // the latest task of each type
     int64_t hour = 0;                 // the latest one that has begun, since the servers' first one
+    int64_t midnights = 0;            // of these hours, with which the day is still to begin
     int64_t bounties = 0;             // of the day
     std::set<int64_t> feats, places;  // that they have reached
     std::map<int64_t, int64_t> featProgress;
@@ -60,6 +61,7 @@ class Errands {
   void countMissed();  // what the day that ends has left undone
   void countBounty();
   bool begin(int64_t hour);  // false: it has begun before
+  void beginHours(Mine& mine, int64_t latest);
   void beginDay();
   bool give(std::optional<Task>& seat, int64_t type);
   bool pays(const List<Cost>& costs);  // false: they can't, and read so

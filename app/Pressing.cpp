@@ -72,9 +72,11 @@ std::string whatLeadsOn(const headless::Widget& pressed, bool isEntry) {
   if (isEntry && headless::written(pressed, false).empty()) words = headless::ownWords(pressed);  // the chat
   if (headless::isNumber(words) && pressed.parent)
     words = headless::firstWords(*pressed.parent);  // the pad for it
-  if (headless::caption(pressed) == ScriptCallHost::phrase("TaskPanel_Go"))
-    if (const auto task = lookUp(TaskData.rows(), words, &TaskRow::Name))  // which is done somewhere
+  if (pressed.parent && headless::caption(pressed) == ScriptCallHost::phrase("TaskPanel_Go")) {
+    const std::string name = headless::firstWords(*pressed.parent);
+    if (const auto task = lookUp(TaskData.rows(), name, &TaskRow::Name))  // which is done somewhere
       return OpenactionData.Get(JumpData.Get(task->JumpId).orEmpty().OpenAction).orEmpty().Name;
+  }
   words.resize(std::min(words.find(": takes "), words.size()));
   size_t end = 0;  // "Healing potion x8" leads to the potion
   for (size_t next; end < words.size(); end = next) {
@@ -171,14 +173,16 @@ void Commands::uncoverNews() {
   std::set<std::string_view> before;
   const std::string screens(watch_.screens());
   for (const auto screen : headless::screensIn(screens)) before.insert(headless::nameOf(screen));
-  for (const auto& screen : headless::openScreens()) {
-    if (!screen.shown || before.contains(screen.name) || headless::standsBeside(screen.name) ||
-        !headless::takesPresses(screen.scene))
-      continue;
-    for (int closed = 0; closed < most && before.contains(headless::coveredBy(screen.scene)); ++closed) {
-      if (isAsking() || !headless::pressBack()) return;
-      settle();
-    }
+  const auto isNews = [&](const headless::OpenScreen& screen) {
+    return screen.shown && !before.contains(screen.name) && !headless::standsBeside(screen.name) &&
+           headless::takesPresses(screen.scene);
+  };
+  const auto open = headless::openScreens();
+  const auto news = std::find_if(open.rbegin(), open.rend(), isNews);  // the topmost one is meant
+  if (news == open.rend()) return;
+  for (int closed = 0; closed < most && before.contains(headless::coveredBy(news->scene)); ++closed) {
+    if (isAsking() || !headless::pressBack()) return;
+    settle();
   }
 }
 

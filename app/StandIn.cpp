@@ -248,10 +248,12 @@ void StandIn::greet() { tellOf(str("NewcomerArrives(m_id ", player_, ")")); }
 void StandIn::beginHour(int64_t hour, bool isToday) {
   constexpr int64_t day = 24;
   const double at = 3600 * static_cast<double>(hour);
+  const auto before = held_;
   tellOf(
       str("HourBegins(m_hour ", hour % day, ", m_weekday ", timer::WeekNow(at), ", m_isToday ",
           int64_t{isToday}, ")"),
       at);
+  held_ = before;  // a login tells what it has changed
 }
 
 void StandIn::beginTask(int64_t task) { tellLatestOf(str("TaskBegins(m_taskID ", task, ")")); }
@@ -292,11 +294,11 @@ void StandIn::tellLatestOf(std::string_view event) {
   if (const Answer* answered = answerTo(news)) ::answer(answered->records, turn(news));
 }
 
-bool StandIn::bringDue() {
+bool StandIn::bringDue(double until) {
   if (!game_.client.open()) return false;  // who has left the game finds it when they come back
   bool any = false;
   for (size_t i = 0; i < due_.size();) {
-    if (Clock::Now() < due_[i].at || due_[i].player != player_) {
+    if (until < due_[i].at || due_[i].player != player_) {
       ++i;
       continue;
     }
@@ -467,11 +469,17 @@ bool StandIn::serve(Server& server) {
     known_.said["named so"] = str(int64_t{isNameTaken(*request)});
     keepsTime();
     const bool isLogin = type->id == msg::U2GS_SelPlayerEnterGame::id;
+    if (isLogin) {
+      held_.emplace();
+      catchesUp(player_);
+    }
+    const auto owed = std::exchange(held_, {}).value_or(std::vector<Record>());
     if (isLogin && seesLogin) held_.emplace();
     const Answer* found = answerTo(*request);
     wasSilent_ |= !found || found->records.empty();
     if (found) ::answer(found->records, turn(*request));
     else if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
+    for (const Record& one : owed) send(one);
     if (isLogin) bringDue();  // what is owed to whoever comes back
     if (auto all = std::exchange(held_, {})) {
       seesLogin(*all);

@@ -40,8 +40,8 @@ class StandIn {
   void countVictory(int64_t map) { won_[player_].push_back(map); }
   // As time does: a fight that is left alone ends, a map closes, and what was to come later comes.
   bool goOn();
-  bool bringDue();     // only the latter
-  void forgetLater();  // what was to come because of a play, but for what is owed
+  bool bringDue(double until = Clock::Now());  // only the latter
+  void forgetLater();                          // what was to come because of a play, but for what is owed
   // From now on. Of several answers the latest counts whose request has those fields: U2GS_MailOp(m_type 2). What
   // happens by itself, such as HourBegins, is answered by all that fit.
   void answer(std::string_view request, std::string_view records);
@@ -55,6 +55,8 @@ class StandIn {
   void expect(std::string_view record);  // says what it got instead
 
   std::function<void()> keepsTime = [] {};  // ahead of each answer: an hour may have begun
+  // Ahead of a login, which tells how all stands: days may have gone by while the player was away.
+  std::function<void(int64_t player)> catchesUp = [](int64_t) {};
   // All that a login tells waits for whoever asks to see it, and may be changed before the player gets it.
   std::function<void(std::vector<headless::Record>&)> seesLogin;
   bool update();                               // true when a request came

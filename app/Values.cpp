@@ -34,7 +34,6 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
-#include "shared/player/VariantDataSetInfo.h"
 
 namespace {
 
@@ -134,10 +133,12 @@ int64_t comrade(const Turn& turn) {  // whoever has joined them last, for as lon
 int64_t potion() { return DemonSquareManager::percentOf(BattleManager::ExpMedicineBuffAddition()); }
 int64_t learned(const Turn&, int64_t experience) { return math::product(experience, 100 + potion()) / 100; }
 
-int64_t guardian(const Turn&) {  // what the one beside the player adds to experience, in percent
-  constexpr int64_t ofExperience = 1;
-  const bool isThere = GuardManager::HaveGuardByType(ofExperience);
-  return isThere ? DemonSquareManager::percentOf(GuardManager::GetGuardExpAddition()) : 0;
+int64_t guardian(const Turn& turn) {  // what the one beside the player adds to experience, in percent
+  double most = 0;
+  for (const auto& one : playerOf(turn).latest<msg::GS2U_sendGuardList>().m_guard_list)
+    if (!one.m_time || one.m_time > now(turn))
+      most = std::max(most, GuardManager::GetGuardExpAddition(one.m_guard_id));
+  return DemonSquareManager::percentOf(most);
 }
 int64_t bonus(const Turn& turn) {  // what the fight's screen promises beside experience, in percent
   return DemonSquareManager::GetGroupAddition() + guardian(turn) + potion();
@@ -184,7 +185,6 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&)> numbers[] = {
     {"kills", [](const Turn&) { return headless::fight().kills; }},
     {"bonus", bonus},
     {"guardian", guardian},
-    {"world level", [](const Turn&) { return VariantDataSetInfo::info().worldLevel; }},
 };
 constexpr std::pair<std::string_view, std::string (*)(const Turn&)> texts[] = {
     {"name",

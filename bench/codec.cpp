@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "core/message.h"
+#include "schema/TujianManager.h"
 
 namespace {
 
@@ -28,19 +29,29 @@ constexpr Shape shape{"Reply", fields, 34};
 const RecordType Reply::type{1, shape, &makeRecord<Reply>};
 const Reply reply{.m_id = 5, .m_time = 1700000000, .m_level = 80, .m_rate = 0.5, .m_name = "short text"};
 
-void decodeTenFields(benchmark::State& state) {
-  std::string bytes = encode(reply);
+const msg::GS2U_CardFetterUpdate rows = [] {
+  msg::GS2U_CardFetterUpdate rows;
+  for (int64_t id = 1; id <= 1000; ++id) rows.m_cfs.push_back({id, id % 10});
+  return rows;
+}();
+
+template <auto& record>
+void decodes(benchmark::State& state) {
+  std::string bytes = encode(record);
   for (auto _ : state) {
-    Reply decoded;
+    std::remove_cvref_t<decltype(record)> decoded;
     benchmark::DoNotOptimize(decode(bytes, decoded));
     benchmark::DoNotOptimize(decoded);
   }
 }
-BENCHMARK(decodeTenFields);
+BENCHMARK(decodes<reply>)->Name("decodeTenFields");
+BENCHMARK(decodes<rows>)->Name("decodeAThousandRows");
 
-void encodeTenFields(benchmark::State& state) {
-  for (auto _ : state) benchmark::DoNotOptimize(encode(reply));
+template <auto& record>
+void encodes(benchmark::State& state) {
+  for (auto _ : state) benchmark::DoNotOptimize(encode(record));
 }
-BENCHMARK(encodeTenFields);
+BENCHMARK(encodes<reply>)->Name("encodeTenFields");
+BENCHMARK(encodes<rows>)->Name("encodeAThousandRows");
 
 }  // namespace

@@ -42,6 +42,7 @@ constexpr Width widths[] = {
     {1},
     {4},
     {4},
+    {4},
     {4}};
 constexpr const Width& widthOf(Kind kind) { return widths[size_t(kind)]; }
 
@@ -49,13 +50,13 @@ bool holds(Kind kind, int64_t number) { return widthOf(kind).min <= number && nu
 bool holds(Kind kind, double number) { return std::abs(number) <= (kind == Kind::f32 ? FLT_MAX : DBL_MAX); }
 
 uint32_t leastOf(const Field& item) {
-  return item.kind == Kind::record ? item.record->least : widthOf(item.kind).bytes;
+  return widthOf(item.kind).bytes + (item.record ? item.record->least : 0);
 }
 
 // ---- decode ----
 
-// The bytes that a record needs at least are counted once, ahead; `spare` counts those beyond them. Each text
-// and list draws on these, so numbers need no check of their own and nothing reads past the end.
+// The bytes that a record needs at least are counted once, ahead; `spare` counts those beyond them. Each text,
+// list and inner record draws on these, so numbers need no check of their own and nothing reads past the end.
 bool draw(uint64_t& spare, uint64_t bytes) {
   if (bytes > spare) return false;
   spare -= bytes;
@@ -99,10 +100,15 @@ const char* take(const char* from, uint64_t& spare, std::span<const Field> field
         from += size;
         break;
       }
-      case Kind::record:
-        from = take(from, spare, field.record->fields, to);
-        if (!from) return nullptr;
+      case Kind::record: {
+        auto size = next<uint32_t>(from);
+        const Shape& shape = *field.record;
+        if (size < shape.least || !draw(spare, size - shape.least)) return nullptr;
+        uint64_t own = size - shape.least;
+        if (!take(from, own, shape.fields, to)) return nullptr;
+        from += size;
         break;
+      }
       case Kind::list: {
         auto count = next<uint32_t>(from);
         if (!draw(spare, uint64_t{count} * leastOf(*field.item))) return nullptr;
@@ -125,9 +131,9 @@ void add(std::string& bytes, T number) {
   bytes.append(reinterpret_cast<const char*>(&number), sizeof number);
 }
 
-void putCount(std::string& bytes, size_t count) {
-  if (count > UINT32_MAX) throw std::length_error("no record holds a list or text of that length");
-  add(bytes, static_cast<uint32_t>(count));
+uint32_t counted(size_t count) {
+  if (count > UINT32_MAX) throw std::length_error("no record holds anything of that length");
+  return static_cast<uint32_t>(count);
 }
 
 // `field` tells the item's type; its name may be that of the list around it.
@@ -150,13 +156,20 @@ void put(std::string& bytes, const Field& field, std::string_view name, const vo
     case Kind::flag: bytes += static_cast<char>(as<bool>(from)); return;
     case Kind::text:
     case Kind::secret:
-      putCount(bytes, as<std::string>(from).size());
+      add(bytes, counted(as<std::string>(from).size()));
       bytes += as<std::string>(from);
       return;
-    case Kind::record: return put(bytes, *field.record, from);
+    case Kind::record: {
+      const size_t start = bytes.size() + sizeof(uint32_t);
+      add(bytes, uint32_t{});
+      put(bytes, *field.record, from);
+      const uint32_t size = counted(bytes.size() - start);
+      std::memcpy(&bytes[start - sizeof size], &size, sizeof size);
+      return;
+    }
     case Kind::list: {
       int64_t count = field.list->size(from);
-      putCount(bytes, static_cast<size_t>(count));
+      add(bytes, counted(static_cast<size_t>(count)));
       auto item = static_cast<const char*>(field.list->items(from));
       for (; count; --count, item += field.list->stride) put(bytes, *field.item, name, item);
     }
@@ -388,7 +401,7 @@ std::string encode(const Shape& shape, const void* record) {
 bool decode(std::string_view bytes, const Shape& shape, void* record) {
   if (bytes.size() < shape.least) return false;
   uint64_t spare = bytes.size() - shape.least;
-  return take(bytes.data(), spare, shape.fields, static_cast<char*>(record)) && (spare == 0 || shape.open);
+  return take(bytes.data(), spare, shape.fields, static_cast<char*>(record));
 }
 
 std::string show(const Shape& shape, const void* record) {
@@ -446,7 +459,7 @@ Value toValue(const Field& field, const void* from) {
 }
 
 bool fromValue(const Value& fields, const Shape& shape, void* record) {
-  if (!fields.isList() || fields.list().size() != std::ssize(shape.fields)) return false;
+  if (!fields.isList() || fields.list().size() < std::ssize(shape.fields)) return false;
   auto value = fields.list().begin();
   for (const Field& field : shape.fields)
     if (!setFrom(*value++, field, at(record, field))) return false;

@@ -7,11 +7,12 @@
 #include "core/Value.h"
 
 // Records as bytes. Fields follow each other in the order of the schema, numbers little-endian in the width
-// that it gives; a text or list has a 32-bit count ahead, an inner record is its fields.
+// that it gives; a text or list has a 32-bit count ahead, an inner record its length. What stands behind the
+// fields that a schema names, in any record, is newer than the game, and is passed over.
 
 // Throws when a number doesn't fit its field.
 std::string encode(const Shape& shape, const void* record);
-// False for bytes that are no such record: cut, with bytes left over, or with counts that can't be true.
+// False for bytes that are no such record: cut, or with counts and lengths that can't be true.
 bool decode(std::string_view bytes, const Shape& shape, void* record);
 
 template <class Record>
@@ -37,7 +38,8 @@ std::string show(const Record& record) {
   return show(Record::type.shape, &record);
 }
 
-// Records as the list of their fields' values, for hosts that know the schemas themselves.
+// Records as the list of their fields' values, for hosts that know the schemas themselves. Further
+// values are passed over, too.
 Value toValue(const Shape& shape, const void* record);
 bool fromValue(const Value& fields, const Shape& shape, void* record);
 Value toValue(const Field& field, const void* from);

@@ -301,14 +301,19 @@ Node tappedAt(std::string_view screen, std::string_view name) {
   return reachOnTop(screen, name, isPart ? isTapped : isControl, "there is to press");
 }
 
+Widget& controlAt(Node part, std::string_view name) {
+  if (const Widget* taker = takesTap(widget(part))) return widget(taker->node);
+  throw std::invalid_argument(str(name, " takes no tap"));
+}
+
 void tap(Node part, std::string_view name) {
-  Widget& control = widget(takesTap(widget(part))->node);
+  Widget& control = controlAt(part, name);
   if (!control.pressable) throw std::invalid_argument(str(name, " can't be pressed now"));
   tap(control, str(screenOf(control).name, "/", name));
 }
 
 void readAndTap(Node part, std::string_view name) {
-  const Widget& button = *takesTap(widget(part));
+  const Widget& button = controlAt(part, name);
   if (!readFirst(UIScene(screenOf(button).node.key()), button.node) || !part)
     throw std::invalid_argument(str(name, " has gone: something else is asked by now"));
   tap(part, name);

@@ -4,7 +4,6 @@
 #include "app/Written.h"
 #include "app/rules/Rule.h"
 #include "core/helper.h"
-#include "host/Clock.h"
 #include "schema/AutohostManager.h"
 #include "schema/LoginState.h"
 #include "shared/player/CurrencyItem.h"
@@ -50,7 +49,7 @@ void idle(Character& who, const Words& words, const Record& request) {
   const bool returns = request.id == msg::U2GS_SelPlayerEnterGame::id,
              takes = request.id == msg::U2GS_getHangAward::id;
   auto hang = who.latest<msg::GS2U_sendHangData>();
-  const int64_t now = math::floor(Clock::Now());
+  const int64_t now = std::max(math::floor(who.now), who.idledUntil);
   const bool goesOn =
       (takes || request.id == msg::U2GS_startHang::id) && std::exchange(who.idlesAgain, false);
   if (goesOn) {

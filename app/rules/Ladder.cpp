@@ -232,7 +232,7 @@ KingFight* fightOf(const Character& who, Season& season) {  // which is to come,
 
 // Brings the season up to now, or a new one that begins like the first.
 Calendar goOn(Character& who, Season& season, const Season& first, const List<KingPlayer>& best) {
-  const double now = Clock::Now();
+  const double now = who.now = Clock::Now();  // all is settled at once, whichever hour is answered
   Calendar month = calendarFrom(double(season.m_start_time));
   for (; month.start < month.nextStart && month.nextStart <= now; month = calendarFrom(month.nextStart)) {
     reach(who, season, seasonOver, best);

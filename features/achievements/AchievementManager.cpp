@@ -1,5 +1,6 @@
 #include "features/achievements/AchievementManager.h"
 
+#include "config/ItemCodes.h"
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/handler.h"
@@ -105,7 +106,11 @@ std::optional<GrownKind::Again> again(int64_t itemId) {
   return GrownKind::Again{
       .gives = {{.m_itemId = CurrencyType::asItem(row->Recount[0]), .m_itemNum = row->Recount[1]}}};
 }
-const GrownKind kind{{.number = WhatGrows::Title, .givers = {18}, .again = again}};
+const GrownKind kind{
+    {.number = WhatGrows::Title,
+     .items = {{.type = ItemType::usable, .detailedType = 26}},
+     .givers = {18},
+     .again = again}};
 
 double GetAllTitleBattleValue() { return double(BattleValueManager::GetBattleValue(attributes())); }
 

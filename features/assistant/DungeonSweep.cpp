@@ -384,7 +384,8 @@ void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
   went_ = true;
   changed_();
   // Waits until the runs that are left are known, so that none is bought in vain.
-  const After told{[next] { after(1, next); }, [next] { after(1, next); }};
+  const auto rest = [next, seconds = wanted_.kind == abyss ? 1.5 : 1] { after(seconds, next); };
+  const After told{rest, rest};
   if (wanted_.kind == story)
     send(
         msg::U2GS_GetSpecMainCopyMapInfo{{DungeonBaseNewData.Get(dungeon_).orEmpty().Oder[0]}}, quietly,

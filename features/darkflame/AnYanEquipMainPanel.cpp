@@ -275,7 +275,9 @@ class PreviewPanel final : public PanelScript {
     const auto piece = worn(place);
     unfold(ScriptCallHost::GetItemOrder(piece ? piece->m_cfg_id : obtainable(place)));
     constexpr int64_t inView = 5;
-    const int64_t last = GetEquipMaxOrder() - inView;
+    const int64_t unfolded = std::ranges::count_if(
+        kinds, [this](const PlaceKind& each) { return exists(order_, each); });  // rows below the order's
+    const int64_t last = GetEquipMaxOrder() + unfolded - inView;
     if (last > 0) child("Orders").scrollTo(double(std::min(order_ - 1, last)) / double(last));
   }
   // Unfolds an order. If the chosen kind has no suit in it, another kind is chosen.

@@ -39,8 +39,6 @@ const Handlers handlers{
     keep<msg::GS2U_SutraTotalProperty, &Totals::talismanInspireTuple>,
     keep<msg::GS2U_WingTotalProperty, &Totals::WingTotalProperty>,
     keep<msg::GS2U_SpiritTotalProperty, &Totals::SpiritTotalProperty>,
-    keep<msg::GS2U_FashionProperty, &Totals::fashionInspireTuple>,
-    keep<msg::GS2U_MountTotalProperty, &Totals::mountInspireTuple>,
 };
 
 }  // namespace

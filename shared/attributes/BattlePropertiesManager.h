@@ -6,7 +6,7 @@ namespace BattlePropertiesManager {
 
 struct Totals {
   List<int64_t> eqiupInspireTuple, artiInspireTuple, loveTokenTotalProperty, talismanInspireTuple,
-      WingTotalProperty, SpiritTotalProperty, fashionInspireTuple, mountInspireTuple;
+      WingTotalProperty, SpiritTotalProperty;
 };
 const Totals& totals();
 

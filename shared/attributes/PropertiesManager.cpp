@@ -7,7 +7,6 @@
 #include "core/message.h"
 #include "core/placeFor.h"
 #include "schema/PropertiesManager.h"
-#include "shared/attributes/BattlePropertiesManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
@@ -17,6 +16,7 @@ namespace {
 struct State {
   std::map<int64_t, Props> equipment;
   FashionProps fashion;
+  List<int64_t> fashionTotal, mountTotal;  // what all of them add, as the server tells it
 };
 AccountState<State> state;
 
@@ -67,12 +67,16 @@ void GS2U_FashionProperty(const msg::GS2U_FashionProperty& report) {
   put(state->fashion.att, report.m_battlePropList);
   put(state->fashion.attTeam, report.m_teamBattlePropList);
   put(state->fashion.attHero, report.m_heroTeamBattlePropList);
+  state->fashionTotal = report.m_inspireTuple;
   iochandler::emit(fashionsChanged);
 }
 
-const Handlers handlers{
-    GS2U_PlayerProperty, GS2U_PlayerPropertyChanged, GS2U_EquipProperty, GS2U_EquipPropertyChanged,
-    GS2U_FashionProperty};
+void GS2U_MountTotalProperty(const msg::GS2U_MountTotalProperty& report) {
+  state->mountTotal = report.m_inspireTuple;
+}
+
+const Handlers handlers{GS2U_PlayerProperty,       GS2U_PlayerPropertyChanged, GS2U_EquipProperty,
+                        GS2U_EquipPropertyChanged, GS2U_FashionProperty,       GS2U_MountTotalProperty};
 
 }  // namespace
 
@@ -108,12 +112,8 @@ FashionProps GetFashionShowProps() {
 }
 
 static Value::Values plain(const List<int64_t>& all) { return Value::Values(all.begin(), all.end()); }
-static Value::Values GetFashionWildProps() {
-  return plain(BattlePropertiesManager::totals().fashionInspireTuple);
-}
-static Value::Values GetMountWildProps() {
-  return plain(BattlePropertiesManager::totals().mountInspireTuple);
-}
+static Value::Values GetFashionWildProps() { return plain(state->fashionTotal); }
+static Value::Values GetMountWildProps() { return plain(state->mountTotal); }
 
 }  // namespace PropertiesManager
 

@@ -9,6 +9,7 @@
 #include "headless/Clock.h"
 #include "headless/ConfigManager.h"
 #include "headless/Frame.h"
+#include "schema/BorderInvasionManager.h"
 #include "schema/EmailManager.h"
 #include "schema/InspireManager.h"
 #include "schema/TaskManager.h"
@@ -791,10 +792,16 @@ TEST_F(Program, WhoeverWasAwayForDaysHasMissedNoneOfThem) {
   game.run("play first");
   game.handOver();
   run(
-      {"on HourBegins(m_hour 0, m_weekday 4): GS2U_SendTipMsg(m_msg \"It was Thursday.\")", "log out",
-       "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h"});
+      {"on HourBegins(m_hour 0, m_weekday 4): post(\"The baker\", \"It was Thursday.\", [[1001, 5]])",
+       "server sends note(amend(GS2U_border_war_season_info(m_season 2, m_season_end_time 1772500000))) "
+       "owed(60, once(daily cake, GS2U_SendTipMsg(m_msg \"The cake is yours.\")))",
+       "log out", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h"});
   comeBack();
-  run({"expect text It was Thursday."});
+  run({"expect text The cake is yours.", "press Mail", "expect text The baker 03-05"});
+  run(
+      {"server sends once(daily cake, GS2U_SendTipMsg(m_msg \"Today's, too.\"))",
+       "expect text Today's, too."});
+  EXPECT_EQ(game.servers().latest<msg::GS2U_border_war_season_info>().m_world_lv, 60);
 }
 
 TEST_F(Program, WhoeverWantsToJoinAGuildDoesNotFollowItsFounderElsewhere) {
@@ -986,8 +993,20 @@ INSTANTIATE_TEST_SUITE_P(
         "server sends gain([[5010101, 1]]); bag; older equipment; old blade; wear; "
         "expect text [Weapon Old blade",
         "server sends gain([[1200010, 4]]); guardians; call; awaken; wait 86400; wait 86400; wait 86400; "
-        "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; expect text Not with you; call; expect "
-        "text 1/2",
+        "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; expect text Not with you; "
+        "expect text A guardian awaits you; call; expect text 1/2",
+        "server sends gain([[1200010, 7]]); guardians; call; press Btn_Advance; press Btn_Yes; "
+        "keep for good; press Btn_Yes; log out; wait 86400; wait 86400; wait 86400; wait 86400; "
+        "wait 86400; wait 86400; wait 86400; wait 4000; type mira into Account; press Enter; "
+        "press Dawn Harbour; press Mira; wait 3; expect no text A guardian awaits you",
+        "server sends gain([[1200010, 2]]); guardians; call; log out; wait 86400; wait 86400; wait 86400; "
+        "wait 86400; wait 86400; wait 86400; wait 86400; wait 4000; type mira into Account; press Enter; "
+        "press Dawn Harbour; press Mira; wait 3; expect no text leave you; expect text A guardian awaits you",
+        "guild; apply larks; back; task story 124; all tasks; go; expect text The god's favour",
+        "guild; apply larks; server sends GS2U_WorldServerForeShowInfo(m_state 9); "
+        "server sends GS2U_ManorWarID(m_manorWarID 7) GS2U_RequestEnterMapResult(m_mapDataID 3400001); win; "
+        "server sends GS2U_ManorWarID() GS2U_RequestEnterMapResult(m_mapDataID 3400001); win; "
+        "expect text Jade +60",
         "server sends gain([[1011, 30], [5120201, 1]]); skills; fashion; raise it; back; market; press Sell; "
         "cloak of the north wind; sell; cloak of the north wind; take it back; back; skills; fashion; "
         "expect text Level \"1/2\"",
@@ -1063,13 +1082,14 @@ TEST_F(Program, WhatWasReachedAndNotTakenComesByMailOnce) {
   };
   constexpr double season = 35.5;  // and it is morning then
   const std::string mails =
-      "The king's ladder (2): 3 of 7902001\n"
       "The battlefield: 800 of 1001\n"
       "Daily: 1100 of 1001 6 of 30001\n"
       "Duels (2): 20 of 1004\n"
       "The guild's god: 3 of 1100001 750 of 1001 3 of 1100029\n"
-      "The king's ladder (3): 1 of 7901002 20 of 1000\n"
-      "Cross-server fight: 850 of 1004\n";
+      "The king's ladder (2): 3 of 7902001\n"
+      "The king's ladder: 1 of 7901002 20 of 1000\n"
+      "Cross-server fight: 850 of 1004\n"
+      "Seven days: 70 of 30001 12 of 20001 5 of 30002 2 of 1100043 50 of 1011\n";
   EXPECT_EQ(earned(season), mails);
   EXPECT_EQ(earned(1), mails) << "and never again";
 }
@@ -1102,15 +1122,16 @@ TEST_F(Program, IdlingGoesOnWhileWhatItHasBroughtWaits) {
   game.run("play first");
   game.traces = false;
   game.handOver();
-  run({"level 60", "next", "idle rewards", "log out", "wait 24 h", "wait 24 h", "wait 24 h"});
+  run({"level 60", "next", "server sends gain([[1200010, 1]])", "guardians", "call", "back"});
+  run({"idle rewards", "log out", "wait 24 h", "wait 24 h", "wait 16 h"});
   comeBack();
-  run({"wait 2", "expect text 8 h 0 min (20 h 0 min left)", "close", "wait 2 h", "idle rewards"});
-  run({"expect text For 2 h", "expect text 17 h 59 min", "back"});
+  run({"wait 2", "expect text 26 h 0 min (5 h 59 min left)", "expect text 23400 (23400 just now)"});
+  run({"close", "wait 2 h", "idle rewards", "expect text For 2 h", "expect text 03 h 59 min", "back"});
   run({"host calls AutohostManager.BreakStateAutoHost", "log out"});
   comeBack();
   run(
       {"wait 2", "wait 2 h", "take", "wait 2", "idle rewards", "expect text For 0 h",
-       "expect text 17 h 59 min"});
+       "expect text 03 h 59 min"});
 }
 
 TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {
@@ -1405,14 +1426,19 @@ TEST_F(Program, FightsThatAreWonCountInTheFirstSevenDays) {
       {"expect text Seven days", "level 20", "press Gifts", "press Logins",
        "expect text 2/3"});  // with a login
   returnsAfter(1);
-  run({"expect no text Seven days"});
+  run(
+      {"expect no text Seven days", "mail", "press Seven days",
+       "expect text Items: [Berries x10]  [Herbs x3]  [Diamonds x50]"});
 }
 
 TEST_F(Program, ATimedFightThatIsLeftAloneLastsAsLongAsItSays) {
   game.run("play first");
   game.traces = false;
   game.handOver();
-  run({"level 50", "next", "wait until 18:30", "battlefield", "to the battle"});
+  run({"level 50", "next"});
+  for (int time = 0; time < 6; ++time)
+    run({"arena", "awards", "bag"});  // which the game takes its time to cover
+  run({"back", "wait until 18:30", "battlefield", "to the battle"});
   told();
   game.run("ok");
   EXPECT_NE(told().find("It goes on until 19:00"), std::string::npos);

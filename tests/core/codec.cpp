@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <deque>
+
 #include "schema/MSG_LS2GS.h"
 #include "schema/MSG_LS2User.h"
 #include "schema/MSG_xy.h"
@@ -38,6 +40,7 @@ TEST(Codec, TheBytesOfARecordAreThoseThatServersKnow) {
   EXPECT_EQ(
       encode(history),
       "\1\0\0\0"
+      "\x12\0\0\0"
       "\x02\x01"
       "\2\0\0\0ab"
       "\3\0\0\0"
@@ -45,20 +48,65 @@ TEST(Codec, TheBytesOfARecordAreThoseThatServersKnow) {
       "\xfe\xff"s);
 }
 
-TEST(Codec, CutAndLongerBytesAreRefused) {
+TEST(Codec, CutBytesAreRefused) {
   std::string bytes = encode(equipment);
   for (size_t size = 0; size < bytes.size(); ++size) {
     std::string cut(bytes, 0, size);  // its own memory, so that reading past the end shows
     msg::GS2U_AEquipList record;
     EXPECT_FALSE(decode(cut, record)) << size;
   }
-  msg::GS2U_AEquipList record;
-  EXPECT_FALSE(decode(bytes + '\0', record));
+}
 
-  Shape open = record.type.shape;
-  open.open = true;
-  EXPECT_TRUE(decode(bytes + "more", open, &record)) << "fields that its schema leaves open";
-  EXPECT_EQ(record, equipment);
+// The schemas of a newer server, which tells the last field of each record once more.
+class Newer {
+ public:
+  const Shape& of(Shape shape) {
+    auto& fields = fields_.emplace_back();
+    for (const Field& field : shape.fields) fields.push_back(of(field));
+    fields.push_back(fields.back());
+    shape.fields = fields;
+    return shapes_.emplace_back(shape);
+  }
+
+ private:
+  Field of(Field field) {
+    if (field.record) field.record = &of(*field.record);
+    if (field.item) field.item = &items_.emplace_back(of(*field.item));
+    return field;
+  }
+
+  std::deque<std::vector<Field>> fields_;
+  std::deque<Field> items_;
+  std::deque<Shape> shapes_;
+};
+
+TEST(Codec, WhatNewerServersTellBesidesIsPassedOver) {
+  Newer schemas;
+  const Shape &known = equipment.type.shape, &newer = schemas.of(known);
+  msg::GS2U_AEquipList fromBytes, fromValues;
+  EXPECT_TRUE(decode(encode(newer, &equipment), known, &fromBytes));
+  EXPECT_EQ(fromBytes, equipment);
+  EXPECT_TRUE(fromValue(toValue(newer, &equipment), known, &fromValues));
+  EXPECT_EQ(fromValues, equipment);
+}
+
+TEST(Codec, ALengthThatLiesIsRefused) {
+  const std::string bytes = encode(msg::LS2U_LoginHistory{.m_infoList = {{.m_name = "ab"}, {}}});
+  const size_t firstRow = 4, firstName = 10, secondRow = 26;
+  ASSERT_EQ(bytes.substr(secondRow), "\x10\0\0\0"s + std::string(16, '\0'));
+  struct Case {
+    size_t at;
+    uint32_t length;
+  };
+  for (auto [at, length] :
+       {Case{firstRow, 0}, Case{firstRow, 15}, Case{firstRow, 17}, Case{firstRow, 19},
+        Case{firstRow, UINT32_MAX}, Case{firstName, 3}, Case{secondRow, 15}, Case{secondRow, 17},
+        Case{secondRow, UINT32_MAX}}) {
+    std::string lies = bytes;
+    std::memcpy(&lies[at], &length, sizeof length);
+    msg::LS2U_LoginHistory record;
+    EXPECT_FALSE(decode(lies, record)) << at << ": " << length;
+  }
 }
 
 TEST(Codec, ACountThatCannotBeTrueTakesNoMemory) {
@@ -73,7 +121,7 @@ TEST(Codec, ACountThatCannotBeTrueTakesNoMemory) {
 }
 
 // Whatever bytes arrive, no record reads past them, and what is taken for a record goes back to the same
-// bytes.
+// bytes, but for those that it has passed over.
 TEST(Codec, NoBytesHarmIt) {
   uint64_t state = 1;
   auto random = [&] {
@@ -93,7 +141,8 @@ TEST(Codec, NoBytesHarmIt) {
       EXPECT_TRUE(read(text, type->shape, copy.get(), error)) << text << error;
       EXPECT_EQ(show(type->shape, copy.get()), text);
       bool anyFlag = text.find("true") != text.npos;  // any byte but 0 is true
-      EXPECT_TRUE(anyFlag || type->shape.open || encode(type->shape, record.get()) == bytes) << text;
+      const std::string known = encode(type->shape, record.get());
+      EXPECT_TRUE(anyFlag || known.size() < bytes.size() || known == bytes) << text;
     }
   }
   EXPECT_GT(taken, 1000);

@@ -76,7 +76,6 @@ TEST_F(Messages, ARecordThatLiesReachesNobody) {
   const Handlers handlers{first};
   handlers.reg();
   std::string bytes = encode(msg::LS2U_LoginResult{.m_account = "mira", .m_msg = "hello"});
-  headless::net::receive(id, bytes + "x");
   headless::net::receive(id, bytes.substr(0, bytes.size() - 1));
   bytes[4] = '\x7f';  // the account's length
   headless::net::receive(id, bytes);

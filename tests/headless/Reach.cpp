@@ -87,6 +87,8 @@ TEST_F(Reach, WhatIsTypedMeansTheButtonThatItFitsBest) {
       {"castle", "nothing"},
   };
   for (const auto& [typed, expected] : cases) EXPECT_EQ(meant(typed), expected) << typed;
+  const Node title = ScriptCallHost::FindUISceneByName("Board").child("Title");
+  EXPECT_THROW(headless::press(title), std::invalid_argument) << "it takes no tap";
 }
 
 TEST_F(Reach, OfSeveralItIsToldWhereTheyStandUnlessTheirNamesSayEnough) {

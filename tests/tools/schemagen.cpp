@@ -41,7 +41,6 @@ TEST_F(Schemagen, FaultsAreToldWithTheirPlace) {
         std::pair{"GS2U_A()\n\nGS2U_A()", "First.schema:3: GS2U_A stands already in First.schema:1"},
         std::pair{
             "GS2U_A(m_playerID,\nm_player_id)", "First.schema:2: the fields m_playerID and m_player_id"},
-        std::pair{"GS2U_A(m_list [(...)])", "First.schema:1: a list of records that have no fields"},
         std::pair{"GS2U_A(m_id int)", "First.schema:1: no type int"},
         std::pair{"GS2U_A(m_item Item)\nrecord Item(m_id)", "First.schema:1: no type Item"},
         std::pair{

@@ -28,7 +28,7 @@ void fillUp(const Shape& shape, void* record) {
     if (field.kind == Kind::text && !lists) static_cast<std::string*>(to)->assign(most / texts - 100, 'x');
     if (field.kind != Kind::list) continue;
     const Field& item = *field.item;
-    const size_t size = item.kind == Kind::record ? std::max(item.record->least, 1u) : 8;
+    const size_t size = item.kind == Kind::record ? 4 + item.record->least : 8;
     const auto count = static_cast<int64_t>(most / lists / size * 3 / 4);
     auto next = static_cast<char*>(field.list->resize(to, count));
     const Field* id =

@@ -25,9 +25,10 @@
 //
 // Types are i8 u8 i16 u16 i32 u32 i64 u64, f32 real, flag, text, secret (a text that no log shows), lists in
 // [...] and inner records in (...). A field without a type is a whole number, i64. Only what travels has a width: in a
-// table numbers are i64 or real. A schema that ends in "..." lets more follow than it names, and so does what stands
-// on it. In C++ what stands on another one is of its type, unless it has fields of its own (they need a type there);
-// a message derives from its record.
+// table numbers are i64 or real. A schema that ends in "..." doesn't name all that follows, and neither does what
+// stands on it: whoever reads a further field of a record first names those ahead of it. In C++ what stands on
+// another one is of its type, unless it has fields of its own (they need a type there); a message derives from its
+// record.
 #include <fstream>
 #include <iostream>
 #include <sstream>

@@ -220,7 +220,6 @@ Type Reader::type(Record& owner, const std::string& field) {
   if (take("[")) {
     Type list{.item = std::make_shared<Type>(type(owner, field))};
     expect("]");
-    if (list.item->record && list.item->least() == 0) fail("a list of records that have no fields");
     return list;
   }
   if (take("(")) return {.record = inner(owner, field)};

@@ -21,7 +21,7 @@ inline constexpr Scalar scalars[] = {
     {"f32", "double", 4},        {"real", "double", 8}, {"flag", "bool", 1},   {"text", "std::string", 4},
     {"secret", "std::string", 4}};
 inline constexpr const Scalar& whole = scalars[6];
-inline constexpr unsigned countBytes = 4;  // ahead of a list's items
+inline constexpr unsigned countBytes = 4;  // ahead of a list's items, and of an inner record's bytes
 
 struct Record;
 

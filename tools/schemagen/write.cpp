@@ -7,7 +7,9 @@ std::string Type::cpp() const {
   return item ? "::List<" + item->cpp() + ">" : record->cpp();
 }
 
-unsigned Type::least() const { return scalar ? scalar->least : item ? countBytes : record->least(); }
+unsigned Type::least() const {
+  return scalar ? scalar->least : item ? countBytes : countBytes + record->least();
+}
 
 namespace {
 

@@ -1,6 +1,5 @@
 #include "shared/screens/CommonUI/ItemPreview.h"
 
-#include "core/helper.h"
 #include "core/print.h"
 #include "host/Items.h"
 #include "schema/CommonUI.h"
@@ -44,22 +43,18 @@ bool prepare(int64_t itemId, ModelShow& show) {
 
 int64_t GetTypeByItemId(int64_t itemId) {
   using namespace TypeEnum;
-  struct Kind {
-    int64_t number, itemType, detailedType = 0;
-  };
-  static constexpr Kind kinds[] = {
-      {Mount, 15},        {Mount, 16},        {Wing, 17},         {Wing, 18},         {Pet, 3},
-      {Pet, 4},           {Holy, 30},         {Holy, 31},         {MainDragon, 32},   {MainDragon, 33},
-      {SpriteDragon, 34}, {SpriteDragon, 35}, {DragonWeapon, 36}, {DragonWeapon, 37}, {DragonReel, 38},
-      {DragonReel, 39},   {GuardExp, 2, 40},  {GuardDef, 2, 41},  {Title, 2, 26},     {GodWeapon, 43}};
-  constexpr int64_t pieces[] = {4, 16, 18, 31};  // they do only where they can be used
-  if (!isThere(itemId)) return 0;
-  const int64_t type = ScriptCallHost::GetItemType(itemId),
-                detailed = ScriptCallHost::GetItemDetailedType(itemId);
-  if (contains(pieces, type) && !ScriptCallHost::GetItemUseType(itemId)) return 0;
-  for (const Kind& kind : kinds)
-    if (kind.itemType == type && (!kind.detailedType || kind.detailedType == detailed)) return kind.number;
-  return 0;
+  const auto [kind, item] = grownOf(itemId);
+  switch (kind.number) {
+    case WhatGrows::Mount: return Mount;
+    case WhatGrows::Wing: return Wing;
+    case WhatGrows::Pet: return Pet;
+    case WhatGrows::Holy: return Holy;
+    case WhatGrows::Dragon: return MainDragon + (item.type - 32) / 2;  // 32 and 33, 34 and 35...
+    case WhatGrows::Guardian: return item.detailedType == 40 ? GuardExp : GuardDef;
+    case WhatGrows::Title: return Title;
+    case WhatGrows::GodWeapon: return GodWeapon;
+    default: return 0;
+  }
 }
 
 int64_t GetModelCfgIdByItemId(int64_t itemId) {

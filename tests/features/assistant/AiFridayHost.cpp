@@ -117,6 +117,16 @@ TEST_F(Hosting, AJobTakesAStepASecondAndStartsAgainWhileItCan) {
   EXPECT_FALSE(sees("AiFridayIcon", "InHosting"));
 }
 
+TEST_F(Hosting, EquipmentIsSmeltedIfThePlayerWantsThat) {
+  table("Item", "ID ItemType\n2801 28\n");
+  own(2801);
+  for (const bool isWanted : {false, true}) {
+    general(AiFridayMgr::smelts).set(isWanted);
+    StartHost({{901, true}});
+    EXPECT_EQ(sentNothing(), !isWanted);
+  }
+}
+
 // Seconds until the job takes its next first step.
 TEST_F(Hosting, WhoHasNothingToDoWaitsLongerEachTimeUntilItFights) {
   auto pause = [this] {

@@ -137,6 +137,9 @@ TEST_F(Chores, TheyAreDoneOneAfterTheOther) {
   receive(msg::GS2U_GuildFullInfo{
       .m_stBase = {.m_feteValue = 30, .m_building_list = {{1, 1}, {2, 1}}}, .m_feteList = {{1}}});
   receive(msg::GS2U_sendGuildEnvelopeInfo{});
+  receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = int64_t(timer::time()) + 1000});
+  money(bound, 900);
+  chore(thirdGift).set(true);  // which takes a higher VIP level
   own(502, 9);
   tick(1);
   forgetSent();

@@ -390,6 +390,8 @@ TEST_F(DungeonSweeps, OnceABossCantBePaidNoneIsCalledAnyMore) {
     receive(msg::GS2U_OrnamentSweepRet{.m_dungeon_id = 2430001, .m_exp = 5});
     sent<msg::U2GS_DungeonOrnamentInfo>();
     receive(msg::GS2U_DungeonOrnamentInfoRet{++runs, 3, 0, {{2430001, 3}}});
+    tick(1.4);
+    EXPECT_TRUE(sentNothing()) << "it rests a little longer than elsewhere";
   }
   EXPECT_EQ(calls, "yes no no ");
   tick(1.6);

@@ -216,8 +216,9 @@ TEST_F(Astrolabes, PiecesEatPiecesAndMaterials) {
   EXPECT_EQ(read(screen, "ExpText"), "300/100");
   EXPECT_EQ(read(screen, "Target/NextLevel"), "5 lv.");
   toggle(screen, "Double");
+  floatTexts();
   press(screen, "Btn_Strengthen");
-  EXPECT_TRUE(sentNothing());  // what comes of taking apart isn't doubled
+  EXPECT_EQ(floatTexts(), "This can't give twice as much.");  // it comes of taking apart
   toggle(screen, "Double");
   press(screen, "Btn_Strengthen");
   tick();

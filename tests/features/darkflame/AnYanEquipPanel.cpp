@@ -113,6 +113,12 @@ TEST_F(DarkFlame, NewValuesShowHoweverLateTheyAreTold) {
   tapAgain("AnYanEquipMainPanel", "Develop/Forge/Btn_Hold");  // where the player has just forged
   tick();
   EXPECT_FALSE(isOpen("NewConfirm"));
+  press("AnYanEquipMainPanel", "Forge/Btn_Hold");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  EXPECT_EQ(read("NewConfirm", "Content"), "The new values are lost.");
+  press("NewConfirm", "Buttons/1");
+  EXPECT_EQ(sent<msg::U2GS_dark_flame_pos_forge>().m_pos, 11);
 }
 
 TEST_F(DarkFlame, WhatIsNoBetterIsBrokenDownUpToTheChosenOrder) {

@@ -72,6 +72,20 @@ TEST_F(Horcruxes, FinishedPagesRaiseTheirSkill) {
   EXPECT_EQ(skills()[0].skill, 203);
 }
 
+TEST_F(Horcruxes, ASkillTakesOnePlaceOnly) {
+  at(1, 3, 0);
+  receive(msg::GS2U_HorusUpdate{{.m_lv = 9, .m_skills = {{1}, {2}}}});
+  OpenMainPanelByIndex(3);
+  tick();
+  press("HorcruxMainPanel", "Offers/0");
+  EXPECT_EQ(sent<msg::U2GS_HorusSkillOp>().m_pos, 1);
+  receive(msg::GS2U_HorusUpdate{{.m_lv = 9, .m_skills = {{1, 7, 103}, {2}}}});
+  receive(msg::GS2U_HorusSkillOpRet{});
+  floatTexts();
+  press("HorcruxMainPanel", "Offers/0");
+  EXPECT_EQ(floatTexts(), "This skill has a place already.");
+}
+
 TEST_F(Horcruxes, APassiveSkillIsCelebratedByItsOwnName) {
   OpenMainPanelByIndex();
   tick();

@@ -234,7 +234,7 @@ TEST_F(Seats, WithoutKindsTheSeatIsStillKnown) {
   seat(1, 2);
   EXPECT_EQ(selfGodId(), 1);
   resetPoints();
-  EXPECT_TRUE(sentNothing());
+  EXPECT_EQ(floatTexts(), "You have no points to take back.");
 }
 
 }  // namespace

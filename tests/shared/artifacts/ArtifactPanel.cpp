@@ -158,6 +158,15 @@ TEST_F(Artifacts, GemsTellWhatFeedingBrings) {
   press("ArtifactPanel", "Select/Btn_Confirm");
   EXPECT_EQ(sent<msg::U2GS_GemAddExp>().m_equipmentIDList, (List<int64_t>{21}))
       << "refused, they stay chosen";
+  receive(msg::GS2U_GemAddExp{5, 1});
+  press("ArtifactPanel", "Select/Gems/1");
+  press("ArtifactPanel", "Select/Btn_Confirm");
+  EXPECT_TRUE(sentNothing());
+  tick();
+  EXPECT_EQ(read("ConfirmUI", "Text"), "Some of these gems are precious. Go on?");
+  press("ConfirmUI", "Btn_Sure");
+  EXPECT_EQ(sent<msg::U2GS_GemAddExp>().m_equipmentIDList, (List<int64_t>{21, 22}));
+  floatTexts();
   has(1, blade, 4, {.m_gemList = {{0, 0, 0}, {gemItem, 50, 40}, {0, 0, 0}}});
   tick();
   press("ArtifactPanel", "Select/Gems/0");

@@ -51,7 +51,11 @@ TEST_F(Properties, AReportWithAnErrorStillCounts) {
 TEST_F(Properties, OfFashionsStayUntilTheyChange) {
   using namespace PropertiesManager;
   receive(msg::GS2U_FashionProperty{{{2, 5}, {18, 6}}, {{16, 7}}, {{19, 8}}, {1, 2}});
+  auto total = [] { return callFeature("PropertiesManager.GetFashionWildProps").list()[0]; };
+  Value heard;
+  auto subscription = iochandler::subscribe(fashionsChanged, [&] { heard = total(); });
   receive(msg::GS2U_FashionProperty{{{2, 10}}, {}, {}, {3}});
+  EXPECT_EQ(heard, 3);
   receive(msg::GS2U_WingTotalProperty{{5}});
   auto props = GetFashionShowProps();
   EXPECT_EQ(props.att, (Props{{2, 10}, {14, 0}, {15, 0}, {18, 6}, {19, 0}}));
@@ -61,7 +65,7 @@ TEST_F(Properties, OfFashionsStayUntilTheyChange) {
   EXPECT_EQ(GetFashionShowProps().att.at(2), 0);
   EXPECT_EQ(BattlePropertiesManager::totals().WingTotalProperty, List<int64_t>{5});
   receive(msg::GS2U_MountTotalProperty{{4}});
-  EXPECT_EQ(callFeature("PropertiesManager.GetFashionWildProps").list()[0], 3);
+  EXPECT_EQ(total(), 3);
   EXPECT_EQ(callFeature("PropertiesManager.GetMountWildProps").list()[0], 4);
 }
 

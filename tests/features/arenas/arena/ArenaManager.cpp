@@ -382,6 +382,13 @@ TEST_F(Arena, TheDeviceKeepsTheLastFights) {
       "Eve took your rank|Anna took your rank|You beat Bob and took their rank|You lost to Tom");
   EXPECT_EQ(column("ArenaReportPanel", "List", "Age"), "Just now|1 min ago|1 h ago|2 d ago");
   EXPECT_EQ(column("ArenaReportPanel", "List", "Num"), "-2|0|7|");
+
+  List<msg::ArenaRecord> many;
+  for (int64_t later = 1; later < 98; ++later) many.push_back({now + later, "Ann", 1, 1, 3});
+  told(std::move(many));
+  const std::string kept = ChatFiles::read("1/arena.txt");
+  EXPECT_EQ(std::ranges::count(kept, '\n'), 100);
+  EXPECT_EQ(kept.find("Tom"), std::string::npos);
 }
 
 TEST_F(Arena, TheStripRemindsOfTheAwards) {

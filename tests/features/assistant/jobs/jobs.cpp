@@ -238,13 +238,23 @@ TEST_F(Day, AtTheFeastDrinksAreOrderedUntilTheServerRefuses) {
   enter(city);
   seconds(1);
   EXPECT_EQ(AiFridayHost::job(), 0);
+
+  AiFridayMgr::StopHost();
+  receive(msg::GS2U_GuildCampInfoUpdate{});
+  for (const auto& option : AiFridayMgr::options(12)) option.setting.set(false);
+  money(0, 20);
+  enter(2108000);
+  AiFridayMgr::StartHost({{12, true}});
+  seconds(5);
+  EXPECT_EQ(AiFridayHost::job(), 12);
+  EXPECT_TRUE(sentNothing()) << "the player wants none";
 }
 
 TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
   table(
       "GuildProtect",
       "ID Reinforce Reinforce_Consume Jurisdiction CallBoss_Consume PositionStatus\n"
-      "2900002 [[1,0,0,5,3,2],[2,0,0,8,5,3],[3,0,0,9,2,4]] [[0,0,100],[0,0,10],[0,0,30]] [4,5] [2001,500] "
+      "2900002 [[1,0,0,5,3,2],[2,0,0,8,5,3],[3,0,0,9,2,4]] [[0,0,100],[0,1,10],[0,0,30]] [4,5] [2001,500] "
       "[[12,34]]\n");
   begin(15);
   seconds(1);
@@ -268,6 +278,20 @@ TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
   EXPECT_EQ(asked(), "U2GS_GuildGuardJiaGu U2GS_GuildGuardJiaGu U2GS_GuildGuardJiaGu ")
       << "241: two for 100, and one for 30";
   EXPECT_EQ(scene(), "MoveTo 12.0 34.0|");
+
+  join(5, 500);
+  const auto options = AiFridayMgr::options(15);
+  options[1].setting.set(true);  // which takes another currency
+  options[2].setting.set(false);
+  for (const bool callsBoss : {false, true}) {
+    options[3].setting.set(callsBoss);
+    AiFridayMgr::StopHost();
+    AiFridayMgr::StartHost({{15, true}});
+    seconds(2);
+    EXPECT_EQ(
+        asked(),
+        str("U2GS_GuildGuardJiaGu U2GS_GuildGuardJiaGu ", callsBoss ? "U2GS_GuildGuardCallBoss " : ""));
+  }
 }
 
 struct Carts : Day {
@@ -365,6 +389,13 @@ TEST_F(Day, TheBestCartIsPaidForOnce) {
   seconds(3);
   sent<msg::U2GS_StartConvoy>();
   EXPECT_EQ(asked().find("refreshQuality"), std::string::npos) << "though it wasn't a better one";
+
+  AiFridayMgr::StopHost();
+  receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
+  AiFridayMgr::options(10)[1].setting.set(false);
+  AiFridayMgr::StartHost({{10, true}});
+  seconds(4);
+  EXPECT_EQ(asked().find("refreshQuality"), std::string::npos) << "the player wants none";
 }
 
 TEST_F(Day, TheNearestBossOfTheTreasuryComesFirst) {
@@ -493,7 +524,20 @@ struct Runs : Day {
 
 TEST_F(Runs, AreBoughtIfThePlayerWantsThat) {
   EXPECT_FALSE(buys({}));
+  begins({33});
+  money(0, 19);
+  EXPECT_FALSE(buysNow()) << "too poor by one";
+  AiFridayMgr::StopHost();
   EXPECT_TRUE(buys({33}));
+}
+TEST_F(Runs, AreNotBoughtInPlaceOfACard) {
+  table("Item", "ID Name\n1105001 Card\n");
+  table("HelperTrusteeshipNew", "ID Set\n22 [[8,1],[33,0]]\n");
+  begins({8});
+  receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 1105001, .m_amount = 1}}, {}});
+  forgetSent();
+  seconds(5);
+  EXPECT_EQ(asked(), "U2GS_UseItem ");
 }
 TEST_F(Runs, AreBoughtAlsoAfterThoseOfAnotherDungeonWereRefused) {
   table("vipFun", "ID VIP0\n31 2\n32 5\n");

@@ -5,6 +5,7 @@
 #include "headless/Networker.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/ItemBagMessage.h"
+#include "schema/MountManagerNew.h"
 #include "schema/ShopManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
@@ -36,6 +37,7 @@ struct Uses : InGame {
         "1209 Chest 0 2 0 4 0 2001 2 0 0 1\n"
         "1210 Sealed 0 2 0 14 0 0 0 0 0 1\n"
         "1211 Purse 0 2 0 53 0 11 30 0 0 1\n"
+        "1213 Star 0 2 24 0 5 2 0 0 0 1\n"
         "2001 Key 0 2 0 0 0 0 0 0 0 1\n");
     for (auto key : {"Useitem_Grade", "AutoExport452", "AutoExport455", "AutoExport456", "AutoExport459"})
       text(key, key);
@@ -80,6 +82,17 @@ TEST_F(Uses, EachKindOfItemHasItsWay) {
       {1200, 1, "uses 1"}, {1210, 1, ""},       {1201, 1, "Useitem_Grade"}, {1204, 1, "AutoExport456"},
       {1205, 1, "uses 1"}, {1212, 1, "uses 1"}, {1206, 1, "AutoExport459"}, {1203, 1, "AutoExport455"}};
   for (auto [itemId, count, comes] : cases) EXPECT_EQ(use(itemId, count), comes) << itemId;
+}
+
+TEST_F(Uses, AMountsStarIsKeptUntilTheMountCanTakeIt) {
+  table("MountBaseNew", "ID Name Open\n5 Stag 1\n");
+  EXPECT_EQ(use(1213), "Your mounts can't have stars yet.");
+  opens({82});
+  EXPECT_EQ(use(1213), "You don't have Stag.");
+  for (auto [star, comes] : {std::pair(1, "Stag needs star 2 first."), {2, "uses 1"}}) {
+    receive(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_level = 1, .m_star = star}}}});
+    EXPECT_EQ(use(1213), comes);
+  }
 }
 
 TEST_F(Uses, ABuffMayTakeThePlaceOfAnother) {

@@ -154,7 +154,9 @@ TEST_F(Inspire, ThePlayerBuysOne) {
   EXPECT_EQ(read("InspirePanel", "Left/Text_Consume"), "<color=#F00000>40</color>");
   money(CurrencyType::money, 40);
   press("InspirePanel", "Left/Btn_Inspire");
+  press("InspirePanel", "Left/Btn_Inspire");
   EXPECT_EQ(sent<msg::U2GS_dungeons_inspire_buy>().m_merged_times, 2);
+  EXPECT_TRUE(sentNothing()) << "a second tap";
   headless::fight().inspired[me] = {.bought = {2, 0}, .addition = 1550, .buffId = 7};
   text("BuffAttributeName7", "Attack ");
   succeeds();
@@ -211,8 +213,11 @@ TEST_F(Inspire, AssistantsHaveTheirOwn) {
   press("NewConfirm", "Buttons/1");
   EXPECT_TRUE(sentNothing()) << "the player was asked about one run, and can't pay for six";
   headless::fight().mergeTimes = 1;
-  press("AssistInspirePanel", "Btn_AllRInspire");
+  for (int taps = 0; taps < 2; ++taps) press("AssistInspirePanel", "Btn_AllRInspire");
   EXPECT_EQ(sent<msg::U2GS_dungeons_inspire_buy_all>().m_index, 2);
+  for (int taps = 0; taps < 2; ++taps) press("AssistInspirePanel", "Members/0/Btn_LInspire");
+  EXPECT_EQ(sent<msg::U2GS_dungeons_inspire_buy>().m_objectId, 9);
+  EXPECT_TRUE(sentNothing()) << "each second tap";
 }
 
 TEST_F(Game, PotionsAreUsedOrBoughtWhereTheMapAllowsThem) {

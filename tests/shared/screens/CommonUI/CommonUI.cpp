@@ -473,14 +473,21 @@ TEST_F(Shared, AnItemPreviewsWhatGrows) {
   table(
       "Item",
       "ID Name ItemType DetailedType UseType UseParam1 UseParam2\n1 Horse 15 0 0 5 0\n2 Saddle 16 0 0 5 0\n"
-      "3 Bridle 16 0 1 5 6\n4 Knight 2 26 0 9 0\n5 Angel 2 40 0 0 0\n6 Egg 3 0 0 0 0");
+      "3 Bridle 16 0 1 5 6\n4 Knight 2 26 0 9 0\n5 Angel 2 40 0 0 0\n6 Egg 3 0 0 0 0\n8 Ember 35 0 0 5 0\n9 "
+      "Scroll 38 0 0 0 0");
   struct Case {
     int64_t item, type;
     std::string_view model;
   };
-  const Case cases[] = {{1, TypeEnum::Mount, "mount 5"}, {2, 0, ""},
-                        {3, TypeEnum::Mount, "mount 6"}, {4, TypeEnum::Title, ""},
-                        {5, 10, "guardian 5"},           {6, TypeEnum::Pet, ""}};
+  const Case cases[] = {
+      {1, TypeEnum::Mount, "mount 5"},
+      {2, 0, ""},
+      {3, TypeEnum::Mount, "mount 6"},
+      {4, TypeEnum::Title, ""},
+      {5, 10, "guardian 5"},
+      {6, TypeEnum::Pet, ""},
+      {8, TypeEnum::SpriteDragon, "dragon gear 5"},
+      {9, TypeEnum::DragonReel, "dragon gear 9"}};
   barScreen.Open();
   UIScene screen = headless::findScreen("BarPanel");
   Node shown;

@@ -570,11 +570,15 @@ TEST_F(Hub, ASweepGoesOutOnceItsTicketsHaveCome) {
     receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = 2340001});
     forgetSent();
     receive(msg::GS2U_ShopBuyAckNew{.m_errorCode = code});
-    tick(1);
   };
   sweep(117008);
+  tick(1);
   EXPECT_TRUE(sentNothing()) << "there are no tickets";
   sweep(0);
+  floatTexts();
+  press(branch, "Btn_OneKeyKill");
+  EXPECT_EQ(floatTexts(), "The last one isn't over yet.") << "which is paid";
+  tick(1);
   sent<msg::U2GS_OneKeyMopUp>();
 }
 
