@@ -101,8 +101,10 @@ Errands::Errands(StandIn& servers) : servers_(servers) {
     const int64_t midnight = math::floor(Clock::Now() / anHour) / aDay * aDay;
     const auto mine = lookUp(known_, player);
     if (!mine || mine->hour >= midnight) return;
-    // They have left the map where they were, and what they had bid for is theirs before a new day begins.
-    servers_.send("note(GS2U_RequestEnterMapResult())");
+    // They have left the map where they were, and what they had bid for is theirs before a new day begins: it comes to what
+    // they had when they left.
+    servers_.send(
+        "note(GS2U_RequestEnterMapResult()) remember(GS2U_currency_list()) remember(GS2U_item_bag_list())");
     servers_.bringDue(static_cast<double>(midnight) * anHour);
     beginHours(*mine, midnight);
     servers_.forgetLater();

@@ -297,6 +297,7 @@ void StandIn::tellLatestOf(std::string_view event) {
 bool StandIn::bringDue(double until) {
   if (!game_.client.open()) return false;  // who has left the game finds it when they come back
   bool any = false;
+  std::ranges::stable_sort(due_, {}, &Due::at);
   for (size_t i = 0; i < due_.size();) {
     if (until < due_[i].at || due_[i].player != player_) {
       ++i;
@@ -473,16 +474,16 @@ bool StandIn::serve(Server& server) {
       held_.emplace();
       catchesUp(player_);
     }
-    const auto owed = std::exchange(held_, {}).value_or(std::vector<Record>());
-    if (isLogin && seesLogin) held_.emplace();
+    const auto owed = held_ ? std::ssize(*held_) : 0;
     const Answer* found = answerTo(*request);
     wasSilent_ |= !found || found->records.empty();
     if (found) ::answer(found->records, turn(*request));
     else if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
-    for (const Record& one : owed) send(one);
     if (isLogin) bringDue();  // what is owed to whoever comes back
     if (auto all = std::exchange(held_, {})) {
-      seesLogin(*all);
+      // The first record lets them in. What they were owed meanwhile comes ahead of the others, which tell how all stands.
+      if (owed < std::ssize(*all)) std::rotate(all->begin(), all->begin() + owed, all->begin() + owed + 1);
+      if (seesLogin) seesLogin(*all);
       for (const Record& one : *all) game_.client.send(one.id, one.bytes);
     }
   }

@@ -102,10 +102,9 @@ const char* take(const char* from, uint64_t& spare, std::span<const Field> field
       }
       case Kind::record: {
         auto size = next<uint32_t>(from);
-        const Shape& shape = *field.record;
-        if (size < shape.least || !draw(spare, size - shape.least)) return nullptr;
-        uint64_t own = size - shape.least;
-        if (!take(from, own, shape.fields, to)) return nullptr;
+        const uint32_t least = field.record->least;
+        if (size < least || !draw(spare, size - least) || !decode({from, size}, *field.record, to))
+          return nullptr;
         from += size;
         break;
       }
@@ -160,8 +159,8 @@ void put(std::string& bytes, const Field& field, std::string_view name, const vo
       bytes += as<std::string>(from);
       return;
     case Kind::record: {
-      const size_t start = bytes.size() + sizeof(uint32_t);
       add(bytes, uint32_t{});
+      const size_t start = bytes.size();
       put(bytes, *field.record, from);
       const uint32_t size = counted(bytes.size() - start);
       std::memcpy(&bytes[start - sizeof size], &size, sizeof size);
@@ -401,7 +400,8 @@ std::string encode(const Shape& shape, const void* record) {
 bool decode(std::string_view bytes, const Shape& shape, void* record) {
   if (bytes.size() < shape.least) return false;
   uint64_t spare = bytes.size() - shape.least;
-  return take(bytes.data(), spare, shape.fields, static_cast<char*>(record));
+  return shape.fields.empty() ||  // an empty view may point at nothing
+         take(bytes.data(), spare, shape.fields, static_cast<char*>(record));
 }
 
 std::string show(const Shape& shape, const void* record) {

@@ -792,11 +792,17 @@ TEST_F(Program, WhoeverWasAwayForDaysHasMissedNoneOfThem) {
   game.run("play first");
   game.handOver();
   run(
-      {"on HourBegins(m_hour 0, m_weekday 4): post(\"The baker\", \"It was Thursday.\", [[1001, 5]])",
+      {"on HourBegins(m_hour 0, m_weekday 4): post(\"The baker\", \"It was Thursday.\", [[1001, 5]]) "
+       "gain([[1001, 7]])",
        "server sends note(amend(GS2U_border_war_season_info(m_season 2, m_season_end_time 1772500000))) "
-       "owed(60, once(daily cake, GS2U_SendTipMsg(m_msg \"The cake is yours.\")))",
+       "owed(60, once(daily cake, GS2U_SendTipMsg(m_msg \"The cake is yours.\") gain([[1001, 50]]))) "
+       "owed(90, post(\"The cook\", \"Late\", [[1001, 5]])) owed(30, post(\"The miller\", \"Early\", [[1001, "
+       "5]]))",
        "log out", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h"});
   comeBack();
+  EXPECT_EQ(PlayerInfo::GetCurrencyValue(CurrencyType::money), 657);
+  EXPECT_TRUE(std::ranges::is_sorted(
+      game.servers().latest<msg::GS2U_RequestMailHeadRet>().m_head_list, {}, &msg::MailHead::m_sendTime));
   run({"expect text The cake is yours.", "press Mail", "expect text The baker 03-05"});
   run(
       {"server sends once(daily cake, GS2U_SendTipMsg(m_msg \"Today's, too.\"))",

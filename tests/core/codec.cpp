@@ -31,7 +31,9 @@ TEST(Codec, RecordsComeBackAsTheyWere) {
   EXPECT_EQ(again(login), login);
   msg::GS2LS_data data{.m_type = 255, .m_value = -0.1};
   EXPECT_EQ(again(data), data);
-  EXPECT_TRUE(encode(msg::U2LS_NewServerTime()).empty());
+  msg::U2LS_NewServerTime none;
+  EXPECT_TRUE(encode(none).empty());
+  EXPECT_TRUE(decode({}, none)) << "an empty view may point at nothing";
 }
 
 TEST(Codec, TheBytesOfARecordAreThoseThatServersKnow) {
@@ -131,10 +133,13 @@ TEST(Codec, NoBytesHarmIt) {
   for (int id = 1; id < 65536; ++id) {
     const RecordType* type = findRecord(static_cast<uint16_t>(id));
     for (int round = 0; type && round < 200; ++round) {
-      std::string bytes(type->shape.least + random() % 2 * (random() % 40), '\0');
+      auto record = type->make(), copy = type->make();
+      for (const Field& field : type->shape.fields)
+        if (field.list) field.list->resize(static_cast<char*>(record.get()) + field.offset, random() % 3);
+      std::string bytes = encode(type->shape, record.get());
+      bytes.append(random() % 2 * (random() % 40), '\0');
       for (int changes = static_cast<int>(random() % 8); changes && !bytes.empty(); --changes)
         bytes[random() % bytes.size()] = static_cast<char>(random() % 4 ? random() % 8 : random());
-      auto record = type->make(), copy = type->make();
       if (!decode(bytes, type->shape, record.get())) continue;
       ++taken;
       std::string text = show(type->shape, record.get()), error;
