@@ -4,8 +4,8 @@
 set -euo pipefail
 cd "$(dirname "$0")"
 
-tools/needs clang-16 ccache mold cmake ninja-build libedit-dev libgtest-dev libbenchmark-dev
-cmake --preset release >/dev/null
+tools/needs g++ ccache mold cmake ninja-build libedit-dev libgtest-dev libbenchmark-dev
+cmake --preset release ${CXX:+-DCMAKE_CXX_COMPILER="$CXX"} >/dev/null
 if [ "${1:-}" = tests ]; then
   ninja -C build
   exec ctest --preset release

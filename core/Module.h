@@ -60,7 +60,7 @@ concept AnyCallback = requires(const T* type) {
 };
 
 template <class T>
-T argument(std::span<const Value> given, size_t index) {
+decltype(auto) argument(std::span<const Value> given, size_t index) {
   static const Value nothing;
   const Value& value = index < given.size() ? given[index] : nothing;
   using Plain = std::remove_cvref_t<T>;

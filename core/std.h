@@ -22,5 +22,5 @@
 
 // Of these, what nearly every source uses is worked out once, too.
 static_assert(
-    sizeof(std::optional<int64_t>) && sizeof(std::optional<bool>) && sizeof(std::optional<double>) &&
-    sizeof(std::map<int64_t, int64_t>) && sizeof(std::set<int64_t>));
+    sizeof(std::optional<int64_t>) + sizeof(std::optional<bool>) + sizeof(std::optional<double>) +
+    sizeof(std::map<int64_t, int64_t>) + sizeof(std::set<int64_t>));

@@ -308,7 +308,8 @@ Next next(const Horcrux& horcrux) {
     next.raise.most = next.raise.level;
     return next;
   }
-  const auto& step = row(raised(horcrux));
+  const Horcrux higher = raised(horcrux);
+  const auto& step = row(higher);
   next.step = Step(step.Mark);
   next.raise.allowed = horcrux.m_isHave && step.Mark && soul.next().level >= step.LvLimit;
   if (!horcrux.m_isHave) next.raise.why = phrase("Horcrux_None");

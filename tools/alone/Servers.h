@@ -37,8 +37,8 @@ class Servers final : public headless::net::Meddler {
 
   void arrives(headless::Record& record) override {
     change<msg::GS2U_ActivityOpenList>(record, [this](auto& open) {
-      constexpr int64_t assistant = 255;
       erase_if(open.m_activity_list, [this](const auto& one) {
+        constexpr int64_t assistant = 255;
         return one.m_activityID != assistant && !below(str("function ", one.m_activityID), 6);
       });
     });

@@ -84,14 +84,14 @@ void playByItself(const ChatRecord& line) {
 
 void GS2U_VoiceChatInfo(const msg::GS2U_VoiceChatInfo& news) {
   if (SocialManager::IsBlack(news.m_senderID)) return;
-  const ChatRecord& line = CacheChatData(
+  const ChatRecord* line = &CacheChatData(
       {news,
        {.m_voiceKey = news.m_voiceKey,
         .m_voiceSeconds = news.m_voiceSeconds,
         .m_voiceCount = news.m_voiceCount,
         .m_isVoice = true}});
-  playByItself(line);
-  tell(line);
+  playByItself(*line);
+  tell(*line);
 }
 
 void GS2U_VoiceTextInfo(const msg::GS2U_VoiceTextInfo& news) {
