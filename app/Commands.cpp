@@ -143,9 +143,9 @@ bool Commands::isBegun(std::string_view line) const {
   constexpr size_t enough = 3;
   const auto word = line.substr(0, line.find(' '));
   return word.size() >= enough && word.size() < line.size() &&
-         std::ranges::any_of(offered(), [&](const Command& command) {
-           return command.run && command.name.starts_with(word);
-         });
+         std::ranges::any_of(
+             offered(),
+             [&](const Command& command) { return command.run && command.name.starts_with(word); });
 }
 
 // Players needn't know what developers do, also when they name it by chance.

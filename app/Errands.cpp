@@ -48,7 +48,7 @@ constexpr std::pair<int64_t, std::string_view> deeds[] = {
     {205, "U2GS_CreateGuild"},           {207, "U2GS_FeteGod"},
 };
 
-constexpr std::optional<HostTaskManager::Task> headless::Tasks::*seats[] = {
+constexpr std::optional<HostTaskManager::Task> headless::Tasks::* seats[] = {
     &headless::Tasks::main, &headless::Tasks::bounty, &headless::Tasks::guild};
 
 const TaskRow& rowOf(int64_t task) { return TaskData.Get(task).orEmpty(); }

@@ -16,9 +16,7 @@ class Panel final : public PanelScript {
         {"Btn_Float", says("Float text"), press([] { say("The gates are open"); })},
         {"Btn_Question", says("Question"), press(&Panel::Ask)},
         {"Btn_Popups", says("Three popups"), press(&Panel::OpenPopups)},
-        {"Btn_Gains", says("Gains"), press([] {
-           ShowGet({{0, 50}, {11, 20}, {100, 700}});
-         })},
+        {"Btn_Gains", says("Gains"), press([] { ShowGet({{0, 50}, {11, 20}, {100, 700}}); })},
         {"Btn_Quit", says("Close"), press(&Panel::Close)},
     };
   }

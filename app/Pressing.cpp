@@ -275,9 +275,8 @@ static bool typesOnPad(std::string_view number) {
     headless::press(keys[0].node);
     return true;
   };
-  return headless::isNumber(number) && press("C") && std::ranges::all_of(number, [&](const char& digit) {
-           return press({&digit, 1});
-         });
+  return headless::isNumber(number) && press("C") &&
+         std::ranges::all_of(number, [&](const char& digit) { return press({&digit, 1}); });
 }
 
 // Of a single field nobody need say the name, or spell it right.

@@ -260,10 +260,7 @@ const struct Part {
     {[] { return companions(WhatGrows::Mount); }, 6},
     {equipment, 12},
     {[] { return EquipWork::battleValue({Work::suits}); }, 11},
-    {[] {
-       return EquipWork::battleValue({Work::gems, Work::refining});
-     },
-     14},
+    {[] { return EquipWork::battleValue({Work::gems, Work::refining}); }, 14},
     {olderEquipment},
     {ornaments},
     {veins},

@@ -47,7 +47,8 @@ class KeyText {
   char* end_ = text_;
 };
 template <std::integral... Part>
-requires(sizeof...(Part) > 0) KeyText<21 * sizeof...(Part)> key(Part... parts) {
+requires(sizeof...(Part) > 0)
+KeyText<21 * sizeof...(Part)> key(Part... parts) {
   return KeyText<21 * sizeof...(Part)>(parts...);
 }
 

@@ -8,9 +8,7 @@ template <class Signature>
 class Function;
 
 template <class F, class... A>
-concept CalledWith = requires(F& f) {
-  f(std::declval<A>()...);
-};
+concept CalledWith = requires(F& f) { f(std::declval<A>()...); };
 // One that asks for no details may stand for one that is told some.
 template <class F, class... A>
 concept Suits = CalledWith<F, A...> || CalledWith<F>;
@@ -25,7 +23,8 @@ class Function<R(A...)> : public Shared {
   Function() = default;
   Function(std::nullptr_t) {}
   template <Suits<A...> F>
-  requires(!std::is_base_of_v<Function, F>) Function(F f) {
+  requires(!std::is_base_of_v<Function, F>)
+  Function(F f) {
     if constexpr (std::is_pointer_v<F> || requires { f.operator bool(); })
       if (!f) return;  // a function that isn't there
     held_ = new Of<F>{{{&Of<F>::end}, &Of<F>::run}, std::move(f)};

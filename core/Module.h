@@ -55,9 +55,7 @@ Function<void(A...)> callback(
 }
 
 template <class T>
-concept AnyCallback = requires(const T* type) {
-  callback(Value(), type);
-};
+concept AnyCallback = requires(const T* type) { callback(Value(), type); };
 
 template <class T>
 decltype(auto) argument(std::span<const Value> given, size_t index) {

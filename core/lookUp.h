@@ -11,9 +11,8 @@ auto lookUp(Map& map, const Key& key) {
   return found == map.end() ? nullptr : &found->second;
 }
 template <std::ranges::range List, class Value, class Part = std::identity>
-requires(!requires {
-  typename List::mapped_type;
-}) auto lookUp(List& list, const Value& value, Part part = {}) {
+requires(!requires { typename List::mapped_type; })
+auto lookUp(List& list, const Value& value, Part part = {}) {
   auto found = std::ranges::find(list, value, part);
   return found == std::ranges::end(list) ? nullptr : &*found;
 }

@@ -161,7 +161,7 @@ std::optional<Request> asked() {
 
 // Whether it answers one whose field says this: answersMine(&msg::U2GS_DefTowerDel::m_index, tower).
 template <class Request, class Field>
-bool answersMine(Field Request::*field, const std::type_identity_t<Field>& mine) {
+bool answersMine(Field Request::* field, const std::type_identity_t<Field>& mine) {
   const auto request = asked<Request>();
   return request && *request.*field == mine;
 }

@@ -197,7 +197,7 @@ void wishInstead(int64_t number, After after) {  // the same was pressed again
   takeWishes(number);
   wish(number, std::move(after));
 }
-void run(const std::vector<After>& wishes, Callback<> After::*which) {
+void run(const std::vector<After>& wishes, Callback<> After::* which) {
   for (const After& wish : wishes) (wish.*which)();
 }
 

@@ -15,7 +15,10 @@ class Piece {
   Piece(char letter) : text_(digits_, 1) { digits_[0] = letter; }
   Piece(bool truth) : text_(truth ? "true" : "false") {}
   template <class T>
-  requires std::integral<T> || std::is_enum_v<T> Piece(T whole) { write(static_cast<int64_t>(whole)); }
+  requires std::integral<T> || std::is_enum_v<T>
+  Piece(T whole) {
+    write(static_cast<int64_t>(whole));
+  }
   Piece(double fraction) { write(fraction); }
   Piece(const Piece&) = delete;
 

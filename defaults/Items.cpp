@@ -7,7 +7,7 @@ namespace {
 
 // One column of the item's row, or what is empty.
 template <class T>
-T fact(int64_t itemId, T ItemRow::*column) {
+T fact(int64_t itemId, T ItemRow::* column) {
   auto row = ItemData.Get(itemId);
   return row ? (*row).*column : T();
 }

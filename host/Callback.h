@@ -10,7 +10,8 @@ class Callback {
   Callback() = default;
   Callback(std::nullptr_t) {}
   template <Suits<A...> F>
-  requires(!std::is_base_of_v<Callback, F>) Callback(F call) : function_(std::move(call)) {}
+  requires(!std::is_base_of_v<Callback, F>)
+  Callback(F call) : function_(std::move(call)) {}
 
   explicit operator bool() const { return bool(function_); }
   void operator()(A... arguments) const noexcept {

@@ -222,7 +222,8 @@ class Page {
   }
   Trait typed(int64_t mostLetters = 0);  // child("Name").text() reads what stands there
   template <class F>
-  requires(!std::integral<F>) Trait typed(F listener, int64_t mostLetters = 0) {
+  requires(!std::integral<F>)
+  Trait typed(F listener, int64_t mostLetters = 0) {
     return typing(hears<>(listener), mostLetters);
   }
   template <class Count, class Fill>

@@ -86,7 +86,11 @@ struct Screen {
   Screen onLayer(int64_t other) const { return {path, name, chain, other, later}; }
 
  private:
-  static Given nothing() requires std::same_as<Given, NoArgument> { return {}; }
+  static Given nothing()
+  requires std::same_as<Given, NoArgument>
+  {
+    return {};
+  }
   Opening handing(Given given) const {
     return {
         std::string(path),

@@ -77,8 +77,7 @@ class Game : public testing::Test {
 class InGame : public Game {
  protected:
   // Tables that the city's screens read have to be given before.
-  explicit InGame(
-      int64_t level = 80, void (*give)() = [] {});
+  explicit InGame(int64_t level = 80, void (*give)() = [] {});
 
   void money(int64_t type, int64_t amount);
   // So many from now on, in one stack, whose id it gives.

@@ -76,8 +76,7 @@ class Chain {
     return false;
   }
   template <class Reply>
-  void hear(
-      Callback<const Reply&> then, bool (*isMeant)() = [] { return true; }) {
+  void hear(Callback<const Reply&> then, bool (*isMeant)() = [] { return true; }) {
     answer_ = message::subscribe<Reply>([=, this](const Reply& reply) {
       if (!isMeant()) return;  // somebody else's
       const Subscription heard = std::exchange(answer_, {});

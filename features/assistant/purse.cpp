@@ -55,8 +55,7 @@ void useNext() {
   use.stacks.pop_back();
   use.asked = id;
   use.spent = Spent::on({{use.item, count}});
-  timer::Delay(
-      patience, [] { endUse(false); }, useTag);
+  timer::Delay(patience, [] { endUse(false); }, useTag);
   if (!ItemBagBaseClass::useNow(id, count, 0, use.bag)) endUse(false);
 }
 void GS2U_UseItem(const msg::GS2U_UseItem& reply) {

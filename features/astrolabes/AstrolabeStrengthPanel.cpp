@@ -299,9 +299,7 @@ class StrengthenPanel final : public PanelScript {
   KeptChoice keptFodder_{
       *this, "Bag", [this] { return fodder_.chosen(); },
       [this](const List<int64_t>& uids) { fodder_.chooseAgain(uids, fodder_.isDouble()); },
-      [this] {
-        return List<int64_t>{fodder_.isAuto(), Fodder::quality()};
-      }};
+      [this] { return List<int64_t>{fodder_.isAuto(), Fodder::quality()}; }};
   KeptChoice keptDouble_{
       *this, "Double", [this] { return List<int64_t>{fodder_.isDouble()}; },
       [this](const List<int64_t>& on) { fodder_.chooseAgain(fodder_.chosen(), on[0] != 0); }};

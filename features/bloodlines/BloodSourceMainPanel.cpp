@@ -53,11 +53,7 @@ class Panel final : public PanelScript, View {
         {"Step", says(&Panel::step)},
         {"Stars",
          copies(
-             "Star",
-             [] {
-               return List<int64_t>{1, 2, 3, 4};
-             },
-             &Panel::drawStar),
+             "Star", [] { return List<int64_t>{1, 2, 3, 4}; }, &Panel::drawStar),
          showsWhile(&Panel::isGrowing)},
         {"Materials", copies("Material", &Panel::materials, &Panel::drawMaterial),
          showsWhile(&Panel::isGrowing)},
@@ -229,10 +225,7 @@ class Panel final : public PanelScript, View {
         .button = "SKILL_ACTIVE",
         .next = [this] { return nextActivation(id_); },
         .ask = [this](const Raise&) { activate(id_); },
-        .brings =
-            [this] {
-              return RaisePage::Gain{{}, attributes(id_, row().LevelIniti)};
-            },
+        .brings = [this] { return RaisePage::Gain{{}, attributes(id_, row().LevelIniti)}; },
         .lacks = "Hallows_Desc7",
         .hidesBarred = true};
   }

@@ -25,10 +25,7 @@ class Panel final : public PanelScript {
 HostedTab::Told tabOf(int64_t kind, std::string_view name, int64_t functionId) {
   return {
       .name = name,
-      .show =
-          [kind](int64_t mapId, int64_t bossId) {
-            AcrossPanel.Open({kind, mapId, bossId});
-          },
+      .show = [kind](int64_t mapId, int64_t bossId) { AcrossPanel.Open({kind, mapId, bossId}); },
       .hide = [] { AcrossPanel.Close(); },
       .functionId = functionId,
       .shows = WorldServerManager::huntsAcross,

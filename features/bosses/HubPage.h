@@ -25,7 +25,7 @@ int64_t lastOpen(const List<const Row*>& maps, IsOpen isOpen) {
   return chosen;
 }
 
-std::unique_ptr<HubPage> personPage(Page&hub), worldBossPage(Page&hub), elementTrialPage(Page&hub);
+std::unique_ptr<HubPage> personPage(Page& hub), worldBossPage(Page& hub), elementTrialPage(Page& hub);
 
 struct Hub {  // where it opens
   int64_t kind = 0, mapId = 0, bossId = 0;

@@ -92,10 +92,7 @@ class RewardPanel final : public FightEndPanel {
   bool isThere() const override { return FBManager::map().ai == MapAi::worldBoss; }
 
   msg::GS2U_BossWorldResult end_;
-  RankPage ranks_{
-      *this, "Ranks",
-      rankingOf(
-          [this]() -> const auto& { return end_; }, 100)};
+  RankPage ranks_{*this, "Ranks", rankingOf([this]() -> const auto& { return end_; }, 100)};
 
  public:
   void Show(const msg::GS2U_BossWorldResult& end) {

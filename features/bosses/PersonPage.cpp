@@ -95,8 +95,7 @@ class Personal final : public HubPage {
   }
   void run(void (*how)(int64_t dungeon)) {  // fighting or not, it takes the same
     if (!mayEnter()) return;
-    enterFor(
-        ticketOf(dungeon_), [how, id = dungeon_] { how(id); }, wayBack());
+    enterFor(ticketOf(dungeon_), [how, id = dungeon_] { how(id); }, wayBack());
   }
 
   static const List<List<int64_t>>& offer() {

@@ -67,7 +67,7 @@ Found<CardEntry> first(Is is) {
 
 void tell() { iochandler::emit(changed); }
 // With what the card added a step before, be it that the servers told of that step ahead of their answer.
-GrownNotice notice(std::string_view titleKey, int64_t id, int64_t CardEntry::*raised = nullptr) {
+GrownNotice notice(std::string_view titleKey, int64_t id, int64_t CardEntry::* raised = nullptr) {
   const auto& row = IllustrationsBaseData.Get(id).orEmpty();
   const auto now = card(id);
   PropertyList before;

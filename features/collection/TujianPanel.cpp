@@ -171,7 +171,7 @@ class DevelopPanel final : public PanelScript {
 
   CardEntry card() const { return GetDataById(id_).orEmpty(); }
   template <class Request>
-  RaisePage::Way way(std::string_view button, Raise (*next)(const CardEntry&), int64_t CardEntry::*grows) {
+  RaisePage::Way way(std::string_view button, Raise (*next)(const CardEntry&), int64_t CardEntry::* grows) {
     return {
         .button = std::string(button),
         .next = [this, next] { return next(card()); },

@@ -225,11 +225,7 @@ class ForgePage final : public Page {
     Growth& growth = growth_;
     return {
         {"Places", copies(
-                       "Place",
-                       [] {
-                         return List<int64_t>{1, 2, 3, 4, 5};
-                       },
-                       &ForgePage::drawPlace)},
+                       "Place", [] { return List<int64_t>{1, 2, 3, 4, 5}; }, &ForgePage::drawPlace)},
         {"Offers", copies(
                        "Offer", &ForgePage::owned,
                        [&growth](Node row, const GrowthRecord& record) {

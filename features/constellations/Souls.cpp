@@ -128,7 +128,7 @@ int64_t firstBetter(const Constellation& xz) {  // the place; 0: nothing better 
 struct Rules {
   Gate gate;
   Table<SoulLineRow, std::string>& rows;
-  int64_t Slot::*level;
+  int64_t Slot::* level;
 };
 const Rules& rulesOf(Line line) {
   static const Rules awaken{awakenGate, ConstellationAwakenData, &Slot::m_awaken_lv},

@@ -18,11 +18,7 @@ class Panel final : public PanelScript {
         {"Title", says([this] { return phrase(ConstellationBaseData.Get(place_.xzId).orEmpty().Name); })},
         {"BattleValue", says([this] { return GetGuardBtv(find(place_.xzId).orEmpty()); })},
         {"Places", copies(
-                       "Place",
-                       [] {
-                         return List<int64_t>{1, 2, 3, 4};
-                       },
-                       &Panel::drawPlace)},
+                       "Place", [] { return List<int64_t>{1, 2, 3, 4}; }, &Panel::drawPlace)},
         {"Guards", copies(
                        "Guard", [this] { return guardAt(place_) ? candidates(place_) : List<int64_t>(); },
                        &Panel::drawGuard)},

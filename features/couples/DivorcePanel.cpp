@@ -24,8 +24,7 @@ void drawPrice(Node node, Way way, bool shows = true) {
   node.child("Icon").setItemIcon(cost->item);
   node.child("Count").setText(cost->count);
 }
-Trait showsPrice(
-    Way way, Function<bool()> shows = [] { return true; }) {
+Trait showsPrice(Way way, Function<bool()> shows = [] { return true; }) {
   return {.draw = [=](Node node) { drawPrice(node, way, shows()); }};
 }
 

@@ -184,9 +184,7 @@ class TasksPanel final : public GuidePanel {
   Controls controls() override {
     Controls controls = GuidePanel::controls();
     controls.push_back({"Task", hidden()});
-    controls.push_back(
-        {"Tasks", copies(
-                      "Task", [] { return std::span(tasks); }, &TasksPanel::drawTask)});
+    controls.push_back({"Tasks", copies("Task", [] { return std::span(tasks); }, &TasksPanel::drawTask)});
     return controls;
   }
   void drawTask(Node row, const Task& task, int64_t index) {

@@ -178,9 +178,7 @@ class Panel final : public PanelScript, public Visited {
   void showHint(bool shows) {
     child("Hint").setActive(shows);
     cancel("AnYanEquipPaoPao");
-    if (shows)
-      after(
-          5, [this] { child("Hint").setActive(false); }, "AnYanEquipPaoPao");
+    if (shows) after(5, [this] { child("Hint").setActive(false); }, "AnYanEquipPaoPao");
   }
 
   void drawPlace(Node cell, int64_t place) {

@@ -95,11 +95,7 @@ class MainPanel final : public PanelScript {
         {"Btn_Attributes/Text", label("LongYanText41")},
         {"Btn_Attributes", press(openAttrPanel)},
         {"Places", copies(
-                       "Place",
-                       [] {
-                         return List<int64_t>{1, 2, 3, 4, 5};
-                       },
-                       &MainPanel::drawPlace)},
+                       "Place", [] { return List<int64_t>{1, 2, 3, 4, 5}; }, &MainPanel::drawPlace)},
         {"Flying", hidden()},
         {"Grid", rows(&MainPanel::cells, &MainPanel::drawCell),
          showsWhile([] { return visit().page == Bag; })},

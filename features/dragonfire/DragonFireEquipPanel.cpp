@@ -183,10 +183,7 @@ class MainPanel final : public PanelScript {
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
   TogToggleGroup pages_{*this, "Pages"};
   KeptChoice kept_{
-      *this, "Places",
-      [this] {
-        return List<int64_t>{chosen_.soul, chosen_.kind, chosen_.number};
-      },
+      *this, "Places", [this] { return List<int64_t>{chosen_.soul, chosen_.kind, chosen_.number}; },
       [this](const List<int64_t>& place) {
         chosen_ = {EquipOn, place[0], place[1], place[2]};
         arrange();

@@ -278,13 +278,13 @@ class RoomPanel final : public PanelScript, public Visited {
   bool looks_ = false;  // the server looks for rivals
   MatchWait wait_{60};
   ShownFigures figures_{*this};
-  duels::StandingPage standing_{
-      *this, "Standing", [] {
-        const auto& now = season().orEmpty();
-        auto held = office(now.m_office);
-        if (held.name.empty()) held.name = phrase("暂无");
-        return duels::Standing{held, now.m_score, now.m_seasonStartTime, now.m_seasonEndTime};
-      }};
+  duels::StandingPage standing_{*this, "Standing", [] {
+                                  const auto& now = season().orEmpty();
+                                  auto held = office(now.m_office);
+                                  if (held.name.empty()) held.name = phrase("暂无");
+                                  return duels::Standing{
+                                      held, now.m_score, now.m_seasonStartTime, now.m_seasonEndTime};
+                                }};
 };
 
 }  // namespace

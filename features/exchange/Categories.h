@@ -35,9 +35,9 @@ List<ForSale> sellable(const msg::GS2U_item_bag_list& bags, int64_t top);
 // A filter that a category may offer. The first of its values is its place on the screen.
 struct Filter {
   std::string_view name;
-  List<List<int64_t>> ItemTradeRow::*values;
-  std::string ItemTradeRow::*labels;
-  int64_t msg::U2GS_GetConsignmentInfo::*field;
+  List<List<int64_t>> ItemTradeRow::* values;
+  std::string ItemTradeRow::* labels;
+  int64_t msg::U2GS_GetConsignmentInfo::* field;
   bool isRemembered = false;  // for equipment, as long as the screen is open
 };
 extern const std::vector<Filter> filters;

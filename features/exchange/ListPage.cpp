@@ -323,9 +323,7 @@ ListPage::Row ListPage::ofRequestable(const Wanted& wanted) {
                          : orderText(wanted.itemId)}},
       .button = "Btn_Request",
       .key = "TradeBase_Desc10",
-      .press = [=] {
-        requestInPanel.Open({wanted.itemId, wanted.place, wanted.quality, wanted.star});
-      }};
+      .press = [=] { requestInPanel.Open({wanted.itemId, wanted.place, wanted.quality, wanted.star}); }};
 }
 
 }  // namespace BourseManager

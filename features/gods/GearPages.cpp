@@ -30,11 +30,7 @@ Controls WeaponPage::controls() {
       {"Btn_Preview/Text", label("DragonGodPanel_AllWeapons")},
       {"Slots", showsWhile(GetNewWeaponIsOpen),
        copies(
-           "Slot",
-           [] {
-             return List<int64_t>{1, weaponTypes};
-           },
-           &WeaponPage::draw)},
+           "Slot", [] { return List<int64_t>{1, weaponTypes}; }, &WeaponPage::draw)},
   };
 }
 void WeaponPage::enable() {

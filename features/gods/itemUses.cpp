@@ -23,7 +23,9 @@ const ItemUse weaponsOfGods{{.useTypes = {73}, .use = [](const Used& weapon) {
                                    weapon.stack, weapon.leavesBag());
                              }}};
 
-constexpr struct { int64_t itemType, jumpId; } ofGods[] = {{41, 60}, {33, 60}, {35, 63}, {37, 68}};
+constexpr struct {
+  int64_t itemType, jumpId;
+} ofGods[] = {{41, 60}, {33, 60}, {35, 63}, {37, 68}};
 bool isForGods(const UseItemJump::Use& use) {
   const ItemRow& item = use.item;
   return item.ItemType == 39 || item.DetailedType == 81 || item.DetailedType == 82 ||

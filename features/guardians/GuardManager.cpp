@@ -233,8 +233,8 @@ void SwichGuard() {
 // The next step of its type, of those that such a table has.
 template <class Row>
 static Raise nextStep(
-    int64_t id, Table<Row, std::string>& steps, int64_t msg::Guard::*level, int64_t Row::*levelOf,
-    Rows Row::*costs) {
+    int64_t id, Table<Row, std::string>& steps, int64_t msg::Guard::* level, int64_t Row::* levelOf,
+    Rows Row::* costs) {
   if (GuideManager::IsLock(functionOfAwakening)) return {};
   const auto guard = GetGuardData(id);
   const int64_t type = typeOf(id);

@@ -80,9 +80,7 @@ void buyInEither(
       return ConfirmShowInfo::Button{
           str(phrase(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
               CommonNotice::GetColorText(str(sum.count), !sum.enough())),
-          unlessChanged(
-              held, [=] { pay(sum, {}, paid, way); }, askAgain),
-          std::move(image)};
+          unlessChanged(held, [=] { pay(sum, {}, paid, way); }, askAgain), std::move(image)};
     };
     List<ConfirmShowInfo::Button> buttons;
     if (first != offers.end()) buttons.push_back(button(*first, "SHGM_text1", "Atlas00/H00_btn_da02"));
@@ -118,23 +116,13 @@ void SendActiveGuard(int64_t id, const WayBack& way) {
 void SendRenewGuardMsg(int64_t id, const WayBack& way) {
   const Choice choice = RenewData(id);
   if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way, "Atlas00/H00_btn_da01"))) return;
-  buy(
-      choice.costs,
-      [id, group = choice.group] {
-        send(msg::U2GS_renewGuard{id, group});
-      },
-      way);
+  buy(choice.costs, [id, group = choice.group] { send(msg::U2GS_renewGuard{id, group}); }, way);
 }
 void Advance(int64_t id, const WayBack& way) {
   const auto costs = advanceCost(id);
   const int64_t target = row(id).orEmpty().AdvancedTarget;
   if (!target || costs.empty()) return;
-  buy(
-      costs,
-      [target, item = costs[0].item] {
-        send(msg::U2GS_activeGuard{target, item});
-      },
-      way);
+  buy(costs, [target, item = costs[0].item] { send(msg::U2GS_activeGuard{target, item}); }, way);
 }
 
 List<Cost> foreverCost(int64_t id) {
@@ -147,12 +135,7 @@ void KeepForGood(int64_t id, const WayBack& way) {
   constexpr int64_t forGood = 0;  // in place of a group of costs
   const auto costs = foreverCost(id);
   if (costs.empty()) return;
-  pay(
-      costs, "Shouhu13",
-      [id] {
-        send(msg::U2GS_renewGuard{id, forGood});
-      },
-      way);
+  pay(costs, "Shouhu13", [id] { send(msg::U2GS_renewGuard{id, forGood}); }, way);
 }
 
 }  // namespace GuardManager

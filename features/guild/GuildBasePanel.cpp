@@ -55,9 +55,8 @@ class GuildPanel final : public PanelScript {
     auto leads = [] { return GetPlayerNRank() == chairman; };
     return {
         {"Btn_Quit", press(&GuildPanel::Back)},
-        {"Btn_Help", press([] {
-           CommonUI::PKRulePanel.Open({phrase("Guild_Rule"), CommonUI::Rules::guild});
-         })},
+        {"Btn_Help",
+         press([] { CommonUI::PKRulePanel.Open({phrase("Guild_Rule"), CommonUI::Rules::guild}); })},
         {"Head", Trait{.draw = [this](Node node) { loadGuildHead(node, !isList_); }}},
         {"List", showsWhile([this] { return isList_; })},
         {"List/None", label("Guild_None"), showsWhile([] { return inside().guilds.empty(); })},

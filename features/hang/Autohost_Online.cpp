@@ -79,9 +79,7 @@ class OnlinePanel final : public PanelScript {
         {"Text_Desc2", label("SysText73")},
         {"Text_Time", live(says(clockText))},
         {"Text_Left", says(leftText)},
-        {"Btn_AddTime", press([] {
-           OnClickBtnAddHangup({closes, OpenPushButton});
-         })},
+        {"Btn_AddTime", press([] { OnClickBtnAddHangup({closes, OpenPushButton}); })},
 
         {"Text_Rate", label("AutoExport139")},
         {"Rate/Img_Exp", itemIcon(CurrencyItem::experience)},
@@ -106,9 +104,7 @@ class OnlinePanel final : public PanelScript {
          says([] { return phrase("Talisman_text17", CW::WGreen(PlayerInfo::me().battleValue)); })},
         {"Lines/Btn_Power",
          showsWhile([] { return Gate{.functionId = 245, .switchId = 189}.isOpen() && findFunction(growth); }),
-         press([] { leavesTo([] {
-                      callFeature(growth, {1, asValue(OpenPushButton)});
-                    }); })},
+         press([] { leavesTo([] { callFeature(growth, {1, asValue(OpenPushButton)}); }); })},
         {"Lines/Guard", says(guardText)},
         {"Lines/Btn_Guard", press([] {
            if (GuardManager::gate.isOpenOrSays()) leavesTo([] { GuardManager::JumpPage(OpenPushButton); });
@@ -116,9 +112,8 @@ class OnlinePanel final : public PanelScript {
         {"Lines/Potion", live(says(potionText))},
         {"Lines/Btn_Potion", press([] { CommonNotice::DemonSquareUseExpBuffPanel.Open({}); })},
         {"Lines/Subscription", says(subscriptionText)},
-        {"Lines/Btn_Subscription", showsWhile([] { return subscriptionAdds() == 0; }), press([] {
-           UIJumpManager::Jump(toSubscription, {closes, OpenPushButton});
-         })},
+        {"Lines/Btn_Subscription", showsWhile([] { return subscriptionAdds() == 0; }),
+         press([] { UIJumpManager::Jump(toSubscription, {closes, OpenPushButton}); })},
 
         {"Ranking/Text_Title", label("AutoExport1568")},
         {"Ranking/List", copies("Ranking/List/Row", best, drawRank)},

@@ -71,10 +71,7 @@ class DevelopPage final : public Page {
         .next = [this] { return next(chosen()).raise; },
         .ask = [this](const Raise&) { HorcruxManager::ask(id_); },
         .repeats = &autoUp,
-        .brings =
-            [this] {
-              return RaisePage::Gain{attributes(chosen()), attributes(raised(chosen()))};
-            },
+        .brings = [this] { return RaisePage::Gain{attributes(chosen()), attributes(raised(chosen()))}; },
         .lacks = lacks};
   }
 

@@ -83,11 +83,7 @@ class AreaPage final : public Page, public Visited {
     auto buff = [this] { return LMatch1v1ServerData.Get(shown_).orEmpty().BuffId1; };
     return {
         {"Places", copies(
-                       "Place",
-                       [] {
-                         return List<int64_t>{1, 2, 3};
-                       },
-                       &AreaPage::draw)},
+                       "Place", [] { return List<int64_t>{1, 2, 3}; }, &AreaPage::draw)},
         {"Note", label("NEW_1v1_Des142")},
         {"Buff", showsWhile([this] { return shown_ != 0; })},
         {"Buff/Btn_Quit", quits([this] { show(0); })},

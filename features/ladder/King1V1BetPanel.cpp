@@ -143,7 +143,7 @@ class BetPanel final : public PanelScript {
 // Who wins? Both fighters of one fight side by side.
 class ChoicePanel final : public PanelScript {
   Controls controls() override {
-    auto side = [this](std::string_view name, msg::KingPlayer msg::KingFight::*player, Side number) {
+    auto side = [this](std::string_view name, msg::KingPlayer msg::KingFight::* player, Side number) {
       return Control(name, Trait{.draw = [=, this](Node node) { draw(node, fight_.*player, number); }});
     };
     return {

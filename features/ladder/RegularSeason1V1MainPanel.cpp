@@ -43,7 +43,7 @@ class RegularPanel final : public PanelScript {
   using Best = msg::KingSeason::Tops;
 
   Controls controls() override {
-    auto own = [](std::string_view textKey, int64_t msg::KingSeason::*value) {
+    auto own = [](std::string_view textKey, int64_t msg::KingSeason::* value) {
       return [=] { return phrase(textKey, season().orEmpty().*value); };
     };
     return {

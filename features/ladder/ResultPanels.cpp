@@ -36,7 +36,7 @@ std::string_view background(const End& end) {
 // Between two games: who has won which.
 class MiddlePanel final : public PanelScript {
   Controls controls() override {
-    auto fighter = [this](std::string_view path, msg::KingFighter End::*side) {
+    auto fighter = [this](std::string_view path, msg::KingFighter End::* side) {
       return Control(path, Trait{.draw = [this, side](Node node) {
                        const msg::KingFighter& fighter = end_.*side;
                        HeadManager::CreateHead(

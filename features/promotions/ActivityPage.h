@@ -78,7 +78,7 @@ class ActivityPage : public PanelScript {
   // It goes on only while the activity still lists that at this price:
   // whileListed(&Activity::m_shop_list, bundle, does(Action::buy, bundle.m_shopID))
   template <class Entry, class Then>
-  auto whileListed(List<Entry> Activity::*list, const Entry& entry, Then then) const {
+  auto whileListed(List<Entry> Activity::* list, const Entry& entry, Then then) const {
     return unlessChanged(
         [id = id(), list, entry] {
           return contains(PromotionCenterManager::activity(id).orEmpty().*list, entry);

@@ -254,10 +254,7 @@ void ShowMainPanel(int64_t mapId, Callback<> back) {
   else {
     FBProg::Team_(0);
     const bool isAsked = message::follow(
-        msg::GS2U_GetTeamCopyMapInfoResult::id, {[=] {
-                                                   SquardListPanel.Open({mapId, back});
-                                                 },
-                                                 back});
+        msg::GS2U_GetTeamCopyMapInfoResult::id, {[=] { SquardListPanel.Open({mapId, back}); }, back});
     if (!isAsked) back();
   }
 }

@@ -85,10 +85,7 @@ class Panel final : public PanelScript {
 
   int64_t kind_ = 0, talent_ = 0;
   KeptChoice kept_{
-      *this, "Steps",
-      [this] {
-        return List<int64_t>{kind_, talent_};
-      },
+      *this, "Steps", [this] { return List<int64_t>{kind_, talent_}; },
       [this](const List<int64_t>& ids) {
         kind_ = ids[0];
         talent_ = ids[1];

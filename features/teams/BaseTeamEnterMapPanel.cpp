@@ -74,9 +74,7 @@ class Panel final : public PanelScript, public Visited, public Asks {
   void Show(Target target) {
     target_ = target;
     cancel("leader");
-    if (isOwnVote())
-      after(
-          2, [] { replyEnter(true); }, "leader");
+    if (isOwnVote()) after(2, [] { replyEnter(true); }, "leader");
   }
 };
 

@@ -285,8 +285,7 @@ void take(int64_t day, int64_t page, int64_t id, const WayBack& around) {
     send(msg::U2GS_SevenTaskAwardReq{entry});
     return;
   }
-  pay(
-      priceOf(*row), {}, [entry] { send(msg::U2GS_SevenGiftBuyReq{entry}); }, around);
+  pay(priceOf(*row), {}, [entry] { send(msg::U2GS_SevenGiftBuyReq{entry}); }, around);
 }
 void takeStage(int64_t id) { send(msg::U2GS_SevenPtAwardReq{state->group, id}); }
 

@@ -252,8 +252,7 @@ const WelfarePage fund{
      .take =
          [](int64_t id, const WayBack& around) {
            if (id == invitation)
-             pay(
-                 {CurrencyItem::diamonds, fundPrice}, {}, [] { take(growthFund, invitation); }, around);
+             pay({CurrencyItem::diamonds, fundPrice}, {}, [] { take(growthFund, invitation); }, around);
            else take(growthFund, id);
          },
      .leadsToRecharge = true}};

@@ -101,9 +101,8 @@ class Panel final : public PanelScript {
     button.setText(phrase(isTaken(award) ? "Cards777_Taken" : "Cards777_Take"));
     button.setPressable(isReached(award));
     button.setRedPoint(isReached(award));
-    button.onPress(whileHere([this, index = award.m_id] {
-      send(msg::U2GS_GetCard777SpecAwardReq{id_, index});
-    }));
+    button.onPress(
+        whileHere([this, index = award.m_id] { send(msg::U2GS_GetCard777SpecAwardReq{id_, index}); }));
   }
 
   int64_t id_ = 0;

@@ -88,7 +88,7 @@ void Node::destroy() const {
 }
 // Most of what the layer sets is there already, and costs nothing then.
 template <class T>
-void set(Node node, T Widget::*part, const T& value) {
+void set(Node node, T Widget::* part, const T& value) {
   Widget& its = widget(node);
   if (its.*part == value) return;
   its.*part = value;

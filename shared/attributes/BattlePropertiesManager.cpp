@@ -25,7 +25,7 @@ void GS2U_BattlePropList(const msg::GS2U_BattlePropList& report) {
 }
 void GS2U_RequestBattleProp(const msg::GS2U_RequestBattleProp& report) { toScene(report); }
 
-template <class Report, List<int64_t> Totals::*total>
+template <class Report, List<int64_t> Totals::* total>
 void keep(const Report& report) {
   (*state).*total = report.m_inspireTuple;
 }

@@ -15,9 +15,9 @@ namespace {
 
 template <class Row>
 double column(const Row& row, GrowthAttribute attribute) {
-  static constexpr double Row::*columns[] = {nullptr,       &Row::Attack,    &Row::Defence, &Row::Hp,
-                                             &Row::Fire,    &Row::Cold,      &Row::Thunder, &Row::DefFire,
-                                             &Row::DefCold, &Row::DefThunder};
+  static constexpr double Row::* columns[] = {nullptr,       &Row::Attack,    &Row::Defence, &Row::Hp,
+                                              &Row::Fire,    &Row::Cold,      &Row::Thunder, &Row::DefFire,
+                                              &Row::DefCold, &Row::DefThunder};
   return attribute == GrowthAttribute::none ? 0 : row.*columns[static_cast<int>(attribute)];
 }
 
@@ -80,7 +80,7 @@ namespace {
 struct GradeColumn {
   int64_t first, last;  // detailed types
   std::string_view name;
-  double EquipAmbitRow::*value;
+  double EquipAmbitRow::* value;
 };
 constexpr GradeColumn gradeColumns[] = {
     {1, 1, "attribute_criticalChance_show", &EquipAmbitRow::Crit},
@@ -206,7 +206,7 @@ double Art(const ArtifactRecord& artifact, GrowthAttribute attribute) {
 std::string ArtPre(const ArtifactRecord& artifact) {
   struct PrefixColumn {
     int64_t prefix, detailedType;
-    double ArtifactPrefixRow::*value;
+    double ArtifactPrefixRow::* value;
   };
   static constexpr PrefixColumn prefixValueDef[] = {
       {1, 1, &ArtifactPrefixRow::Crit},      {1, 2, &ArtifactPrefixRow::ResCrit},

@@ -23,7 +23,7 @@ constexpr Texts texts[] = {
     {"AttributeName24", "GemTypeName9"},
 };
 
-std::string text(int64_t gemType, std::string_view Texts::*key) {
+std::string text(int64_t gemType, std::string_view Texts::* key) {
   GrowthAttribute growth = NameStr(gemType);
   return growth == GrowthAttribute::none ? "" : ScriptCallHost::GetStringByName(texts[gemType].*key);
 }

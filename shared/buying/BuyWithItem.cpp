@@ -50,7 +50,7 @@ class Panel final : public PanelScript, public Asks {
         follow("BuyWithItemRefreshLinText", &CommonNotice::BuyWithItemShowInfo::m_linText),
         follow("BuyWithItemRefreshConText", &CommonNotice::BuyWithItemShowInfo::m_content)};
   }
-  Subscription follow(std::string_view event, std::string CommonNotice::BuyWithItemShowInfo::*text) {
+  Subscription follow(std::string_view event, std::string CommonNotice::BuyWithItemShowInfo::* text) {
     return iochandler::subscribe(str(event, info_.m_tag), [this, text](const Value& now) {
       if (!now.empty()) info_.*text = now.text();
       redraw();

@@ -286,8 +286,7 @@ void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choi
   auto send = [shopId = stock.shopId, now, goods, bought = choice.bought,
                failed = choice.failed](int64_t count) {
     const int64_t items = math::product(inEachPurchase(goods), count);
-    return buy(
-        {{shopId, now(), count}}, [items, bought] { bought(items); }, failed);
+    return buy({{shopId, now(), count}}, [items, bought] { bought(items); }, failed);
   };
   auto offer = buyPreviewPanel::ShopBuySetData(
       goods, send,

@@ -18,7 +18,8 @@ class Buys {
  public:
   Buys() = default;
   template <Suits<int64_t> F>
-  requires(!std::same_as<F, Buys>) Buys(F buy) {
+  requires(!std::same_as<F, Buys>)
+  Buys(F buy) {
     if constexpr (requires {
                     { buy(int64_t{}) } -> std::same_as<bool>;
                   })

@@ -78,8 +78,7 @@ void showMainLine(const End& end) {
   if (end.m_isWin) return CommonNotice::ShowBattleSettlePanel(settleOf(end));
   constexpr double afterDefeat = 2;
   timer::CancelDelay(lostTag);
-  timer::Delay(
-      afterDefeat, [end] { CommonNotice::ShowBattleSettlePanel(settleOf(end)); }, lostTag);
+  timer::Delay(afterDefeat, [end] { CommonNotice::ShowBattleSettlePanel(settleOf(end)); }, lostTag);
 }
 
 void show(const End& end) {

@@ -129,8 +129,7 @@ void callGuild(int64_t mapId) {
 }
 void payCall(int64_t mapId, int64_t price) {
   if (price <= 0) return callGuild(mapId);
-  payOrElse(
-      {{CurrencyItem::boundDiamonds, price}}, [mapId] { callGuild(mapId); }, [] { say("TIPBUYG"); });
+  payOrElse({{CurrencyItem::boundDiamonds, price}}, [mapId] { callGuild(mapId); }, [] { say("TIPBUYG"); });
 }
 
 void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& told) {

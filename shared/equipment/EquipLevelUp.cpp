@@ -42,7 +42,7 @@ Found<EquipmentRecord> wornAt(int64_t place) {
 }
 
 // The highest piece below that level.
-void goBelow(int64_t EquipmentRecord::*level, int64_t target, int64_t least, int64_t page, Callback<> back) {
+void goBelow(int64_t EquipmentRecord::* level, int64_t target, int64_t least, int64_t page, Callback<> back) {
   auto worn = EquipBagBaseScript::GetOnEquips();
   if (worn.empty()) return showWorn(std::move(back));
   int64_t id = 0, best = least - 1;

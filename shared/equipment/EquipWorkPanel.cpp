@@ -181,10 +181,7 @@ struct TabOfWork {
       : tab{forge,
             page.number,
             {.name = page.name,
-             .show =
-                 [&page](int64_t position, int64_t) {
-                   EquipWorkPanel.Open({page.number, position});
-                 },
+             .show = [&page](int64_t position, int64_t) { EquipWorkPanel.Open({page.number, position}); },
              .hide = [] { EquipWorkPanel.Close(); },
              .functionId = page.functions[0],
              .redPoint = page.canAny}},

@@ -27,7 +27,7 @@ Gains merged(const Gains& gains) {
 class Panel final : public PanelScript {
   Controls controls() override {
     using Earned = msg::GS2U_sendPacketCount;
-    auto count = [this](int64_t Earned::*of) { return says([this, of] { return earned_.*of; }); };
+    auto count = [this](int64_t Earned::* of) { return says([this, of] { return earned_.*of; }); };
     return {
         {"Button", press(&Panel::openRedPack)},
         {"DescText", showsWhile([this] { return !isOpened_; })},

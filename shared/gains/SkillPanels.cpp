@@ -70,9 +70,7 @@ class SkillActivePanel final : public SkillShowcase {
         {"Notice", label("Peaklv9")},
         {"SkillTrans",
          Trait{.draw = [this](Node node) { drawSkill(node, learnt_.skillType, learnt_.skillId); }}},
-        {"SkillTrans/Content", says([this] {
-           return description(learnt_.skillType, {learnt_.skillId, 1});
-         })},
+        {"SkillTrans/Content", says([this] { return description(learnt_.skillType, {learnt_.skillId, 1}); })},
     };
   }
   bool onEscKeyDown() override {

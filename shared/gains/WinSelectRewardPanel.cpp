@@ -46,8 +46,7 @@ class SelectRewardPanel final : public PanelScript {
     constexpr double patience = 5;
     if (selected_ >= 0 || !send(msg::U2GS_FlipCard{.m_cardID = told_.cardIds[index]})) return;
     cancel(waits);
-    after(
-        patience, [this] { child("ButtonList").setActive(true); }, waits);
+    after(patience, [this] { child("ButtonList").setActive(true); }, waits);
   }
   void GS2U_FlipCardResult(const msg::GS2U_FlipCardResult& result) {
     constexpr int64_t frames = 20;

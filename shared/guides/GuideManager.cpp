@@ -208,8 +208,7 @@ void ShowSkillTableGuide(int64_t guideId, bool atOnce) {
   execHereInTurn(guideId, [=] {
     showSkills();
     if (atOnce) return ExecGuide(guideId);
-    timer::Delay(
-        untilTheyShow, [guideId] { execHereInTurn(guideId); }, "ShowSkillTableGuide");
+    timer::Delay(untilTheyShow, [guideId] { execHereInTurn(guideId); }, "ShowSkillTableGuide");
   });
 }
 

@@ -49,7 +49,7 @@ BattleValue untold() { return {}; }
 const struct Feature {
   int64_t functionId;
   BattleValue (*value)();  // nothing when nobody tells it
-  int64_t FailStrongerRow::*wanted;
+  int64_t FailStrongerRow::* wanted;
   int64_t jumpId = 0;
 } features[] = {
     {46, asked<titles>, &FailStrongerRow::Value46},

@@ -42,7 +42,9 @@ void workOnEquipment(const Use& use) {
 }
 
 void synthesize(const Use& use) {
-  constexpr struct { int64_t type, group, functionId; } gear[] = {{73, 2, 140}, {74, 1, 137}, {77, 3, 0}};
+  constexpr struct {
+    int64_t type, group, functionId;
+  } gear[] = {{73, 2, 140}, {74, 1, 137}, {77, 3, 0}};
   for (auto [type, group, functionId] : gear) {
     if (!use.isFood(type)) continue;
     if (functionId && tellsWhyLocked(functionId)) return;

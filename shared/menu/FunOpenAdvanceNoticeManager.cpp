@@ -53,7 +53,7 @@ const MainMenuEntry entry{
 
 // Whether so much is left until a function opens that it is announced ahead of the others. The table tells how much
 // that may be for where the player stands.
-bool isClose(double distance, int64_t from, int64_t FunForeStandardRow::*most) {
+bool isClose(double distance, int64_t from, int64_t FunForeStandardRow::* most) {
   auto near = FunForeStandardData.Get(from);
   return near && 0 < distance && distance < double((*near).*most);
 }

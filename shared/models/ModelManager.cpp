@@ -260,8 +260,7 @@ List<Node> loadWeapon(Node model, int64_t modelId) {
 }
 
 namespace {
-#define SLOT(name) \
-  { #name, &ModelRow::name }
+#define SLOT(name) {#name, &ModelRow::name}
 // clang-format off
 constexpr std::pair<std::string_view, std::string ModelRow::*> slots[] = {
     SLOT(slot_head01), SLOT(slot_head02), SLOT(slot_headtop01), SLOT(slot_eyeL01),

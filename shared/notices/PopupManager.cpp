@@ -45,8 +45,7 @@ void cardHasGone() {
 }
 
 void OnLoad() {
-  iochandler::reg(
-      windowCloses, +[](const Value&) { CheckNext(); });
+  iochandler::reg(windowCloses, +[](const Value&) { CheckNext(); });
 }
 }  // namespace
 

@@ -48,7 +48,7 @@ enum Trait {
 struct Row {
   Variant_Type type;
   int64_t index;
-  int64_t V::*field;
+  int64_t V::* field;
   int traits = 0;
 };
 constexpr auto fixed = Variant_Type_FixedPlayer, daily = Variant_Type_DynamicPlayer,
@@ -89,10 +89,7 @@ const Followed allTold{settled, Followed::atOnce};
 const Followed vip{vipChanged, Followed::atOnce};
 
 const HearsVariants effects[]{
-    {fixed, 130,
-     [] {
-       SyntheticManager::RefreshRedPointData_ByIndexList({1001, 1002, 1003});
-     }},
+    {fixed, 130, [] { SyntheticManager::RefreshRedPointData_ByIndexList({1001, 1002, 1003}); }},
     {fixed, 158, [] { Talents::UpdateRedPoint(2); }, updatesOnly},
     {fixed, 160, [] { onmsg(emojisUnlocked); }},
     {fixed, 179, [](int64_t level) { say("AutoExport2256", level); }, updatesOnly},
@@ -169,9 +166,8 @@ void callBack() {
 }
 
 void OnLoad() {
-  timer::setServerTimes([] {
-    return timer::ServerTimes{state->info.Service_State_Time, state->info.JointServiceTime};
-  });
+  timer::setServerTimes(
+      [] { return timer::ServerTimes{state->info.Service_State_Time, state->info.JointServiceTime}; });
 }
 
 void FuncReset() { onmsg(settled); }

@@ -26,8 +26,7 @@ class KeptChoice final : AnyChoice {
             page, list, [&chosen] { return Ids{int64_t{chosen}}; },
             [&chosen](const Ids& ids) { chosen = Id(ids[0]); }) {}
   KeptChoice(Page& page, std::string_view list, const int64_t& chosen, Function<void(int64_t)> choose)
-      : KeptChoice(
-            page, list, [&chosen] { return Ids{chosen}; }, [=](const Ids& ids) { choose(ids[0]); }) {}
+      : KeptChoice(page, list, [&chosen] { return Ids{chosen}; }, [=](const Ids& ids) { choose(ids[0]); }) {}
   template <std::ranges::range Set>
   KeptChoice(
       Page& page, std::string_view list,

@@ -49,9 +49,7 @@ class MainPanel final : public PanelScript, public View {
            return slots_.empty() && recipe().table == Recipe::main && mostTimes(recipe()) > 1 &&
                   whyNot(recipe()).empty();
          }),
-         press([this] {
-           BatchComposePanel.Open({path_, mostTimes(recipe())});
-         })},
+         press([this] { BatchComposePanel.Open({path_, mostTimes(recipe())}); })},
         {"Recipe/Btn_Compose", label("SyntheticMainPanel_Compose"),
          redPoint([this] { return isRed(recipe()); }), press(&MainPanel::Compose)},
     };

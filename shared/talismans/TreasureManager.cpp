@@ -247,7 +247,7 @@ static bool isActivated(const msg::GS2U_sendSutraInfo& news) {
   return wish && std::ranges::find(news.m_sutra_list, wish->m_itemDataID, &msg::Talisman::m_item_data_id) !=
                      news.m_sutra_list.end();
 }
-template <class Ask, int64_t msg::Talisman::*grows>
+template <class Ask, int64_t msg::Talisman::* grows>
 static bool hasGrown(const msg::GS2U_sendSutraInfo& news) {
   const auto wish = underWay<Ask>();
   return wish && std::ranges::any_of(news.m_sutra_list, [&](const msg::Talisman& told) {
@@ -255,7 +255,7 @@ static bool hasGrown(const msg::GS2U_sendSutraInfo& news) {
            return told.m_id == wish->m_id && before && told.*grows != (*before).*grows;
          });
 }
-template <class Ask, int64_t msg::Talisman::*grows>
+template <class Ask, int64_t msg::Talisman::* grows>
 static void raise(int64_t cfgId) {
   if (const auto talisman = GetTreasureByCfgid(cfgId))
     send(Ask{talisman->m_id}, when<hasGrown<Ask, grows>>());

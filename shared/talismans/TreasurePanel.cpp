@@ -128,7 +128,7 @@ class Panel final : public PanelScript {
     else EquipTreasure(id_);
   }
 
-  RaisePage::Way way(Step step, std::string_view button, int64_t msg::Talisman::*grows) {
+  RaisePage::Way way(Step step, std::string_view button, int64_t msg::Talisman::* grows) {
     return {
         .button = std::string(button),
         .next = [=, this] { return next(step, id_); },

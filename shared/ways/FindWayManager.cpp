@@ -78,10 +78,7 @@ constexpr struct Road {
     {MapAi::mainCity, toCity},
     {MapAi::borderInvasion, toBorder},
     {MapAi::worldBoss, [](int64_t map) { lead("TheOmenManager.OpenWorldBossPanelWithMapID", {map}); }},
-    {MapAi::battlefield,
-     [](int64_t map) {
-       lead("BattleFieldManager.init", {{}, map});
-     }},
+    {MapAi::battlefield, [](int64_t map) { lead("BattleFieldManager.init", {{}, map}); }},
     {MapAi::melee, [](int64_t) { UIJumpManager::Jump(138); }},
     {MapAi::ashura, [](int64_t) { UIJumpManager::Jump(136); }},
     {MapAi::demonBoss, toBoss},

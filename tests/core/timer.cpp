@@ -96,8 +96,7 @@ TEST_F(Timer, ATagWaitsOnlyOnceAndIsFreeWhenItsCallRuns) {
   timer::CancelDelay("other");
   EXPECT_EQ(frames(3, 1), "firstuntagged");
 
-  timer::Delay(
-      0, [&] { timer::Delay(0, notes("again"), "tag"); }, "tag");
+  timer::Delay(0, [&] { timer::Delay(0, notes("again"), "tag"); }, "tag");
   EXPECT_EQ(frames(1, 1), "");
   EXPECT_EQ(frames(1, 1), "again");
 }

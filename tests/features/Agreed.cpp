@@ -90,9 +90,7 @@ TEST_F(Agreed, APriceIsPaidOnlyAsItWasTold) {
        question,
        msg::U2GS_rouletteDraw::type},
       {"a good for VIPs",
-       [&](int64_t price) {
-         receive(msg::GS2U_sendVipWeeklyShop{{{{6, 0, 0, 2, 5, 1, bound, price}}}});
-       },
+       [&](int64_t price) { receive(msg::GS2U_sendVipWeeklyShop{{{{6, 0, 0, 2, 5, 1, bound, price}}}}); },
        [] { WelfareManager::LoginGiftMainPanel.Open({WelfareManager::vip}); },
        {"LoginGiftMainPanel", "Awards/List/1/Btn_Claim"},
        question,

@@ -69,8 +69,7 @@ class Panel final : public PanelScript, public Stall::View {
     Stall::steps.push_back("enable");
     keep(Stall::view.take(*this));
     Stall::givenAway = whileHere(&Panel::Buy);
-    after(
-        2, [] { Stall::steps.push_back("after"); }, "tag");
+    after(2, [] { Stall::steps.push_back("after"); }, "tag");
   }
   void secondUpdate() override { Stall::steps.push_back("second"); }
   void disable() override {

@@ -17,11 +17,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Hats", copies(
-                     "Hat",
-                     [] {
-                       return List<int64_t>{1, 2, 3};
-                     },
-                     &Panel::drawHat)},
+                     "Hat", [] { return List<int64_t>{1, 2, 3}; }, &Panel::drawHat)},
         {"Btn_Wear", press([] { worn = worn == picked ? 0 : picked; }),
          restsOnceChanged([] { return worn == picked; })},
         {"Rows", copies(

@@ -709,8 +709,7 @@ TEST_F(Detours, AskAgainWhatTheScreenWasOpenedFor) {
 }
 
 TEST_F(Detours, KeepTheTabsOfAScreenAndWhatTheyShow) {
-  hall.Open(
-      2, [] { heard += "out "; }, 5);
+  hall.Open(2, [] { heard += "out "; }, 5);
   guide.Open();  // a dialog of the tab
   guide.Hide();
   press("PaintingPanel", "Btn_Next");

@@ -60,7 +60,7 @@ void Step::watch() {
   static char stack[64 * 1024];  // the usual one may be what has ended
   const stack_t other{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
   sigaltstack(&other, nullptr);
-  struct sigaction crash {};
+  struct sigaction crash{};
   crash.sa_handler = [](int) { crashed(); };
   crash.sa_flags = SA_ONSTACK;
   for (int signal : {SIGSEGV, SIGFPE, SIGABRT}) sigaction(signal, &crash, nullptr);

@@ -73,7 +73,7 @@ class Copy {
     static char stack[1 << 16];  // the game's may be used up
     const stack_t own{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
     sigaltstack(&own, nullptr);
-    struct sigaction action {};
+    struct sigaction action{};
     action.sa_flags = SA_ONSTACK;
     action.sa_handler = [](int signal) {
       for (std::string_view part :
@@ -123,8 +123,7 @@ bool hear(const std::optional<std::string>& told) {
 
 void tell(std::string_view kind, std::string name, std::string how) {
   for (std::string* text : {&name, &how})
-    std::ranges::replace_if(
-        *text, [](char c) { return c == '\n' || c == '\t'; }, ' ');
+    std::ranges::replace_if(*text, [](char c) { return c == '\n' || c == '\t'; }, ' ');
   const auto [one, isNew] = found.try_emplace({std::string(kind), name}, how);
   const std::string& known = one->second;
   if (!isNew && std::pair(known.size(), known) <= std::pair(how.size(), how)) return;

@@ -403,9 +403,8 @@ int main(int count, char** arguments) {
     std::cout << what.kind << " " << what.name << "\n    " << how << "\n";
   }
   auto isDead = [](const KnownFinding& one) {  // from some play, though alive from another
-    return std::ranges::any_of(found, [&](const auto& what) {
-      return one.fits({what.first.kind, rows(what.first.name)});
-    });
+    return std::ranges::any_of(
+        found, [&](const auto& what) { return one.fits({what.first.kind, rows(what.first.name)}); });
   };
   for (const KnownFinding& one : known)
     if (everywhere && !one.isFound && !isDead(one) && !contains(sometimes, one.kind)) {

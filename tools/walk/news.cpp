@@ -127,7 +127,7 @@ bool hearAhead(Commands& game, const Button& button) {
   };
   const Pressed right = pressAfter([] {});
   if (right.spends.empty()) return false;
-  auto check = [&](std::string_view name, const Pressed& now, std::string Pressed::*text) {
+  auto check = [&](std::string_view name, const Pressed& now, std::string Pressed::* text) {
     if (now.*text == right.*text && now.spends != right.spends)
       tell(
           "held", str(rows(button.name()), " after ", name), str(way, ": ", right.spends, "-> ", now.spends));

@@ -52,7 +52,7 @@ class MainPanel final : public PanelScript {
 class FightPanel final : public PanelScript {
   Controls controls() override {
     using Times = msg::GS2U_MeleeMapTime;
-    auto until = [this](std::string_view path, std::string_view key, int64_t Times::*time) {
+    auto until = [this](std::string_view path, std::string_view key, int64_t Times::* time) {
       auto left = [=] { return double(fight().times.*time) - timer::time(); };
       return Control(
           path, showsWhile([=] { return left() > 0; }),

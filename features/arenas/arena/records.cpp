@@ -15,8 +15,7 @@ std::string file() { return str(PlayerInfo::me().id, "/arena.txt"); }
 
 std::string lineOf(const msg::ArenaRecord& record) {
   std::string name = record.m_playerName;
-  std::ranges::replace_if(
-      name, [](char c) { return c == '\n' || c == '\r'; }, ' ');
+  std::ranges::replace_if(name, [](char c) { return c == '\n' || c == '\r'; }, ' ');
   return str(
       "m_time=", record.m_time, ";m_playerName=", name, ";m_type=", record.m_type,
       ";m_newRank=", record.m_newRank, ";m_playerID=", record.m_playerID, "\n");

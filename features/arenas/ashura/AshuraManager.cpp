@@ -47,7 +47,7 @@ void tell() { iochandler::emit(changed); }
 
 int64_t progressOf(int64_t kind) {
   using Deeds = msg::AshuraDeeds;
-  constexpr int64_t Deeds::*counters[] = {
+  constexpr int64_t Deeds::* counters[] = {
       &Deeds::m_totalNum, &Deeds::m_totalScore, &Deeds::m_winNum, &Deeds::m_totalKillNum};
   const bool isTotal = 1 <= kind && kind <= std::ssize(counters);
   return (*account->deeds).*(isTotal ? counters[kind - 1] : &Deeds::m_killNum);

@@ -20,7 +20,7 @@ Gains towerRewards(const AshuraRankRow& row) {
   if (!tower) return {};
 
   using Column = AshuraRewardColumnRow;
-  constexpr List<List<int64_t>> Column::*columns[] = {
+  constexpr List<List<int64_t>> Column::* columns[] = {
       &Column::AwardBoxTwo1, &Column::AwardBoxTwo2, &Column::AwardBoxTwo3, &Column::AwardBoxTwo4,
       &Column::AwardBoxTwo5, &Column::AwardBoxTwo6, &Column::AwardBoxTwo7, &Column::AwardBoxTwo8,
       &Column::AwardBoxTwo9, &Column::AwardBoxTwo10};

@@ -52,7 +52,7 @@ constexpr ChannelLook channels[] = {
 };
 // clang-format on
 
-std::string textOf(int64_t channel, std::string_view ChannelLook::*key) {
+std::string textOf(int64_t channel, std::string_view ChannelLook::* key) {
   auto told = look(channel);
   return told ? phrase((*told).*key) : "";
 }

@@ -144,8 +144,7 @@ class PicturePanel final : public PanelScript {
     chosen_ = picture;
     redraw();
     constexpr double patience = 1;
-    after(
-        patience, [this] { Close(); }, "chosen");
+    after(patience, [this] { Close(); }, "chosen");
   }
   void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify&) {
     if (!std::exchange(chosen_, 0)) return;

@@ -20,10 +20,7 @@ class KindPanel final : public PanelScript {
         {"Title", label("OrderMarry_Kind")},
         {"Kind", hidden()},
         {"Kinds", copies(
-                      "Kind",
-                      [] {
-                        return List<int64_t>{CouplingManager::quiet, CouplingManager::royal};
-                      },
+                      "Kind", [] { return List<int64_t>{CouplingManager::quiet, CouplingManager::royal}; },
                       &KindPanel::draw)},
     };
   }

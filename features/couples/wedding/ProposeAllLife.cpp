@@ -17,11 +17,7 @@ class StepsPanel final : public PanelScript {
         {"Btn_Quit", press(&StepsPanel::Close)},
         {"Step", hidden()},
         {"Steps", copies(
-                      "Step",
-                      [] {
-                        return List<int64_t>{1, 2, 3};
-                      },
-                      &StepsPanel::draw)},
+                      "Step", [] { return List<int64_t>{1, 2, 3}; }, &StepsPanel::draw)},
     };
   }
   void awake() override { on(CouplingManager::parted, &StepsPanel::Close); }

@@ -47,7 +47,7 @@ struct Run {
 ModuleState<Run> run;
 
 int64_t now() { return static_cast<int64_t>(timer::time()); }
-bool isBetween(int64_t Times::*from, int64_t Times::*to) {
+bool isBetween(int64_t Times::* from, int64_t Times::* to) {
   const auto& times = camp->times;
   return times && (*times).*from <= now() && now() <= (*times).*to;
 }
@@ -310,7 +310,7 @@ constexpr int64_t experience = 4;  // a field's number in the messages
 void update(int64_t index, int64_t value) {
   using Info = msg::GuildCampInfo;
   constexpr int64_t first = 2;
-  constexpr int64_t Info::*fields[] = {
+  constexpr int64_t Info::* fields[] = {
       &Info::m_guild_ratio, &Info::m_personal_ratio, &Info::m_exp,
       &Info::m_coin,        &Info::m_treat_point,    &Info::m_t1,
       &Info::m_t2,          &Info::m_award_mask,     &Info::m_guild_money,

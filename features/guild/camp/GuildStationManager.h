@@ -73,9 +73,9 @@ int64_t FixedAtt(int64_t level, const List<List<int64_t>>& tiers);
 using Groups = List<List<int64_t>>;
 // Those for the player's career, which stands at that place of each group.
 Groups GetBossRewardByWorldLevel(
-    Groups DinnerBossAwardRow::*column = &DinnerBossAwardRow::AwardShow, int64_t careerAt = 0);
+    Groups DinnerBossAwardRow::* column = &DinnerBossAwardRow::AwardShow, int64_t careerAt = 0);
 Groups GetPMRewardByWorldLevel(
-    Groups DinnerBossAuctRow::*column = &DinnerBossAuctRow::AuctShow, int64_t careerAt = 0);
+    Groups DinnerBossAuctRow::* column = &DinnerBossAuctRow::AuctShow, int64_t careerAt = 0);
 
 enum class Ranks { players = 1, guilds };
 inline constexpr std::string_view ranksChanged = "GS_player_rank";

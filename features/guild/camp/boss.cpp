@@ -74,7 +74,7 @@ namespace {
 
 // Those of today's boss on this world level.
 template <class Rows, class Row>
-Groups forPlayer(Rows& table, Groups Row::*column, int64_t careerAt) {
+Groups forPlayer(Rows& table, Groups Row::* column, int64_t careerAt) {
   const int64_t tier = FixedAtt(VariantDataSetInfo::info().worldLevel, today()->WLOrder);
   Groups mine;
   for (const auto& group : (*table.Get(key(tier, timer::WeekNow()))).*column)
@@ -84,10 +84,10 @@ Groups forPlayer(Rows& table, Groups Row::*column, int64_t careerAt) {
 
 }  // namespace
 
-Groups GetBossRewardByWorldLevel(Groups DinnerBossAwardRow::*column, int64_t careerAt) {
+Groups GetBossRewardByWorldLevel(Groups DinnerBossAwardRow::* column, int64_t careerAt) {
   return forPlayer(DinnerBossAwardData, column, careerAt);
 }
-Groups GetPMRewardByWorldLevel(Groups DinnerBossAuctRow::*column, int64_t careerAt) {
+Groups GetPMRewardByWorldLevel(Groups DinnerBossAuctRow::* column, int64_t careerAt) {
   return forPlayer(DinnerBossAuctData, column, careerAt);
 }
 

@@ -29,7 +29,7 @@ class BattlePanel final : public PanelScript {
     constexpr std::string_view places[] = {"Yellow", "Blue"};
     for (int64_t side : {yellow, blue}) {
       const std::string place(places[side - 1]);
-      auto value = [=, this](std::string_view path, std::string_view key, int64_t msg::ContestTeam::*field) {
+      auto value = [=, this](std::string_view path, std::string_view key, int64_t msg::ContestTeam::* field) {
         return Control(str(place, "/", path), says([=] { return phrase(key, team(side).*field); }));
       };
       all.push_back({place + "/Name", says([=] { return nameOf(side); })});

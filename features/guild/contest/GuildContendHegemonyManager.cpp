@@ -103,8 +103,9 @@ const GuildPalaceRow& palace() {
 }
 const List<List<int64_t>>& templeAward() {
   using Row = GuildPalaceRow;
-  constexpr List<List<int64_t>> Row::*byPost[] = {&Row::AwardMember0, &Row::AwardMember1, &Row::AwardMember2,
-                                                  &Row::AwardMember3, &Row::AwardMember4, &Row::AwardMember5};
+  constexpr List<List<int64_t>> Row::* byPost[] = {&Row::AwardMember0, &Row::AwardMember1,
+                                                   &Row::AwardMember2, &Row::AwardMember3,
+                                                   &Row::AwardMember4, &Row::AwardMember5};
   static const List<List<int64_t>> none{};
   const int64_t post = GuildManager::GetPlayerNRank();
   return 0 <= post && post < std::ssize(byPost) ? palace().*byPost[post] : none;

@@ -20,7 +20,7 @@ const Battle& battle() { return *theBattle; }
 namespace {
 template <class Row>
 List<List<int64_t>> inOwnZone(const Row& row) {
-  constexpr List<List<int64_t>> Row::*byZone[zones] = {
+  constexpr List<List<int64_t>> Row::* byZone[zones] = {
       &Row::AwardS, &Row::AwardA, &Row::AwardB, &Row::AwardC, &Row::AwardD};
   const int64_t zone = SelfZone();
   return zone ? row.*byZone[zone - 1] : List<List<int64_t>>{};
@@ -73,7 +73,7 @@ void GS2U_GCMapInfo(const msg::GS2U_GCMapInfo& told) {
 
 void GS2U_GCMapTeamUpdate(const msg::GS2U_GCMapTeamUpdate& told) {
   using Team = msg::ContestTeam;
-  constexpr int64_t Team::*fields[] = {&Team::m_point, &Team::m_num_person, &Team::m_num_flag};  // from 1
+  constexpr int64_t Team::* fields[] = {&Team::m_point, &Team::m_num_person, &Team::m_num_flag};  // from 1
   for (const auto& update : told.m_updates)
     if (auto* team = teamOf(update.m_color); team && 1 <= update.m_key && update.m_key <= std::ssize(fields))
       team->*fields[update.m_key - 1] = update.m_value;

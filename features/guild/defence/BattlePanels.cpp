@@ -156,7 +156,7 @@ class EndPanel final : public PanelScript {
 
 class ResultPanel final : public PanelScript {
   Controls controls() override {
-    auto gain = [](std::string_view key, int64_t msg::GS2U_GuildGuardResult::*exp) {
+    auto gain = [](std::string_view key, int64_t msg::GS2U_GuildGuardResult::* exp) {
       return [=] { return phrase(key, result().*exp); };
     };
     using Result = msg::GS2U_GuildGuardResult;

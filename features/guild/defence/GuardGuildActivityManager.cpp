@@ -191,9 +191,9 @@ void GS2U_GuildGuardInfoSync(const msg::GS2U_GuildGuardInfoSync& told) {
 void GS2U_GuildGuardInfo_Update(const msg::GS2U_GuildGuardInfo_Update& told) {
   using Info = msg::Defence;
   constexpr int64_t first = 2;
-  constexpr int64_t Info::*fields[] = {&Info::m_is_call_boss, &Info::m_kill_num,     &Info::m_ac_end_time,
-                                       &Info::m_exp,          &Info::m_jiagu_times1, &Info::m_jiagu_times2,
-                                       &Info::m_jiagu_times3};
+  constexpr int64_t Info::* fields[] = {&Info::m_is_call_boss, &Info::m_kill_num,     &Info::m_ac_end_time,
+                                        &Info::m_exp,          &Info::m_jiagu_times1, &Info::m_jiagu_times2,
+                                        &Info::m_jiagu_times3};
   for (const auto& update : told.m_update_list) {
     if (update.m_index < first || update.m_index >= first + std::ssize(fields)) continue;
     if (!fight->defence) fight->defence.emplace();

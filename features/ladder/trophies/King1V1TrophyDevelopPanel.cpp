@@ -141,13 +141,7 @@ class StampPage final : public Page {
 
  private:
   Controls controls() override {
-    return {
-        {"Stamps", copies(
-                       "Stamp",
-                       [] {
-                         return List<int64_t>{1, 2, 3, 4};
-                       },
-                       &StampPage::draw)}};
+    return {{"Stamps", copies("Stamp", [] { return List<int64_t>{1, 2, 3, 4}; }, &StampPage::draw)}};
   }
   void disable() override { effects_.end(); }
 

@@ -57,7 +57,7 @@ const HostedTab tab{
 
 struct Next {
   std::string_view nameKey;
-  int64_t GodFightTimes::*pause = nullptr;  // the pause after that stage, which counts as part of the wait
+  int64_t GodFightTimes::* pause = nullptr;  // the pause after that stage, which counts as part of the wait
 };
 // clang-format off
 constexpr Next nexts[] = {  // what comes after each stage, from RoundPre on

@@ -201,9 +201,8 @@ class DetailPanel final : public PanelScript {
         {"Facts/Times", says([] { return phrase("BJRQText169") + CW::WRed(guardTimes()); })},
         {"Facts/Text_Awards", label("BJRQText170")},
         {"Facts/Awards", itemCells(awards, [this] { return wayBack(); })},
-        {"Facts/Btn_Records", press([this] {
-           send(msg::U2GS_BorderWarBossKillMsgReq{shown_.server, shown_.boss});
-         })},
+        {"Facts/Btn_Records",
+         press([this] { send(msg::U2GS_BorderWarBossKillMsgReq{shown_.server, shown_.boss}); })},
         {"Facts/Btn_Records/Text", label("BJRQText171")},
         {"Facts/Btn_Go", press(&DetailPanel::go)},
         {"Facts/Btn_Go/Text", label("BJRQText172")},

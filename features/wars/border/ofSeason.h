@@ -6,7 +6,7 @@ namespace BorderInvasionManager {
 
 // What holds of that column in this season: its last value up to the limit.
 template <class Row>
-int64_t lastUpTo(int64_t limit, const List<Row>& rows, int64_t Row::*column, int64_t otherwise = 0) {
+int64_t lastUpTo(int64_t limit, const List<Row>& rows, int64_t Row::* column, int64_t otherwise = 0) {
   int64_t last = otherwise;
   for (const Row& row : rows)
     if (row.Season == season().ofAwards() && row.*column <= limit) last = row.*column;

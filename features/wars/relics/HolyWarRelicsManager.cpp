@@ -231,10 +231,7 @@ const HostedTab tab{
     WorldServerManager::panel,
     WorldServerManager::relics,
     {.name = "HolyWarRelicsPanel_Tab",
-     .show =
-         [](int64_t map, int64_t boss) {
-           HolyWarRelicsPanel.Open({map, boss});
-         },
+     .show = [](int64_t map, int64_t boss) { HolyWarRelicsPanel.Open({map, boss}); },
      .hide = [] { HolyWarRelicsPanel.Hide(); },
      .shows = IsOpen,
      .redPoint = ShowMainRedPoint}};

@@ -62,9 +62,8 @@ class FloorsPanel final : public PanelScript {
     row.child("Level").setText(boss.m_level ? phrase("grade", boss.m_level) : "");
     row.child("State").setText(stateText(boss));
     row.child("Chosen").setActive(boss.m_boss_id == shown_.bossId);
-    row.onPress(whileHere([this, id = boss.m_boss_id] {
-      choose({shown_.mapId, shown_.bossId == id ? 0 : id});
-    }));
+    row.onPress(
+        whileHere([this, id = boss.m_boss_id] { choose({shown_.mapId, shown_.bossId == id ? 0 : id}); }));
   }
   std::string altar() {
     const int64_t now = timer::getDayTime();

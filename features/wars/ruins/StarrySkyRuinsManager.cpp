@@ -94,10 +94,7 @@ const HostedTab tab{
     WorldServerManager::panel,
     WorldServerManager::ruins,
     {.name = "StarrySkyRuinsPanel_Tab",
-     .show =
-         [](int64_t map, int64_t id) {
-           StarrySkyRuinsPanel.Open({map, id});
-         },
+     .show = [](int64_t map, int64_t id) { StarrySkyRuinsPanel.Open({map, id}); },
      .hide = [] { StarrySkyRuinsPanel.Hide(); },
      .shows = [] { return StarrySkyRuinsIsOpen() && WorldServerManager::huntsAcross(); }}};
 

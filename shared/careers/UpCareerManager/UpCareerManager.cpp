@@ -215,8 +215,7 @@ void CheckUpCareerItemChange(int64_t itemId) {
   if (open == tasks.end() || TaskData.Get(*open).orEmpty().target_num1 != itemId) return;
   constexpr std::string_view tag = "UpCareerRefreshTaskNode1Panel";
   timer::CancelDelay(tag);
-  timer::Delay(
-      0.5, [number = open - tasks.begin() + 1] { iochandler::emit(itemChanged, number); }, tag);
+  timer::Delay(0.5, [number = open - tasks.begin() + 1] { iochandler::emit(itemChanged, number); }, tag);
 }
 
 void CheckMainDyBtnNeedShow() { offerButton(GetIsArrivedUpCareerBtnShow()); }

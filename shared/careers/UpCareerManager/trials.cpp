@@ -36,7 +36,7 @@ struct Trial {
   bool (*isPartDone)(int64_t part) = nullptr;           // else with its tasks
   bool (*waits)(int64_t task) = nullptr;                // for the player, before it can be done
   Table<CareerTasksRow, std::string>* tasks = nullptr;  // in three groups, of which the second is a chain
-  std::string MonsterBaseRow::*boss = nullptr;          // how those of the chain are called
+  std::string MonsterBaseRow::* boss = nullptr;         // how those of the chain are called
   int64_t taskType = 0;                                 // of the tasks that close each part of its gems
   std::string_view visits[2] = {};  // kept on the device: the second and third part were visited
   std::string_view effects = {};
@@ -201,10 +201,7 @@ const Trial trials[] = {
      .taskType = 78},
     {.stage = elements,
      .row = rowIn<ChangeRoleElementData>,
-     .gems =
-         [] {
-           return List<int64_t>{1, 2, 3, 4};
-         },
+     .gems = [] { return List<int64_t>{1, 2, 3, 4}; },
      .levelOf = levelOfElement,
      .raise = raiseElement,
      .isReady =

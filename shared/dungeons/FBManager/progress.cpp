@@ -57,13 +57,11 @@ void announceStart(double time) {
     case MapAi::demonSquare: popTip("{0}秒后战斗开始", left); [[fallthrough]];
     case MapAi::duel1v1:
       if (left <= shown) return showStart(time);
-      timer::Delay(
-          left - shown, [] { BattleUIManager::ShowStartCountDown(shown); }, startTag);
+      timer::Delay(left - shown, [] { BattleUIManager::ShowStartCountDown(shown); }, startTag);
       return;
     default:
       if (map().id != resourceField) return showStart(time);
-      timer::Delay(
-          0.1, [=] { showStart(time); }, startTag);
+      timer::Delay(0.1, [=] { showStart(time); }, startTag);
   }
 }
 

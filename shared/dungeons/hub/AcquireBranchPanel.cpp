@@ -155,9 +155,7 @@ class BranchPanel final : public PanelScript {
     const Cost boss = tab_->bossPrice ? tab_->bossPrice(dungeon_->ID) : Cost();
     auto sure = [=, enough = held >= ticket->count, id = dungeon_->ID, tab = tab_](bool callsBoss) {
       if (!enough && !payTicket(id)) return;
-      if (callsBoss && boss.count > 0)
-        pay(
-            boss, "AutoExport1248", [=] { tab->sweepWithBoss(id); }, way());
+      if (callsBoss && boss.count > 0) pay(boss, "AutoExport1248", [=] { tab->sweepWithBoss(id); }, way());
       else AcquireManager::sweep(id);
     };
     CommonNotice::Confirm(

@@ -42,9 +42,7 @@ class Panel final : public PanelScript, public Asks {
         whileHere([this] {
           given_.push_back(told_);
           if (left_ > 0) --left_;
-          if (left_ > 0)
-            this->after(
-                pause, [this] { next(); }, "next");
+          if (left_ > 0) this->after(pause, [this] { next(); }, "next");
           else end();
         }),
         whileHere(&Panel::end)};

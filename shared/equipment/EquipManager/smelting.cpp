@@ -30,8 +30,7 @@ void awaitSmelting(Smelting smelting) {  // whoever waits for it doesn't do so f
   constexpr double patience = 10;
   *state = std::move(smelting);
   timer::CancelDelay(smeltTag);
-  timer::Delay(
-      patience, [] { std::exchange(state->then, {})(false); }, smeltTag);
+  timer::Delay(patience, [] { std::exchange(state->then, {})(false); }, smeltTag);
 }
 void GS2U_EqFadeRet(const msg::GS2U_EqFadeRet& reply) {
   timer::CancelDelay(smeltTag);

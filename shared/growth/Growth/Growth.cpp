@@ -50,10 +50,7 @@ Growth::Growth(GrowthKind kind)
       records_(
           this->kind.panel, recordsPage,
           {.name = "GrowthPanel_Grow",
-           .show =
-               [this](int64_t id, int64_t tab) {
-                 this->kind.records.Open({id, tab});
-               },
+           .show = [this](int64_t id, int64_t tab) { this->kind.records.Open({id, tab}); },
            .hide = [this] { this->kind.records.Hide(); },
            .redPoint = [this] { return redPoint(); }}),
       companion_(

@@ -21,7 +21,7 @@ void raiseBy(PropertyList& properties, const Rows& column) {
 }
 
 template <class Row>
-const Rows& column(Found<Row> row, const Rows Row::*column) {
+const Rows& column(Found<Row> row, const Rows Row::* column) {
   static const Rows none{};
   return row ? (*row).*column : none;
 }

@@ -145,10 +145,12 @@ bool Growth::canForge() const {
   }
   const List<Cost> cost = forgeCost();
   return filled < open && !cost.empty() && cost[0].enough() &&
-         std::ranges::any_of(all(), [&](const GrowthRecord& record) {
-           const int64_t skill = record.m_isHave ? awakenedSkill(record).skill : 0;
-           return skill && !isForged(skill);
-         });
+         std::ranges::any_of(
+             all(),
+             [&](const GrowthRecord& record) {
+               const int64_t skill = record.m_isHave ? awakenedSkill(record).skill : 0;
+               return skill && !isForged(skill);
+             });
 }
 void Growth::forgeShown() {
   if (forgePlaceWaits()) VariantDataSetInfo::SetDayVariableAsOld(kind.forgeMark);

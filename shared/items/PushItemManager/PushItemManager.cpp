@@ -44,8 +44,7 @@ bool isQueued(PushType type) {
 void showSoon() {  // after a moment, once for all items that come together
   constexpr std::string_view tag = "PushItemManager_ShowFirstPush";
   timer::CancelDelay(tag);
-  timer::Delay(
-      0, [] { ShowFirstPush(); }, tag);
+  timer::Delay(0, [] { ShowFirstPush(); }, tag);
 }
 
 // Empties the cache first: looking at an item may add to it, or ask for the first push.

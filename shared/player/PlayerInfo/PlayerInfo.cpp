@@ -110,7 +110,7 @@ void changeLevel(int64_t level) {
 // events that announce it.
 struct Change {
   int64_t index;
-  int64_t Player::*field = nullptr;
+  int64_t Player::* field = nullptr;
   void (*apply)(int64_t value) = nullptr;
   std::array<std::string_view, 4> events = {};
 };

@@ -29,7 +29,7 @@ ModuleState<Follower> battleProp;
 
 struct BattleProperty {
   int64_t index;
-  int64_t Player::*field;
+  int64_t Player::* field;
 };
 
 using P = Player;

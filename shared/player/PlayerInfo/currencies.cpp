@@ -37,7 +37,7 @@ void meritChanged(int64_t gain) {
 // The currencies by the server's numbers, the field that holds each, and what a change of it causes.
 struct Currency {
   int64_t type;
-  int64_t Player::*amount;
+  int64_t Player::* amount;
   std::string_view event = {};
   void (*changed)(int64_t gain) = nullptr;
 };

@@ -67,7 +67,7 @@ bool fits(const Piece& piece, const Material& material, int64_t page) {
   auto family = familyOf(page);
   return family && std::ranges::all_of(family->places, [&](int64_t place) {
            constexpr int64_t item = 2, firstTrait = 4;
-           constexpr int64_t Traits::*traits[] = {
+           constexpr int64_t Traits::* traits[] = {
                &Traits::occupation, &Traits::kind, &Traits::order, &Traits::quality, &Traits::star};
            if (place == item) return material.id == 0 || piece.cfgId == material.id;
            const auto trait = traits[place - firstTrait];

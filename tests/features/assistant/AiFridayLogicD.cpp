@@ -19,18 +19,12 @@ using Target = HostJob::Target;
 const HostJob fishing{
     {.id = 921,
      .done = [] { return HostJob::yes; },
-     .targets =
-         [] {
-           return List<Target>{{.id = 5, .text = "Carp"}, {.id = 8, .text = "Pike"}};
-         }}};
+     .targets = [] { return List<Target>{{.id = 5, .text = "Carp"}, {.id = 8, .text = "Pike"}}; }}};
 int64_t price = 30, finished = 0;
 const HostJob mining{
     {.id = 922,
      .done = [] { return price ? HostJob::no : HostJob::yes; },
-     .restCosts =
-         [] {
-           return Cost{1000, price};
-         },
+     .restCosts = [] { return Cost{1000, price}; },
      .finishRest = [] { ++finished; }}};
 const HostJob singing{{.id = 923, .timeLimited = true, .done = [] { return HostJob::no; }}};
 const HostJob dancing{{.id = 924, .timeLimited = true}};

@@ -31,9 +31,8 @@ struct OnLadder : LoggedIn {
         "LMatch1v1Base",
         "ID Name Photo Param3 Photo1\n1 SURE a 0 1\n2 CANCEL b 100 2\n3 exit c 300 3\n4 no d 320 4\n");
     at(noon);
-    timer::setServerTimes([] {
-      return timer::ServerTimes{int64_t(noon - 49 * day), int64_t(noon - 9 * day)};
-    });
+    timer::setServerTimes(
+        [] { return timer::ServerTimes{int64_t(noon - 49 * day), int64_t(noon - 9 * day)}; });
     logIn();
     opens({405, 559});
     BenefitManager::SetActivityOpenList(501, true);

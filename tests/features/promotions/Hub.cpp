@@ -52,7 +52,7 @@ List<ActivityKind::Row> rows(const Activity& activity, const Player& player) {
   return rows;
 }
 const ActivityKind listed{{.type = 901, .rows = rows, .hiddenWithoutRows = true, .page = &TestedPage}},
-    sparkling{{.type = 902, .dot = [](const Activity&, const Player&player) {
+    sparkling{{.type = 902, .dot = [](const Activity&, const Player& player) {
                  return ActivityKind::Dot{.red = player.m_recharge > 0, .orNew = false, .effect = true};
                }}};
 

@@ -50,8 +50,7 @@ TEST_F(Ladder, APriceOfSeveralThingsIsPaidWhole) {
   List<int64_t> missing;
   int paid = 0;
   auto pays = [&] {
-    payOrElse(
-        {{1000, 20}, {2001, 3}}, [&] { ++paid; }, [&](int64_t item) { missing.push_back(item); });
+    payOrElse({{1000, 20}, {2001, 3}}, [&] { ++paid; }, [&](int64_t item) { missing.push_back(item); });
   };
   pays();
   EXPECT_EQ(missing, List<int64_t>{2001});

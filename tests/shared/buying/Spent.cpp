@@ -28,19 +28,11 @@ TEST_F(Payments, EachNewsOfAnItemSettlesTheOldest) {
     Function<void()> tell;
   } cases[] = {
       {"as many have come as went", ticket, [&] { own(ticket, 9); }},
-      {"two stacks in one", ticket,
-       [&] {
-         receive(msg::GS2U_item_bag_change{1, 100, 0, {some, more}, {}});
-       }},
+      {"two stacks in one", ticket, [&] { receive(msg::GS2U_item_bag_change{1, 100, 0, {some, more}, {}}); }},
       {"a stack is gone", ticket, [&] { own(ticket, 0); }},
-      {"all bags", ticket,
-       [&] {
-         receive(msg::GS2U_item_bag_list{{{1, 100, 0, {some, more}}}});
-       }},
+      {"all bags", ticket, [&] { receive(msg::GS2U_item_bag_list{{{1, 100, 0, {some, more}}}}); }},
       {"a currency", boundDiamonds, [&] { money(0, 100); }},
-      {"all currencies", boundDiamonds, [&] {
-         receive(msg::GS2U_currency_list{{{0, 100}, {11, 100}}});
-       }}};
+      {"all currencies", boundDiamonds, [&] { receive(msg::GS2U_currency_list{{{0, 100}, {11, 100}}}); }}};
   for (const auto& [about, item, tell] : cases) {
     SCOPED_TRACE(about);
     for (const int64_t amount : {4, 2}) pay(item, amount);

@@ -24,10 +24,7 @@ const GrownKind lanterns{
            return ArrivedChanges{
                .lines = {ArrivedChanges::Line::plain("Light", 3, double(arrived.record.m_level))}};
          },
-     .rebirth =
-         [](int64_t id) {
-           return Rows{{4, id}};
-         },
+     .rebirth = [](int64_t id) { return Rows{{4, id}}; },
      .placeOpened = "A new wick",
      .places = [] { return List<GrownKind::Place>{{.opens = "at dusk"}}; },
      .cards = 902,
@@ -35,10 +32,7 @@ const GrownKind lanterns{
          [](int64_t) {
            return CardTarget{
                .stars = stars,
-               .costOf =
-                   [](int64_t star) {
-                     return Rows{{150, 10 * star}};
-                   },
+               .costOf = [](int64_t star) { return Rows{{150, 10 * star}}; },
                .worth = {{150, 5}}};
          },
      .open = [](int64_t id, int64_t tab, Callback<>) { opened = str(id, " at ", tab); },

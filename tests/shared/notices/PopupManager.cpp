@@ -104,9 +104,7 @@ TEST_F(Popups, WhatWaitsWhenAllAreClearedNeverOpens) {
 TEST_F(Popups, FarTooManyDontWait) {
   int shown = 0, gone = 0;
   PushWindow(EGuide, shows("card"));
-  for (int i = 0; i < 150; ++i)
-    PushWindow(
-        EGuide, [&] { ++shown; }, [&](Dropped) { ++gone; });
+  for (int i = 0; i < 150; ++i) PushWindow(EGuide, [&] { ++shown; }, [&](Dropped) { ++gone; });
   EXPECT_EQ(gone, 50);
   ScriptCallHost::TryCloseUIScene("card");
   for (int i = 0; i < 150; ++i) CheckNext();

@@ -188,26 +188,14 @@ TEST_F(Purchases, WhoeverAgreesOnlyOnceTheLastOneHasComeBuysNoOther) {
     Callback<> ask;
     std::string_view yes = "yes";
   } questions[] = {
-      {"NewConfirm",
-       [] {
-         Confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}});
-       }},
-      {"MutiGoodsConfirmPanel",
-       [] {
-         MutiGoodsConfirm({.m_btns = {{"yes", [](bool) { buy(); }}}});
-       }},
+      {"NewConfirm", [] { Confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}}); }},
+      {"MutiGoodsConfirmPanel", [] { MutiGoodsConfirm({.m_btns = {{"yes", [](bool) { buy(); }}}}); }},
       {"ConfirmUI", [] { ShowConfirmNotice("Pay 20?", buy, {}, "no", "yes"); }},
       {"RedConfirmUI", [] { ShowRedBox("", {"Pay 20?"}, "no", "yes", {}, buy); }},
       {"MessageBoxUIPanel",
        [] { MessageBoxManager::MessageBoxUIPanel.Open({.sure = [](bool) { buy(); }, .sureText = "yes"}); }},
-      {"BuyWithItem",
-       [] {
-         BuyWithItem.Open({.m_btns = {{"yes", [](bool) { buy(); }}}});
-       }},
-      {"NpcDialoguePanel",
-       [] {
-         NpcDialoguePanel.Open({.buttons = {{"yes", buy}}, .atOnce = true});
-       }},
+      {"BuyWithItem", [] { BuyWithItem.Open({.m_btns = {{"yes", [](bool) { buy(); }}}}); }},
+      {"NpcDialoguePanel", [] { NpcDialoguePanel.Open({.buttons = {{"yes", buy}}, .atOnce = true}); }},
       {"RotaryBuyAndUsePanel", [] { RotaryBuyAndUsePanel.Open({.callback = [](bool) { buy(); }}); },
        "Btn_Buy"},
       {"buyPreviewPanel", [] { buyPreviewPanel::screen.Open({.buy = [](int64_t) { buy(); }}); }, "Btn_Buy"}};
@@ -302,9 +290,8 @@ TEST_F(Purchases, WhatIsForSomethingElseIsMeant) {  // such as one member after 
 }
 
 TEST_F(Purchases, WhatTheServerAsksIsAnsweredWhateverHasCome) {
-  const auto invites = message::subscribe<msg::GS2U_BuyDungeonCountResult>([] {
-    Confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}});
-  });
+  const auto invites = message::subscribe<msg::GS2U_BuyDungeonCountResult>(
+      [] { Confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}}); });
   buy();
   isSent();
   receive(msg::GS2U_BuyDungeonCountResult{});

@@ -69,7 +69,7 @@ TEST_F(ServerVariants, AValueIsReadWholeOrByItsBits) {
 TEST_F(ServerVariants, SomeComeOnlyWithFullSets) {
   struct Case {
     int64_t kind, index;
-    int64_t Variants::*field;
+    int64_t Variants::* field;
     bool byUpdate;
   };
   for (const Case& c :

@@ -12,7 +12,7 @@ namespace {
 // The rows of the trial's kind of server in the band that a level belongs to: the highest one that it
 // reaches.
 template <class Row>
-std::vector<const Row*> inBand(const List<Row>& rows, int64_t Row::*band, int64_t level) {
+std::vector<const Row*> inBand(const List<Row>& rows, int64_t Row::* band, int64_t level) {
   std::vector<const Row*> found;
   for (const Row& row : rows) {
     if (row.ServerType != info().m_server_type || row.*band > level) continue;

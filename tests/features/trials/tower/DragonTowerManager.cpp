@@ -101,8 +101,7 @@ TEST_F(DragonTower, AFloorOffersTheGodThatHelps) {
 
 TEST_F(DragonTower, WhatWasUnlockedShowsOnceAndLeadsOn) {
   int times = 0;
-  OpenRuneUnlockAnim(
-      840002, [&] { ++times; }, true);
+  OpenRuneUnlockAnim(840002, [&] { ++times; }, true);
   for (int frame = 0; frame < 4; ++frame) tick();
   EXPECT_TRUE(isOpen("RuneUnlockAnim"));
   tick(4);
