@@ -32,7 +32,7 @@ void Commands::open(std::string_view screen) {
       alike.push_back(all.back());
   }
   if (alike.size() == 1) {
-    ScriptCallHost::TryOpenUIScene(alike[0].first, UISceneChainDef::UnDefine, alike[0].second);
+    ScriptCallHost::TryOpenUIScene(alike[0].first, UISceneChainDef::Undefined, alike[0].second);
     return;
   }
   std::vector<std::string> names;

@@ -194,7 +194,7 @@ bool Errands::serveGuild() {
     else servers_.send("GS2U_SendTipMsg(m_msg \"Join a guild first.\")");
   }
   if (const auto quick = servers_.find("U2GS_QuickCompleteGuildTask")) {
-    const auto part = TaskManager::GetDuanReaminData();
+    const auto part = TaskManager::guildTaskStage();
     const bool wholePart = Made(*quick).number("m_type") == 2;
     const int64_t price = wholePart ? part.price : GuildTaskNewData.rows()[part.row - 1].NeedYB;
     if (pays({{CurrencyType::goldBind, price}}))

@@ -31,7 +31,7 @@ int64_t wornOf(int64_t quality) {
 int64_t ornamentsOf(int64_t quality) {
   int64_t all = 0;
   for (int64_t place = 1; place <= OrnamentManager::places; ++place)
-    if (const auto piece = OrnamentManager::GetEquipedOrnDataByPos(place)) all += piece->m_quality >= quality;
+    if (const auto piece = OrnamentManager::ornamentWornAt(place)) all += piece->m_quality >= quality;
   return all;
 }
 

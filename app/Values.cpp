@@ -76,7 +76,7 @@ int64_t reopens(int64_t activity) {
   const int64_t daytime = math::floor(timer::getDayTime()), today = math::floor(timer::time()) - daytime;
   for (int64_t order = 1; const auto row = FunctionForeData.Get(key(activity, order)); ++order)
     if (row->TimeStart > daytime) return today + row->TimeStart;
-  const auto next = CommonUI::NearWeak(activity);
+  const auto next = CommonUI::nextDayOf(activity);
   return today + next.value_or(CommonUI::NextDay()).days * aDay +
          FunctionForeData.Get(key(activity, 1)).orEmpty().TimeStart;
 }

@@ -87,7 +87,8 @@ int64_t companions(WhatGrows kind) {
 int64_t constellations() {
   return sumOf(ConstellationBaseData.rows(), [](const auto& row) {
     const auto lit = XZManager::find(row.ID);
-    return lit && lit->isActive ? of(XZManager::attributes(*lit)) + XZManager::GetGuardBtv(*lit) : int64_t{0};
+    return lit && lit->isActive ? of(XZManager::attributes(*lit)) + XZManager::guardsBattleValue(*lit)
+                                : int64_t{0};
   });
 }
 
@@ -124,9 +125,8 @@ int64_t gearOfGod(int64_t god) {
 int64_t gods() {
   using namespace DragonGodPanelManager;
   int64_t all = 0;
-  for (int64_t type : {MAIN_HERO, LUE_HERO, MIDIAN_HERO, DRAGON_EQUIP})
-    all += sumOf(allOf(type), battleValue);
-  return all + sumOf(allOf(MAIN_HERO), gearOfGod);
+  for (int64_t type : {mainGod, secondGod, godScroll, godEquipment}) all += sumOf(allOf(type), battleValue);
+  return all + sumOf(allOf(mainGod), gearOfGod);
 }
 
 int64_t equipment() {
@@ -158,7 +158,7 @@ int64_t seals(const Seals& line) {  // no screen says what stars and stages are 
 int64_t holyWings() {
   using namespace HolyWingsManager;
   int64_t all = 0;
-  for (auto bag : {WingsEquiped, RuneEquiped})
+  for (auto bag : {WingsEquipped, RuneEquipped})
     all += sumOf(GetTargetBagItemList(bag), [](const auto& piece) { return of(attributes(piece.m_cfg_id)); });
   return all;
 }
@@ -168,9 +168,9 @@ int64_t ornaments() {
   using namespace OrnamentManager;
   return sumOf(pieces().worn(), [](const LinePiece& piece) {
     const auto& place = GetPosDataByPos(piece.m_part).orEmpty();
-    const bool counts = place.m_uid == piece.m_uid && CanBlessMatchChaAndOrder(piece);
+    const bool counts = place.m_uid == piece.m_uid && isFitForBlessing(piece);
     return of(GetOrnItemBattleValue(piece)) +
-           (counts ? of(EquipManager::List2KV(line.props(place.m_cast_prop, 1))) : 0);
+           (counts ? of(EquipManager::asProperties(line.props(place.m_cast_prop, 1))) : 0);
   });
 }
 
@@ -243,7 +243,7 @@ int64_t others(StandIn& servers) {
     for (const auto& skill : bloodline.m_skills) all += skill.m_level;
   for (const EquipmentRecord& piece : EquipBagBaseScript::GetOnEquips()) all += piece.m_star;
   for (const auto& [id, fashion] : FashionBagBaseScript::GetAllList()) all += fashion.m_quality;
-  for (int64_t slot : {1, 2}) all += bool(FashionBagBaseScript::GS2U_FashionDataByIndexCareer(slot));
+  for (int64_t slot : {1, 2}) all += bool(FashionBagBaseScript::fashionWornAt(slot));
   for (const auto& sacred : ItemBagBaseClass::GetItemList(BagType::OE2))
     all += 1 + ScriptCallHost::GetItemPinzhi(sacred.m_cfg_id);
   return all;
@@ -254,7 +254,7 @@ const struct Part {
   int64_t (*adds)();
   int64_t number = 0;
 } parts[] = {
-    {[] { return of(WingManager::flyAttributes(PlayerInfo::record().wingsAmbit)); }},
+    {[] { return of(WingManager::flyAttributes(PlayerInfo::record().flyWingsLevel)); }},
     {[] { return companions(WhatGrows::Pet); }, 4},
     {[] { return companions(WhatGrows::Wing); }, 5},
     {[] { return companions(WhatGrows::Mount); }, 6},
@@ -330,7 +330,7 @@ EquipProps worthOf(const msg::EquipmentRecord& piece) {
   EquipProps worth{
       fresh(GrowthAttribute::Hp), fresh(GrowthAttribute::Attack), fresh(GrowthAttribute::Defence)};
   const EquipProps potential{double(piece.m_hp), double(piece.m_attack), double(piece.m_defence)};
-  for (const auto& part : {EquipStProps(piece), EquipReProps(piece), std::optional(potential)}) {
+  for (const auto& part : {ofStrengthening(piece), ofRefining(piece), std::optional(potential)}) {
     worth.Hp += part.value_or(EquipProps()).Hp;
     worth.Attack += part.value_or(EquipProps()).Attack;
     worth.Defence += part.value_or(EquipProps()).Defence;

@@ -5,7 +5,7 @@
 namespace MapAi {
 
 inline constexpr int64_t mainLine = 1, borderSnatch = 2, elementTrial = 3, darkPhlogistic = 4,
-                         king1v1Preparation = 5, starrySkyRuins = 6, longYanChief = 7, guildCampOld = 10,
+                         king1v1Preparation = 5, starrySkyRuins = 6, dragonFireChief = 7, guildCampOld = 10,
                          guildDungeon = 11, duel1v1 = 12, crossServerRing = 13, flameDemon = 14,
                          eliteDungeon = 15, timedBattle = 16, becomeGodFight = 17, king1v1 = 18,
                          loversDungeon = 19, coupleDate = 20, resourceDungeon = 21, coupleFight = 22,

@@ -48,6 +48,6 @@ Built<List<Window>> fourSeaWindows;
 }  // namespace
 
 const Fashions& fashions() { return built(fashionIndex, sortFashions); }
-const List<Window>& G_FourSeaBiaoTime() { return built(fourSeaWindows, listFourSeaWindows); }
+const List<Window>& escortWindows() { return built(fourSeaWindows, listFourSeaWindows); }
 
 }  // namespace ConfigSplit

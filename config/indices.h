@@ -19,6 +19,6 @@ const Fashions& fashions();
 struct Window {
   int64_t startTime, endTime;  // seconds of the day
 };
-const List<Window>& G_FourSeaBiaoTime();  // of the four-sea escort
+const List<Window>& escortWindows();
 
 }  // namespace ConfigSplit

@@ -34,14 +34,14 @@ std::string_view afterCharacters(std::string_view text, int64_t count) {
 
 }  // namespace
 
-int64_t SubStringGetTotalIndex(std::string_view text) {
+int64_t characterCount(std::string_view text) {
   int64_t count = 0;
   for (; !text.empty(); ++count) takeCharacter(text);
   return count;
 }
 
 std::string SubStringUTF8(std::string_view text, int64_t first, int64_t last) {
-  int64_t total = first < 0 || last < -1 ? SubStringGetTotalIndex(text) : 0;
+  int64_t total = first < 0 || last < -1 ? characterCount(text) : 0;
   if (first < 0) first += total + 1;
   if (last < -1) last = std::max<int64_t>(last + total + 1, 0);
   first = std::max<int64_t>(first, 1);
@@ -56,7 +56,7 @@ double widthSingle(std::string_view text) {
   return static_cast<double>(halves) / 2;
 }
 
-std::string get_10(int64_t number) { return number < 10 ? str(0, number) : str(number); }
+std::string twoDigits(int64_t number) { return number < 10 ? str(0, number) : str(number); }
 
 int64_t toWhole(std::string_view text, int64_t otherwise) {
   int64_t number;

@@ -14,12 +14,12 @@ List<std::string_view> split(std::string_view text, std::string_view delimiter);
 template <std::same_as<std::string> Text>
 void split(Text&& passing, std::string_view delimiter) = delete;  // the pieces would outlive it
 
-int64_t SubStringGetTotalIndex(std::string_view text);  // the number of characters
+int64_t characterCount(std::string_view text);
 // The characters from first to last, counted from 1; negative numbers count from the end: -1 is the last.
 std::string SubStringUTF8(std::string_view text, int64_t first, int64_t last = -1);
 double widthSingle(std::string_view text);  // how wide it shows: a Chinese character is 1, a Latin letter 0.5
 
-std::string get_10(int64_t number);                             // at least two digits: "07"
+std::string twoDigits(int64_t number);                          // "07"
 int64_t toWhole(std::string_view text, int64_t otherwise = 0);  // the number that the text reads as
 
 // A feature's text from its list of text keys; "" when there is none at that place.
@@ -59,7 +59,7 @@ int64_t random(int64_t first, int64_t last);  // from first to last, both includ
 // Rows hold steps such as (from level, price): the result of the highest step that the value reaches. A value
 // below every step gets the last one, as a value above them all does.
 template <class Rows, class Step, class Result, class T>
-auto get_match_num_inscript(const Rows& rows, Step step, Result result, const T& value) {
+auto resultOfStep(const Rows& rows, Step step, Result result, const T& value) {
   const typename Rows::value_type *reached = nullptr, *last = nullptr;
   for (const auto& row : rows) {
     const auto& from = std::invoke(step, row);

@@ -63,7 +63,7 @@ Handler handler(void (*function)(const Record&)) {
           }};
 }
 
-bool _SendMessage(const RecordType& type, const void* record, Awaited here = {}, After after = {});
+bool sendUntyped(const RecordType& type, const void* record, Awaited here = {}, After after = {});
 bool asked(const RecordType& type, void* record);
 bool isUnderWay(const RecordType& type, const void* record);
 bool underWay(const RecordType& type, void* record);
@@ -107,7 +107,7 @@ struct Packed {
 };
 Packed create(
     std::string_view name, const Value& fields = {});  // a list of the fields' values, in their order
-bool _SendMessage(Packed record, Awaited here = {}, After after = {});
+bool sendUntyped(Packed record, Awaited here = {}, After after = {});
 
 void update(double frameTime);  // each frame
 
@@ -132,7 +132,7 @@ void ack_all();
 // False: it was held back.
 template <class Record>
 bool send(const Record& record, Awaited here = {}, After after = {}) {
-  return message::_SendMessage(Record::type, &record, here, std::move(after));
+  return message::sendUntyped(Record::type, &record, here, std::move(after));
 }
 template <class Record>
 bool send(const Record& record, After after) {

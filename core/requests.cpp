@@ -536,15 +536,15 @@ void take(const RecordType& type, const void* record, bool isWhole, const Callba
 
 // ---- what features ask ----
 
-bool _SendMessage(Packed record, Awaited here, After after) {
+bool sendUntyped(Packed record, Awaited here, After after) {
   if (!record.type) return false;
   const Awaited awaited = awaitedBy(*record.type, here);
   if (awaited.costs) return spend(std::move(record), awaited, std::move(after));
   ask(std::move(record), awaited, std::move(after));
   return true;
 }
-bool _SendMessage(const RecordType& type, const void* record, Awaited here, After after) {
-  return _SendMessage(Packed{&type, encode(type.shape, record)}, here, std::move(after));
+bool sendUntyped(const RecordType& type, const void* record, Awaited here, After after) {
+  return sendUntyped(Packed{&type, encode(type.shape, record)}, here, std::move(after));
 }
 
 bool asked(const RecordType& type, void* record) {
@@ -564,7 +564,7 @@ Callback<> again() {
   if (!answered.record.type) return {};
   Awaited awaited = answered.awaited;
   awaited.quietly = true;
-  return [record = answered.record, awaited] { _SendMessage(record, awaited); };
+  return [record = answered.record, awaited] { sendUntyped(record, awaited); };
 }
 
 bool isUnderWay(const RecordType& type, const void* record) {

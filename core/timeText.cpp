@@ -22,7 +22,7 @@ std::string written(std::string_view pattern, std::initializer_list<Number> numb
     if (number == numbers.end()) {
       text += letter;
     } else if (i + 1 < pattern.size() && pattern[i + 1] == letter) {
-      text += get_10(number->value);
+      text += twoDigits(number->value);
       ++i;
     } else {
       text += str(number->value);
@@ -90,7 +90,7 @@ std::string sec2str(double seconds, bool noSeconds) {
 
 int64_t sec2day(double seconds) { return roundedUp(seconds, day); }
 
-std::string time2strrule(double seconds) {
+std::string inLargestUnit(double seconds) {
   if (seconds <= 0) return {};
   if (seconds > day) return phrase(inDays, roundedUp(seconds, day));
   if (seconds > hour) return phrase(inHours, roundedUp(seconds, hour));
@@ -118,7 +118,7 @@ std::string convertSecondToTime(double seconds, int64_t style) {
   return text;
 }
 
-std::string GetWeekSrting(int64_t day) {
+std::string weekdayText(int64_t day) {
   if (day == 0) return phrase("AutoExport649");
   if (day > 0 && day < 7) return phrase(str("AutoExport", 642 + day));
   print_e("GetWeekSrting:Case default");
@@ -134,7 +134,7 @@ std::string time_YMDHM(double at) { return dateText(phrase("Y年MM月DD日-hh时
 std::string time_YMDHMS(double at) { return dateText(phrase("Y年MM月DD日-hh时mm分ss秒"), at); }
 std::string timeS_DHM(double seconds) {
   auto [days, hours, minutes, rest] = convertTimeForm(std::floor(seconds));
-  return phrase("{0}天{1}时{2}分", get_10(days), get_10(hours), get_10(minutes));
+  return phrase("{0}天{1}时{2}分", twoDigits(days), twoDigits(hours), twoDigits(minutes));
 }
 
 std::string GetTimeStr_DH(double seconds) {

@@ -21,16 +21,14 @@ struct TimeForm {
 };
 TimeForm convertTimeForm(double seconds);  // a part of a second counts as one
 
-inline std::string downtimestr(double seconds) { return durationText("hh:mm:ss", seconds); }
-inline std::string downtimestr2(double seconds) { return durationText("mm:ss", seconds); }
 std::string sec2str(double seconds, bool noSeconds = false);  // "1 d 2 h 3 min 4 s", without what is 0
 int64_t sec2day(double seconds);                              // a part of a day counts as one
-std::string time2strrule(double seconds);                     // in its largest unit, rounded up: "2 h"
+std::string inLargestUnit(double seconds);                    // rounded up: "2 h"
 // From its largest unit on, also with what is 0. The style tells how much of it: 1 all units, 2 only that one, 3 two
 // units, 4 three, 5 all with colons.
 std::string convertSecondToTime(double seconds, int64_t style = 1);
 
-std::string GetWeekSrting(int64_t day);  // 0 Sunday to 6 Saturday
+std::string weekdayText(int64_t day);  // 0 Sunday to 6 Saturday
 
 namespace timer {
 

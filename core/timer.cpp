@@ -166,7 +166,7 @@ void timeFunc(int64_t secondOfDay, Function<void()> call, std::string_view tag) 
   state->ofDay.add(static_cast<double>(secondOfDay), std::move(call), tag);
 }
 void CancelTimeFunc(std::string_view tag) { state->ofDay.cancel(tag); }
-bool IsExitsTimeFunc(std::string_view tag) { return state->ofDay.holds(tag); }
+bool hasTimeFunc(std::string_view tag) { return state->ofDay.holds(tag); }
 void ClearData() { state->ofDay.clear(); }
 
 Date date_table(double time) {
@@ -193,7 +193,7 @@ int64_t WeekNow(double time) { return std::chrono::weekday(dayOf(time)).iso_enco
 bool IsSameDate(double a, double b) { return dayOf(a) == dayOf(b); }
 int64_t daysBetween(double from, double to) { return (dayOf(to) - dayOf(from)).count(); }
 
-int64_t GetReaminSecondsTo24() {
+int64_t secondsToMidnight() {
   int64_t now = math::floor(time());
   int64_t midnight = now + day - getDayTime();
   return midnight + offsetAt(now) - offsetAt(midnight) - now;  // the clocks may change in between

@@ -22,7 +22,7 @@ void CancelDelay(std::string_view tag);
 // Runs it once today at that second of the day, unless that has passed.
 void timeFunc(int64_t secondOfDay, Function<void()> call, std::string_view tag = {});
 void CancelTimeFunc(std::string_view tag);
-bool IsExitsTimeFunc(std::string_view tag);
+bool hasTimeFunc(std::string_view tag);
 void ClearData();  // of all these
 
 // The calendar, now or at another time.
@@ -35,8 +35,8 @@ double timeOf(const Date& local);  // months, days and times may run over: day 0
 int64_t getDayTime(double time = timer::time());  // the second of the day
 int64_t WeekNow(double time = timer::time());     // 1 Monday to 7 Sunday
 bool IsSameDate(double a, double b);
-int64_t daysBetween(double from, double to);             // the midnights between them
-int64_t GetReaminSecondsTo24();                          // until midnight
+int64_t daysBetween(double from, double to);  // the midnights between them
+int64_t secondsToMidnight();
 int64_t getMaxDaysByMonth(int64_t year, int64_t month);  // 0 when there is no such month
 
 // Days since the server opened, and since servers merged; the first is 1. They change at the hour of the

@@ -180,9 +180,9 @@ void writeTimeLeft(const Running& timer) {
   };
   switch (timer.timer) {
     case Node::Timer::seconds: return write(seconds);
-    case Node::Timer::minutes: return write(get_10(seconds / 60), get_10(seconds % 60));
+    case Node::Timer::minutes: return write(twoDigits(seconds / 60), twoDigits(seconds % 60));
     case Node::Timer::hours:
-      return write(get_10(seconds / 3600), get_10(seconds / 60 % 60), get_10(seconds % 60));
+      return write(twoDigits(seconds / 3600), twoDigits(seconds / 60 % 60), twoDigits(seconds % 60));
   }
 }
 

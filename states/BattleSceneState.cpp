@@ -51,7 +51,7 @@ struct Owner {
 constexpr int64_t anyKind = -1;
 constexpr Owner owners[] = {
     {darkPhlogistic, anyKind, "DarkPhlogisticManager.OpenDarkPhlogisticRankPanel"},
-    {longYanChief, anyKind, "LongYanChiefManager.OpenLongYanRankPanel"},
+    {dragonFireChief, anyKind, "LongYanChiefManager.OpenLongYanRankPanel"},
     {sanctuaryChief, 0, "AbysmalSeaChiefManager.OpenAbysmalSeaChiefBattlePanel"},
     {sanctuaryChief, 11, "RelicChiefManager.OpenRelicChiefBattlePanel"},
     {sanctuaryChief, 12, "ResourceTreasureManager.OpenResourceFieldBattlePanel"},
@@ -105,7 +105,7 @@ int64_t init_script() {
   else print_e("no setting of map " + std::to_string(map.id));
 
   MainMenuManager::ShowPanel();
-  if (PlayerInfo::haveGuild() && !GuildManager::_GuildBaseData())
+  if (PlayerInfo::haveGuild() && !GuildManager::toldGuild())
     GuildManager::Request();  // straight from the login
   guarded([&] { GuildStationManager::CheckEnterGuildCamp(map.id); });
   LocalModeInspireManager::InitDefaultData();

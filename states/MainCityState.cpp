@@ -45,7 +45,7 @@ int64_t init_script() {
   BattleSceneState::backInCity();
   MainMenuManager::ShowPanel();
   guarded([&] { GuildStationManager::CheckEnterGuildCamp(map); });
-  if (CouplingManager::CoupleNPCMap() == map) guarded(CouplingManager::OnEnterYueLaoGong);
+  if (CouplingManager::palaceMap() == map) guarded(CouplingManager::OnEnterYueLaoGong);
   for (auto arrive : arrivals) guarded(arrive);
   return 1;
 }

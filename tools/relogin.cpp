@@ -357,7 +357,7 @@ class Return {
   // Whoever plays on knows no less than who comes back.
   void findNight() {
     auto pass = [&] {
-      timer::set_cur_ser_time(timer::time() + double(timer::GetReaminSecondsTo24()) - 1);
+      timer::set_cur_ser_time(timer::time() + double(timer::secondsToMidnight()) - 1);
       headless::pass(2);
       game_.run(str("server sends HourBegins(m_hour 0, m_weekday ", timer::WeekNow(), ")"));
       headless::pass(15);

@@ -58,7 +58,7 @@ void GS2U_SendPlayerTitleInfo(const msg::GS2U_SendPlayerTitleInfo& all) {
 }
 void GS2U_getNewtitle(const msg::GS2U_getNewtitle& news) {
   const int64_t id = news.m_titleID;
-  const bool lastsLonger = QueryAchiState(id) != notOwned && titleData.Get(id).orEmpty().TimeLimit;
+  const bool lastsLonger = titleState(id) != notOwned && titleData.Get(id).orEmpty().TimeLimit;
   say(lastsLonger ? "Chognfujihuochenghao_01" : "Title_Reward_Text1");
   state->owned.push_back({.m_titleID = id, .m_type = tagOf(id)});
   PushItemManager::CheckTitlePush(id);
@@ -102,7 +102,7 @@ const PushedKind offer{
 std::optional<GrownKind::Again> again(int64_t itemId) {
   const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
   auto row = titleData.Get(id);
-  if (!row || row->TimeLimit || row->Recount.size() < 2 || QueryAchiState(id) == notOwned) return {};
+  if (!row || row->TimeLimit || row->Recount.size() < 2 || titleState(id) == notOwned) return {};
   return GrownKind::Again{
       .gives = {{.m_itemId = CurrencyType::asItem(row->Recount[0]), .m_itemNum = row->Recount[1]}}};
 }
@@ -117,7 +117,7 @@ double GetAllTitleBattleValue() { return double(BattleValueManager::GetBattleVal
 }  // namespace
 
 int64_t mTitleHaved() { return state->worn; }
-TitleState QueryAchiState(int64_t titleId) {
+TitleState titleState(int64_t titleId) {
   if (!find(titleId)) return notOwned;
   return titleId == state->worn ? worn : owned;
 }
@@ -158,7 +158,7 @@ List<int64_t> titles(int64_t tag) {
   std::vector<std::pair<int64_t, int64_t>> order;
   for (const auto& title : titleData.rows()) {
     if (title.TagLib != tag) continue;
-    const TitleState state = QueryAchiState(title.ID);
+    const TitleState state = titleState(title.ID);
     if (state != notOwned || (title.Open && !(tag == secretTag && title.Type == secretType)))
       order.emplace_back(-state, title.ID);
   }

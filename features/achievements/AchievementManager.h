@@ -13,7 +13,7 @@ namespace AchievementManager {
 
 int64_t mTitleHaved();  // that the player wears; 0 none
 enum TitleState : int64_t { notOwned, owned, worn };
-TitleState QueryAchiState(int64_t titleId);
+TitleState titleState(int64_t titleId);
 
 // The picture of a title, in an image that is there or in a node of its own. Without such a title it hides.
 bool showTitle(Node image, int64_t titleId);

@@ -117,11 +117,10 @@ class Panel final : public PanelScript {
         {"Chosen/Attributes", copies(
                                   "Attribute", [this] { return attributesOf(chosen_); }, drawProperty)},
         {"Chosen/Btn_Wear", press(&Panel::wearOrTakeOff),
-         greyWhile([this] { return QueryAchiState(chosen_) == notOwned; }),
-         restsOnceChanged([this] { return QueryAchiState(chosen_) == worn; })},
-        {"Chosen/Btn_Wear/Text", says([this] {
-           return phrase(QueryAchiState(chosen_) == worn ? "Title_NewDesc2" : "Title_NewDesc1");
-         })},
+         greyWhile([this] { return titleState(chosen_) == notOwned; }),
+         restsOnceChanged([this] { return titleState(chosen_) == worn; })},
+        {"Chosen/Btn_Wear/Text",
+         says([this] { return phrase(titleState(chosen_) == worn ? "Title_NewDesc2" : "Title_NewDesc1"); })},
     };
   }
   void awake() override {
@@ -181,7 +180,7 @@ class Panel final : public PanelScript {
 
   void draw(Node row, int64_t index) {
     const int64_t id = titles_[index];
-    const TitleState state = QueryAchiState(id);
+    const TitleState state = titleState(id);
     showTitle(row.child("Picture"), id);
     row.child("Mask").setActive(state == notOwned);
     row.child("Worn").setActive(state == worn);
@@ -192,7 +191,7 @@ class Panel final : public PanelScript {
     });
   }
   void wearOrTakeOff() {
-    switch (QueryAchiState(chosen_)) {
+    switch (titleState(chosen_)) {
       case notOwned: return say("Title_NewDesc3");
       case owned: return wear(chosen_);
       case worn: return takeOff();

@@ -163,11 +163,11 @@ void DungeonSweep::end(int64_t error) {
 }
 
 bool DungeonSweep::hasRuns(int64_t id) const {
-  if (isOfStory(wanted_.kind)) return CopyMapManager::DungeonLeftCond(id) > 0;
+  if (isOfStory(wanted_.kind)) return CopyMapManager::runsLeftToday(id) > 0;
   return (wanted_.kind == secret ? SecretCopyManager::counts() : SeaOfAbyssManager::counts()).left() > 0;
 }
 bool DungeonSweep::sellsRuns(int64_t id) const {
-  return isOfStory(wanted_.kind) ? CopyMapManager::DungeonResetCount(id) > 0
+  return isOfStory(wanted_.kind) ? CopyMapManager::resetsLeftToday(id) > 0
                                  : AcquireManager::runsForSale(tabOf(wanted_.kind)) > 0;
 }
 PriceLadder::Costs DungeonSweep::priceOfRun(int64_t id) const {

@@ -179,8 +179,8 @@ List<const AstroPiece*> spare() {
     if (piece.m_place >= firstPlace) all.push_back(&piece);
   return all;
 }
-int64_t GetAStrolabeEquipStrengthLevel(int64_t uid) { return pieces().find(uid).orEmpty().m_intensity_level; }
-bool CheckIsHaveAndNotStrengthenByUid(int64_t uid) {
+int64_t strengthLevel(int64_t uid) { return pieces().find(uid).orEmpty().m_intensity_level; }
+bool isUntouchedSpare(int64_t uid) {
   auto piece = pieces().find(uid);
   return piece && !piece->m_isEquipOn && isUntouched(*piece);
 }
@@ -413,7 +413,7 @@ const CellFamily cells{
      .has = GetIconSprite::IsHolyEquip,
      .marks = [](const CellFamily::Piece& piece) {
        int64_t level = piece.item.m_level;
-       if (!level && piece.item.m_id) level = GetAStrolabeEquipStrengthLevel(piece.item.m_id);
+       if (!level && piece.item.m_id) level = strengthLevel(piece.item.m_id);
        piece.say("");
        piece.cell.child("Level").setText(level > 0 ? str("+", level) : "");
      }}};

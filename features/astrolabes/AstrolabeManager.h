@@ -29,8 +29,8 @@ inline bool isUntouched(const AstroPiece& piece) {
   return piece.m_intensity_level <= 0 && piece.m_intensity_t_exp <= 0;
 }
 List<const AstroPiece*> spare();  // without the materials
-int64_t GetAStrolabeEquipStrengthLevel(int64_t uid);
-bool CheckIsHaveAndNotStrengthenByUid(int64_t uid);  // spare ones only
+int64_t strengthLevel(int64_t uid);
+bool isUntouchedSpare(int64_t uid);
 
 ItemCellData cellOf(const AstroPiece& piece);
 PropertyList attributesOf(const AstroPiece& piece);
@@ -96,8 +96,8 @@ struct Feeding {
 Feeding feeding(const List<int64_t>& uids, bool isDouble);
 int64_t preciousQuality();
 List<const AstroPiece*> food();          // as the player chooses from it
-bool CheckIsSpliteItem(int64_t itemId);  // can't be doubled
-List<int64_t> GetAssistEquipedList();    // what can be strengthened, the weakest first
+bool isFromSplit(int64_t itemId);        // can't be doubled
+List<int64_t> helpersPieces();           // what can be strengthened, the weakest first
 void StrengthBtnClick(int64_t uid = 0);  // says so when nothing can
 void JumpAstrolabeStrengthPanel(Callback<> back);
 

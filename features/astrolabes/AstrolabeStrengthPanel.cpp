@@ -78,7 +78,7 @@ class StrengthenPanel final : public PanelScript {
     child("Qualities").setChoice(Fodder::quality());
   }
   void enable() override {
-    targets_ = GetAssistEquipedList();
+    targets_ = helpersPieces();
     renew();
     on(changed, [this] {
       renew();
@@ -96,7 +96,7 @@ class StrengthenPanel final : public PanelScript {
   }
 
   void renew() {  // drops pieces that are no longer worn in battle
-    const auto worn = GetAssistEquipedList();
+    const auto worn = helpersPieces();
     erase_if(targets_, [&](int64_t uid) { return !contains(worn, uid); });
     if (!targets_.empty() && !isListed(*lastTarget)) *lastTarget = targets_[0];
     fodder_.renew();
@@ -250,7 +250,7 @@ class StrengthenPanel final : public PanelScript {
     const AstroPiece& piece = *target();
     const msg::U2GS_AEquipAddLevel request{piece.m_uid, fodder_.chosen(), fodder_.isDouble()};
     if (fodder_.isDouble() && std::ranges::any_of(request.m_aequips, [](int64_t uid) {
-          return CheckIsSpliteItem(pieces().find(uid).orEmpty().m_cfg_id);
+          return isFromSplit(pieces().find(uid).orEmpty().m_cfg_id);
         }))
       return say("Sl_bksb");
     if (isFull()) return say("AstrolabeText41");

@@ -74,7 +74,7 @@ List<const AstroPiece*> food() {
   return all;
 }
 
-List<int64_t> GetAssistEquipedList() {
+List<int64_t> helpersPieces() {
   List<const AstroPiece*> all;
   for (const auto& [id, astrolabe] : astrolabes())
     if (astrolabe.m_assist_pos)
@@ -119,7 +119,7 @@ void JumpAstrolabeStrengthPanel(Callback<> back) { AstrolabeStrengthPanel.Open({
 
 static const Rows& products() { return ScriptCallHost::GetGlobalSetupTextParam2("shenShouDisassemble"); }
 
-bool CheckIsSpliteItem(int64_t itemId) {
+bool isFromSplit(int64_t itemId) {
   return std::ranges::any_of(products(), [=](auto& product) { return product[1] == itemId; });
 }
 List<ItemCellData> productsOf(int64_t exp) {

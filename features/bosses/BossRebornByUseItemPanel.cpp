@@ -30,19 +30,19 @@ class Panel final : public PanelScript {
   }
 
   void drawBoss(Node row, const MapBoss& boss) {
-    auto monster = MonsterBaseData.Get(boss.bossid);
-    row.child("BossHead/Text").setText(GameBattleManager::nameOfMonster(boss.bossid));
+    auto monster = MonsterBaseData.Get(boss.bossId);
+    row.child("BossHead/Text").setText(GameBattleManager::nameOfMonster(boss.bossId));
     row.child("BossHead/Image").setTexture(monster ? str("Textures/png/itemicon/", monster->Icon) : "");
     row.child("Level").setText(ScriptCallHost::phrase("grade", boss.level));
-    double left = boss.reborTime - timer::time();
-    bool isAlive = boss.reborTime <= 0 || left < 0;
+    double left = boss.returnsAt - timer::time();
+    bool isAlive = boss.returnsAt <= 0 || left < 0;
     row.child("Refreshed").setActive(isAlive);
     row.child("Refreshed").setText(ScriptCallHost::phrase("AutoExport398"));
-    row.child("Time").setText(isAlive ? "" : downtimestr(std::floor(left)));
+    row.child("Time").setText(isAlive ? "" : timer::timeS_HMS(std::floor(left)));
     Node button = row.child("Refresh");
     button.setActive(!isAlive);
     button.child("Text").setText(ScriptCallHost::phrase("AutoExport396"));
-    button.onPress(whileHere([this, bossId = boss.bossid] {
+    button.onPress(whileHere([this, bossId = boss.bossId] {
       if (waits(bossId)) ItemBagBaseClass::SendUseItemMessage(item_, 1, bossId);
       else say("Notice_Changed");
       Close();
@@ -50,8 +50,8 @@ class Panel final : public PanelScript {
   }
   bool waits(int64_t bossId) const {  // somebody else may have brought them back since the list was read
     const auto now = told_();
-    const auto boss = now ? lookUp(*now, bossId, &MapBoss::bossid) : nullptr;
-    return boss && boss->reborTime > timer::time();
+    const auto boss = now ? lookUp(*now, bossId, &MapBoss::bossId) : nullptr;
+    return boss && boss->returnsAt > timer::time();
   }
 
   int64_t item_ = 0;

@@ -101,12 +101,12 @@ void MapsPage::drawMap(Node row, const BossMapRow* map) {
   row.onPress(whileHere([this, id = map->ID] { focus({id}); }));
 }
 void MapsPage::drawBoss(Node row, const MapBoss& boss) {
-  row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossid));
+  row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossId));
   row.child("Level").setText(phrase("grade", boss.level));
-  row.child("Tier").setText(tierText(map(), boss.bossid));
+  row.child("Tier").setText(tierText(map(), boss.bossId));
   row.child("State").setText(bossesOn(map()) ? stateText(boss) : "");
-  row.child("Chosen").setActive(boss.bossid == chosen().bossId);
-  row.onPress(whileHere([this, id = boss.bossid] { focus({map(), id}); }));
+  row.child("Chosen").setActive(boss.bossId == chosen().bossId);
+  row.onPress(whileHere([this, id = boss.bossId] { focus({map(), id}); }));
 }
 
 void MapsPage::enter() {

@@ -74,7 +74,7 @@ class RewardPanel final : public FightEndPanel {
     return {
         {"Title", label("NewWorldBossRewardPanel_Title")},
         {"Gains", itemCells([this] { return gains(end_); })},
-        {"Quick", showsWhile([] { return IsShowQuickReawrdBtn(ofWorldBosses); })},
+        {"Quick", showsWhile([] { return offersQuickReward(ofWorldBosses); })},
         {"Quick/Left",
          says([] { return phrase("NewWorldBossRewardPanel_Quick", runs(ofWorldBosses).quick); })},
         {"Quick/Btn_Quick", label("KSSY_Text1"),

@@ -29,11 +29,11 @@ class StatePanel final : public PanelScript {
   void enable() override { redrawsOn(changed); }
 
   void draw(Node row, const MapBoss& boss) {
-    row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossid));
+    row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossId));
     row.child("Level").setText(boss.level ? phrase("grade", boss.level) : "");
-    row.child("Tier").setText(tierText(FBManager::map().id, boss.bossid));
+    row.child("Tier").setText(tierText(FBManager::map().id, boss.bossId));
     row.child("State").setText(stateText(boss));
-    row.onPress([id = boss.bossid] {
+    row.onPress([id = boss.bossId] {
       SetSelectMonster(id);
       TryMoveToTarget();
     });

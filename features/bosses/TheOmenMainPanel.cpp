@@ -26,7 +26,7 @@ class HubPanel final : public PanelScript {
           {.name = phrase(str("TheOmenMainPanel_Kind", kind)),
            .func = [this, kind](bool on) { turned(kind, on); },
            .shows = [kind] { return isOpen(kind); },
-           .redPoint = [kind] { return isRed(kind) || (kind == ElementTrial && CheckReadPoint()); }});
+           .redPoint = [kind] { return isRed(kind) || (kind == ElementTrial && isTrialRed()); }});
   }
   void enable() override {
     on(changed, [this] {

@@ -102,7 +102,7 @@ Callback<> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
       if (news.m_type2 == ofCollectable) return [=] { OpenStarrySkyRuins_Collect(map, its); };
       return {};
     case DarkPhlogistic: return toOthers("DarkPhlogisticManager.OpenDarkPhlogisticPanel", {});
-    case LongYan: return toOthers("LongYanChiefManager.OpenLongYanChiefPanel", {{}, map});
+    case DragonFire: return toOthers("LongYanChiefManager.OpenLongYanChiefPanel", {{}, map});
     case AbysmalSea: return toOthers("AbysmalSeaChiefManager.OpenAbysmalSeaChiefPanel", {{}, map});
     case Relic: return toOthers("RelicChiefManager.OpenRelicChiefPanel", {{}, map});
     default: return [=] { TheOmenMainPanel.Open({kind, map, its}); };

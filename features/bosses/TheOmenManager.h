@@ -28,7 +28,7 @@ enum TheOmenType : int64_t {  // also in messages and jumps
   StarryRuins,
   ElementTrial = 12,
   DarkPhlogistic,  // the chiefs
-  LongYan,
+  DragonFire,
   AbysmalSea,
   Relic
 };
@@ -56,8 +56,8 @@ Rewards rewardsOn(int64_t mapId);
 
 // The bosses of the map that the player is in; nothing where none are listed.
 struct MapBoss {
-  int64_t bossid = 0, level = 0;
-  double reborTime = 0;  // when it comes back, by the server's clock; 0: it is alive
+  int64_t bossId = 0, level = 0;
+  double returnsAt = 0;  // when it comes back, by the server's clock; 0: it is alive
 };
 std::optional<List<MapBoss>> GetCurMapBossList();
 
@@ -72,10 +72,10 @@ struct Runs {
   int64_t left = 0, quick = 0;  // rewards, and quick rewards, left today
 };
 const Runs& runs(int64_t quickKind);  // none until the server has told
-bool IsShowQuickReawrdBtn(int64_t quickKind);
+bool offersQuickReward(int64_t quickKind);
 bool CheckEnterTimes(int64_t quickKind);  // says why not
 bool CheckQuickTimes(int64_t quickKind, bool silent = false);
-bool CheckEnterPBEnoughCost(int64_t dungeonId, bool diamonds);
+bool canPayPersonalBoss(int64_t dungeonId, bool diamonds);
 void U2GS_WorldBoss_quick_award(int64_t mapId);
 void OpenPersonSettlePanel(const msg::GS2U_CopyMapSettleAccounts& end);
 

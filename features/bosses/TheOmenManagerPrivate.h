@@ -96,7 +96,7 @@ struct Rage {                                // which the trial costs
   int64_t left() const { return std::max<int64_t>(0, all - used); }
 };
 Rage rage();
-bool CheckReadPoint();  // some is left: the trial's tab is red
+bool isTrialRed();  // some is left
 bool sellsRage();
 void buyRage(const WayBack& way);
 void askTrial(Awaited how = {});

@@ -85,7 +85,7 @@ bool tells(const Missing& missing) {
   return missing.any();
 }
 
-bool CheckEnterPBEnoughCost(int64_t dungeonId, bool diamonds) {
+bool canPayPersonalBoss(int64_t dungeonId, bool diamonds) {
   if (!DungeonBaseNewData.Get(dungeonId)) return false;
   const auto [item, money] = ticketOf(dungeonId);
   const int64_t held = math::sum(PlayerInfo::purse().goldBind, diamonds ? PlayerInfo::purse().gold : 0);
@@ -102,7 +102,7 @@ Repeat& repeat() { return state->repeat; }
 static void fightAgain() {
   if (!repeat().on || state->maps != state->wonOn + 1) return;  // they have been elsewhere since
   OpenTheOmenMainPanelWithType(Person);
-  if (CheckEnterPBEnoughCost(repeat().dungeonId, repeat().diamonds)) enterPersonalBoss(repeat().dungeonId);
+  if (canPayPersonalBoss(repeat().dungeonId, repeat().diamonds)) enterPersonalBoss(repeat().dungeonId);
   else repeat().on = false;
 }
 
@@ -131,7 +131,7 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
   for (int64_t i = from; i < to; ++i) shown.push_back(things[i]);
 
   CommonNotice::BattleSettle settle{
-      .m_iswin = end.m_isWin == 1,
+      .m_isWin = end.m_isWin == 1,
       .m_starCount = end.m_stars,
       .gains = std::move(shown),
       .m_showText = end.m_stars == allStars ? phrase("NewMiaoShuDesc21") : "",
@@ -143,7 +143,7 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
     settle.m_btn2Text = phrase("剩余奖励");
     settle.m_btn2CallBack = [=] { showEnd(end, most); };
   }
-  if (IsShowQuickReawrdBtn(ofPersonalBosses)) {
+  if (offersQuickReward(ofPersonalBosses)) {
     auto quick = [=] {
       showEnd(end, from, false);  // below what is asked, so that there always is a way out
       QuickGetReward(ofPersonalBosses, FBManager::map().id);
@@ -169,7 +169,7 @@ void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
   if (type != MapAi::personalBoss || refused(reply.m_result) || reply.m_isWin != 1) return;
   TheOmenMainPanel.Close();
   CommonNotice::ShowBattleSettlePanel(
-      {.m_iswin = true, .gains = gains(reply), .m_isAutoClose = false, .m_btn1CallBack = [] {
+      {.m_isWin = true, .gains = gains(reply), .m_isAutoClose = false, .m_btn1CallBack = [] {
          TheOmenMainPanel.Open({.kind = Person});
        }});
 }
@@ -186,7 +186,7 @@ void OpenPersonSettlePanel(const End& end) {
     state->wonOn = state->maps;
     OpenUI::AddBackCityCall(fightAgain);
   }
-  if (IsShowQuickReawrdBtn(ofPersonalBosses)) askRuns();  // the fight has taken one
+  if (offersQuickReward(ofPersonalBosses)) askRuns();  // the fight has taken one
   showEnd(end);
 }
 
@@ -196,7 +196,7 @@ static const MapRule maps{
      .ended =
          [](const End& end) {
            guarded([&] { OpenPersonSettlePanel(end); });
-           (end.m_isWin ? FBInfo::playEnd : FBInfo::_SettleInfo_w)(end.m_isWin, end.m_settleType);
+           (end.m_isWin ? FBInfo::playEnd : FBInfo::endFight)(end.m_isWin, end.m_settleType);
          }}};
 
 // The strongest boss that the player is up to, on the last map of the nest that their VIP level opens.

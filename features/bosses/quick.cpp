@@ -80,7 +80,7 @@ std::string priceOf(const Ticket& ticket) {  // on a line of its own
 }
 void askForTicket(int64_t dungeonId) {
   auto take = [dungeonId] {
-    if (CheckEnterPBEnoughCost(dungeonId, state->diamonds)) U2GS_WorldBoss_quick_award(dungeonId);
+    if (canPayPersonalBoss(dungeonId, state->diamonds)) U2GS_WorldBoss_quick_award(dungeonId);
   };
   CommonNotice::Confirm(
       {.m_title = phrase("RotaryNewText6"),
@@ -106,7 +106,7 @@ void know(int64_t quickKind, const Runs& left) {
   iochandler::emit(changed);
 }
 
-bool IsShowQuickReawrdBtn(int64_t quickKind) {
+bool offersQuickReward(int64_t quickKind) {
   const auto& levels = levelsOf(quickKind);
   return !levels.empty() && levels[0].size() > 1 && PlayerInfo::getLevel() > levels[0][1];
 }

@@ -178,7 +178,7 @@ List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses) {
     const double died = static_cast<double>(boss.m_deadTime);
     const int64_t factor = died < midnight ? before : now;
     const double shorter = math::share(usual, activityFactor(map, mapId, place));
-    state.reborTime = died + std::max(std::ceil(math::share(shorter, factor)), least);
+    state.returnsAt = died + std::max(std::ceil(math::share(shorter, factor)), least);
   }
   return states;
 }
@@ -198,8 +198,8 @@ Missing missingFor(const BossMapRow& map) {
 }
 
 std::string stateText(const MapBoss& boss) {
-  const double left = boss.reborTime - timer::time();
-  return left > 0 ? ScriptCallHost::phrase("Boss_BackIn", downtimestr(std::floor(left)))
+  const double left = boss.returnsAt - timer::time();
+  return left > 0 ? ScriptCallHost::phrase("Boss_BackIn", timer::timeS_HMS(std::floor(left)))
                   : ScriptCallHost::phrase("AutoExport398");
 }
 

@@ -102,7 +102,7 @@ const MapRule maps{
 // Rage
 
 Rage rage() { return {state->used, state->bought + rageRule().value_or(RageRule()).free, state->purchases}; }
-bool CheckReadPoint() { return trialGate.isOpen() && rage().left() > 0; }
+bool isTrialRed() { return trialGate.isOpen() && rage().left() > 0; }
 
 bool sellsRage() { return bool(rageRule()); }
 void buyRage(const WayBack& way) {
@@ -137,7 +137,7 @@ std::string totemText(int64_t totem) {
     case 2: return CW::WGreen(text);
     case 3: return CW::WBlue(text);
     case 4: return CW::WPurple(text);
-    case 5: return CW::WOrenge(text);
+    case 5: return CW::WOrange(text);
     default: return {};
   }
 }

@@ -46,7 +46,7 @@ const OpenWindow window{
 std::string untilTheyCome() {
   auto turn = turnAt(timer::getDayTime(), window.today());
   const int64_t left = turn ? turn->toStart + ahead : 0;
-  if (left > 0) return downtimestr2(double(left));
+  if (left > 0) return timer::timeS_MS(double(left));
   const bool areBeaten = *beatenAt > timer::time() + double(left);  // since they came
   return phrase(areBeaten ? "WorldBossPage_Dead" : "WorldBossBtn_Here");
 }

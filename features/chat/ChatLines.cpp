@@ -23,7 +23,7 @@ std::string nameOf(const ChatRecord& line) {
   if (line.m_senderName.empty()) return {};  // the game speaks
   const bool isFar = line.m_channelID == Channel_Scene || line.m_channelID == Channel_CrossServer ||
                      (line.m_channelID == Channel_Trumpet && CheckHornIsOpen());
-  std::string server = WorldServerManager::GetServerIDByNameNobracket(line.m_serverName);
+  std::string server = WorldServerManager::serverNumber(line.m_serverName);
   if (isFar && !server.empty()) server += '_';
   else server.clear();
   return safe(server + line.m_senderName);
@@ -59,7 +59,7 @@ void draw(Node row, const ChatRecord& line, std::string_view tag, std::string_vi
 void drawLink(Node row, const ChatRecord& line, const WayBack& way) {
   row.child("Link").setActive(leadsOn(line));
   row.child("Link/Text").setText(linkText(line));
-  row.child("Link").onPress([line, way] { ClickLinck(line, way); });
+  row.child("Link").onPress([line, way] { followLink(line, way); });
 }
 
 }  // namespace ChatLines

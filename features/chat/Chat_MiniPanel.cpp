@@ -130,7 +130,7 @@ class Strip final : public PanelScript {
       trumpet_ = CW::GetCareerColor(line.m_senderSex, ChatLines::announced(line)) + ChatLines::textOf(line);
       ChatLines::drawLink(child("Trumpet"), line);
       bubble_ = line.m_horn_bubble;
-      combo_ = GetTrumpetCombal(line.m_senderID);
+      combo_ = trumpetCombo(line.m_senderID);
       trumpetAt_ = double(line.m_sendTime);
       tellHeight();
     }

@@ -139,7 +139,7 @@ const Screen<Sections> EmojiPropsPanel{
 void showAttributes() {
   PropertyList all;
   for (const auto& group : ChatEmojiGroupData.rows())
-    if (VariantDataSetInfo::EmojiOpen(group.ID)) all.add(EquipManager::List2KV(group.Atr));
+    if (VariantDataSetInfo::EmojiOpen(group.ID)) all.add(EquipManager::asProperties(group.Atr));
   EmojiPropsPanel.Open(
       {.title = phrase("Overview"),
        .sections = {{.lines = Section::attributes(all, "+")}},
@@ -286,7 +286,7 @@ class QuickInputPanel final : public PanelScript {
   std::string whatOpens() const {
     const auto& group = ChatEmojiGroupData.Get(group_).orEmpty();
     std::string gains;
-    for (const auto& line : Section::attributes(EquipManager::List2KV(group.Atr), "+"))
+    for (const auto& line : Section::attributes(EquipManager::asProperties(group.Atr), "+"))
       gains += str(gains.empty() ? "" : "  ", line.text, line.value);
     return str(phrase(group.textID), "\n", phrase("AutoExport896", gains));
   }

@@ -17,7 +17,8 @@ void TalkButton::awake() {
 void TalkButton::begin() {
   const int64_t channel = channel_();
   if (!NewChatManager::CheckVoiceLimit(channel) ||
-      (FBManager::IsSanShengDian() && NewChatManager::OnWeddingSay()) || NewChatManager::CheckChatCD(channel))
+      (FBManager::isInWeddingHall() && NewChatManager::OnWeddingSay()) ||
+      NewChatManager::CheckChatCD(channel))
     return;
   VoIPManager::StartRecord(speaksIn_ = channel);
   since_ = math::floor(timer::time());

@@ -133,7 +133,7 @@ void CloudPanel::follow() {
   const double untilLimit = double(cloud_.shop().m_limit_before + afterLimit) - timer::time();
   if (untilLimit > 0) after(untilLimit, again, limitEnds);
   const int64_t today = afterMidnight - timer::getDayTime();
-  after(double(today > 0 ? today : timer::GetReaminSecondsTo24() + afterMidnight), again, dayEnds);
+  after(double(today > 0 ? today : timer::secondsToMidnight() + afterMidnight), again, dayEnds);
   bar_.ShowItem(cloud_.price().ticket.value_or(Cost()).item);
   redraw();
 }

@@ -114,13 +114,13 @@ class Panel final : public CloudPanel {
                 const int64_t bought = cloud.info().m_personal_buy;
                 return phrase(
                     "NewYunGouText12",
-                    CW::WOrenge(
+                    CW::WOrange(
                         cloud.isLimited() ? str(bought, "/", cloud.shop().m_personal_limit) : str(bought)));
               })},
              {"LimitEnds", says([] {
                 return phrase("NewYunGouText13", timer::date_table(double(cloud.shop().m_limit_before)).hour);
               })},
-             {"Chance", says([this] { return phrase("NewYunGouText14", CW::WOrenge(chanceText())); })},
+             {"Chance", says([this] { return phrase("NewYunGouText14", CW::WOrange(chanceText())); })},
              {"Draws", showsWhile([] { return isRunning(); }), label("NewYunGouText19")},
              {"Winner", says([] {
                 if (!cloud.isOver()) return std::string();
@@ -151,8 +151,7 @@ class Panel final : public CloudPanel {
   }
   void askChances() {
     const int64_t wheel = cloud.wheel().m_id;
-    if (wheel && std::exchange(asked_, wheel) != wheel)
-      PromotionCenterManager::Request_getBrobabilityText(wheel);
+    if (wheel && std::exchange(asked_, wheel) != wheel) PromotionCenterManager::askForChances(wheel);
   }
   void GS2U_getBrobabilityTextRet(const msg::GS2U_getBrobabilityTextRet& reply) {
     if (reply.m_id != cloud.shop().m_roulette_id || reply.m_bro_text.empty()) return;

@@ -187,9 +187,9 @@ const Hears levels{PlayerInfo::levelChanged, tell};  // opens cards
 }  // namespace
 
 Found<CardEntry> GetDataById(int64_t id) { return card(id); }
-int64_t GetNumById(int64_t itemId) { return ItemBagBaseClass::GetItemCount(itemId, bag); }
+int64_t piecesHeld(int64_t itemId) { return ItemBagBaseClass::GetItemCount(itemId, bag); }
 
-List<int64_t> GetAllSouceType() {
+List<int64_t> cardTypes() {
   std::set<int64_t> types;
   for (const auto& row : IllustrationsTypeData.rows()) types.insert(row.ID);
   List<int64_t> all;
@@ -200,14 +200,14 @@ List<CardEntry> cardsOf(int64_t type) {
   const bool hidesUnknown = type == 4 || type == 5;  // without cards of which the player has no piece
   List<CardEntry> shown;
   for (const CardEntry& card : cards())
-    if (card.source == type && (!hidesUnknown || card.isActive || GetNumById(card.id) > 0 ||
+    if (card.source == type && (!hidesUnknown || card.isActive || piecesHeld(card.id) > 0 ||
                                 IllustrationsBaseData.Get(card.id).orEmpty().Order == 1))
       shown.push_back(card);
   std::ranges::stable_sort(shown, {}, [](const CardEntry& card) { return std::pair(card.row, card.order2); });
   return shown;
 }
 
-List<List<CardEntry>> GetSourceType(int64_t type) {
+List<List<CardEntry>> linesOf(int64_t type) {
   const int64_t width = type == 4 ? 5 : type == 5 ? 4 : 0;  // 0: as their table has them
   List<List<CardEntry>> lines;
   for (const CardEntry& card : cardsOf(type)) {
@@ -249,15 +249,15 @@ Raise nextQuality(const CardEntry& card) {
   if (!next.isFull()) next.costs = allCosts(row.NeedItem, bag);
   return next;
 }
-bool CanTujianActive(const CardEntry& card) {
+bool canActivate(const CardEntry& card) {
   return PlayerInfo::getLevel() >= levelFor(card) && nextActive(card).can();
 }
 bool CanUp(const CardEntry& card) {
-  return card.isActive ? CanUpStar(card) || CanUpQuality(card) : CanTujianActive(card);
+  return card.isActive ? CanUpStar(card) || CanUpQuality(card) : canActivate(card);
 }
 
 Found<CardEntry> firstToActivate() {
-  return first([](const CardEntry& card) { return !card.isActive && CanTujianActive(card); });
+  return first([](const CardEntry& card) { return !card.isActive && canActivate(card); });
 }
 Found<CardEntry> firstForStar() {
   return first([](const CardEntry& card) { return card.isActive && CanUpStar(card); });
@@ -271,7 +271,7 @@ bool AnyCanUpQuality() { return bool(firstForQuality()); }
 
 // ---- bonds ----
 
-bool CanActiveJiban(const Bond& bond) {
+bool canActivateBond(const Bond& bond) {
   const auto next = IllustrationsJiBanData.Get(key(bond.id, bond.level + 1));
   if (!next || std::min(next->NeedStar.size(), next->NeedQualityLv.size()) < next->Group.size()) return false;
   for (int64_t i = 0; i < next->Group.size(); ++i) {
@@ -283,19 +283,19 @@ bool CanActiveJiban(const Bond& bond) {
   return true;
 }
 // Their ids count on from 1 without a gap.
-List<Bond> GetAllJibanTable() {
+List<Bond> allBonds() {
   List<Bond> ready, others;
   for (int64_t id = 1; IllustrationsJiBanData.Get(key(id, 1)); ++id) {
     auto known = lookUp(state->bonds, id);
     const Bond bond{id, known ? *known : 0};
-    (CanActiveJiban(bond) ? ready : others).push_back(bond);
+    (canActivateBond(bond) ? ready : others).push_back(bond);
   }
   for (const Bond& bond : others) ready.push_back(bond);
   return ready;
 }
 bool AnyCanActiveJiban() {
-  const auto bonds = GetAllJibanTable();
-  return !bonds.empty() && CanActiveJiban(bonds[0]);
+  const auto bonds = allBonds();
+  return !bonds.empty() && canActivateBond(bonds[0]);
 }
 
 // ---- what all of it adds ----
@@ -332,7 +332,7 @@ Quality qualityOf(const CardEntry& card) {
   return {row.Character, row.Level};
 }
 std::string GetColorLabel(int64_t character, std::string_view text) {
-  static constexpr CW::Colour colours[] = {CW::WWhite, CW::WBlue, CW::WPurple, CW::WOrenge,
+  static constexpr CW::Colour colours[] = {CW::WWhite, CW::WBlue, CW::WPurple, CW::WOrange,
                                            CW::WRed,   CW::WPink, CW::WViolet};
   return character < 0 || character >= std::ssize(colours) ? std::string() : colours[character](text);
 }
@@ -377,7 +377,7 @@ void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back) {
   OpenHelpBattlePanel(cardsTab, std::move(back), card ? card->source : 1);
 }
 
-const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::card, .held = GetNumById}};
+const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::card, .held = piecesHeld}};
 bool collectsEquipment() { return panel.tab(equipmentTab) != nullptr; }
 const JumpTarget jumps[]{
     {{gate.functionId},
@@ -402,12 +402,12 @@ const StrengthHint hint{
          {25, AnyCanUpStar}, {26, AnyCanActiveJiban}, {27, AnyCanUpQuality}, {50, AnyCanTujianActive}}}};
 
 const PushedKind raising{
-    {.type = PushedKind::PushType::Tujian,
+    {.type = PushedKind::PushType::Card,
      .itemTypes = {ItemType::cardPiece},
      .holds =
          [](const PushedKind::Item& item) {
            auto card = IsDisplay() ? GetDataById(item.m_cfg_id) : nullptr;
-           return card && (card->isActive ? CanUpStar(*card) : CanTujianActive(*card));
+           return card && (card->isActive ? CanUpStar(*card) : canActivate(*card));
          },
      .use = [](const PushedKind::Push&) { UIJumpManager::JumpUI(gate.functionId); }}};
 

@@ -29,15 +29,15 @@ inline bool IsDisplay() { return gate.isOpen(); }  // the collection is open
 inline constexpr int64_t bag = 17;                 // of the pieces of cards
 
 Found<CardEntry> GetDataById(int64_t id);
-List<CardEntry> cardsOf(int64_t type);              // that its page shows, in order
-List<List<CardEntry>> GetSourceType(int64_t type);  // the lines in which they stand there
-List<int64_t> GetAllSouceType();                    // the types
-int64_t GetNumById(int64_t itemId);                 // how many of its pieces are in store
+List<CardEntry> cardsOf(int64_t type);        // that its page shows, in order
+List<List<CardEntry>> linesOf(int64_t type);  // the lines in which they stand there
+List<int64_t> cardTypes();
+int64_t piecesHeld(int64_t itemId);
 
 Raise nextActive(const CardEntry& card);
 Raise nextStar(const CardEntry& card);
 Raise nextQuality(const CardEntry& card);
-bool CanTujianActive(const CardEntry& card);
+bool canActivate(const CardEntry& card);
 inline bool CanUpStar(const CardEntry& card) { return nextStar(card).can(); }
 inline bool CanUpQuality(const CardEntry& card) { return nextQuality(card).can(); }
 bool CanUp(const CardEntry& card);  // whatever comes next for it
@@ -53,8 +53,8 @@ bool AnyCanUpQuality();
 struct Bond {
   int64_t id = 0, level = 0;
 };
-List<Bond> GetAllJibanTable();  // those that can grow first
-bool CanActiveJiban(const Bond& bond);
+List<Bond> allBonds();  // those that can grow first
+bool canActivateBond(const Bond& bond);
 bool AnyCanActiveJiban();
 
 PropertyList attributesOf(const CardEntry& card);

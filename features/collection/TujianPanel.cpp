@@ -88,7 +88,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Cards", copies(
-                      "Line", [this] { return GetSourceType(type()); }, &Panel::drawLine)},
+                      "Line", [this] { return linesOf(type()); }, &Panel::drawLine)},
         {"BattleValue", says([] { return BattleValueManager::GetBattleValue(GetAllAttr()); })},
         {"Btn_Attributes", press([] {
            static const Screen<Sections> CardAttributePanel{
@@ -109,7 +109,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    for (int64_t type : GetAllSouceType())
+    for (int64_t type : cardTypes())
       tabs_.AddToggle(
           {.name = phrase(str("Tujian_Type", type)),
            .func = [this](bool) { redraw(); },
@@ -118,7 +118,7 @@ class Panel final : public PanelScript {
   void enable() override { redrawsOn(changed); }
 
   int64_t type() const {
-    const auto types = GetAllSouceType();
+    const auto types = cardTypes();
     const int64_t on = tabs_.GetOnIndex();
     return on >= 1 && on <= types.size() ? types[on - 1] : 0;
   }
@@ -142,7 +142,7 @@ class Panel final : public PanelScript {
 
  public:
   void Show(int64_t type) {
-    const auto types = GetAllSouceType();
+    const auto types = cardTypes();
     auto found = std::ranges::find(types, type);
     tabs_.SwitchToggle(found == types.end() ? 1 : found - types.begin() + 1);
   }
@@ -216,9 +216,7 @@ class BagPanel final : public PanelScript {
 // The bonds between cards: what each needs of whom, and what its next level adds.
 class BondPanel final : public PanelScript {
   Controls controls() override {
-    return {
-        {"Btn_Quit", press(&BondPanel::Close)},
-        {"Bonds", copies("Bond", GetAllJibanTable, &BondPanel::draw)}};
+    return {{"Btn_Quit", press(&BondPanel::Close)}, {"Bonds", copies("Bond", allBonds, &BondPanel::draw)}};
   }
   void enable() override { redrawsOn(TujianManager::bondsChanged, changed); }
   void draw(Node node, const Bond& bond) {
@@ -241,7 +239,7 @@ class BondPanel final : public PanelScript {
     adds.lines = Section::attributes(sum, "+");
     showSections(node.child("Details"), {needs, adds});
     Node button = node.child("Btn_Active");
-    button.setActive(CanActiveJiban(bond));
+    button.setActive(canActivateBond(bond));
     button.setRedPoint(true);
     button.child("Text").setText(phrase("Tujian_Bind"));
     button.onPress([bond] { send(msg::U2GS_CardFetterActive{bond.id, bond.level + 1}); });

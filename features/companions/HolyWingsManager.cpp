@@ -31,9 +31,9 @@ AccountState<State> state;
 
 BagType otherBag(int64_t bag) {  // from worn to loose, and back
   switch (bag) {
-    case Wings: return WingsEquiped;
-    case WingsEquiped: return Wings;
-    case Rune: return RuneEquiped;
+    case Wings: return WingsEquipped;
+    case WingsEquipped: return Wings;
+    case Rune: return RuneEquipped;
     default: return Rune;
   }
 }
@@ -41,8 +41,8 @@ BagType otherBag(int64_t bag) {  // from worn to loose, and back
 }  // namespace
 
 PropertyList attributes(int64_t itemId) {
-  if (auto wing = ShengYiBaseData.Get(itemId)) return EquipManager::List2KV(wing->AttrBase);
-  return EquipManager::List2KV(ShengYiRuneData.Get(itemId).orEmpty().AttrBase);
+  if (auto wing = ShengYiBaseData.Get(itemId)) return EquipManager::asProperties(wing->AttrBase);
+  return EquipManager::asProperties(ShengYiRuneData.Get(itemId).orEmpty().AttrBase);
 }
 
 List<msg::BagItemRecord> GetTargetBagItemList(BagType bag) {
@@ -54,8 +54,8 @@ List<msg::BagItemRecord> GetTargetBagItemList(BagType bag) {
   return pieces;
 }
 
-int64_t CurrWearHolyWing() {
-  const auto& worn = ItemBagBaseClass::GetItemList(WingsEquiped);
+int64_t wornHolyWing() {
+  const auto& worn = ItemBagBaseClass::GetItemList(WingsEquipped);
   return worn.empty() ? 0 : worn[0].m_cfg_id;
 }
 
@@ -67,7 +67,7 @@ std::string GetSkillNameByItemId(int64_t bookId) {
   return skill && !skill->Skill.empty() ? ScriptCallHost::GetSkillSkillNameString(skill->Skill[0][0])
                                         : ScriptCallHost::GetItemName(bookId);
 }
-int64_t GetSYSkillType(int64_t bookId) { return ShengYiSkillData.Get(bookId).orEmpty().Type; }
+int64_t skillTypeOf(int64_t bookId) { return ShengYiSkillData.Get(bookId).orEmpty().Type; }
 void UpdateGetNewSkillRedPoint(int64_t skillType, bool isNew) {
   if (isNew) state->newSkills.insert(skillType);
   else state->newSkills.erase(skillType);
@@ -76,7 +76,7 @@ void UpdateGetNewSkillRedPoint(int64_t skillType, bool isNew) {
 namespace {
 bool isWorn(int64_t uid) {
   int64_t bag = ItemBagBaseClass::bagOf(uid);
-  return bag == WingsEquiped || bag == RuneEquiped;
+  return bag == WingsEquipped || bag == RuneEquipped;
 }
 PieceTips tipsOf(const ItemCellData& item) {
   return {
@@ -96,7 +96,7 @@ void ShowTips(int64_t uid) {
       GetIconSprite::cell(*item), {},
       {{phrase(isWorn(uid) ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [uid] { Wear(uid); }}});
 }
-void Wear(int64_t uid) { ItemBagBaseClass::SendTranslate(uid, otherBag(ItemBagBaseClass::bagOf(uid))); }
+void Wear(int64_t uid) { ItemBagBaseClass::moveToBag(uid, otherBag(ItemBagBaseClass::bagOf(uid))); }
 
 namespace {
 // There is one place for wings, and one for a rune.

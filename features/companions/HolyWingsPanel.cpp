@@ -48,7 +48,7 @@ class HolyWingsPanelScript final : public PanelScript {
       for (const auto& rune : GetTargetBagItemList(runes)) all.push_back(rune);
       return all;
     };
-    worn_ = both(WingsEquiped, RuneEquiped);
+    worn_ = both(WingsEquipped, RuneEquipped);
     loose_ = both(Wings, Rune);
     redraw();
   }

@@ -125,7 +125,7 @@ Growth wings{{
 }};
 
 Raise nextFly() {
-  const int64_t level = PlayerInfo::record().wingsAmbit;
+  const int64_t level = PlayerInfo::record().flyWingsLevel;
   Raise next{.level = level, .most = level};
   auto row = WingFlyNewData.Get(level);
   if (!row) return next;
@@ -146,7 +146,7 @@ PropertyList flyAttributes(int64_t level) {
   return all;
 }
 int64_t GetWingFlyBattleValue() {
-  return BattleValueManager::GetBattleValue(flyAttributes(PlayerInfo::record().wingsAmbit));
+  return BattleValueManager::GetBattleValue(flyAttributes(PlayerInfo::record().flyWingsLevel));
 }
 bool canFlyHigher() {  // even while the function is locked
   Raise next = nextFly();
@@ -162,7 +162,7 @@ int64_t flyFrom() {
 void fly() { send(msg::U2GS_FWingNewAddLevel{.m_add_level = 1}); }
 void GS2U_FWingNewAddLevelRet(const msg::GS2U_FWingNewAddLevelRet& reply) {
   if (!succeeded(reply.m_err_code, "飞翼等级提升成功", "*yangchengshengji")) return;
-  PlayerInfo::UpdateWingsAmbit(reply.m_add_level);
+  PlayerInfo::raiseFlyWings(reply.m_add_level);
   wings.changed();
 }
 const Handlers handlers{GS2U_FWingNewAddLevelRet};
@@ -205,14 +205,13 @@ const StrengthHint hint{
 constexpr ServerValue inBattle{Variant_Type_FixedPlayer, 135};
 AccountState<bool> wearsHolyWing;
 const Hears wornChanged{ItemBagBaseClass::itemsChanged, [] {
-                          const bool wears = HolyWingsManager::CurrWearHolyWing();
+                          const bool wears = HolyWingsManager::wornHolyWing();
                           if (std::exchange(*wearsHolyWing, wears) && !wears)
                             LocalPlayer::SetBaseProp("WingId", inBattle());
                         }};
 const HearsVariants battle{inBattle.type, inBattle.index, [](int64_t wing) {
                              wings.battleChanged(wing);
-                             if (!HolyWingsManager::CurrWearHolyWing())
-                               LocalPlayer::SetBaseProp("WingId", wing);
+                             if (!HolyWingsManager::wornHolyWing()) LocalPlayer::SetBaseProp("WingId", wing);
                            }};
 
 }  // namespace WingManager

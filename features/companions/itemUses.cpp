@@ -48,7 +48,7 @@ void learnWingSkill(const ItemUse::Success& used) {
   using namespace HolyWingsManager;
   int64_t book = used.reply.m_itemDataID;
   UpFloatText(GetStr(151, GetSkillNameByItemId(book)));
-  UpdateGetNewSkillRedPoint(GetSYSkillType(book), true);
+  UpdateGetNewSkillRedPoint(skillTypeOf(book), true);
 }
 const ItemUse wingSkills{
     {.useTypes = {69}, .use = [](const ItemUse::Used& book) { book.useOne(); }, .succeeded = learnWingSkill}};

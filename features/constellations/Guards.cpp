@@ -57,11 +57,11 @@ int64_t starOf(int64_t type, int64_t id) {
 
 }  // namespace
 
-std::string ReturnSSRImgWord(int64_t rarity) {
+std::string rarityLetters(int64_t rarity) {
   return rarity >= 0 && rarity < std::ssize(letters) ? std::string(letters[rarity]) : std::string();
 }
-std::string ReturnSSRImgPath(int64_t rarity) {
-  const std::string word = ReturnSSRImgWord(rarity);
+std::string rarityIcon(int64_t rarity) {
+  const std::string word = rarityLetters(rarity);
   return word.empty() ? word : "Atlas34/34_ic_" + word;
 }
 std::string GetGuardName(int64_t type) {
@@ -106,7 +106,7 @@ int64_t GetGuardBattleValueByData(int64_t id, int64_t type) {
               : 0;
 }
 
-int64_t GetGuardExcludeIncreaseBattleValueByData(int64_t id, int64_t type) {
+int64_t battleValueWithoutStars(int64_t id, int64_t type) {
   if (const Growth* growth = growthOf(type)) {
     const auto record = growth->find(id);
     const auto base = growth->kind.base.Get(id);
@@ -131,16 +131,17 @@ int64_t GetGuardExcludeIncreaseBattleValueByData(int64_t id, int64_t type) {
 // ---- places ----
 
 const ConstellationGuardRow& guardPlace(const Place& place) {
-  return ConstellationGuardData.Get(key(place.xzId, place.position)).orEmpty();
+  return ConstellationGuardData.Get(key(place.constellationId, place.position)).orEmpty();
 }
 int64_t unlockStar(const Place& place) {
   int64_t star = 0;
   for (const auto& row : ConstellationStarData.rows())
-    if (row.ID == place.xzId && row.UnlockGuardPosit == place.position) star = std::max(star, row.Star);
+    if (row.ID == place.constellationId && row.UnlockGuardPosit == place.position)
+      star = std::max(star, row.Star);
   return star;
 }
 std::optional<int64_t> guardAt(const Place& place) {
-  const auto constellation = find(place.xzId);
+  const auto constellation = find(place.constellationId);
   if (!constellation || place.position < 1 || place.position > std::ssize(constellation->m_guard)) return {};
   return constellation->m_guard[static_cast<size_t>(place.position - 1)];
 }
@@ -177,10 +178,10 @@ int64_t GetGuardTotalStar(const Constellation& constellation) {
       stars = math::sum(stars, starOf(guardPlace(place).GuardType, id));
   return stars;
 }
-int64_t GetXZGuardBattleNum(const Constellation& constellation) {
+int64_t guardsInBattle(const Constellation& constellation) {
   return std::ranges::count_if(constellation.m_guard, [](const auto& id) { return id.value_or(0) > 0; });
 }
-int64_t GetGuardBtv(const Constellation& constellation) {
+int64_t guardsBattleValue(const Constellation& constellation) {
   int64_t value = 0;
   if (constellation.isActive)
     for (int64_t position = 1; position <= std::ssize(constellation.m_guard); ++position) {
@@ -190,32 +191,33 @@ int64_t GetGuardBtv(const Constellation& constellation) {
   return value;
 }
 
-bool IsThisXZGuardPosRedPoint(const Place& place) { return guardAt(place) == 0 && GuardCanEquip(place); }
-bool IsThisXZGuardRedPoint(const Constellation& constellation) {
+bool isGuardPlaceRed(const Place& place) { return guardAt(place) == 0 && GuardCanEquip(place); }
+bool isAnyGuardPlaceRed(const Constellation& constellation) {
   if (!constellation.isActive) return false;
   for (int64_t position = 1; position <= std::ssize(constellation.m_guard); ++position)
-    if (IsThisXZGuardPosRedPoint({constellation.id, position})) return true;
+    if (isGuardPlaceRed({constellation.id, position})) return true;
   return false;
 }
-bool IsGuardRedPoint() { return anyOf(allTable(), IsThisXZGuardRedPoint); }
+bool IsGuardRedPoint() { return anyOf(allTable(), isAnyGuardPlaceRed); }
 
 // ---- requests ----
 
 void ReqUpGuard(const Place& place, int64_t id) {
   send(msg::U2GS_constellation_battle_guard{
-      .m_id = place.xzId, .m_guard_position_id = place.position, .m_guard_id = id});
+      .m_id = place.constellationId, .m_guard_position_id = place.position, .m_guard_id = id});
 }
 void ReqDownGuard(const Place& place) {
-  send(msg::U2GS_constellation_remove_guard{{.m_id = place.xzId, .m_position = place.position}});
+  send(msg::U2GS_constellation_remove_guard{{.m_id = place.constellationId, .m_position = place.position}});
 }
-void ReqAllUpGuard(int64_t xzId) {
+void ReqAllUpGuard(int64_t constellationId) {
   List<Place> places;
-  for (int64_t position = 1; position <= guardPlaces; ++position) places.push_back({xzId, position});
+  for (int64_t position = 1; position <= guardPlaces; ++position)
+    places.push_back({constellationId, position});
   auto grade = [](const Place& place) { return guardPlace(place).GuardGrade; };
   // Places that take fewer kinds of guards choose first.
   std::ranges::stable_sort(places, std::greater(), grade);
 
-  msg::U2GS_constellation_battle_guard_one request{xzId, {}};
+  msg::U2GS_constellation_battle_guard_one request{constellationId, {}};
   auto& list = request.m_guard_list;
   for (const Place& place : places) {
     const auto present = guardAt(place);

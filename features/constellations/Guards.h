@@ -13,13 +13,13 @@ struct Guard {
   bool isReborn = false;
   std::string name = {}, picture = {};
 };
-std::string ReturnSSRImgPath(int64_t rarity);
-std::string ReturnSSRImgWord(int64_t rarity);
+std::string rarityIcon(int64_t rarity);
+std::string rarityLetters(int64_t rarity);
 std::string GetGuardName(int64_t type);
 
 std::optional<Guard> guardOf(int64_t type, int64_t id);
 int64_t GetGuardBattleValueByData(int64_t id, int64_t type);
-int64_t GetGuardExcludeIncreaseBattleValueByData(int64_t id, int64_t type);  // without what its stars add
+int64_t battleValueWithoutStars(int64_t id, int64_t type);
 
 // What a place takes: the type and the least rarity.
 const ConstellationGuardRow& guardPlace(const Place&);
@@ -30,17 +30,17 @@ List<int64_t> candidates(const Place&);          // those that guard nothing yet
 bool GuardCanEquip(const Place&);                // one of them is stronger than the guard who is there
 
 int64_t GetGuardTotalStar(const Constellation&);
-int64_t GetXZGuardBattleNum(const Constellation&);
-int64_t GetGuardBtv(const Constellation&);  // what its guards are worth together
-bool IsThisXZGuardPosRedPoint(const Place&);
-bool IsThisXZGuardRedPoint(const Constellation&);
+int64_t guardsInBattle(const Constellation&);
+int64_t guardsBattleValue(const Constellation&);
+bool isGuardPlaceRed(const Place&);
+bool isAnyGuardPlaceRed(const Constellation&);
 bool IsGuardRedPoint();
 
 void ReqUpGuard(const Place&, int64_t id);
 void ReqDownGuard(const Place&);
-void ReqAllUpGuard(int64_t xzId);  // the strongest for each place
+void ReqAllUpGuard(int64_t constellationId);  // the strongest for each place
 
-void OpenXZGuardPanel(int64_t xzId = 0, int64_t position = 1);
+void OpenXZGuardPanel(int64_t constellationId = 0, int64_t position = 1);
 inline const Screen<Place> XZGuardPanel{
     .path = "ui/XZPanel/XZGuardPanel", .chain = 153, .layer = 1, .later = true};
 

@@ -32,7 +32,7 @@ std::string offerKey(int64_t hole) {
 
 List<SkillOffer> skills(const Constellation& constellation) {
   const auto& row = skillRow(constellation);
-  const int64_t guards = GetXZGuardBattleNum(constellation);
+  const int64_t guards = guardsInBattle(constellation);
   List<SkillOffer> offers;
   for (int64_t i = 0; i < std::min(row.SkillId.size(), row.DefSkill.size()); ++i) {
     const auto& told = row.SkillId[i];  // its type, the skill, -, its level, -, the guards that it takes
@@ -75,7 +75,7 @@ std::string opensWhen(int64_t hole) {
   const auto& row = ConstellationSkillHoleData.Get(hole).orEmpty();
   return ::opensWhen(row, phrase("XZSkillPanel_Stars", row.NeedPetLv));
 }
-bool canOpenHole(int64_t hole) { return holes.canOpen(hole, GetXZTotalStar()); }
+bool canOpenHole(int64_t hole) { return holes.canOpen(hole, totalStars()); }
 List<Cost> priceOf(int64_t hole) {
   return firstCost(ConstellationSkillHoleData.Get(hole).orEmpty().NeedItem);
 }

@@ -15,7 +15,7 @@
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
-using EquipManager::List2KV, ScriptCallHost::phrase;
+using EquipManager::asProperties, ScriptCallHost::phrase;
 
 namespace XZManager {
 
@@ -95,11 +95,11 @@ Found<LinePiece> wornIn(const Slot& slot) {
   return slot.m_equipment_id ? souls().find(slot.m_equipment_id) : nullptr;
 }
 
-Orders ordersAt(int64_t xzId, int64_t position) {
-  const auto& row = ConstellationBaseData.Get(xzId).orEmpty();
+Orders ordersAt(int64_t constellationId, int64_t position) {
+  const auto& row = ConstellationBaseData.Get(constellationId).orEmpty();
   if (position < 1 || position > row.EquipLevel.size()) return {};
   const auto [part, lowest, highest] = columns<3>(row.EquipLevel[position - 1]);
-  const int64_t ofSeason = get_match_num_inscript(
+  const int64_t ofSeason = resultOfStep(
       row.SeasonEquipLevel, [](const List<int64_t>& step) { return step[0]; },
       [](const List<int64_t>& step) { return step[1]; }, BorderInvasionManager::TheSeason());
   return {lowest, std::max(lowest, std::min(highest, ofSeason))};
@@ -190,17 +190,17 @@ Raise nextOf(Line line, const Constellation& xz, const Slot& slot) {
 }
 
 Raise raiseWeakest() {
-  const int64_t xzId = growing().place.xzId;
+  const int64_t constellationId = growing().place.constellationId;
   const Slot* weakest = nullptr;
   Raise step;
-  if (const auto xz = find(xzId))
+  if (const auto xz = find(constellationId))
     for (const Slot& slot : xz->m_star_soul)
       if (!weakest || slot.m_level < weakest->m_level)
         if (const Raise its = nextOf(Line::strengthen, *xz, slot); its.can()) {
           weakest = &slot;
           step = its;
         }
-  if (weakest) raise(Line::strengthen, {xzId, weakest->m_position});
+  if (weakest) raise(Line::strengthen, {constellationId, weakest->m_position});
   else say("ZDYC_text9");
   return step;
 }
@@ -225,7 +225,7 @@ const Pieces<LinePiece>& souls() { return state->souls; }
 bool isSoul(const LinePiece& piece) { return piece.m_part >= 1 && piece.m_part <= parts; }
 
 Found<LinePiece> worn(const Place& place) {
-  const auto slot = slotAt(find(place.xzId), place.position);
+  const auto slot = slotAt(find(place.constellationId), place.position);
   return slot ? wornIn(*slot) : nullptr;
 }
 Place placeOf(int64_t uid) {
@@ -238,12 +238,12 @@ Place placeOf(int64_t uid) {
 std::string EquipTypeName(int64_t part) {
   return part < 1 || part > parts ? std::string() : phrase(str("Constellation_Desc", part + 13));
 }
-std::string EquipAtkName(int64_t kind) {
+std::string attackOrDefence(int64_t kind) {
   return kind == attack ? phrase("Text2") : kind == defence ? phrase("Shouhu5") : std::string();
 }
-std::string GetChaStr(int64_t quality) { return OrnamentManager::GetChaStr(quality); }
+std::string qualityText(int64_t quality) { return OrnamentManager::qualityText(quality); }
 
-Orders orders(const Place& place) { return ordersAt(place.xzId, place.position); }
+Orders orders(const Place& place) { return ordersAt(place.constellationId, place.position); }
 
 int64_t GetXZMaxOrder() {
   int64_t most = 1;
@@ -265,23 +265,23 @@ List<const LinePiece*> fitting(const Place& place) {
   return pieces;
 }
 
-void wear(int64_t xzId, const LinePiece& piece) {
-  const Orders taken = ordersAt(xzId, piece.m_part);
+void wear(int64_t constellationId, const LinePiece& piece) {
+  const Orders taken = ordersAt(constellationId, piece.m_part);
   if (piece.m_order < taken.least) return say("AutoExport2532");
   if (piece.m_order > taken.most) return say("AutoExport2533");
-  send(msg::U2GS_constellation_equip_star_soul_equipment{{xzId, piece.m_part, piece.m_uid}});
+  send(msg::U2GS_constellation_equip_star_soul_equipment{{constellationId, piece.m_part, piece.m_uid}});
 }
 
 void takeOff(const Place& place) {
-  send(msg::U2GS_constellation_remove_star_soul_equipment{{place.xzId, place.position}});
+  send(msg::U2GS_constellation_remove_star_soul_equipment{{place.constellationId, place.position}});
 }
 
-void wearBest(int64_t xzId) {
+void wearBest(int64_t constellationId) {
   static constexpr auto rank = [](const LinePiece& piece) { return std::pair(piece.m_score, piece.m_order); };
   List<int64_t> ids;
-  if (const auto xz = find(xzId))
+  if (const auto xz = find(constellationId))
     for (const Slot& slot : xz->m_star_soul) {
-      const Place place{xzId, slot.m_position};
+      const Place place{constellationId, slot.m_position};
       const Orders taken = orders(place);
       const auto now = wornIn(slot);
       const LinePiece* best = now && taken.has(now->m_order) ? &*now : nullptr;
@@ -290,7 +290,7 @@ void wearBest(int64_t xzId) {
       if (best && !best->m_isEquipOn) ids.push_back(best->m_uid);
     }
   if (ids.empty()) return say("AutoExport2526");
-  send(msg::U2GS_constellation_equip_star_soul_equipment_one{xzId, ids});
+  send(msg::U2GS_constellation_equip_star_soul_equipment_one{constellationId, ids});
 }
 
 // Growth
@@ -311,13 +311,13 @@ bool isOpen(Line line) {
 }
 
 Raise next(Line line, const Place& place) {
-  const auto xz = find(place.xzId);
+  const auto xz = find(place.constellationId);
   const auto slot = slotAt(xz, place.position);
   return slot ? nextOf(line, *xz, *slot) : Raise();
 }
 
 void raise(Line line, const Place& place) {
-  const msg::XZAsk ask{.m_id = place.xzId, .m_position = place.position};
+  const msg::XZAsk ask{.m_id = place.constellationId, .m_position = place.position};
   if (line == Line::strengthen) send(msg::U2GS_constellation_enhance_star_soul{ask});
   if (line == Line::awaken) send(msg::U2GS_constellation_eq_awaken{ask});
   if (line == Line::bless) send(msg::U2GS_constellation_eq_bless{ask});
@@ -327,9 +327,10 @@ void raise(Line line, const Place& place) {
 PropertyList gives(Line line, const Place& place, int64_t level) {
   if (line == Line::wear) return {};
   if (line != Line::strengthen)
-    return List2KV(rulesOf(line).rows.Get(key(place.xzId, place.position, level)).orEmpty().AttrAdd);
+    return asProperties(
+        rulesOf(line).rows.Get(key(place.constellationId, place.position, level)).orEmpty().AttrAdd);
   if (const auto piece = worn(place)) level = std::min(level, strengthLimit(*piece));
-  return List2KV(
+  return asProperties(
       ConstellationStrengthData.Get(key(kindOf(place.position), level)).orEmpty().StrengthAttribute);
 }
 
@@ -337,7 +338,7 @@ PropertyList gives(Line line, const Place& place, int64_t level) {
 
 bool canAt(Line line, const Place& place) {
   if (line != Line::wear) return isOpen(line) && next(line, place).can();
-  const auto xz = find(place.xzId);
+  const auto xz = find(place.constellationId);
   const Orders taken = orders(place);
   const int64_t score = worn(place).orEmpty().m_score;
   return xz && xz->isActive && std::ranges::any_of(souls().stored(), [&](const LinePiece& piece) {
@@ -345,7 +346,7 @@ bool canAt(Line line, const Place& place) {
          });
 }
 
-std::optional<Place> firstThatCan(Line line, int64_t xzId) {
+std::optional<Place> firstThatCan(Line line, int64_t constellationId) {
   if (!isOpen(line)) return {};
   auto firstOf = [line](const Constellation& xz) -> int64_t {
     if (line == Line::wear) return guarded([&] { return firstBetter(xz); });
@@ -355,7 +356,7 @@ std::optional<Place> firstThatCan(Line line, int64_t xzId) {
     return 0;
   };
   for (const Constellation& xz : allTable()) {
-    if (!xz.isActive || (xzId && xz.id != xzId)) continue;
+    if (!xz.isActive || (constellationId && xz.id != constellationId)) continue;
     if (const int64_t position = firstOf(xz)) return Place{xz.id, position};
   }
   return {};

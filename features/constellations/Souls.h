@@ -16,11 +16,11 @@ namespace XZManager {
 using msg::LinePiece;
 
 // Whatever the constellations' screens and their button on the main menu show.
-inline constexpr std::string_view changed = PlayerInfo::xzSoulExpChanged;
+inline constexpr std::string_view changed = PlayerInfo::starSoulExpChanged;
 extern const Handlers soulHandlers;
 
 struct Place {
-  int64_t xzId = 0, position = 1;
+  int64_t constellationId = 0, position = 1;
   bool operator==(const Place&) const = default;
 };
 
@@ -40,8 +40,8 @@ Orders orders(const Place& place);  // that it takes in this season
 List<const LinePiece*> fitting(
     const Place& place);  // in store: those of these orders first, then the highest
 
-void wear(int64_t xzId, const LinePiece& piece);  // says why when its order doesn't fit
-void wearBest(int64_t xzId);                      // wherever something better is in store
+void wear(int64_t constellationId, const LinePiece& piece);  // says why when its order doesn't fit
+void wearBest(int64_t constellationId);                      // wherever something better is in store
 void takeOff(const Place& place);
 
 inline constexpr Gate awakenGate{.functionId = 371, .switchId = 470},
@@ -55,8 +55,10 @@ void raise(Line line, const Place& place);
 PropertyList gives(Line line, const Place& place, int64_t level);
 
 // What dots ask: of one constellation, or of all that are active.
-std::optional<Place> firstThatCan(Line line, int64_t xzId = 0);
-inline bool can(Line line, int64_t xzId = 0) { return firstThatCan(line, xzId).has_value(); }
+std::optional<Place> firstThatCan(Line line, int64_t constellationId = 0);
+inline bool can(Line line, int64_t constellationId = 0) {
+  return firstThatCan(line, constellationId).has_value();
+}
 bool canAt(Line line, const Place& place);
 
 PropertyList attributes(const LinePiece& piece);              // with those of the place where it is worn
@@ -70,8 +72,8 @@ struct Bond {
   PropertyList attributes = {};
   bool isActive() const { return std::ssize(worn) >= number; }
 };
-List<Bond> bonds(int64_t xzId);                            // of all that is worn there
-List<Bond> bondsOf(const LinePiece& piece, int64_t xzId);  // which the piece belongs to
+List<Bond> bonds(int64_t constellationId);                            // of all that is worn there
+List<Bond> bondsOf(const LinePiece& piece, int64_t constellationId);  // which the piece belongs to
 
 List<Section> told(const List<Bond>& bonds);
 
@@ -87,12 +89,13 @@ Growing& growing();
 extern AutoRaise up;  // strengthens the weakest place of that constellation first
 
 // At the place and on the page where something can be done, unless they are given.
-void OpenXZSoulUpPanel(int64_t xzId = 0, int64_t position = 0, int64_t line = 0);
+void OpenXZSoulUpPanel(int64_t constellationId = 0, int64_t position = 0, int64_t line = 0);
 void DJOpenXZSoulUpPanel(int64_t line);  // at the first constellation that can grow so
-void OpenXZEquipPanel(int64_t xzId);
-void OpenXZJibanPanel(int64_t xzId);
+void OpenXZEquipPanel(int64_t constellationId);
+void openBonds(int64_t constellationId);
 void OpenXZResolvePanel();
-void ShowTips(const LinePiece& piece, int64_t xzId);  // for a player who looks at that constellation
+void ShowTips(
+    const LinePiece& piece, int64_t constellationId);  // for a player who looks at that constellation
 
 inline const Screen<int64_t> XZEquipPanel{
     .path = "ui/XZPanel/XZEquipPanel", .chain = UISceneChainDef::MailSceneChain + 2, .later = true};

@@ -34,7 +34,7 @@ class EquipPanel final : public PanelScript {
         {"Btn_Up", label("XZEquipPanel_Up"), press([this] { OpenXZSoulUpPanel(xzId_); }), redPoint([this] {
            return std::ranges::any_of(growths, [this](Line line) { return can(line, xzId_); });
          })},
-        {"Btn_Bonds", label("XZJibanPanel_Title"), press([this] { OpenXZJibanPanel(xzId_); })},
+        {"Btn_Bonds", label("XZJibanPanel_Title"), press([this] { openBonds(xzId_); })},
         {"Btn_Resolve", label("fuwentext9"), press(OpenXZResolvePanel)},
     };
   }
@@ -65,8 +65,8 @@ class EquipPanel final : public PanelScript {
     clearCells(icon);
     if (piece) GetIconSprite::CreateItem(icon, cellOf(*piece));
     row.onPress([place] {
-      if (const auto piece = worn(place)) ShowTips(*piece, place.xzId);
-      else OpenXZSoulUpPanel(place.xzId, place.position, int64_t(Line::wear));
+      if (const auto piece = worn(place)) ShowTips(*piece, place.constellationId);
+      else OpenXZSoulUpPanel(place.constellationId, place.position, int64_t(Line::wear));
     });
   }
   void drawPiece(Node row, int64_t index) {
@@ -77,8 +77,8 @@ class EquipPanel final : public PanelScript {
     const int64_t rival = worn({xzId_, piece->m_part}).orEmpty().m_score;
     cell.m_compare = arrowBeside(rival, piece->m_score);
     GetIconSprite::CreateItem(row.child("Icon"), cell);
-    row.onPress([uid = piece->m_uid, xzId = xzId_] {
-      if (const auto piece = souls().find(uid)) ShowTips(*piece, xzId);
+    row.onPress([uid = piece->m_uid, constellationId = xzId_] {
+      if (const auto piece = souls().find(uid)) ShowTips(*piece, constellationId);
     });
   }
 
@@ -86,7 +86,7 @@ class EquipPanel final : public PanelScript {
   List<int64_t> ids_;
 
  public:
-  void Show(int64_t xzId) { xzId_ = xzId; }
+  void Show(int64_t constellationId) { xzId_ = constellationId; }
 };
 
 }  // namespace

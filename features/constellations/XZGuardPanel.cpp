@@ -15,8 +15,9 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Title", says([this] { return phrase(ConstellationBaseData.Get(place_.xzId).orEmpty().Name); })},
-        {"BattleValue", says([this] { return GetGuardBtv(find(place_.xzId).orEmpty()); })},
+        {"Title",
+         says([this] { return phrase(ConstellationBaseData.Get(place_.constellationId).orEmpty().Name); })},
+        {"BattleValue", says([this] { return guardsBattleValue(find(place_.constellationId).orEmpty()); })},
         {"Places", copies(
                        "Place", [] { return List<int64_t>{1, 2, 3, 4}; }, &Panel::drawPlace)},
         {"Guards", copies(
@@ -26,14 +27,14 @@ class Panel final : public PanelScript {
         {"Btn_Down", press([this] { ReqDownGuard(place_); }),
          showsWhile([this] { return guardAt(place_).value_or(0) > 0; })},
         {"Btn_All/Text", label("XZGuardPanel_All")},
-        {"Btn_All", press([this] { ReqAllUpGuard(place_.xzId); }),
-         redPoint([this] { return IsThisXZGuardRedPoint(find(place_.xzId).orEmpty()); })},
+        {"Btn_All", press([this] { ReqAllUpGuard(place_.constellationId); }),
+         redPoint([this] { return isAnyGuardPlaceRed(find(place_.constellationId).orEmpty()); })},
     };
   }
   void enable() override { redrawsOn(changed, starRaised); }
 
   void drawPlace(Node cell, int64_t position) {
-    const Place place{place_.xzId, position};
+    const Place place{place_.constellationId, position};
     const auto& takes = guardPlace(place);
     const auto id = guardAt(place);
     const auto guard = id ? guardOf(takes.GuardType, *id) : std::nullopt;
@@ -43,16 +44,16 @@ class Panel final : public PanelScript {
     cell.child("SSR_Img").setActive(bool(guard));
     if (guard) {
       cell.child("Image_Icon").setTexture(guard->picture);
-      cell.child("SSR_Img").setSprite(ReturnSSRImgPath(guard->rarity));
+      cell.child("SSR_Img").setSprite(rarityIcon(guard->rarity));
     }
     cell.child("Ts_Change").setActive(guard && guard->isReborn);
     cell.child("TypeText").setText(isEmpty ? GetGuardName(takes.GuardType) : "");
-    cell.child("QualityText").setText(isEmpty ? ReturnSSRImgWord(takes.GuardGrade) : "");
+    cell.child("QualityText").setText(isEmpty ? rarityLetters(takes.GuardGrade) : "");
     cell.child("Ts_Lock").setActive(isLocked);
     if (isLocked)
       cell.child("Ts_Lock/UnlockCondition/Text").setText(phrase("Constellation_Desc71", unlockStar(place)));
     cell.child("Chosen").setActive(position == place_.position);
-    cell.setRedPoint(IsThisXZGuardPosRedPoint(place));
+    cell.setRedPoint(isGuardPlaceRed(place));
     cell.onPress(whileHere([this, position] {
       place_.position = position;
       redraw();
@@ -63,12 +64,11 @@ class Panel final : public PanelScript {
     const auto guard = guardOf(type, id);
     if (!guard) return;
     row.child("Icon").setTexture(guard->picture);
-    row.child("Rarity").setSprite(ReturnSSRImgPath(guard->rarity));
+    row.child("Rarity").setSprite(rarityIcon(guard->rarity));
     row.child("Name").setText(phrase(guard->name));
     row.child("Star").setText(phrase("XZPanel_Star", guard->star));
     row.child("BattleValue").setText(GetGuardBattleValueByData(id, type));
-    row.child("WithoutStars")
-        .setText(phrase("XZGuardPanel_WithoutStars", GetGuardExcludeIncreaseBattleValueByData(id, type)));
+    row.child("WithoutStars").setText(phrase("XZGuardPanel_WithoutStars", battleValueWithoutStars(id, type)));
     onPressOnceRead(row, str(id), [place = place_, id] { ReqUpGuard(place, id); });
   }
 

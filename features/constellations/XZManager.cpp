@@ -175,7 +175,7 @@ int64_t firstListed() {
   const auto listed = GetCanShowTable();
   return listed.empty() ? 0 : listed[0];
 }
-int64_t GetXZTotalStar() {
+int64_t totalStars() {
   int64_t stars = 0;
   for (const Constellation& constellation : all())
     if (constellation.isActive) stars = math::sum(stars, constellation.m_star);
@@ -212,8 +212,8 @@ void OpenXZPanel(int64_t, int64_t id, Callback<> back) {
   say("AutoExport2516");
   back();
 }
-void OpenXZGuardPanel(int64_t xzId, int64_t position) {
-  if (const int64_t id = opensOn(xzId)) XZGuardPanel.Open({id, std::max<int64_t>(position, 1)});
+void OpenXZGuardPanel(int64_t constellationId, int64_t position) {
+  if (const int64_t id = opensOn(constellationId)) XZGuardPanel.Open({id, std::max<int64_t>(position, 1)});
 }
 WayBack wayBackTo(int64_t id) { return XZPanel.around({opensOn(id)}); }
 

@@ -24,7 +24,7 @@ const List<Constellation>& allTable();
 Found<Constellation> find(int64_t id);
 List<int64_t> GetCanShowTable();  // those that players see, as screens list them
 int64_t firstListed();            // 0: none
-int64_t GetXZTotalStar();         // of those that are active
+int64_t totalStars();             // of those that are active
 
 Raise nextStar(const Constellation&);  // or its activation
 bool IsActiveOrUpStarRedPoint();
@@ -35,9 +35,9 @@ bool IsMainMenuRedPoint();
 
 // The highest order of star souls that any place takes in this season, at least 1.
 int64_t GetXZMaxOrder();
-std::string GetChaStr(int64_t quality);
+std::string qualityText(int64_t quality);
 std::string EquipTypeName(int64_t part);  // of the parts 1 to 10
-std::string EquipAtkName(int64_t kind);   // attack or defence
+std::string attackOrDefence(int64_t kind);
 
 void OpenXZPanel(int64_t tab = 0, int64_t id = 0, Callback<> back = {});  // 0 is the first that is listed
 WayBack wayBackTo(int64_t id);  // around jumps from any of their screens

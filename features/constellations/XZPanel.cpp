@@ -26,11 +26,11 @@ class Panel final : public PanelScript {
         {"List", copies("Constellation", GetCanShowTable, &Panel::draw)},
         {"Name", says([this] { return phrase(row(id_).Name); })},
         {"BattleValue", says([this] {
-           return BattleValueManager::GetBattleValue(attributes(chosen())) + GetGuardBtv(chosen());
+           return BattleValueManager::GetBattleValue(attributes(chosen())) + guardsBattleValue(chosen());
          })},
         {"Btn_Guards/Text", label("XZPanel_Guards")},
         {"Btn_Guards", press([this] { OpenXZGuardPanel(id_); }),
-         redPoint([this] { return IsThisXZGuardRedPoint(chosen()); })},
+         redPoint([this] { return isAnyGuardPlaceRed(chosen()); })},
         {"Btn_Skills/Text", label("XZPanel_Skills")},
         {"Btn_Skills", press([this] { XZSkillPanel.Open(id_); }),
          redPoint([] { return IsUnlockSkillHoleRedPoint() || IsWearSkillRedPoint(); })},
@@ -55,7 +55,7 @@ class Panel final : public PanelScript {
   static const ConstellationBaseRow& row(int64_t id) { return ConstellationBaseData.Get(id).orEmpty(); }
   const Constellation& chosen() const { return find(id_).orEmpty(); }
   PropertyList starGives(int64_t star) const {
-    return EquipManager::List2KV(ConstellationStarData.Get(key(id_, star)).orEmpty().AttrAdd);
+    return EquipManager::asProperties(ConstellationStarData.Get(key(id_, star)).orEmpty().AttrAdd);
   }
 
   void shine(Node place) {
@@ -84,7 +84,7 @@ class Panel final : public PanelScript {
     cell.child("Star").setText(constellation.isActive ? phrase("XZPanel_Star", constellation.m_star) : "");
     cell.child("Chosen").setActive(id == id_);
     cell.setGrey(!constellation.isActive);
-    cell.setRedPoint(nextStar(constellation).can() || IsThisXZGuardRedPoint(constellation) || soulsRed(id));
+    cell.setRedPoint(nextStar(constellation).can() || isAnyGuardPlaceRed(constellation) || soulsRed(id));
     cell.onPress(whileHere([this, id] {
       id_ = id;
       refresh();

@@ -18,10 +18,11 @@ class SoulUpPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&SoulUpPanel::Close)},
         {"Title", says([] {
-           return ScriptCallHost::phrase(ConstellationBaseData.Get(growing().place.xzId).orEmpty().Name);
+           return ScriptCallHost::phrase(
+               ConstellationBaseData.Get(growing().place.constellationId).orEmpty().Name);
          })},
         {"Places", rows(
-                       [] { return find(growing().place.xzId).orEmpty().m_star_soul.size(); },
+                       [] { return find(growing().place.constellationId).orEmpty().m_star_soul.size(); },
                        &SoulUpPanel::drawPlace)},
         {"Pieces", showsWhile([] { return growing().line == Line::wear; }),
          rows(&SoulUpPanel::pieces, &SoulUpPanel::drawPiece)},
@@ -44,16 +45,16 @@ class SoulUpPanel final : public PanelScript {
                redraw();
              },
          .shows = [line] { return isOpen(line); },
-         .redPoint = [line] { return can(line, growing().place.xzId); }});
+         .redPoint = [line] { return can(line, growing().place.constellationId); }});
   }
   static void choose(Line line) {  // where something can be done, if there is anything
     growing().line = line;
-    if (const auto place = firstThatCan(line, growing().place.xzId)) growing().place = *place;
+    if (const auto place = firstThatCan(line, growing().place.constellationId)) growing().place = *place;
   }
   void enable() override { redrawsOn(changed); }
 
   void drawPlace(Node row, int64_t index) {
-    const Place place{growing().place.xzId, index + 1};
+    const Place place{growing().place.constellationId, index + 1};
     const Line line = growing().line;
     row.child("Name").setText(EquipTypeName(place.position));
     row.child("Level").setText(line == Line::wear ? "" : str("+", next(line, place).level));
@@ -77,7 +78,7 @@ class SoulUpPanel final : public PanelScript {
     clearCells(row.child("Icon"));
     if (const auto piece = souls().find(uid)) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
     row.onPress([uid] {
-      if (const auto piece = souls().find(uid)) ShowTips(*piece, growing().place.xzId);
+      if (const auto piece = souls().find(uid)) ShowTips(*piece, growing().place.constellationId);
     });
   }
 

@@ -5,7 +5,7 @@
 #include "shared/cells/CW.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 
-using EquipManager::List2KV, ScriptCallHost::phrase;
+using EquipManager::asProperties, ScriptCallHost::phrase;
 
 namespace XZManager {
 namespace {
@@ -14,11 +14,11 @@ auto groupOf(const LinePiece& piece) {
   return std::tuple(piece.m_order, piece.m_quality, kindOf(piece.m_part));
 }
 
-List<const LinePiece*> wornBy(int64_t xzId) {
+List<const LinePiece*> wornBy(int64_t constellationId) {
   List<const LinePiece*> pieces;
-  if (const auto xz = find(xzId))
+  if (const auto xz = find(constellationId))
     for (const auto& slot : xz->m_star_soul)
-      if (const auto piece = worn({xzId, slot.m_position})) pieces.push_back(&*piece);
+      if (const auto piece = worn({constellationId, slot.m_position})) pieces.push_back(&*piece);
   return pieces;
 }
 
@@ -27,8 +27,8 @@ List<const LinePiece*> wornBy(int64_t xzId) {
 PropertyList attributes(const LinePiece& piece) {
   PropertyList all;
   soulLine.add(all, soulLine.base(piece.m_cfg_id), piece.m_order);
-  if (const Place place = placeOf(piece.m_uid); place.xzId) {
-    const auto& slot = find(place.xzId)->m_star_soul[place.position - 1];
+  if (const Place place = placeOf(piece.m_uid); place.constellationId) {
+    const auto& slot = find(place.constellationId)->m_star_soul[place.position - 1];
     all.add(gives(Line::strengthen, place, slot.m_level));
     all.add(gives(Line::awaken, place, slot.m_awaken_lv));
     all.add(gives(Line::bless, place, slot.m_bless_lv));
@@ -38,7 +38,7 @@ PropertyList attributes(const LinePiece& piece) {
   for (const auto& prop : soulLine.props(piece.m_rand_prop, piece.m_order))
     random.set(prop.m_index, double(prop.m_value));
   all.add(random);
-  all.add(List2KV(soulLine.props(piece.m_beyond_prop, piece.m_order)));
+  all.add(asProperties(soulLine.props(piece.m_beyond_prop, piece.m_order)));
   return all;
 }
 
@@ -46,32 +46,32 @@ PropertyList attributes(const Constellation& constellation) {
   PropertyList all;
   for (auto piece : wornBy(constellation.id)) all.add(attributes(*piece));
   if (constellation.isActive)
-    all.add(
-        List2KV(ConstellationStarData.Get(key(constellation.id, constellation.m_star)).orEmpty().AttrAdd));
+    all.add(asProperties(
+        ConstellationStarData.Get(key(constellation.id, constellation.m_star)).orEmpty().AttrAdd));
   for (const Bond& bond : bonds(constellation.id))
     if (bond.isActive()) all.add(bond.attributes);
   return all;
 }
 
-List<Bond> bondsOf(const LinePiece& piece, int64_t xzId) {
+List<Bond> bondsOf(const LinePiece& piece, int64_t constellationId) {
   List<Bond> all;
   const int64_t kind = kindOf(piece.m_part);
   std::set<int64_t> parts;
-  for (const LinePiece* other : wornBy(xzId))
+  for (const LinePiece* other : wornBy(constellationId))
     if (groupOf(*other) == groupOf(piece)) parts.insert(other->m_part);
   for (int64_t number : {2, 3, 5})
     if (const auto row = ConstellationStrAwardData.Get(key(piece.m_order, piece.m_quality, kind, number)))
-      all.push_back({piece.m_order, piece.m_quality, kind, number, parts, List2KV(row->Attribute)});
+      all.push_back({piece.m_order, piece.m_quality, kind, number, parts, asProperties(row->Attribute)});
   return all;
 }
 
-List<Bond> bonds(int64_t xzId) {
+List<Bond> bonds(int64_t constellationId) {
   List<Bond> all;
   List<decltype(groupOf({}))> known;
-  for (auto piece : wornBy(xzId)) {
+  for (auto piece : wornBy(constellationId)) {
     if (contains(known, groupOf(*piece))) continue;
     known.push_back(groupOf(*piece));
-    for (const Bond& bond : bondsOf(*piece, xzId)) all.push_back(bond);
+    for (const Bond& bond : bondsOf(*piece, constellationId)) all.push_back(bond);
   }
   return all;
 }
@@ -92,7 +92,8 @@ List<Section> told(const List<Bond>& bonds) {
   List<Section> sections;
   for (const Bond& bond : bonds) {
     Section section{
-        .title = phrase("XZJibanPanel_Bond", bond.order, GetChaStr(bond.quality), EquipAtkName(bond.kind)),
+        .title =
+            phrase("XZJibanPanel_Bond", bond.order, qualityText(bond.quality), attackOrDefence(bond.kind)),
         .note = str(std::min<int64_t>(std::ssize(bond.worn), bond.number), "/", bond.number),
         .lines = Section::attributes(bond.attributes, "+")};
     for (auto& line : section.lines) line.mark = bond.isActive() ? Section::shining : Section::locked;
@@ -102,13 +103,13 @@ List<Section> told(const List<Bond>& bonds) {
   return sections;
 }
 
-void OpenXZJibanPanel(int64_t xzId) {
-  const auto xz = find(xzId);
+void openBonds(int64_t constellationId) {
+  const auto xz = find(constellationId);
   if (!xz) return;
   const PropertyList all = attributes(*xz);
   Sections shown{
       .title = phrase("XZJibanPanel_Title"),
-      .sections = told(bonds(xzId)),
+      .sections = told(bonds(constellationId)),
       .none = phrase("XZJibanPanel_None"),
       .battleValue = BattleValueManager::GetBattleValue(all)};
   if (!all.empty())

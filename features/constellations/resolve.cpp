@@ -59,7 +59,7 @@ void OpenXZResolvePanel() {
              const auto piece = souls().find(cell.m_id);
              return piece && isSoul(*piece) && piece->m_quality >= precious;
            },
-       .warning = [](const ItemCellData&) { return phrase("AutoExport2525", GetChaStr(precious)); },
+       .warning = [](const ItemCellData&) { return phrase("AutoExport2525", qualityText(precious)); },
        .dayMark = "XZSoulResolveCharacterAlert",
        .gives = gains,
        .ask =

@@ -11,7 +11,7 @@ namespace XZManager {
 namespace {
 
 void open(Line line, const Place& place) {
-  if (!place.xzId || !isOpen()) return;
+  if (!place.constellationId || !isOpen()) return;
   XZSoulUpPanel.Open({line, place});
 }
 
@@ -27,13 +27,13 @@ Line blessing(const Place& place) {
 }
 
 // Where something can be done.
-Growing firstChoice(int64_t xzId) {
+Growing firstChoice(int64_t constellationId) {
   for (Line line : {Line::wear, Line::strengthen, Line::awaken})
-    if (const auto place = firstThatCan(line, xzId)) return {line, *place};
-  auto place = firstThatCan(Line::bless, xzId);
-  const auto other = firstThatCan(Line::blessPro, xzId);
+    if (const auto place = firstThatCan(line, constellationId)) return {line, *place};
+  auto place = firstThatCan(Line::bless, constellationId);
+  const auto other = firstThatCan(Line::blessPro, constellationId);
   if (!place || (other && other->position < place->position)) place = other;
-  return place ? Growing{blessing(*place), *place} : Growing{Line::wear, {xzId}};
+  return place ? Growing{blessing(*place), *place} : Growing{Line::wear, {constellationId}};
 }
 
 Section grown(const Place& place) {  // what it adds to the soul that is worn there, by levels
@@ -44,23 +44,23 @@ Section grown(const Place& place) {  // what it adds to the soul that is worn th
   return section;
 }
 
-PieceTips tipsOf(const LinePiece& piece, int64_t xzId) {
-  auto card = [xzId](const LinePiece& piece) {
+PieceTips tipsOf(const LinePiece& piece, int64_t constellationId) {
+  auto card = [constellationId](const LinePiece& piece) {
     const PropertyList all = attributes(piece);
     PieceCard card{
         .cell = cellOf(piece),
         .facts =
-            {str(EquipTypeName(piece.m_part), " ", EquipAtkName(kindOf(piece.m_part))),
+            {str(EquipTypeName(piece.m_part), " ", attackOrDefence(kindOf(piece.m_part))),
              phrase("AutoExport2365", piece.m_score)},
         .battleValue = BattleValueManager::GetBattleValue(all),
         .isWorn = piece.m_isEquipOn,
         .sections = {{.lines = Section::attributes(all)}}};
     if (Section place = grown(placeOf(piece.m_uid)); !place.lines.empty()) card.sections.push_back(place);
-    for (const Section& section : told(bondsOf(piece, xzId))) card.sections.push_back(section);
+    for (const Section& section : told(bondsOf(piece, constellationId))) card.sections.push_back(section);
     return card;
   };
   PieceTips tips{.piece = card(piece)};
-  if (const auto rival = worn({xzId, piece.m_part}); rival && rival->m_uid != piece.m_uid)
+  if (const auto rival = worn({constellationId, piece.m_part}); rival && rival->m_uid != piece.m_uid)
     tips.worn = card(*rival);
   return tips;
 }
@@ -92,7 +92,8 @@ std::string linkOf(const LinePiece& piece) {
 const Tips::OfKind kind{
     ItemType::starSoul, XZSoulTips,
     [](const ItemCellData& cell) {
-      if (const auto held = souls().find(cell.m_id)) return tipsOf(*held, placeOf(held->m_uid).xzId);
+      if (const auto held = souls().find(cell.m_id))
+        return tipsOf(*held, placeOf(held->m_uid).constellationId);
       LinePiece piece{.m_cfg_id = cell.m_itemId};
       if (const auto row = ConstellationEquipData.Get(cell.m_itemId)) {
         piece.m_rand_prop = row->PreviewAttribute;
@@ -127,28 +128,28 @@ ItemCellData cellOf(const LinePiece& piece) {
   return cell;
 }
 
-void ShowTips(const LinePiece& piece, int64_t xzId) {
-  const WayBack way = wayBackTo(xzId);
-  PieceTips tips = tipsOf(piece, xzId);
+void ShowTips(const LinePiece& piece, int64_t constellationId) {
+  const WayBack way = wayBackTo(constellationId);
+  PieceTips tips = tipsOf(piece, constellationId);
   const int64_t uid = piece.m_uid;
   if (!souls().find(uid)) return XZSoulTips.Open(tips);  // somebody else's
-  if (const Place place = placeOf(uid); place.xzId)
+  if (const Place place = placeOf(uid); place.constellationId)
     tips.buttons = {
         {phrase("goods_unload"), [place] { takeOff(place); }},
         {phrase("OrnamentPanel_Strengthen"),
-         [place] { OpenXZSoulUpPanel(place.xzId, place.position, int64_t(Line::strengthen)); }}};
+         [place] { OpenXZSoulUpPanel(place.constellationId, place.position, int64_t(Line::strengthen)); }}};
   else
     tips.buttons = {{phrase("Talisman_text23"), [=] {
-                       if (const auto held = souls().find(uid)) wear(xzId, *held);
+                       if (const auto held = souls().find(uid)) wear(constellationId, *held);
                      }}};
   tips.buttons.push_back(showsInChat(uid, piece.m_cfg_id, linkOf(piece), way));
   if (!piece.m_isEquipOn) addMarket(tips.buttons, uid, piece.m_cfg_id, piece.m_bind == 1, way);
   XZSoulTips.Open(tips);
 }
 
-void OpenXZSoulUpPanel(int64_t xzId, int64_t position, int64_t line) {
-  if (!xzId) xzId = firstListed();
-  Growing first = firstChoice(xzId);
+void OpenXZSoulUpPanel(int64_t constellationId, int64_t position, int64_t line) {
+  if (!constellationId) constellationId = firstListed();
+  Growing first = firstChoice(constellationId);
   if (position) first.place.position = position;
   if (line) first.line = Line(line);
   open(first.line, first.place);
@@ -158,8 +159,8 @@ void DJOpenXZSoulUpPanel(int64_t line) {
   open(Line(line), firstThatCan(Line(line)).value_or(Place{firstListed()}));
 }
 
-void OpenXZEquipPanel(int64_t xzId) {
-  if (find(xzId)) XZEquipPanel.Open(xzId);
+void OpenXZEquipPanel(int64_t constellationId) {
+  if (find(constellationId)) XZEquipPanel.Open(constellationId);
 }
 
 }  // namespace XZManager

@@ -67,7 +67,7 @@ void invited(const msg::GS2U_GenInviteNotice& invitation) {
   state->invitations.add(invitation, double(invitation.m_time_out));
   state->invitations.sort([](const auto& a, const auto& b) {
     auto rank = [](const auto& one) {
-      return std::pair(PlayerInfo::IsCP(one.m_fromid), told(one, intimacyKey));
+      return std::pair(PlayerInfo::isPartner(one.m_fromid), told(one, intimacyKey));
     };
     return rank(a) > rank(b);
   });
@@ -127,13 +127,11 @@ void GS2U_CareerSwitch(const msg::GS2U_CareerSwitch& reply) {
   constexpr int64_t bodyPlace = 5;
   const auto& me = PlayerInfo::me();
   auto fashion = [](Slot slot, std::optional<int64_t> career = {}) {
-    return FashionBagBaseScript::GS2U_FashionDataByIndexCareer(slot, career).orEmpty().m_cfgID;
+    return FashionBagBaseScript::fashionWornAt(slot, career).orEmpty().m_cfgID;
   };
-  auto equipment = [](int64_t place) {
-    return EquipBagBaseScript::GetEquipDataByPostion(place).orEmpty().m_cfgID;
-  };
+  auto equipment = [](int64_t place) { return EquipBagBaseScript::pieceWornAt(place).orEmpty().m_cfgID; };
   for (Slot slot : {weapon, body})
-    if (const int64_t worn = fashion(slot, PlayerInfo::record().oldcareer))
+    if (const int64_t worn = fashion(slot, PlayerInfo::record().oldCareer))
       LocalPlayer::EquipWithFashion(worn, false);
   LocalPlayer::UpdatePlayerProps(
       {.career = me.career,

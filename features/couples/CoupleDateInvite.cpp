@@ -98,7 +98,7 @@ class Panel final : public PanelScript {
     return 0;
   }
   Group groupOf(const msg::Friend& one) const {
-    if (PlayerInfo::IsCP(one.m_playerID)) return partner;
+    if (PlayerInfo::isPartner(one.m_playerID)) return partner;
     if (one.m_level < openLevel()) return tooYoung;
     if (one.m_offlineTime > 0) return away;
     return left(one) ? ready : hadDates;
@@ -130,7 +130,7 @@ class Panel final : public PanelScript {
     row.child("Guild").setText(one.m_guildName.empty() ? phrase("暂无") : CW::safe(one.m_guildName));
     row.child("BattleValue").setText(phrase("Talisman_text17", one.m_fightPower));
     row.child("Intimacy").setText(phrase("Yuehui_text45", one.m_intimacyLevel));
-    row.child("Partner").setActive(PlayerInfo::IsCP(one.m_playerID));
+    row.child("Partner").setActive(PlayerInfo::isPartner(one.m_playerID));
     row.child("State").setText(why);
     row.child("Btn_Choose").setActive(why.empty());
     row.child("Btn_Choose/Chosen").setActive(one.m_playerID == friend_);

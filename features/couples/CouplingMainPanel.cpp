@@ -52,7 +52,7 @@ class HomePage : public Page {
                              "Trial", LoversManager::gate, "Jiehun_no11",
                              [] { LoversManager::RequestMainPanelInfo(wayHome()); }),
                          {"Top/Trial/Text", label("Couple_Trial")},
-                         {"Top/Date", hidden(), press([] { GoYueLaoGongWithEvent(Dating); })},
+                         {"Top/Date", hidden(), press([] { goToPalace(Dating); })},
                          feature(
                              "Rings", KeepSakeManager::gate, "Jiehun_no12",
                              [] { KeepSakeManager::OpenMainPanel(1, 0, wayHome()); }),
@@ -83,7 +83,7 @@ class SinglePage final : public HomePage {
       all.push_back({button, press([=] { openGuide(step); })});
       all.push_back({button + "/Text", label(step <= helped ? str("Jiehun_no", 17 + step) : "伴侣情缘")});
     }
-    all.push_back({"Step2", redPoint(WillTiQing)});
+    all.push_back({"Step2", redPoint(proposalWaits)});
     addFeatures(all);
     return all;
   }
@@ -147,7 +147,7 @@ class CouplePage final : public HomePage {
       const Step& told = steps[i - 1];
       const std::string button = str("Steps/", i);
       all.push_back({button, press([&told, i] {
-                       if (i == step()) GoYueLaoGongWithEvent(told.event);
+                       if (i == step()) goToPalace(told.event);
                        else openGuide(told.guide);
                      })});
       all.push_back({button + "/Text", label(told.name)});
@@ -191,7 +191,7 @@ class CouplePage final : public HomePage {
 
   void GS2U_GetWeddingParnterLookInfoRet(const msg::GS2U_GetWeddingParnterLookInfoRet& look) {
     partner_ = look;
-    stand(mySide() == man ? woman : man, look.m_career, SocialManager::GetCPSex());
+    stand(mySide() == man ? woman : man, look.m_career, SocialManager::partnersSex());
     redraw();
   }
   void GS2U_CareerInfoList(const msg::GS2U_CareerInfoList&) { showMe(); }
@@ -201,7 +201,7 @@ class CouplePage final : public HomePage {
     onScene_([=, this](UIScene scene) {
       Node& model = models_[side];
       if (model) scene.releasePattern(model);
-      model = career ? ModelManager::CreateCpModel(
+      model = career ? ModelManager::createCoupleModel(
                            scene, child(side == man ? "Groom" : "Bride"), career, scale, true, sex)
                      : Node();
     });
@@ -241,7 +241,7 @@ class MainPanel final : public PanelScript, public Visited {
         {"Tasks/Text", label("LOVEMain_DESC54")},
         {"Opening", live(says([]() -> std::string {
            if (IsOpen()) return {};
-           return phrase("Jiehun_no1", GetOpenCongfigDay() - VariantDataSetInfo::info().Service_State_Day);
+           return phrase("Jiehun_no1", openingDay() - VariantDataSetInfo::info().Service_State_Day);
          }))},
     };
   }

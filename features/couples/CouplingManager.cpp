@@ -62,7 +62,7 @@ void GS2U_WeddingInfo(const msg::GS2U_WeddingInfo& record) {
   PlayerInfo::SetWeddingInfo(
       {record.m_state, record.m_otherPlayerID, record.m_otherPlayerName, record.m_ceremonyType,
        record.m_ceremonyBeginTime, record.m_ceremonyEndTime});
-  if (partner && !(couple().m_state && PlayerInfo::IsCP(partner))) {
+  if (partner && !(couple().m_state && PlayerInfo::isPartner(partner))) {
     state->lacksInvitation = false;
     iochandler::emit(parted);
   }
@@ -88,32 +88,32 @@ const Handlers handlers{
 }  // namespace
 
 void OnEnterYueLaoGong() {
-  if (auto event = std::exchange(*wanted, {})) GoYueLaoGongWithEvent(*event);
+  if (auto event = std::exchange(*wanted, {})) goToPalace(*event);
 }
 
-int64_t GetOpenCongfigDay() { return GetGlobalSetupParam("Open_jiehun", 5); }
+int64_t openingDay() { return GetGlobalSetupParam("Open_jiehun", 5); }
 bool IsOpen() {
   constexpr double day = 24 * 3600;
   const double age = timer::time() - double(VariantDataSetInfo::info().Service_State_Time);
-  return age >= double(GetOpenCongfigDay() - 1) * day;
+  return age >= double(openingDay() - 1) * day;
 }
 
-int64_t CoupleNPCMap() { return GetGlobalSetupParam("Jiehun_04"); }
+int64_t palaceMap() { return GetGlobalSetupParam("Jiehun_04"); }
 void enterPalace() {
-  send(msg::U2GS_RequestEnterMap{.m_mapDataID = CoupleNPCMap()}, {.otherwise = FindWayManager::ClearHere});
+  send(msg::U2GS_RequestEnterMap{.m_mapDataID = palaceMap()}, {.otherwise = FindWayManager::ClearHere});
 }
 int64_t WeddingPartyMap() { return GetGlobalSetupParam("Jiehun_05"); }
-bool IsInYueLaoScene() { return FBManager::map().id && FBManager::map().id == CoupleNPCMap(); }
+bool isInPalace() { return FBManager::map().id && FBManager::map().id == palaceMap(); }
 bool IsInWeddingScene() { return FBManager::map().id && FBManager::map().id == WeddingPartyMap(); }
 
-void GoYueLaoGongWithEvent(Event event) {
-  if (!IsInYueLaoScene()) {
+void goToPalace(Event event) {
+  if (!isInPalace()) {
     *wanted = event;
     enterPalace();
     return;
   }
   iochandler::emit(mainPanelCloses);
-  if (event < ProposeAMarriage || event > ArtiNPC) return;
+  if (event < ProposeAMarriage || event > Matchmaker) return;
   constexpr int64_t firstPlace = 26;
   const int64_t place = firstPlace + event - ProposeAMarriage;
   if (!LocalPlayer::MoveToTrigger(place)) UITriggerManager::showInMainMenu(place);
@@ -130,7 +130,7 @@ std::string GetNextMarryTimeString() {
   return {};
 }
 
-bool WillTiQing() {
+bool proposalWaits() {
   return !couple().m_state && RedPoint::waits(RedPoint::courtship) &&
          VariantDataSetInfo::IsOneNewDay(proposalSeen);
 }
@@ -141,7 +141,7 @@ bool MyWeddingRecordRedpoint() {
 }
 bool TotalRed() {
   if (!gate.isOpen()) return false;
-  return WillTiQing() || InvitationRed() || (couple().m_state && RedPoint::KeepSakePoint()) ||
+  return proposalWaits() || InvitationRed() || (couple().m_state && RedPoint::KeepSakePoint()) ||
          MyWeddingRecordRedpoint();
 }
 

@@ -29,18 +29,18 @@ enum Ceremony : int64_t { noCeremony, quiet, royal };
 inline const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::record().weddingInfo; }
 
 // All of it opens some days after the server did.
-int64_t GetOpenCongfigDay();
+int64_t openingDay();
 bool IsOpen();
 
-int64_t CoupleNPCMap();  // the palace of the matchmaker
+int64_t palaceMap();  // of the matchmaker
 void enterPalace();
 int64_t WeddingPartyMap();
-bool IsInYueLaoScene();  // the player is there
+bool isInPalace();
 bool IsInWeddingScene();
 
 // Walks to its place on that map, from wherever the player is.
-enum Event : int64_t { Dating = 1, ProposeAMarriage, LoveTree, LoveLock, OrderFuture, Wedding, ArtiNPC };
-void GoYueLaoGongWithEvent(Event event);
+enum Event : int64_t { Dating = 1, ProposeAMarriage, LoveTree, LoveLock, OrderFuture, Wedding, Matchmaker };
+void goToPalace(Event event);
 void OnEnterYueLaoGong();  // goes on there
 
 inline constexpr int64_t invitationItem = 102001075;  // one for each guest
@@ -50,7 +50,7 @@ void RequestMarryRecord();             // asks for them
 std::string GetNextMarryTimeString();  // "" when none is booked
 
 bool TotalRed();
-bool WillTiQing();     // somebody waits for a proposal
+bool proposalWaits();
 bool InvitationRed();  // somebody isn't invited yet to the player's wedding
 bool MyWeddingRecordRedpoint();
 void CheckInvitationRed();  // once a minute at most

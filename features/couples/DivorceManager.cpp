@@ -114,7 +114,7 @@ void part(Way way) {
 int64_t daysAway() { return GetGlobalSetupParam("LiHunUnilateralDay"); }
 bool canPartAlone() {
   constexpr double day = 24 * 3600;
-  const auto partner = SocialManager::FindFriend(PlayerInfo::CPID());
+  const auto partner = SocialManager::FindFriend(PlayerInfo::partnerId());
   if (!partner) return true;
   return partner->m_offlineTime && timer::time() - double(partner->m_offlineTime) > double(daysAway()) * day;
 }
@@ -129,7 +129,7 @@ void answer(bool agrees) {
     state->requests.answer(
         [](const auto&) { return true; },
         msg::U2GS_GenInviteNoticeReply{
-            .m_fromid = PlayerInfo::CPID(), .m_type = CPDateManager::parting, .m_reply = agrees},
+            .m_fromid = PlayerInfo::partnerId(), .m_type = CPDateManager::parting, .m_reply = agrees},
         agrees);
     closeUnasked();
     if (agrees) say("Send_Msg_Sucess");

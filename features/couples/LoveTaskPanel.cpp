@@ -39,9 +39,9 @@ struct Condition {
 constexpr Condition conditions[] = {
     {1, "LOVEMain_DESC173", [] { LoversManager::RequestMainPanelInfo(comeBack()); }},
     {2, "LOVEMain_DESC166", [] { SocialManager::Open(1, comeBack()); }},
-    {3, "LOVEMain_DESC167", [] { GoYueLaoGongWithEvent(Dating); }},
+    {3, "LOVEMain_DESC167", [] { goToPalace(Dating); }},
     {4, "LOVEMain_DESC168", [] { LoverFightManager::OpenPanel(comeBack()); }},
-    {5, "LOVEMain_DESC180", [] { GoYueLaoGongWithEvent(Dating); }},
+    {5, "LOVEMain_DESC180", [] { goToPalace(Dating); }},
 };
 const Condition* conditionOf(const LoveTaskRow& task) {
   auto found = std::ranges::find(conditions, task.CondPara1, &Condition::kind);
@@ -164,7 +164,7 @@ class Panel final : public PanelScript {
     if (refused(reply.m_result)) return;
     auto gained = CommonUI::awards(LoveTaskData.Get(reply.m_id).orEmpty().Award);
     for (auto& item : gained) item.m_multiple = 1;
-    CommonNotice::Common_animNoticeNew(gained);
+    CommonNotice::showGained(gained);
     claimed_.push_back(reply.m_id);
     showTab();
   }

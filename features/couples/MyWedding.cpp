@@ -56,7 +56,7 @@ class Weddings final : public Page {
          says([] { return str(phrase("LOVEMain_DESC155"), timeText(couple().m_ceremonyBeginTime)); })},
         {"Booked/Btn_Change", label("Couple_ChangeTime"), goes([](Callback<> back) {
            using namespace MarryCelebrationManager;
-           openOrderCelebrationTimePannel(change, 0, back);
+           openCelebrationTimes(change, 0, back);
          })},
         {"Booked/Btn_Invite", label("Couple_Invite"), redPoint(InvitationRed),
          goes([](Callback<> back) { MarryManager::OpenSendInvitePanel(back); })},

@@ -134,7 +134,7 @@ class GuidePanel : public PanelScript {
   }
   void Go() {
     Close();
-    if (guide_.event) GoYueLaoGongWithEvent(guide_.event);
+    if (guide_.event) goToPalace(guide_.event);
   }
 
   const Guide& guide_;

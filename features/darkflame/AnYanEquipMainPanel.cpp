@@ -58,7 +58,7 @@ class OverviewPage final : public Page {
         {"None", label("FLMZText008"), showsWhile(isEmpty)},
         {"Sum", showsWhile(std::not_fn(isEmpty))},
         {"Sum/BattleValue", says([=] { return ScriptCallHost::GetNumberString(battleValue()); })},
-        {"Sum/Value", says([] { return phrase("FLMZText005", GetTotalAanYanAttrValue()); })},
+        {"Sum/Value", says([] { return phrase("FLMZText005", totalDarkFlame()); })},
         {"Sum/Attributes", copies(
                                "Sum/Attribute", [] { return Section::attributes(GetTotalAttrList(), "+"); },
                                [](Node row, const Section::Line& line) {
@@ -124,7 +124,7 @@ class Panel final : public PanelScript, public Visited {
         {"Btn_Dungeon/Text", label("FLMZText040")},
         {"Btn_Dungeon", press([] { UIJumpManager::Jump(472, visit.way); })},
         {"Places", copies("Place", allPlaces, &Panel::drawPlace)},
-        {"Dust", says([] { return ScriptCallHost::GetNumberString(PlayerInfo::purse().anYanDust); })},
+        {"Dust", says([] { return ScriptCallHost::GetNumberString(PlayerInfo::purse().darkFlameDust); })},
         {"DustTitle", label("FLMZText041")},
         {"Btn_Dust", itemIcon(1037), press([this] { showHint(!child("Hint").isActiveSelf()); })},
         {"Hint", label("FLMZText058"), hidden()},

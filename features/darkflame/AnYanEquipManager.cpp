@@ -171,7 +171,7 @@ PropertyList GetTotalAttrList() {
     sum.addRows(AnyanEquipWashAwardData.Get(key(type, master.m_level)).orEmpty().WaskAwarkAttri);
   return sum;
 }
-int64_t GetTotalAanYanAttrValue() {
+int64_t totalDarkFlame() {
   int64_t sum = 0;
   for (const LinePiece& piece : pieces().worn())
     sum += AnyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().AnyanAttri;

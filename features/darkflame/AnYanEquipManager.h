@@ -34,7 +34,7 @@ const msg::DarkFlamePlace& forged(int64_t place);
 const msg::ForgeMaster& master(int64_t type);
 
 PropertyList GetTotalAttrList();
-int64_t GetTotalAanYanAttrValue();
+int64_t totalDarkFlame();
 
 struct Suit {
   int64_t order = 0;  // the lowest of its pieces; 0 without one

@@ -86,7 +86,7 @@ void GS2U_DeepHolyEquipFadeRet(const msg::GS2U_DeepHolyEquipFadeRet& reply) {
 void GS2U_DeepHolyEquipAdvanceRet(const msg::GS2U_DeepHolyEquipAdvanceRet& reply) {
   if (refused(reply.m_err_code)) return;
   if (const auto spot = GetDeepHolyPosEquipData(reply.m_holy_id, reply.m_pos); spot.piece)
-    CommonNotice::Common_animNoticeNew({cellOf(*spot.piece)});
+    CommonNotice::showGained({cellOf(*spot.piece)});
   tell();
 }
 void GS2U_DeepHolyUnlockRet(const msg::GS2U_DeepHolyUnlockRet& reply) {

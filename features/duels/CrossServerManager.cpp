@@ -56,7 +56,7 @@ List<int64_t> calendar() {
   if (!WorldServerManager::isOpenWorldServer()) return {};
   const auto& row = schedule().orEmpty();
   List<int64_t> days = row.WeekUnite.empty() ? row.Week : row.WeekUnite;
-  const int64_t today = timer::JointServerDay(), first = CommonUI::DianFeng3v3_Openday();
+  const int64_t today = timer::JointServerDay(), first = CommonUI::ringFightFirstDay();
   const int64_t weekday = CommonUI::GetDaysWeek(first - today), weekBefore = first - weekday;
   constexpr int64_t week = 7;
   if (today <= weekBefore) return {};
@@ -100,7 +100,7 @@ const MapRule maps{{.ais = {MapAi::crossServerRing}, .entered = [](int64_t /*map
                       OpenUI::AddBackCityCall([] { openPanel(); });
                     }}};
 
-const GetItemWayManger::KeepsHere staysHere{isOpenFinghtOrTriplePanel, [] { return phrase("KF_Text26"); }};
+const GetItemWayManger::KeepsHere staysHere{isScreenOpen, [] { return phrase("KF_Text26"); }};
 
 // What the server tells
 
@@ -168,7 +168,7 @@ void GS2U_GainCroFightRingAttainmentRet(const msg::GS2U_GainCroFightRingAttainme
   if (refused(reply.m_result)) return;
   for (auto& task : state->tasks)
     if (task.m_attainmentDataID == reply.m_attainmentDataID) task.m_isAward = 1;
-  CommonNotice::Common_animNoticeNew(awardsOf(reply.m_attainmentDataID));
+  CommonNotice::showGained(awardsOf(reply.m_attainmentDataID));
   tell();
 }
 
@@ -208,7 +208,7 @@ void openPanel(Callback<> back) {
   };
   send(msg::U2GS_GetCroFightRingInfo{}, {.otherwise = leadBack});
 }
-bool isOpenFinghtOrTriplePanel() { return CrossServerPanel.isOpen(); }
+bool isScreenOpen() { return CrossServerPanel.isOpen(); }
 Found<msg::GS2U_GetCroFightRingRet> season() { return *record ? &**record : nullptr; }
 
 int64_t secondsToOpening() {
@@ -217,7 +217,7 @@ int64_t secondsToOpening() {
   const int64_t now = timer::getDayTime(), today = timer::WeekNow();
   const auto& days = WorldServerManager::isOpenWorldServer() ? row->WeekUnite : row->Week;
   auto runs = [&](int64_t weekday) {
-    return DailyTaskManager::CheckActivityNoConfilict(gate.functionId, weekday, row->TimeStart, row->TimeEnd);
+    return DailyTaskManager::givesWayToNone(gate.functionId, weekday, row->TimeStart, row->TimeEnd);
   };
   if (contains(days, today) && runs(today)) {
     if (now < row->TimeStart) return row->TimeStart - now;

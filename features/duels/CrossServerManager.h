@@ -14,7 +14,7 @@ inline constexpr std::string_view changed = "CrossServerChanged", closes = "Cros
 
 void openPanel(Callback<> back = {});  // once the server has told of the season and the room
 extern const FightRoom room;
-bool isOpenFinghtOrTriplePanel();  // its screen shows
+bool isScreenOpen();
 
 // Nothing until the server has told it: whoever was called into a room comes there sooner.
 Found<msg::GS2U_GetCroFightRingRet> season();
@@ -34,22 +34,20 @@ void claim(int64_t taskId);
 bool isTaskRedpoint();
 
 inline const Screen<Callback<>> CrossServerPanel{
-    .path = "ui/CrossServerPanel/CrossServerPanel", .chain = UISceneChainDef::QilingChain, .layer = 1};
+    .path = "ui/CrossServerPanel/CrossServerPanel", .chain = UISceneChainDef::DuelChain, .layer = 1};
 inline const Screen<> CrossserverRewardPanel{
     .path = "ui/CrossServerPanel/CrossserverRewardPanel",
-    .chain = UISceneChainDef::QilingChain + 1,
+    .chain = UISceneChainDef::DuelChain + 1,
     .layer = 2};
 inline const Screen<> CrossServerTaskPanel{
-    .path = "ui/CrossServerPanel/CrossServerTaskPanel",
-    .chain = UISceneChainDef::QilingChain + 2,
-    .layer = 2};
+    .path = "ui/CrossServerPanel/CrossServerTaskPanel", .chain = UISceneChainDef::DuelChain + 2, .layer = 2};
 inline const Screen<PastFights> CrossServerHistoryPanel{
     .path = "ui/CrossServerPanel/CrossServerHistoryPanel",
-    .chain = UISceneChainDef::QilingChain + 3,
+    .chain = UISceneChainDef::DuelChain + 3,
     .layer = 1};
 // How many further fights: bought, or those that were missed.
 enum class Further { bought, missed };
 inline const Screen<Further> CrossBuyPanel{
-    .path = "ui/CrossServerPanel/CrossBuyPanel", .chain = UISceneChainDef::QilingChain + 2, .layer = 2};
+    .path = "ui/CrossServerPanel/CrossBuyPanel", .chain = UISceneChainDef::DuelChain + 2, .layer = 2};
 
 }  // namespace CrossServerManager

@@ -36,7 +36,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 // Behind the room stand the figures of those who are in it.
-const Screen<> backdrop{.path = {}, .name = "CrossServerBGPanel", .chain = UISceneChainDef::QilingChain};
+const Screen<> backdrop{.path = {}, .name = "CrossServerBGPanel", .chain = UISceneChainDef::DuelChain};
 
 int64_t me() { return PlayerInfo::me().id; }
 const msg::GS2U_RoomShortInfo& info() { return room.info().orEmpty(); }
@@ -103,7 +103,7 @@ class RoomPanel final : public PanelScript, public Visited {
         {"Btn_History", label("CrossServerPanel_History"),
          press([] { CrossServerHistoryPanel.Open(PastFights::ring); })},
         {"Btn_Friends", label("CrossServerPanel_Friends"), press([] { SocialManager::Open(); }),
-         redPoint([] { return SocialManager::InvateRedpoint() || EmailManager::isNewEmail(); })},
+         redPoint([] { return SocialManager::hasUnreadTalks() || EmailManager::isNewEmail(); })},
         {"Btn_Help", label("CrossServerPanel_Rules"),
          press([] { CommonNotice::ShowHelpByContent(phrase("KF_Text25")); })},
         {"Buff", showsWhile([] { return buff() != 0; }), label("AutoExport2447")},

@@ -43,13 +43,13 @@ struct OfficeChange {
   Office before = {}, now = {};  // without a name before it is the first one
 };
 inline const Screen<OfficeChange> FightOneOfficeChangePanel{
-    .path = "ui/1V1Panel/FightOneOfficeChangePanel", .chain = UISceneChainDef::QilingChain, .layer = 2};
+    .path = "ui/1V1Panel/FightOneOfficeChangePanel", .chain = UISceneChainDef::DuelChain, .layer = 2};
 
 inline const Screen<> Fight1V1TaskPanel{
-    .path = "ui/1V1Panel/Fight1V1TaskPanel", .chain = UISceneChainDef::QilingChain + 1, .layer = 1};
+    .path = "ui/1V1Panel/Fight1V1TaskPanel", .chain = UISceneChainDef::DuelChain + 1, .layer = 1};
 inline const Screen<> Fight1V1wardPanel{
-    .path = "ui/1V1Panel/Fight1V1wardPanel", .chain = UISceneChainDef::QilingChain + 1, .layer = 1};
+    .path = "ui/1V1Panel/Fight1V1wardPanel", .chain = UISceneChainDef::DuelChain + 1, .layer = 1};
 inline const Screen<> Fight1v1History{
-    .path = "ui/1V1Panel/Fight1v1History", .chain = UISceneChainDef::QilingChain + 1, .layer = 1};
+    .path = "ui/1V1Panel/Fight1v1History", .chain = UISceneChainDef::DuelChain + 1, .layer = 1};
 
 }  // namespace Fight1V1Manager

@@ -27,12 +27,12 @@ struct Opened {
   Once<bool> again = {};  // the next rival is looked for
 };
 inline const Screen<Opened> Fight1V1MainPanel{
-    .path = "ui/1V1Panel/Fight1V1MainPanel", .name = "1V1MainPanel", .chain = UISceneChainDef::QilingChain};
+    .path = "ui/1V1Panel/Fight1V1MainPanel", .name = "1V1MainPanel", .chain = UISceneChainDef::DuelChain};
 struct DuelEnded {
   msg::GS2U_OneFightSettleResult end = {};
   int64_t score = 0;  // of the season, with this fight
 };
 inline const Screen<DuelEnded> Fight1V1ResultPanel{
-    .path = "ui/1V1Panel/Fight1V1ResultPanel", .chain = UISceneChainDef::QilingChain, .layer = 1};
+    .path = "ui/1V1Panel/Fight1V1ResultPanel", .chain = UISceneChainDef::DuelChain, .layer = 1};
 
 }  // namespace Fight1V1Manager

@@ -80,7 +80,7 @@ ItemCellData cellOf(int64_t itemId, int64_t count, int64_t quality, int64_t star
     return cell;
   }
   constexpr int64_t single[] = {ItemType::lordRing, ItemType::holyEquipment, ItemType::oldEquipment};
-  if (!contains(single, type) && !GetIconSprite::IsPWMEquipId(itemId)) cell.m_itemNum = count;
+  if (!contains(single, type) && !GetIconSprite::isCompanionEquipment(itemId)) cell.m_itemNum = count;
   return cell;
 }
 

@@ -258,7 +258,7 @@ void ListPage::drawRow(Node node, int64_t index) {
 
 static int64_t scoreOf(const msg::MarketEntry& entry) {
   const bool isOld = ScriptCallHost::GetItemType(entry.m_itemid) == ItemType::oldEquipment;
-  if (isOld && !entry.m_score) return OldEquipManager::EScore(entry.m_itemid);
+  if (isOld && !entry.m_score) return OldEquipManager::pieceScore(entry.m_itemid);
   return isOld || isEquipment(entry.m_itemid) ? entry.m_score : 0;
 }
 ListPage::Row ListPage::ofOffer(const msg::MarketEntry& entry) {
@@ -317,7 +317,7 @@ ListPage::Row ListPage::ofRequestable(const Wanted& wanted) {
   return {
       .item = cellOf(wanted.itemId, 0, wanted.quality, wanted.star),
       .texts =
-          {{"Quality", CW::GetPZName(quality)},
+          {{"Quality", CW::qualityName(quality)},
            {"Order", isOfConstellations(category_)
                          ? phrase("Wing_text5", ScriptCallHost::GetItemOrder(wanted.itemId))
                          : orderText(wanted.itemId)}},

@@ -58,7 +58,7 @@ void SellPage::refresh() {
 }
 void SellPage::askForBags() {
   const auto& bags = ScriptCallHost::GetGlobalSetupTextParam2("TradeSaleChoose");
-  if (!bags.empty()) ItemBagBaseClass::requesBagItemList(bags[0], whileHere(&SellPage::take));
+  if (!bags.empty()) ItemBagBaseClass::askForBagItems(bags[0], whileHere(&SellPage::take));
 }
 void SellPage::take(const msg::GS2U_item_bag_list& bags) {
   forSale_ = sellable(bags, top_);

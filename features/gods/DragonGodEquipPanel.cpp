@@ -18,7 +18,7 @@ class EquipPanel final : public PanelScript {
         {"Btn_Quit", press(&EquipPanel::Back)},
         {"Title", label("DragonGodPanel_Type4")},
         {"List", copies(
-                     "Piece", [] { return DragonGodPanelManager::listed(DRAGON_EQUIP); }, &EquipPanel::draw)},
+                     "Piece", [] { return DragonGodPanelManager::listed(godEquipment); }, &EquipPanel::draw)},
         {"Name", says([this] { return DragonBaseNewData.Get(id_).orEmpty().Name; })},
         {"BattleValue", says([this] { return battleValue(id_); })},
         {"Highest",
@@ -30,7 +30,7 @@ class EquipPanel final : public PanelScript {
     cell.child("Name").setText(DragonBaseNewData.Get(id).orEmpty().Name);
     cell.child("Grey").setActive(!owned(id));
     cell.child("Chosen").setActive(id == id_);
-    cell.setRedPoint(red(DragonGodFuncRedEnum::DRAGON_E, id));
+    cell.setRedPoint(red(GodDot::GOD_EQUIPMENT, id));
     cell.onPress(whileHere([=, this] {
       id_ = id;
       arrange();
@@ -63,8 +63,8 @@ class EquipPanel final : public PanelScript {
  public:
   void Show(const EquipVisit& visit) {
     if (visit.back) comesBackTo(visit.back);  // the card of a new piece leads back here, too
-    const auto all = DragonGodPanelManager::listed(DRAGON_EQUIP);
-    id_ = typeOf(visit.id) == DRAGON_EQUIP ? visit.id : all.empty() ? 0 : all[0];
+    const auto all = DragonGodPanelManager::listed(godEquipment);
+    id_ = typeOf(visit.id) == godEquipment ? visit.id : all.empty() ? 0 : all[0];
     arrange();
     visit.opened.take()();
   }

@@ -28,7 +28,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-using enum DragonGodFuncRedEnum;
+using enum GodDot;
 using Growing = DragonGodPanelManager::Step;
 
 const Screen<Sections> DragonGodPreViewPanel{
@@ -85,11 +85,11 @@ class Panel final : public PanelScript, HeroView {
         {"Btn_Preview", press(&Panel::Preview), showsWhile(anyGod)},
         {"Btn_Preview/Text", label("DragonGodPanel_Preview")},
         {"Btn_Battle", press([this] { fight(id_); }),
-         showsWhile([this] { return type_ == MAIN_HERO && isOwned() && id_ != getBattleGodID(); })},
+         showsWhile([this] { return type_ == mainGod && isOwned() && id_ != getBattleGodID(); })},
         {"Btn_Battle/Text", label("GrowthPanel_Battle")},
         {"Btn_Lend", press([this] { DragonGodSkillEquipPanel.Open(id_); }),
-         showsWhile([this] { return type_ == MAIN_HERO && isOwned() && secondGodsGate.isOpen(); }),
-         redPoint([this] { return red(SKILLEON, id_); })},
+         showsWhile([this] { return type_ == mainGod && isOwned() && secondGodsGate.isOpen(); }),
+         redPoint([this] { return red(LENDS_SKILL, id_); })},
         {"Btn_Lend/Text", label("DragonGodPanel_Lend")},
         {"Btn_Equipment", press([this] {
            const WayBack way = wayBack();
@@ -97,7 +97,7 @@ class Panel final : public PanelScript, HeroView {
            OpenDragonGodEquipPanel(0, way.back);
          }),
          showsWhile([] { return equipmentGate.isOpen(); }),
-         redPoint([] { return BHadRedOfTypeEnum(DRAGON_EQUIP, DRAGON_E); })},
+         redPoint([] { return BHadRedOfTypeEnum(godEquipment, GOD_EQUIPMENT); })},
         {"Btn_Equipment/Text", label("DragonGodPanel_Type4")},
         {"Btn_Reincarnate", press(&Panel::Reincarnate), showsWhile([this] {
            const Raise life = next(Growing::reincarnate, id_);
@@ -105,7 +105,7 @@ class Panel final : public PanelScript, HeroView {
          }),
          redPoint([this] { return next(Growing::reincarnate, id_).can(); })},
         {"Btn_Reincarnate/Text", label("GrowthPanel_Reincarnate")},
-        {"Btn_Split", press(&Panel::Split), showsWhile([this] { return type_ == MIDIAN_HERO; })},
+        {"Btn_Split", press(&Panel::Split), showsWhile([this] { return type_ == godScroll; })},
         {"Btn_Split/Text", label("DragonGodPanel_Split")},
         {"Pieces", copies("Piece", &Panel::pieces, &Panel::drawPiece)},
         {"Gathered", showsWhile([this] { return id_ && !isOwned(); }),
@@ -126,7 +126,7 @@ class Panel final : public PanelScript, HeroView {
   }
   void addTypes() {
     for (auto [type, gate] :
-         {std::pair{MAIN_HERO, Gate{}}, {LUE_HERO, secondGodsGate}, {MIDIAN_HERO, scrollsGate}})
+         {std::pair{mainGod, Gate{}}, {secondGod, secondGodsGate}, {godScroll, scrollsGate}})
       types_.AddToggle(
           {.name = phrase(str("DragonGodPanel_Type", type)),
            .func =
@@ -144,23 +144,23 @@ class Panel final : public PanelScript, HeroView {
       GodTab tab;
       std::string_view name;
       bool (*isOpen)();
-      GodTypeEnum last;  // the last kind of gods that has this tab
-      std::vector<DragonGodFuncRedEnum> dots;
+      GodType last;  // the last kind of gods that has this tab
+      std::vector<GodDot> dots;
     };
     for (const Told& told :
-         {Told{levelsTab, "GrowthPanel_Level", nullptr, MIDIAN_HERO, {AWAKE, RANKUP, MD_AWAKEN}},
-          Told{starsTab, "GrowthPanel_Stars", [] { return starsGate.isOpen(); }, LUE_HERO, {STARUP}},
+         {Told{levelsTab, "GrowthPanel_Level", nullptr, godScroll, {AWAKE, RANKUP, SCROLL_AWAKE}},
+          Told{starsTab, "GrowthPanel_Stars", [] { return starsGate.isOpen(); }, secondGod, {STARUP}},
           Told{
               weaponsTab,
               "DragonGodPanel_Weapons",
               [] { return BenefitManager::ActivityIsOpen(weaponsGate.switchId); },
-              MAIN_HERO,
+              mainGod,
               {NewWeapon}},
           Told{
               holyTab,
               "DragonGodPanel_Holy",
               [] { return holyGate.isOpen(); },
-              MAIN_HERO,
+              mainGod,
               {HolySkill, HolyEquipActive}}})
       tabs_.AddToggle(
           {.name = phrase(told.name),
@@ -189,16 +189,16 @@ class Panel final : public PanelScript, HeroView {
   void choose(int64_t type, int64_t id) {
     autoUp.turn(false);
     type_ = type;
-    if (typeOf(id) != type) id = GetLowRankOfCanLvUpDId(type);
+    if (typeOf(id) != type) id = nextToLevel(type);
     const auto all = DragonGodPanelManager::listed(type);
     id_ = id || all.empty() ? id : all[0];
     levelsAutomatically(id_);
     tabs_.SwitchToggle(tab_);  // stays on the tab, if this god has it
   }
   void arrange() {
-    const bool grows = isOwned() && type_ != MIDIAN_HERO, levels = grows && tab_ == levelsTab;
+    const bool grows = isOwned() && type_ != godScroll, levels = grows && tab_ == levelsTab;
     gather_.turn(id_ && !isOwned());
-    awaken_.turn(isOwned() && type_ == MIDIAN_HERO);
+    awaken_.turn(isOwned() && type_ == godScroll);
     level_.turn(levels);
     wholeLevel_.turn(levels && next(Growing::level, id_).allowed);
     star_.turn(grows && tab_ == starsTab);
@@ -213,7 +213,8 @@ class Panel final : public PanelScript, HeroView {
   static bool isRed(int64_t id) {
     return next(Growing::reincarnate, id).can() ||
            std::ranges::any_of(
-               std::array{AWAKE, RANKUP, STARUP, SKILLEON, MD_AWAKEN, HolySkill, HolyEquipActive, NewWeapon},
+               std::array{
+                   AWAKE, RANKUP, STARUP, LENDS_SKILL, SCROLL_AWAKE, HolySkill, HolyEquipActive, NewWeapon},
                [=](auto dot) { return red(dot, id); });
   }
   void drawGod(Node cell, int64_t id) {
@@ -221,7 +222,7 @@ class Panel final : public PanelScript, HeroView {
     const auto& row = DragonBaseNewData.Get(id).orEmpty();
     cell.child("Name").setText(row.Name);
     cell.child("Icon").setSprite(row.HeadPic);
-    cell.child("Level").setText(type_ == MIDIAN_HERO ? god->m_awaken_lv : god->m_level);
+    cell.child("Level").setText(type_ == godScroll ? god->m_awaken_lv : god->m_level);
     cell.child("Fights").setActive(id == getBattleGodID());
     cell.child("Grey").setActive(!god->owned);
     cell.child("Chosen").setActive(id == id_);
@@ -234,7 +235,7 @@ class Panel final : public PanelScript, HeroView {
     List<SkillOffer> all;
     for (const auto& skill : row().SkillInit) all.push_back({.owner = id_, .skill = skill[0], .level = 1});
     const auto& lent = DragonBaseNewData.Get(held().m_relate_id).orEmpty().SkillInit;
-    if (type_ == MAIN_HERO && !lent.empty())
+    if (type_ == mainGod && !lent.empty())
       all.push_back({.owner = held().m_relate_id, .skill = lent[0][0], .level = 1});
     if (SkillOffer skill = scrollSkill(id_); skill.skill) all.push_back(skill);
     return all;
@@ -341,7 +342,7 @@ class Panel final : public PanelScript, HeroView {
   void Show(const GodVisit& visit) {
     if (visit.back) comesBackTo(visit.back);  // the card of a new god also leads back here
     if (visit.tab) tab_ = std::clamp<int64_t>(visit.tab, levelsTab, holyTab);
-    const int64_t type = visit.type ? visit.type : MAIN_HERO;  // jumps may leave it open
+    const int64_t type = visit.type ? visit.type : mainGod;  // jumps may leave it open
     choose(type, visit.id);
     types_.SwitchToggle(type);
     const GodWish wish = visit.wish.take();

@@ -106,7 +106,7 @@ void celebrate(ArrivedFuncEnum change) {
 
 // The first message about a kind names the gods that the player owns: all others are yet to be gathered.
 template <class Record>
-void know(const List<Record>& news, std::initializer_list<GodTypeEnum> kinds) {
+void know(const List<Record>& news, std::initializer_list<GodType> kinds) {
   for (const msg::DragonHeld& record : news) {
     if (!typeOf(record.m_id)) continue;
     God& god = state->gods[record.m_id];
@@ -115,14 +115,14 @@ void know(const List<Record>& news, std::initializer_list<GodTypeEnum> kinds) {
     if (isReborn && heroView.taken())
       CommonArrivedManager::CommonSamsaraArrivedPanel.Open({WhatGrows::Dragon, record.m_id});
   }
-  for (GodTypeEnum kind : kinds)
+  for (GodType kind : kinds)
     for (int64_t id : allOf(kind)) state->gods.try_emplace(id, God{{.m_id = id, .m_level = 1}});
   celebrate();
   changed();
 }
-void GS2U_DragonUpdate(const msg::GS2U_DragonUpdate& news) { know(news.m_ds, {MAIN_HERO, LUE_HERO}); }
+void GS2U_DragonUpdate(const msg::GS2U_DragonUpdate& news) { know(news.m_ds, {mainGod, secondGod}); }
 void GS2U_DragonEqUpdate(const msg::GS2U_DragonEqUpdate& news) {
-  know(news.m_des, {MIDIAN_HERO, DRAGON_EQUIP});
+  know(news.m_des, {godScroll, godEquipment});
 }
 
 // ---- what became of the requests ----
@@ -134,7 +134,7 @@ void told(int64_t id) {
 }
 
 // The film of a new god, and then its card. The notice of a changed battle value waits for the end.
-void PlayGodActiveCine(int64_t id) {
+void playActivation(int64_t id) {
   heroView.tell(&HeroView::uiShow, false);
   PlayerInfo::SetBValueLock(true);
   auto end = [id] {
@@ -156,19 +156,19 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
     god->owned = true;
     god->m_active_mask = 0;
   }
-  if (type == MAIN_HERO) {
+  if (type == mainGod) {
     if (LocalPlayer::isTransformed()) say("AutoExport972");
     else send(msg::U2GS_DragonSetBattle{id}, quietlyForFree);
     mayBegin(Story::dragon);
   }
-  if (type == DRAGON_EQUIP) {
+  if (type == godEquipment) {
     ScriptCallHost::TryHideUIScene("DragonGodEquipPanel");
     OpenDragonsCardPanel(id, equipmentCard);
-  } else if (type == MIDIAN_HERO) {
+  } else if (type == godScroll) {
     DragonGodHeroPanel.Hide();
     OpenDragonsCardPanel(id, scrollCard);
   } else if (heroView.taken()) {
-    PlayGodActiveCine(id);
+    playActivation(id);
   }
   told(id);
 }
@@ -210,7 +210,7 @@ void GS2U_DragonEqAwakenRet(const msg::GS2U_DragonEqAwakenRet& reply) {
 }
 void GS2U_DragonEqSplitRet(const msg::GS2U_DragonEqSplitRet& reply) {
   if (refused(reply.m_err_code) || reply.m_adds.empty()) return;
-  CommonNotice::Common_animNoticeNew(gains(reply));
+  CommonNotice::showGained(gains(reply));
   changed();
 }
 
@@ -254,7 +254,7 @@ bool HasPiece(int64_t id, int64_t piece) {
   const auto god = find(id);
   return god && god->hasPiece(piece);
 }
-bool BDragonCanOpenShow(int64_t id) {
+bool maySeeGod(int64_t id) {
   if (rowOf(id).Open == 1) return true;
   const auto god = find(id);
   return god && (god->owned || god->m_active_mask);
@@ -272,10 +272,10 @@ List<int64_t> listed(int64_t type) {
   std::vector<std::pair<Rank, int64_t>> ranked;
   for (int64_t id : allOf(type)) {
     const auto god = find(id);
-    if (!god || !BDragonCanOpenShow(id)) continue;
-    const int64_t quality = type == MIDIAN_HERO ? ScriptCallHost::GetItemPinzhi(id) : 0;
+    if (!god || !maySeeGod(id)) continue;
+    const int64_t quality = type == godScroll ? ScriptCallHost::GetItemPinzhi(id) : 0;
     const bool fights = god->owned && id == getBattleGodID();
-    if (type == MIDIAN_HERO)
+    if (type == godScroll)
       ranked.push_back({{false, !god->owned, god->owned ? -quality : quality, -god->m_awaken_lv, id}, id});
     else if (god->owned)
       ranked.push_back({{!fights, false, -god->m_level, -god->m_star, rowOf(id).Rank}, id});
@@ -345,7 +345,7 @@ static const Hears opened{GuideManager::opened, changed};
 namespace byName {
 static Value::Values GetDragonMDSkillStatus() {
   Value::Values skills;
-  for (int64_t scroll : listed(MIDIAN_HERO))
+  for (int64_t scroll : listed(godScroll))
     if (const SkillOffer skill = scrollSkill(scroll); skill.skill)
       skills.push_back(skillStatus(skill, str(scroll, '_', owned(scroll) ? owned(scroll)->m_awaken_lv : 1)));
   return skills;

@@ -16,18 +16,18 @@
 #include "shared/screens/gates.h"
 
 // The kinds of dragon gods; scrolls and equipment count as gods too.
-enum GodTypeEnum : int64_t { MAIN_HERO = 1, LUE_HERO, MIDIAN_HERO, DRAGON_EQUIP };
+enum GodType : int64_t { mainGod = 1, secondGod, godScroll, godEquipment };
 
 // What a red dot of theirs stands for.
-enum DragonGodFuncRedEnum : int64_t {
+enum GodDot : int64_t {
   AWAKE = 1,
   RANKUP,
   STARUP,
-  SKILLEON,
-  DRAGON_E,
-  MD_AWAKEN,
-  MD_DUIHUAN,
-  MD_FENJIE,
+  LENDS_SKILL,
+  GOD_EQUIPMENT,
+  SCROLL_AWAKE,
+  SCROLL_EXCHANGE,
+  SCROLL_SPLIT,
   HolySkill = 11,
   HolyEquipActive,
   NewWeapon
@@ -51,8 +51,8 @@ Found<God> find(int64_t id);  // nothing until the server has told of its kind
 Found<God> owned(int64_t id);
 int64_t typeOf(int64_t id);  // 0 of one that no kind lists
 const List<int64_t>& allOf(int64_t type);
-List<int64_t> listed(int64_t type);   // those that the player may see, as screens list them
-bool BDragonCanOpenShow(int64_t id);  // the player may see it
+List<int64_t> listed(int64_t type);  // those that the player may see, as screens list them
+bool maySeeGod(int64_t id);
 bool bGodActivedByCfgId(int64_t id);
 int64_t getBattleGodID();  // 0 without one
 
@@ -83,13 +83,13 @@ int64_t battleValue(int64_t id);
 int64_t GetMaxBattleValueOfDragonId(int64_t id);  // fully grown
 bool CanAutoRankUp();
 PropertyList GetDragonBaseAttribute(int64_t attributeId);  // of all that the attribute 509 or 510 stands for
-int64_t GetDragonTotleStar_MAIN_HERO();
-int64_t GetDragonTotleStar_LUE_HERO();
+int64_t mainGodStars();
+int64_t secondGodStars();
 
-bool red(DragonGodFuncRedEnum dot, int64_t id);
-bool BHadRedOfTypeEnum(int64_t type, int64_t dot);          // a DragonGodFuncRedEnum
+bool red(GodDot dot, int64_t id);
+bool BHadRedOfTypeEnum(int64_t type, int64_t dot);          // a GodDot
 int64_t BHadRedCfgIdOfTypeEnum(int64_t type, int64_t dot);  // whose
-int64_t GetLowRankOfCanLvUpDId(int64_t type);               // which one to level next
+int64_t nextToLevel(int64_t type);
 inline constexpr std::string_view changes = "Dragon_Red_SetCheck";
 void changed();  // raises `changes`: screens and red dots ask again
 
@@ -135,7 +135,7 @@ struct GodWish {
   Callback<> opened = {};
 };
 struct GodVisit {
-  int64_t type = MAIN_HERO, tab = 0, id = 0;
+  int64_t type = mainGod, tab = 0, id = 0;
   Callback<> back = {};
   Once<GodWish> wish = {};
 };

@@ -22,7 +22,7 @@ int64_t pressesToLevelUp(const God& god) {
   return std::max<int64_t>(math::howMany(math::difference(row.Exp, god.m_exp), pressExp(row)), 1);
 }
 Found<GrowthAwakenRow> awakenRow(const God& god, int64_t level) {
-  auto& table = typeOf(god.m_id) == MIDIAN_HERO ? ReelAwakenNewData : ArmsAwakenNewData;
+  auto& table = typeOf(god.m_id) == godScroll ? ReelAwakenNewData : ArmsAwakenNewData;
   return table.Get(key(god.m_id, level));
 }
 
@@ -59,7 +59,7 @@ PropertyList ofRebirth(int64_t id) {
   sum.addRows(ReelReincarnationData.Get(id).orEmpty().AttrAdd);
   return sum;
 }
-bool isHero(const God& god) { return typeOf(god.m_id) <= LUE_HERO; }
+bool isHero(const God& god) { return typeOf(god.m_id) <= secondGod; }
 
 // What presses add: what each gives, and the difference between the levels if they finish this one.
 PropertyList ofPresses(const God& god, bool wholeLevel) {
@@ -166,23 +166,23 @@ int64_t stars(const God& god) { return god.m_star + 1; }
 
 }  // namespace
 
-int64_t GetDragon1Evaluate() { return sumOf(MAIN_HERO, score); }
-int64_t GetDragon1LevelEvaluate() { return sumOf(MAIN_HERO, level); }
-int64_t GetDragon1StarEvaluate() { return sumOf(MAIN_HERO, starScore); }
-int64_t GetDragon2Evaluate() { return sumOf(LUE_HERO, score); }
-int64_t GetDragon2LevelEvaluate() { return sumOf(LUE_HERO, level); }
-int64_t GetDragon2StarEvaluate() { return sumOf(LUE_HERO, starScore); }
-int64_t GetDragon3Evaluate() { return sumOf(MIDIAN_HERO, score); }
-int64_t GetDragon4Evaluate() { return sumOf(DRAGON_EQUIP, score); }
-int64_t GetDragon3AwakenLevelEvaluate() { return sumOf(DRAGON_EQUIP, awakenScore); }
-int64_t GetDragon4AwakenLevelEvaluate() { return sumOf(DRAGON_EQUIP, awakening); }
-int64_t GetDragonTotleStar_MAIN_HERO() { return sumOf(MAIN_HERO, stars); }
-int64_t GetDragonTotleStar_LUE_HERO() { return sumOf(LUE_HERO, stars); }
+int64_t GetDragon1Evaluate() { return sumOf(mainGod, score); }
+int64_t GetDragon1LevelEvaluate() { return sumOf(mainGod, level); }
+int64_t GetDragon1StarEvaluate() { return sumOf(mainGod, starScore); }
+int64_t GetDragon2Evaluate() { return sumOf(secondGod, score); }
+int64_t GetDragon2LevelEvaluate() { return sumOf(secondGod, level); }
+int64_t GetDragon2StarEvaluate() { return sumOf(secondGod, starScore); }
+int64_t GetDragon3Evaluate() { return sumOf(godScroll, score); }
+int64_t GetDragon4Evaluate() { return sumOf(godEquipment, score); }
+int64_t GetDragon3AwakenLevelEvaluate() { return sumOf(godEquipment, awakenScore); }
+int64_t GetDragon4AwakenLevelEvaluate() { return sumOf(godEquipment, awakening); }
+int64_t mainGodStars() { return sumOf(mainGod, stars); }
+int64_t secondGodStars() { return sumOf(secondGod, stars); }
 
 PropertyList GetDragonBaseAttribute(int64_t attributeId) {
   constexpr int64_t ofSecondGods = 510;
   PropertyList sum;
-  eachOwned(attributeId == ofSecondGods ? LUE_HERO : MAIN_HERO, [&](const God& god) {
+  eachOwned(attributeId == ofSecondGods ? secondGod : mainGod, [&](const God& god) {
     sum.addRows(DragonBaseNewData.Get(god.m_id).orEmpty().Attribute2);
     sum.addRows(DragonLevelNewData.Get(god.m_level).orEmpty().AttrAdd);
   });

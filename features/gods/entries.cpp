@@ -26,7 +26,7 @@ namespace DragonGodPanelManager {
 void OpenDragonGodHeroPanel(
     int64_t type, int64_t tab, int64_t id, Callback<> back, bool raises, int64_t /*extra*/,
     Callback<> opened) {
-  if (type == DRAGON_EQUIP) return OpenDragonGodEquipPanel(id, std::move(back), raises, std::move(opened));
+  if (type == godEquipment) return OpenDragonGodEquipPanel(id, std::move(back), raises, std::move(opened));
   DragonGodHeroPanel.Open(
       {.type = type,
        .tab = tab,
@@ -71,7 +71,7 @@ void useActivationCard(const msg::BagItemRecord& card, Callback<> leave) {
   const ItemRow& item = ItemData.Get(card.m_cfg_id).orEmpty();
   leaveForGood(leave);
   DragonGodHeroPanel.Open(
-      {.type = item.UseType == ofSecondGod ? LUE_HERO : MAIN_HERO,
+      {.type = item.UseType == ofSecondGod ? secondGod : mainGod,
        .tab = levelsTab,
        .id = item.UseParam1,
        .wish = {{.raises = true, .card = card.m_id}}});
@@ -99,20 +99,20 @@ void GotoPanel(int64_t feature, int64_t id) {
   struct Way {
     int64_t functionId;
     void (*open)(int64_t id);  // without one it is a kind of gods
-    GodTypeEnum type = MAIN_HERO;
+    GodType type = mainGod;
   };
   constexpr int64_t holyRelics = 157;
   // clang-format off
   static constexpr Way ways[] = {
-      {gate.functionId, {}, MAIN_HERO},
+      {gate.functionId, {}, mainGod},
       {48, [](int64_t id) { PetManager::OpenMainPanel(id); }},
       {103, [](int64_t id) { WingManager::OpenMainPanel(id); }},
       {82, [](int64_t id) { MountManagerNew::OpenMainPanel(id); }},
       {154, [](int64_t id) { GuardManager::OpenGuardMainPanel({}, id, GuardManager::nextPage); }},
       {holyRelics, {}},
-      {equipmentGate.functionId, {}, DRAGON_EQUIP},
-      {secondGodsGate.functionId, {}, LUE_HERO},
-      {scrollsGate.functionId, {}, MIDIAN_HERO}};
+      {equipmentGate.functionId, {}, godEquipment},
+      {secondGodsGate.functionId, {}, secondGod},
+      {scrollsGate.functionId, {}, godScroll}};
   // clang-format on
   if (feature < 1 || feature > std::ssize(ways)) return;
   const Way& way = ways[feature - 1];
@@ -126,7 +126,7 @@ const JumpTarget jumps[]{
     {{gate.functionId, secondGodsGate.functionId, starsGate.functionId, scrollsGate.functionId},
      [](const Jumped& to) { OpenDragonGodHeroPanel(to.p1, to.p2, to.extra1, to.back); }},
     {{weaponsGate.functionId, holyGate.functionId},
-     [](const Jumped& to) { OpenDragonGodHeroPanel(MAIN_HERO, levelsTab, to.extra1, to.back); }},
+     [](const Jumped& to) { OpenDragonGodHeroPanel(mainGod, levelsTab, to.extra1, to.back); }},
     {{equipmentGate.functionId}, [](const Jumped& to) { OpenDragonGodEquipPanel(0, to.back); }},
 };
 

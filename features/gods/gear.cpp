@@ -241,7 +241,7 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
   if (!weapon.m_cfg_id) return;
   const auto& row = rowOf(weapon);
   const int64_t god = row.DragonHave;
-  if (typeOf(god) != MAIN_HERO || !owned(god))
+  if (typeOf(god) != mainGod || !owned(god))
     return say("{0}未激活,请先激活对应龙神", ScriptCallHost::GetItemName(god));
   Callback<> then;
   if (GetNewWeaponIsOpen()) {
@@ -264,7 +264,7 @@ Raise nextHoly(int64_t god, int64_t place) {
   Raise next{.level = holyOf(god).places.contains(place), .most = 1};
   if (next.isFull()) return next;
   if (row->NeedCondition2.size() > 1) next.costs = {flatCost(row->NeedCondition2)};
-  if (typeOf(god) != MAIN_HERO || !owned(god) || !holyGate.isOpen()) return next;
+  if (typeOf(god) != mainGod || !owned(god) || !holyGate.isOpen()) return next;
   if (!isChainOpen(god)) {
     next.why = phrase(
         "DragonGodPanel_NeedsPlaces", DragonBaseNewData.Get(holyRow(god, 1).NeedCondition3).orEmpty().Name);

@@ -35,7 +35,7 @@ void growGod(const UseItemJump::Use& use) {
   const int64_t god = use.item.UseParam2;
   for (auto [itemType, jumpId] : ofGods) {
     if (itemType != use.item.ItemType) continue;
-    if (DragonGodPanelManager::BDragonCanOpenShow(god)) return use.jump(jumpId, god);
+    if (DragonGodPanelManager::maySeeGod(god)) return use.jump(jumpId, god);
     constexpr std::string_view notShown[] = {"Ls_wsx1", "Ls_wsx1", "Ls_wsx2", "Ls_wsx3"};
     if (int64_t kind = DragonGodPanelManager::typeOf(god); kind >= 1 && kind <= std::ssize(notShown))
       say(notShown[kind - 1]);

@@ -11,12 +11,12 @@
 namespace DragonGodPanelManager {
 namespace {
 
-using enum DragonGodFuncRedEnum;
+using enum GodDot;
 
 bool gathers(const God& god) {  // a god whose pieces are all there waits for the player without a dot
   const Raise next = DragonGodPanelManager::next(Step::activate, god.m_id);
   const auto& row = DragonBaseNewData.Get(god.m_id).orEmpty();
-  return next.can() && (!takesPieces(row) || !next.costs.empty()) && BDragonCanOpenShow(god.m_id);
+  return next.can() && (!takesPieces(row) || !next.costs.empty()) && maySeeGod(god.m_id);
 }
 
 bool rises(const God& god) {
@@ -33,11 +33,10 @@ bool isFree(int64_t id) {  // to lend its skill
   return god && !god->m_relate_id;
 }
 bool lacksSkill(const God& god) {
-  return god.owned && !god.m_relate_id && std::ranges::any_of(allOf(LUE_HERO), isFree);
+  return god.owned && !god.m_relate_id && std::ranges::any_of(allOf(secondGod), isFree);
 }
 bool equips(const God& god) {
-  return god.owned ? can<Step::awaken>(god)
-                   : BDragonCanOpenShow(god.m_id) && next(Step::activate, god.m_id).can();
+  return god.owned ? can<Step::awaken>(god) : maySeeGod(god.m_id) && next(Step::activate, god.m_id).can();
 }
 template <Raise (*next)(int64_t god, int64_t place)>
 bool holy(const God& god) {
@@ -50,7 +49,7 @@ bool isHolyOpen() { return holyGate.isOpen(); }
 
 constexpr unsigned of(auto... types) { return ((1U << types) | ...); }
 struct Dot {
-  DragonGodFuncRedEnum dot;
+  GodDot dot;
   unsigned types;  // whose it is
   bool (*isLit)(const God&);
   int64_t functionId = 0;  // without it there is none
@@ -58,24 +57,24 @@ struct Dot {
 };
 // clang-format off
 const Dot dots[] = {
-    {AWAKE, of(MAIN_HERO, LUE_HERO, MIDIAN_HERO), gathers},
-    {RANKUP, of(MAIN_HERO, LUE_HERO), rises},
-    {STARUP, of(MAIN_HERO, LUE_HERO), can<Step::star>, starsGate.functionId},
-    {SKILLEON, of(MAIN_HERO), lacksSkill, secondGodsGate.functionId},
-    {DRAGON_E, of(DRAGON_EQUIP), equips, equipmentGate.functionId},
-    {MD_AWAKEN, of(MIDIAN_HERO), can<Step::awaken>},
-    {HolySkill, of(MAIN_HERO), holy<nextHolySkill>, 0, isHolyOpen},
-    {HolyEquipActive, of(MAIN_HERO), holy<nextHoly>, 0, isHolyOpen},
-    {NewWeapon, of(MAIN_HERO), [](const God& god) { return god.owned && CheckNewWeaponRedPoint(god.m_id); }},
+    {AWAKE, of(mainGod, secondGod, godScroll), gathers},
+    {RANKUP, of(mainGod, secondGod), rises},
+    {STARUP, of(mainGod, secondGod), can<Step::star>, starsGate.functionId},
+    {LENDS_SKILL, of(mainGod), lacksSkill, secondGodsGate.functionId},
+    {GOD_EQUIPMENT, of(godEquipment), equips, equipmentGate.functionId},
+    {SCROLL_AWAKE, of(godScroll), can<Step::awaken>},
+    {HolySkill, of(mainGod), holy<nextHolySkill>, 0, isHolyOpen},
+    {HolyEquipActive, of(mainGod), holy<nextHoly>, 0, isHolyOpen},
+    {NewWeapon, of(mainGod), [](const God& god) { return god.owned && CheckNewWeaponRedPoint(god.m_id); }},
 };
 // clang-format on
 
 bool isLocked(int64_t functionId) { return functionId && GuideManager::IsLock(functionId); }
 bool isOpen(const Dot& dot, int64_t type) {
-  const int64_t ofType = type == LUE_HERO      ? secondGodsGate.functionId
-                         : type == MIDIAN_HERO ? scrollsGate.functionId
-                                               : 0;
-  return type >= MAIN_HERO && type <= DRAGON_EQUIP && dot.types >> type & 1 && !isLocked(dot.functionId) &&
+  const int64_t ofType = type == secondGod   ? secondGodsGate.functionId
+                         : type == godScroll ? scrollsGate.functionId
+                                             : 0;
+  return type >= mainGod && type <= godEquipment && dot.types >> type & 1 && !isLocked(dot.functionId) &&
          !isLocked(ofType) && (!dot.isOpen || dot.isOpen());
 }
 bool isLit(const Dot& dot, int64_t id) {  // a damaged row of one god leaves the others theirs
@@ -91,7 +90,7 @@ int64_t firstLit(const Dot& dot, int64_t type) {
 
 }  // namespace
 
-bool red(DragonGodFuncRedEnum kind, int64_t id) {
+bool red(GodDot kind, int64_t id) {
   auto dot = std::ranges::find(dots, kind, &Dot::dot);
   return dot != std::end(dots) && isOpen(*dot, typeOf(id)) && isLit(*dot, id);
 }
@@ -103,9 +102,9 @@ bool BHadRedOfTypeEnum(int64_t type, int64_t kind) { return BHadRedCfgIdOfTypeEn
 
 bool MainDragonAllFuncRedCheck() {
   for (const Dot& dot : dots)
-    for (int64_t type : {MAIN_HERO, LUE_HERO, MIDIAN_HERO, DRAGON_EQUIP})
+    for (int64_t type : {mainGod, secondGod, godScroll, godEquipment})
       if (firstLit(dot, type)) return true;
-  return anyOf(allOf(MAIN_HERO), [](int64_t id) { return next(Step::reincarnate, id).can(); });
+  return anyOf(allOf(mainGod), [](int64_t id) { return next(Step::reincarnate, id).can(); });
 }
 
 bool DragonLevelCanUp(int64_t type, int64_t id) {
@@ -113,8 +112,8 @@ bool DragonLevelCanUp(int64_t type, int64_t id) {
 }
 int64_t GetNextActiveDragonGodId(int64_t type) { return BHadRedCfgIdOfTypeEnum(type, RANKUP); }
 
-int64_t GetLowRankOfCanLvUpDId(int64_t type) {
-  auto chosen = type == MAIN_HERO ? owned(getBattleGodID()) : nullptr;
+int64_t nextToLevel(int64_t type) {
+  auto chosen = type == mainGod ? owned(getBattleGodID()) : nullptr;
   for (int64_t id : listed(type))
     if (auto god = owned(id); god && red(RANKUP, id) && (!chosen || god->m_level < chosen->m_level))
       chosen = god;
@@ -127,27 +126,27 @@ const MainMenuEntry entry{
      .gate = gate,
      .area = MainMenuEntry::bottom,
      .red = MainDragonAllFuncRedCheck,
-     .press = [] { OpenDragonGodHeroPanel(MAIN_HERO); }}};
+     .press = [] { OpenDragonGodHeroPanel(mainGod); }}};
 
-StrengthHint::Question anyRed(GodTypeEnum type, List<DragonGodFuncRedEnum> dots) {
+StrengthHint::Question anyRed(GodType type, List<GodDot> dots) {
   return [=] { return std::ranges::any_of(dots, [&](auto dot) { return BHadRedOfTypeEnum(type, dot); }); };
 }
-int64_t godWithNewWeapon() { return BHadRedCfgIdOfTypeEnum(MAIN_HERO, NewWeapon); }
+int64_t godWithNewWeapon() { return BHadRedCfgIdOfTypeEnum(mainGod, NewWeapon); }
 const StrengthHint hint{
     {.group = 18,
      .functionId = gate.functionId,
      .causes = {
-         {41, anyRed(MAIN_HERO, {RANKUP})},
-         {.id = 42, .isDue = anyRed(DRAGON_EQUIP, {DRAGON_E}), .knownWith = equipmentGate.functionId},
+         {41, anyRed(mainGod, {RANKUP})},
+         {.id = 42, .isDue = anyRed(godEquipment, {GOD_EQUIPMENT}), .knownWith = equipmentGate.functionId},
          {.id = 59,
           .isDue = [] { return godWithNewWeapon() != 0; },
           .knownWith = weaponsGate.functionId,
-          .go = [] { OpenDragonGodHeroPanel(MAIN_HERO, 0, godWithNewWeapon()); }},
+          .go = [] { OpenDragonGodHeroPanel(mainGod, 0, godWithNewWeapon()); }},
          {.id = 43,
-          .isDue = anyRed(LUE_HERO, {AWAKE, RANKUP, STARUP}),
+          .isDue = anyRed(secondGod, {AWAKE, RANKUP, STARUP}),
           .knownWith = secondGodsGate.functionId},
          {.id = 44,
-          .isDue = anyRed(MIDIAN_HERO, {AWAKE, MD_AWAKEN, MD_FENJIE}),
+          .isDue = anyRed(godScroll, {AWAKE, SCROLL_AWAKE, SCROLL_SPLIT}),
           .knownWith = scrollsGate.functionId}}}};
 
 }  // namespace

@@ -29,15 +29,15 @@ ShownModel learning(const DragonBaseNewRow& row) {
 }
 std::optional<ShownModel> raisingSkill(const DragonBaseNewRow& row) {
   switch (typeOf(row.ID)) {
-    case MAIN_HERO:
-    case LUE_HERO:
+    case mainGod:
+    case secondGod:
       return ShownModel{
           .what = {.kind = Pattern::dragon, .configId = row.ID, .scale = 0.6},
           .position = Vector3(0, -210, 0),
           .rotation = Vector3(0, 135, 0),
           .sound = row.ShowSound};
-    case DRAGON_EQUIP: return ShownModel{.what = {.configId = row.Mode1}, .clip = {}};
-    case MIDIAN_HERO:
+    case godEquipment: return ShownModel{.what = {.configId = row.Mode1}, .clip = {}};
+    case godScroll:
       return ShownModel{
           .what = {.configId = row.Mode1},
           .position = Vector3(0, -182, 0),
@@ -166,7 +166,7 @@ bool wakes(const Item& item) {
   if (!isGathered(item)) return next(Step::awaken, god).can();
   const auto& row = DragonBaseNewData.Get(god).orEmpty();
   // Others take more than what lies in the bag.
-  return (row.Activation == byItems || row.Type == DRAGON_EQUIP) && next(Step::activate, god).can();
+  return (row.Activation == byItems || row.Type == godEquipment) && next(Step::activate, god).can();
 }
 const PushedKind offers[]{
     {{.type = PushedKind::PushType::Dragon,
@@ -177,14 +177,14 @@ const PushedKind offers[]{
       .functionId = equipmentGate.functionId,
       .itemTypes = {37},
       .holds = [](const Item& item) { return rowOf(item).UseType && wakes(item); }}},
-    {{.type = PushedKind::PushType::DragonArti,
+    {{.type = PushedKind::PushType::DragonArtifact,
       .itemTypes = {41},
       .holds =
           [](const Item& item) {
             return rowOf(item).FastPush > 0 && ItemBagBaseClass::GetItemCount(item.m_cfg_id) > 0 &&
                    isGathered(item);
           }}},
-    {{.type = PushedKind::PushType::DragonMD,
+    {{.type = PushedKind::PushType::DragonScroll,
       .functionId = equipmentGate.functionId,
       .itemTypes = {39},
       .holds = wakes}}};

@@ -15,7 +15,7 @@ namespace DragonGodPanelManager {
 static const DragonBaseNewRow& rowOf(int64_t id) { return DragonBaseNewData.Get(id).orEmpty(); }
 
 bool takesPieces(const DragonBaseNewRow& god) {
-  return god.Activation == byPieces && god.Type != DRAGON_EQUIP;
+  return god.Activation == byPieces && god.Type != godEquipment;
 }
 int64_t pieceToHandIn(const God& god) {
   int64_t missing = 0;
@@ -45,14 +45,14 @@ Target targetOf(int64_t id) {
 Raise nextActivation(const God& god, const DragonBaseNewRow& row) {
   Raise next{.level = god.owned, .most = 1, .allowed = true};
   if (next.isFull()) return next;
-  if (row.Type == DRAGON_EQUIP && !owned(row.Belong)) {
+  if (row.Type == godEquipment && !owned(row.Belong)) {
     next.allowed = false;
     next.why = phrase("DragonGodPanel_NeedsGod", rowOf(row.Belong).Name);
   }
-  if (row.Activation == byItems || row.Type == DRAGON_EQUIP) next.costs = allCosts(row.Consume);
+  if (row.Activation == byItems || row.Type == godEquipment) next.costs = allCosts(row.Consume);
   else if (takesPieces(row)) {
     if (int64_t piece = pieceToHandIn(god)) next.costs = nextPiece(god.m_id, piece).costs;
-  } else if (row.Activation != byDungeon || row.Type != MIDIAN_HERO || row.Consume.empty()) {
+  } else if (row.Activation != byDungeon || row.Type != godScroll || row.Consume.empty()) {
     next.allowed = false;
   } else if (const int64_t dungeon = row.Consume[0][0]; !SecretCopyManager::IsSecretCopyCompleted(dungeon)) {
     next.allowed = false;
@@ -141,7 +141,7 @@ int64_t shownPiece(int64_t id, int64_t piece) {
 int64_t levelCap(int64_t id) {
   const auto& caps = ReelReincarnationData.Get(id).orEmpty().LevelMax;
   const auto god = owned(id);
-  const bool isLifted = god && typeOf(id) == MAIN_HERO && god->m_is_rein == 1;
+  const bool isLifted = god && typeOf(id) == mainGod && god->m_is_rein == 1;
   const int64_t place = isLifted ? 1 : 0;
   return place < caps.size() ? caps[place] : 0;
 }

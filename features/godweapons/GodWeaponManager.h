@@ -17,7 +17,7 @@ inline void SetWeaponAssembledState(int64_t /*weaponId*/) {}
 inline bool WeaponIsActive(int64_t /*id*/) { return false; }
 // An item that activates a weapon of the player's career: it isn't active yet, and enough of them are there.
 inline bool canActivateWith(const msg::BagItemRecord&) { return false; }
-inline int64_t GetActiveWeaponTotleStage() { return 0; }
+inline int64_t activeWeaponStages() { return 0; }
 inline int64_t GetWeaponSoulCurrLv() { return 0; }
 
 // A place for a skill: whose it holds, 0 for nobody's. Closed ones open at a level; 0 when that isn't known.

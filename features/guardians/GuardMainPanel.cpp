@@ -23,7 +23,7 @@ std::string nameOf(int64_t id) { return phrase(GuardBaseNewData.Get(id).orEmpty(
 std::string timeOf(int64_t id) {
   const auto guard = GetGuardData(id);
   if (!guard) return phrase("Guard_None");
-  return guard->m_time ? TransTimeToString(double(guard->m_time) - timer::time()) : phrase("Guard_Forever");
+  return guard->m_time ? timeLeftText(double(guard->m_time) - timer::time()) : phrase("Guard_Forever");
 }
 
 // The guardians: one is worn, each is activated, renewed and changed for the next of its type.
@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
         {"Costs", costs([=, this] { return has() ? List<Cost>{} : ActiveItem(id_).costs; })},
         {"Btn_Active", showsWhile([=, this] { return !has() && !ActiveItem(id_).costs.empty(); }),
          press([this] { SendActiveGuard(id_, wayBack()); }),
-         redPoint([this] { return IsOperationEvery(id_); })},
+         redPoint([this] { return canTakeNextStep(id_); })},
         {"Btn_Active/Text", label("Guard_Activate")},
         {"Btn_Wear", showsOnceChosen([=, this] { return has() && !isWorn(); }, [this] { return id_; }),
          press([this] { SendEquipGuard(id_); })},
@@ -53,15 +53,15 @@ class Panel final : public PanelScript {
         {"Btn_Renew", showsWhile([=, this] {
            return has() && GetGuardData(id_)->m_time && isDue(id_) && !RenewData(id_).costs.empty();
          }),
-         press([this] { ask(GuardAsked::renewal); }), redPoint([this] { return IsOperationEvery(id_); })},
+         press([this] { ask(GuardAsked::renewal); }), redPoint([this] { return canTakeNextStep(id_); })},
         {"Btn_Renew/Text", label("Guard_Renew")},
         {"Btn_Advance", showsWhile([=, this] { return has() && !advanceCost(id_).empty(); }),
-         press([this] { ask(GuardAsked::advance); }), redPoint([this] { return ActiveOneRed(id_); })},
+         press([this] { ask(GuardAsked::advance); }), redPoint([this] { return isAdvanceRed(id_); })},
         {"Btn_Advance/Text", label("Guard_Advance")},
         {"Btn_Forever", showsWhile([this] { return !foreverCost(id_).empty(); }),
          press([this] { ask(GuardAsked::forever); })},
         {"Btn_Forever/Text", label("Guard_Keep")},
-        {"Btn_Switch", showsWhile([] { return PlayerInfo::record().guardID != 0; }), press(SwichGuard)},
+        {"Btn_Switch", showsWhile([] { return PlayerInfo::record().guardID != 0; }), press(switchGuard)},
         {"Btn_Switch/Text", label("Guard_Switch")},
     };
   }
@@ -94,7 +94,7 @@ class Panel final : public PanelScript {
     cell.setGrey(!HaveActiveGuard(id));
     cell.child("Progress").setActive(!HaveActiveGuard(id) && !ActiveItem(id).costs.empty());
     cell.child("Progress").setFill(GetActiveProgress(id));
-    cell.setRedPoint(IsOperationEvery(id) || ActiveOneRed(id) || AwakeUpAble(id) || GuardGuideRed(id));
+    cell.setRedPoint(canTakeNextStep(id) || isAdvanceRed(id) || AwakeUpAble(id) || GuardGuideRed(id));
     cell.onPress(whileHere([this, id] {
       choose(id);
       redraw();

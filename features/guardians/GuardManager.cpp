@@ -62,7 +62,7 @@ std::map<int64_t, int64_t> types() {
 }
 
 const MainMenuEntry entry{
-    {.name = "GuardBtn", .gate = gate, .red = IsRedEvery, .press = [] { OpenGuardMainPanel(); }}};
+    {.name = "GuardBtn", .gate = gate, .red = isAnyRed, .press = [] { OpenGuardMainPanel(); }}};
 const GrownKind kind{
     {.number = WhatGrows::Guardian,
      .figure = Pattern::guard,
@@ -211,7 +211,7 @@ bool isDue(int64_t id) {
 // ---- what the player does ----
 
 void SendEquipGuard(int64_t id) { send(msg::U2GS_equipGuard{id}); }
-void SwichGuard() {
+void switchGuard() {
   const int64_t worn = PlayerInfo::record().guardID;
   int64_t other = worn;
   for (const auto& [type, id] : types()) {
@@ -292,7 +292,7 @@ static bool canAdvance(int64_t id) {
   const auto costs = advanceCost(id);
   return !costs.empty() && !GuideManager::IsLock(advancing.functionId) && all(costs);
 }
-bool IsOperationEvery(int64_t id) {
+bool canTakeNextStep(int64_t id) {
   if (!isOpen() || !row(id)) return false;
   const auto guard = GetGuardData(id);
   if (!guard) return ActiveItem(id).isHeld;
@@ -300,7 +300,7 @@ bool IsOperationEvery(int64_t id) {
   return isDue(id) ? RenewData(id).isHeld : canAdvance(id);
 }
 static std::string advanceMark(int64_t id) { return str("GuardAdvancePanelLoginRed", typeOf(id)); }
-bool ActiveOneRed(int64_t id) {
+bool isAdvanceRed(int64_t id) {
   return !GuideManager::IsLock(advancing.functionId) && HaveActiveGuard(id) && !isDue(id) &&
          !advanceCost(id).empty() && (VariantDataSetInfo::IsOneNewDay(advanceMark(id)) || canAdvance(id));
 }
@@ -311,9 +311,9 @@ void seenAdvance(int64_t id) {
 bool AwakeUpAble(int64_t id) {
   return GetGuardData(id) && (nextAwakening(id).can() || nextBlessing(id).can());
 }
-bool IsRedEvery() {
+bool isAnyRed() {
   if (!isOpen()) return false;
-  const auto isRed = [](int64_t id) { return IsOperationEvery(id) || ActiveOneRed(id) || AwakeUpAble(id); };
+  const auto isRed = [](int64_t id) { return canTakeNextStep(id) || isAdvanceRed(id) || AwakeUpAble(id); };
   return anyOf(GuardBaseNewData.rows(), [&](const GuardBaseNewRow& guard) {
     return isRed(guard.ID) && ofType(guard.Type) == guard.ID;
   });
@@ -352,7 +352,7 @@ double GetGuardExpAddition(int64_t id) {
 
 // ---- screens ----
 
-std::string TransTimeToString(double seconds) {
+std::string timeLeftText(double seconds) {
   const int64_t minutes = math::ceil(seconds / 60);
   if (minutes <= 0) return phrase("Shouhu21");
   constexpr int64_t hour = 60, twoDays = 48 * hour;

@@ -48,19 +48,19 @@ PropertyList awakened(int64_t id, int64_t level);  // what it adds then
 Raise nextBlessing(int64_t id);                    // not all can be blessed
 void bless(int64_t id);
 PropertyList blessed(int64_t id, int64_t level);
-void SwichGuard();  // to one of another type
+void switchGuard();  // to one of another type
 
 void MainCityGuardHint();  // greets the player in the city with what runs out
 
 // The guardian that an item, or a guardian's own id, can activate now; 0 when there is none.
 int64_t IsActivePush(int64_t itemOrGuard);
 bool IsExpirePushByID(int64_t id);  // it ran out, and nothing renews it
-bool IsOperationEvery(int64_t id);  // something can be done with it
+bool canTakeNextStep(int64_t id);
 // The way to the next guardian is shown once a day, even to those who can't pay for it yet.
-bool ActiveOneRed(int64_t id);
+bool isAdvanceRed(int64_t id);
 void seenAdvance(int64_t id);
 bool AwakeUpAble(int64_t id);  // or it can be blessed
-bool IsRedEvery();
+bool isAnyRed();
 // One that the player doesn't own is pointed out until they have looked at it.
 bool GuardGuideRed(int64_t id);
 void SelectGuard(int64_t id);
@@ -70,7 +70,7 @@ void SelectGuard(int64_t id);
 int64_t GetDemonGuardEquipState();
 double GetGuardExpAddition(int64_t id = 0);
 
-std::string TransTimeToString(double seconds);
+std::string timeLeftText(double seconds);
 
 // The guardian itself, with what a page tells of it: the next one of its type, its renewal, or that it ran out. 0
 // is the guardian alone.

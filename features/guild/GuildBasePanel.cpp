@@ -18,7 +18,7 @@ using namespace GuildManager;
 using CW::safe, ScriptCallHost::phrase;
 
 void GuildManager::loadGuildHead(Node parent, bool showListButton) {
-  auto guild = _GuildBaseData();
+  auto guild = toldGuild();
   bool hasGuild = PlayerInfo::haveGuild();
   if (hasGuild && !guild) return;
 
@@ -32,7 +32,7 @@ void GuildManager::loadGuildHead(Node parent, bool showListButton) {
 
   Node has = head.child("HasGuild");
   has.child("Name").setText(CW::safe(guild->m_strGuildName));
-  has.child("Contribution").setText(PlayerInfo::purse().gangCont);
+  has.child("Contribution").setText(PlayerInfo::purse().guildContribution);
   has.child("Level").setText(guild->m_nLevel);
   has.child("Btn_List").onPress([] { openGuildList(); });
   has.child("Btn_List").setActive(showListButton);
@@ -52,7 +52,7 @@ namespace {
 class GuildPanel final : public PanelScript {
   Controls controls() override {
     auto isOwn = [this] { return !isList_; };
-    auto leads = [] { return GetPlayerNRank() == chairman; };
+    auto leads = [] { return ownPost() == chairman; };
     return {
         {"Btn_Quit", press(&GuildPanel::Back)},
         {"Btn_Help",
@@ -66,7 +66,7 @@ class GuildPanel final : public PanelScript {
         {"List/Btn_Own", label("Guild_Own"), showsWhile(PlayerInfo::haveGuild),
          press([] { openGuildMain(); })},
         {"Own", showsWhile(isOwn)},
-        {"Own/Announcement", says([] { return safe(_GuildBaseData().orEmpty().m_strAnnouncement); })},
+        {"Own/Announcement", says([] { return safe(toldGuild().orEmpty().m_strAnnouncement); })},
         {"Own/BattleValue", says([] { return phrase("Guild_BattleValue", battleValue()); })},
         {"Own/Money", says([] { return phrase("Guild_Money", GetGuildMoney()); })},
         {"Own/Edit", showsWhile(isOfficer)},
@@ -84,7 +84,7 @@ class GuildPanel final : public PanelScript {
     follow();
   }
   void follow() {  // the player begins with what stands there
-    const std::string text = _GuildBaseData().orEmpty().m_strAnnouncement;
+    const std::string text = toldGuild().orEmpty().m_strAnnouncement;
     if (std::exchange(told_, text) != text) child("Own/Edit/Text").setText(text);
     redraw();
   }
@@ -93,7 +93,7 @@ class GuildPanel final : public PanelScript {
     if (isList_) openGuildMain();
     else redraw();
   }
-  static bool isMember() { return PlayerInfo::haveGuild() && _GuildBaseData(); }
+  static bool isMember() { return PlayerInfo::haveGuild() && toldGuild(); }
 
   void announce() {
     const std::string text = child("Own/Edit/Text").text();

@@ -36,7 +36,7 @@ class Panel final : public PanelScript, public Asks {
            return phrase(isCalled() ? "前往" : price_.isFree ? "免费召集" : "AutoExport2389");
          }),
          greyWhile([this] { return !price_.canCall; }), pressableWhile([this] { return price_.canCall; }),
-         press(&Panel::SureFun)},
+         press(&Panel::agree)},
         {site + "/Cancel", label("GuildCallPanel_Cancel"), quits(&Panel::ClosePanel)},
     };
   }
@@ -47,7 +47,7 @@ class Panel final : public PanelScript, public Asks {
       constexpr int64_t late = -2;  // the phone has slept, and the others are gone
       if (left_ <= late) return Close();
       call_.cancel();
-      return SureFun();
+      return agree();
     }
     if (isCalled() || price_.CDTime > 0) refresh();
   }
@@ -57,7 +57,7 @@ class Panel final : public PanelScript, public Asks {
     if (!isCalled()) price_ = GameBattleManager::callPrice(call_.lastCallTime, call_.times);
     redraw();
   }
-  void SureFun() {
+  void agree() {
     const auto sure = call_.sure;
     const int64_t price = price_.goldCost;
     const message::Agreeing agreeing(call_.asked);

@@ -92,7 +92,7 @@ class Sciences final : public Page {
  private:
   Controls controls() override {
     return {
-        {"Sum", says([] { return phrase("Guild_ScienceSum", GetSkillLevelEvalute()); })},
+        {"Sum", says([] { return phrase("Guild_ScienceSum", sumOfSkillLevels()); })},
         {"Held",
          says([] { return phrase("Guild_Contribution", PlayerInfo::getCoinCountByType(contribution)); })},
         {"Science", hidden()},
@@ -104,7 +104,7 @@ class Sciences final : public Page {
   void draw(Node row, int64_t id) {
     const int64_t level = GetSkillLevel(id);
     const auto& science = GuildscienceData.Get(key(id, level)).orEmpty();
-    const int64_t most = std::min(science.MaxLv, GuildSKillMax());
+    const int64_t most = std::min(science.MaxLv, mostSkillLevel());
     row.child("Name").setText(phrase(str("Guild_Science", id)));
     row.child("Level").setText(str(level, "/", most));
     row.child("Locked").setText(phrase("Guild_FromLevel", science.LockLv));

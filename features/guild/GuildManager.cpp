@@ -46,7 +46,7 @@ void GS2U_GuildFullInfo(const msg::GS2U_GuildFullInfo& news) {
   inside().giftsSeen = double(toWhole(PlayerPrefs::GetString(str("OpenGivenTime", PlayerInfo::me().id))));
   iochandler::emit(changed);
   iochandler::emit("ResetJoinGuild");
-  KingOfDragonCityManager::TuiSong();
+  KingOfDragonCityManager::askUnlessKnown();
   iochandler::emit("RefreshFireBtn");
 }
 void GS2U_GuildAllMemberInfo(const msg::GS2U_GuildAllMemberInfo& news) {
@@ -236,16 +236,16 @@ std::string GetTitleString(int64_t post) {
                                               "AutoExport189",   "GuildRank_Chairman"};
   return post >= member && post <= chairman ? phrase(keys[post]) : "";
 }
-int64_t GetPlayerNRank() { return PlayerInfo::haveGuild() ? inside().rank : int64_t{member}; }
+int64_t ownPost() { return PlayerInfo::haveGuild() ? inside().rank : int64_t{member}; }
 
-Found<msg::Guild> _GuildBaseData() { return inside().info ? &inside().info->m_stBase : nullptr; }
+Found<msg::Guild> toldGuild() { return inside().info ? &inside().info->m_stBase : nullptr; }
 std::string getGuildName() {  // which the login tells ahead of the guild's record
   if (!PlayerInfo::haveGuild()) return "";
-  const auto guild = _GuildBaseData();
+  const auto guild = toldGuild();
   return guild ? guild->m_strGuildName : PlayerInfo::me().guildName;
 }
 int64_t ownGuild() { return PlayerInfo::me().guildID; }
-int64_t GetGuildMoney() { return _GuildBaseData().orEmpty().m_guildMoney; }
+int64_t GetGuildMoney() { return toldGuild().orEmpty().m_guildMoney; }
 int64_t battleValue() { return inside().info ? inside().info->m_total_bv : 0; }
 
 const List<msg::GuildMember>& GetMembers() {

@@ -31,12 +31,12 @@ void RequestGuildInfo();  // and for what the guild's own pages show
 
 enum Post : int64_t { member, elite, elder, viceChairman, grandElder, chairman };
 std::string GetTitleString(int64_t post);  // in any guild
-int64_t GetPlayerNRank();                  // the player's post
-inline bool isOfficer() { return GetPlayerNRank() >= viceChairman; }
+int64_t ownPost();
+inline bool isOfficer() { return ownPost() >= viceChairman; }
 
 // ---- the guild ----
 
-Found<msg::Guild> _GuildBaseData();  // nothing until the server told of it
+Found<msg::Guild> toldGuild();  // nothing until the server told of it
 std::string getGuildName();
 int64_t ownGuild();  // for questions about it: the player may have another one by the time they answer
 int64_t GetGuildMoney();
@@ -72,11 +72,11 @@ void GuildInvite(int64_t playerId, std::string name = {});
 
 // ---- gifts to the guild's god, and the boxes that its favour opens ----
 
-Cost needOf(const GuildSacrificeRow& row);                                           // of a box: the favour
-inline int64_t GetLv2ScrificeCount(int64_t id) { return buildingGives(altar, id); }  // further gifts of a day
-bool giftsAreOpen();                                                                 // to the god
-int64_t giftsLeft(int64_t id);                                                       // today, 6 to 8
-bool IsInFeteList(int64_t box);  // the player has taken it
+Cost needOf(const GuildSacrificeRow& row);                                    // of a box: the favour
+inline int64_t furtherGifts(int64_t id) { return buildingGives(altar, id); }  // of a day
+bool giftsAreOpen();                                                          // to the god
+int64_t giftsLeft(int64_t id);                                                // today, 6 to 8
+bool hasTakenBox(int64_t box);
 bool canTake(const GuildSacrificeRow& box);
 void GodAwardItems(const List<int64_t>& boxes);  // that were just taken
 

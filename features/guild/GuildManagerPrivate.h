@@ -31,7 +31,8 @@ inline constexpr std::string_view guildsListed = "GuildInfoSmallList",
                                   wishesChanged = "openGivenPlayerPanel",
                                   envelopesChanged = "GuildRedInMain_Refresh",
                                   dungeonsChanged = "GuildDungeons_Refresh",
-                                  contributionChanged = PlayerInfo::gangContChanged;  // the player's own
+                                  contributionChanged =
+                                      PlayerInfo::guildContributionChanged;  // the player's own
 
 // What the player has looked at since the game started: its red dot is out.
 enum Look : int64_t { theGuild, theWishes, theGifts, aBuilding };  // a building adds its number
@@ -101,7 +102,7 @@ int64_t DonateScore(const Grade& grade);
 int64_t ExchangeScore(const Grade& grade);
 int64_t ClearScore(const Grade& grade);
 bool IsAutoClear();
-Grade GetDefautlClearIndex();  // the best pieces that are cleared away
+Grade bestCleared();  // the best pieces that are cleared away
 
 // ---- what grows ----
 
@@ -111,8 +112,8 @@ bool GuildLevelUpRedPoint();
 int64_t GetGuildAddAward();
 
 int64_t GetSkillLevel(int64_t science);
-int64_t GetSkillLevelEvalute();
-int64_t GuildSKillMax();
+int64_t sumOfSkillLevels();
+int64_t mostSkillLevel();
 const List<int64_t>& sciences();  // by their ids
 bool CheckSkillLevelUpSingleRedPoint(int64_t science);
 bool CheckSkillLevelUpRedPoint();
@@ -120,7 +121,7 @@ bool CheckSkillLevelUpRedPoint();
 enum Sacrifice : int64_t { box = 1, gift };  // the kinds of rows
 inline constexpr int64_t firstGift = 6;
 int64_t vipForGift(int64_t id);  // 0: it is for all
-bool GuildJiSiRedPoint();
+bool giftsAreRed();
 bool IsShowSacrificeTips();
 
 // ---- wishes ----
@@ -161,7 +162,7 @@ void closeGuildMapEndPanel();
 
 // ---- red dots ----
 
-bool GuildHRRedPoint();
+bool applicantsAreRed();
 bool ShopRedPoint();
 bool IsShowMemberTips();
 

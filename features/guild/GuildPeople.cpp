@@ -19,7 +19,7 @@ namespace {
 constexpr std::string_view orders[] = {
     "Guild_ByPost", "Guild_ByBattleValue", "Guild_ByDay", "Guild_ByWeek", "Guild_ByPresence"};
 
-bool leads() { return GetPlayerNRank() == chairman; }
+bool leads() { return ownPost() == chairman; }
 
 class Members final : public Page {
  public:
@@ -100,7 +100,7 @@ class Members final : public Page {
     row.child("Post").setText(GetTitleString(one.m_nRank));
     row.child("BattleValue").setText(one.m_battleValue);
     row.child("Given").setText(phrase("Guild_Given_Day_Week", one.m_nDailyContr, one.m_nweeklyContr));
-    row.child("Away").setText(one.m_bOnline ? "" : time2strrule(timer::time() - double(one.m_offlineTime)));
+    row.child("Away").setText(one.m_bOnline ? "" : inLargestUnit(timer::time() - double(one.m_offlineTime)));
     row.onPress(whileHere([this, id = one.m_nPlayerID] {
       chosen_ = id;
       redraw();

@@ -24,7 +24,7 @@ class SacrificePanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&SacrificePanel::Close)},
-        {"Favour", says([] { return phrase("Guild_Favour", _GuildBaseData().orEmpty().m_feteValue); })},
+        {"Favour", says([] { return phrase("Guild_Favour", toldGuild().orEmpty().m_feteValue); })},
         {"Box", hidden()},
         {"Boxes", copies(
                       "Box", [] { return rowsOf(box); }, &SacrificePanel::drawBox)},
@@ -53,7 +53,7 @@ class SacrificePanel final : public PanelScript, public Visited {
 
   void drawBox(Node node, const GuildSacrificeRow& row) {
     node.child("Needs").setText(needOf(row).count);
-    node.child("Taken").setActive(IsInFeteList(row.ID));
+    node.child("Taken").setActive(hasTakenBox(row.ID));
     node.setRedPoint(canTake(row));
     drawAwards(node, row);
   }

@@ -40,7 +40,7 @@ class Storage final : public Page {
         {"Clear/Star/Name", label("Guild_ClearStars")},
         {"Clear", showsWhile(isOfficer)},
         {"Clear/Text", says([] {
-           const Grade most = GetDefautlClearIndex();
+           const Grade most = bestCleared();
            return phrase(
                IsAutoClear() ? "Guild_Clears" : "Guild_KeepsAll", most.order, most.quality, most.star);
          })},
@@ -66,7 +66,7 @@ class Storage final : public Page {
   }
   // What the guild clears away. A slider stays where the player has moved it until that changes.
   void follow() {
-    const Grade most = GetDefautlClearIndex();
+    const Grade most = bestCleared();
     if (std::exchange(told_, most) != most) {
       order_.SetLimit(1, 15, most.order);
       quality_.SetLimit(0, 7, most.quality);

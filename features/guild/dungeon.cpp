@@ -48,7 +48,7 @@ void GS2U_GuildDungeonFightResult(const msg::GS2U_GuildDungeonFightResult& news)
   if (!FBInfo::concerns(MapAi::guildDungeon)) return;
   GameSceneManager::ReleaseLocalState();
   inside().fight = news;
-  FBInfo::CloseScens();
+  FBInfo::closeBattle();
   CopyMapRankPanel.Close();
   GuildCopyMapEndPanel.Open();
   showsAgain([] { GuildCopyMapEndPanel.Open(); });
@@ -86,7 +86,7 @@ DoubleTime IsDoubleTime() {
       clock(second.end)};
 }
 bool IsShowCopyMapTips() {
-  return _GuildBaseData() && !inside().dungeons.m_boxDungeonIDList.empty() && !IsApplyLimitTime();
+  return toldGuild() && !inside().dungeons.m_boxDungeonIDList.empty() && !IsApplyLimitTime();
 }
 
 static const Hears nextDay{VariantDataSetInfo::settled, [] {

@@ -44,7 +44,7 @@ List<ItemCellData> rewards(const GuildSacrificeRow& row, int64_t times = 1) {
 void GS2U_FeteGodResult(const msg::GS2U_FeteGodResult& reply) {
   if (refused(reply.m_result)) return;
   guild->gaveToGod = true;
-  auto day = GuildHelpPresData.Get(GetPlayerNRank());
+  auto day = GuildHelpPresData.Get(ownPost());
   const bool isFull = day && day->PresLimit <= helpCoinsToday();
   if (isFull) say("ZhanMengSOS_Text48");
   if (auto row = GuildSacrificeData.Get(reply.m_feteID); row && row->SacriType == gift) {
@@ -81,7 +81,7 @@ const List<const GuildscienceRow*>& currentRows() {
 }
 
 struct Means {
-  int64_t level = PlayerInfo::getLevel(), most = GuildSKillMax(),
+  int64_t level = PlayerInfo::getLevel(), most = mostSkillLevel(),
           contribution = PlayerInfo::getCoinCountByType(GuildManager::contribution);
   bool suffice(const GuildscienceRow& row) const {
     return row.LockLv <= level && row.Level < row.MaxLv && row.Level < most && row.Needs.size() > 1 &&
@@ -164,13 +164,13 @@ const List<int64_t>& sciences() {
   return ids;
 }
 int64_t GetSkillLevel(int64_t science) { return valueAt(guild->sciences, science, 1); }
-int64_t GetSkillLevelEvalute() {
+int64_t sumOfSkillLevels() {
   int64_t sum = 0;
   if (PlayerInfo::haveGuild())
     for (auto [id, level] : guild->sciences) sum += level;
   return sum;
 }
-int64_t GuildSKillMax() {
+int64_t mostSkillLevel() {
   return GetGlobalSetupParam("GuildBaseTech") + buildingGives(academy, scienceLevels);
 }
 
@@ -179,7 +179,7 @@ bool CheckSkillLevelUpSingleRedPoint(int64_t science) {
   return row && Means().suffice(*row);
 }
 bool CheckSkillLevelUpRedPoint() {
-  if (!opens(ofSciences) || !_GuildBaseData()) return false;
+  if (!opens(ofSciences) || !toldGuild()) return false;
   return std::ranges::any_of(currentRows(), [means = Means()](auto row) { return means.suffice(*row); });
 }
 
@@ -194,20 +194,20 @@ Cost needOf(const GuildSacrificeRow& row) {
 }
 int64_t giftsLeft(int64_t id) {
   const auto& counts = ScriptCallHost::GetGlobalSetupTextParam2("GuildBaseSacrifice");
-  const int64_t most = (counts.empty() ? 0 : counts[0][id - firstGift]) + GetLv2ScrificeCount(id);
+  const int64_t most = (counts.empty() ? 0 : counts[0][id - firstGift]) + furtherGifts(id);
   return std::max<int64_t>(most - given(id), 0);  // another guild may have allowed more
 }
 int64_t vipForGift(int64_t id) {
   return id == firstGift ? 0 : GetGlobalSetupParam(str("GuildSacrifice", id - firstGift + 1, "_VIP"));
 }
-bool IsInFeteList(int64_t id) {
+bool hasTakenBox(int64_t id) {
   return inside().info && std::ranges::any_of(inside().info->m_feteList, [id](const auto& taken) {
            return taken.m_feteID == id;
          });
 }
 bool canTake(const GuildSacrificeRow& row) {
-  return row.SacriType == box && needOf(row).count <= _GuildBaseData().orEmpty().m_feteValue &&
-         !IsInFeteList(row.ID);
+  return row.SacriType == box && needOf(row).count <= toldGuild().orEmpty().m_feteValue &&
+         !hasTakenBox(row.ID);
 }
 void GodAwardItems(const List<int64_t>& boxes) {
   List<ItemCellData> goods;
@@ -223,22 +223,22 @@ void GodAwardItems(const List<int64_t>& boxes) {
   }
   // While the assistant works, the gains show on a screen that closes by itself.
   if (ScriptCallHost::UIIsOpenByName("AiFridayLogicA")) CommonUI::CommonGetGoodsPanel.Open({.items = goods});
-  else CommonNotice::Common_animNoticeNew(goods);
+  else CommonNotice::showGained(goods);
   iochandler::emit(redPoints);
 }
 
 bool giftsAreOpen() { return opens(ofGifts); }
-bool GuildJiSiRedPoint() {
+bool giftsAreRed() {
   const bool gave = std::ranges::any_of(giftsToday, [](const ServerValue& gifts) { return gifts() != 0; });
   return !looked(theGifts) && !gave && giftsAreOpen();
 }
-bool GuildJiSiBoxRedPoint() { return giftsAreOpen() && _GuildBaseData() && anyBoxWaits(); }
+bool GuildJiSiBoxRedPoint() { return giftsAreOpen() && toldGuild() && anyBoxWaits(); }
 const StrengthHint hint{{.group = 16, .functionId = ofGifts, .causes = {{36, GuildJiSiBoxRedPoint}}}};
 bool IsShowSacrificeTips() {
   constexpr int64_t forAll = 2, forSecondVip = 6, forThirdVip = 14;  // gifts in a day
   const int64_t done = sacrificesToday(), vip = VipManager::GetVipLv();
   if (done < forAll) return true;
-  if (guild->gaveToGod || !_GuildBaseData()) return false;
+  if (guild->gaveToGod || !toldGuild()) return false;
   return (vip >= vipForGift(firstGift + 1) && done < forSecondVip) ||
          (vip >= vipForGift(firstGift + 2) && done < forThirdVip) || anyBoxWaits();
 }

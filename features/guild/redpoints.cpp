@@ -23,10 +23,10 @@ constexpr bool (*reasons[])() = {
     GuildLevelUpRedPoint,
     CheckRedPackageRedPoint,
     CheckSkillLevelUpRedPoint,
-    GuildJiSiRedPoint,
+    giftsAreRed,
     GuildJiSiBoxRedPoint,
     TaskManager::GetGuildTaskRedPoint,
-    GuildHRRedPoint,
+    applicantsAreRed,
     [] { return GuardGuildActivityManager::NeedShowRedPoint(); },
     [] { return GuildContendHegemonyManager::NeedShowRedPoint(); },
     [] { return GuildAuctionManager::NeedShowRedPoint(); },
@@ -44,7 +44,7 @@ int64_t GuildMainRedPoint() {
 
 bool salaryWaits() { return treeWatered() != 1; }
 bool IsShowMemberTips() { return salaryWaits() && getHeroGuildData().orEmpty().m_salary > 0; }
-bool GuildHRRedPoint() { return isOfficer() && !inside().applicants.empty(); }
+bool applicantsAreRed() { return isOfficer() && !inside().applicants.empty(); }
 bool ShopRedPoint() { return VariantDataSetInfo::IsOneNewDay(shopVisited); }
 void EnterShop() {
   VariantDataSetInfo::SetDayVariableAsOld(shopVisited);

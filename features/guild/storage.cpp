@@ -56,7 +56,7 @@ int64_t ExchangeScore(const Grade& grade) { return score("GuildDonate2", grade);
 int64_t ClearScore(const Grade& grade) { return score("GuildDonate3", grade); }
 
 bool IsAutoClear() { return inside().autoClear.m_enable != 0; }
-Grade GetDefautlClearIndex() {
+Grade bestCleared() {
   const auto& set = inside().autoClear;
   return IsAutoClear() ? Grade{set.m_order, set.m_chara, set.m_star} : Grade();
 }

@@ -23,7 +23,7 @@ namespace {
 
 int64_t rarity(int64_t card) { return IllustrationsBaseData.Get(card).orEmpty().RareType; }
 int64_t vipFunction(int64_t card) { return 2002 + rarity(card); }
-int64_t ofSubscription(int64_t card) { return VipMainManager::GetArchiveNumAddition(rarity(card) + 1); }
+int64_t ofSubscription(int64_t card) { return VipMainManager::furtherWishes(rarity(card) + 1); }
 
 msg::GuildWish* own() { return lookUp(guild->wishes, PlayerInfo::me().id, &msg::GuildWish::m_playerID); }
 bool gaveTo(const msg::GuildWish& wish) {
@@ -126,7 +126,7 @@ static bool canGive(int64_t card) {
   auto row = GuildMakeWishData.Get(card);
   auto owned = TujianManager::GetDataById(card);
   return row && owned && owned->star >= row->GivenNeedStar &&
-         TujianManager::GetNumById(row->PieceID) >= row->GivenNum;
+         TujianManager::piecesHeld(row->PieceID) >= row->GivenNum;
 }
 std::string whyNoGift(const msg::GuildWish& wish) {
   using ScriptCallHost::phrase;

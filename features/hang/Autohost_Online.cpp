@@ -42,7 +42,7 @@ std::string rate(int64_t number) { return phrase("AutoExport140", GetNumberStrin
 // What makes the player gain more
 
 std::string storyText() {
-  auto last = DungeonBaseNewData.Get(FBProg::ReturnFinalFullStarPassFBId());
+  auto last = DungeonBaseNewData.Get(FBProg::lastWithAllStars());
   return phrase("AutoExport1570", last ? last->DungeonName : phrase("AutoExport1014"));
 }
 
@@ -99,7 +99,7 @@ class OnlinePanel final : public PanelScript {
          press(collect)},
 
         {"Lines/Story", says(storyText)},
-        {"Lines/Btn_Story", press([] { leavesTo([] { FBProg::MainLine_(0, OpenPushButton); }); })},
+        {"Lines/Btn_Story", press([] { leavesTo([] { FBProg::openMainStory(0, OpenPushButton); }); })},
         {"Lines/Power",
          says([] { return phrase("Talisman_text17", CW::WGreen(PlayerInfo::me().battleValue)); })},
         {"Lines/Btn_Power",
@@ -146,7 +146,8 @@ class OnlinePanel final : public PanelScript {
   }
   static std::string leftText() {
     const int64_t minutes = std::max<int64_t>(VariantDataSetInfo::info().OfflineAutoHost, 0) / 60;
-    return phrase("{0}<size=20>时</size>{1}<size=20>分</size>", get_10(minutes / 60), get_10(minutes % 60));
+    return phrase(
+        "{0}<size=20>时</size>{1}<size=20>分</size>", twoDigits(minutes / 60), twoDigits(minutes % 60));
   }
 
   static Haul haul() {
@@ -179,7 +180,7 @@ class OnlinePanel final : public PanelScript {
   void enable() override {
     isTold_ = false;
     send(msg::U2GS_getHangData{});
-    if (CopyMapManager::_chapterInfoList().empty()) send(msg::U2GS_GetMainCopyMapInfo{}, quietly);
+    if (CopyMapManager::allChapters().empty()) send(msg::U2GS_GetMainCopyMapInfo{}, quietly);
     GameSceneManager::LoadAiHostScene(child("Img_View"), 1024, 512);
     on(&OnlinePanel::GS2U_sendHangData);
     for (auto event :

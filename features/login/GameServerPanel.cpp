@@ -13,7 +13,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("Login_servers")},
-        {"Servers", rows([] { return std::ssize(now().gameserverList); }, &Panel::fillServer)},
+        {"Servers", rows([] { return std::ssize(now().gameServers); }, &Panel::fillServer)},
         {"Latest", showsWhile([] { return !now().history.m_infoList.empty(); })},
         {"Latest/Title", label("Login_latest")},
         {"Latest/Servers", rows([] { return now().history.m_infoList.size(); }, &Panel::fillLatest)},
@@ -32,16 +32,16 @@ class Panel final : public PanelScript {
     return server.m_isnew ? phrase("Login_new") : server.m_remmond ? phrase("Login_good") : "";
   }
   void fillServer(Node row, int64_t index) {
-    const auto& server = now().gameserverList.at(index);
+    const auto& server = now().gameServers.at(index);
     row.child("Name").setText(server.m_name);
     row.child("Mark").setText(Mark(server));
-    row.onPress([id = server.m_serverID] { LoginState::selGameServer(id); });
+    row.onPress([id = server.m_serverID] { LoginState::chooseServer(id); });
   }
   void fillLatest(Node row, int64_t index) {
     const auto& server = now().history.m_infoList[index];
     row.child("Name").setText(server.m_name);
     row.child("Level").setText(phrase("Login_level", server.m_level));
-    row.onPress([id = server.m_serverid] { LoginState::selGameServer(id); });
+    row.onPress([id = server.m_serverid] { LoginState::chooseServer(id); });
   }
 };
 

@@ -22,8 +22,7 @@ class Panel final : public PanelScript {
     const auto& queue = LoginState::now().queue;
     if (!queue) return ScriptCallHost::phrase("Login_loading");
     return ScriptCallHost::phrase(
-        "Login_queue", queue->m_noid,
-        TimeManager::FormatPassCopyTime(static_cast<double>(queue->m_waitTime)));
+        "Login_queue", queue->m_noid, TimeManager::waitingTimeText(static_cast<double>(queue->m_waitTime)));
   }
 };
 

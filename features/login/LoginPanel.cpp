@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     child("Account").setText(PlayerPrefs::GetString(lastAccount));
-    LoginState::InitNoticeInfoAsyn();
+    LoginState::askForNotice();
   }
 
   static constexpr std::string_view lastAccount = "Account";

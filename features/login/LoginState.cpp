@@ -45,7 +45,7 @@ const After letsTryAgain{.otherwise = [] { LoadingPanel.Hide(); }};
 
 void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
   if (state->cancelled) return;
-  state->login.isLoginSuc = reply.m_result == 0;
+  state->login.hasLoggedIn = reply.m_result == 0;
   if (reply.m_result) {
     LoadingPanel.Hide();
     if (reply.m_msg.empty()) refused(reply.m_result);
@@ -75,15 +75,15 @@ void LS2U_GameServerList(const msg::LS2U_GameServerList& list) {
   WebTools::sendPointer(20071);
   print_w(
       str("LS2U_GameServerListCallBack LoginWithSdk: ", byPlatform() ? 1 : 0,
-          " loginSuccess: ", login.isLoginSuc == true ? 1 : 0));
+          " loginSuccess: ", login.hasLoggedIn == true ? 1 : 0));
   if (state->cancelled) return;
   LoadingPanel.Hide();
-  if (login.isLoginSuc == false) return;
+  if (login.hasLoggedIn == false) return;
   changePanel(gameServer);
   WebTools::sendPointer(20072);
-  login.gameserverList.clear();
-  if (byPlatform()) login.gameserverList = PlatformInterface::GetGameServerInfoList();
-  if (login.gameserverList.empty()) login.gameserverList = serversOf(list);
+  login.gameServers.clear();
+  if (byPlatform()) login.gameServers = PlatformInterface::GetGameServerInfoList();
+  if (login.gameServers.empty()) login.gameServers = serversOf(list);
   WebTools::sendPointer(20073);
   if (login.notice && !std::exchange(state->noticeShown, true)) login.noticePopsUp = true;
   tellScreens();
@@ -103,7 +103,7 @@ void LS2U_LoginQueueResult(const msg::LS2U_LoginQueueResult& queue) {
 }
 
 std::string nameOf(const msg::LS2U_Request_SelGameServer& chosen) {
-  for (const auto& server : state->login.gameserverList)
+  for (const auto& server : state->login.gameServers)
     if (server.m_serverID == chosen.m_serverID) return server.m_name;
   for (const auto& server : state->login.history.m_infoList)
     if (server.m_serverid == chosen.m_serverID && chosen.m_name.empty()) return server.m_name;
@@ -190,7 +190,7 @@ void changePanel(Panel panel) {
   if (panel == selectPlayer) CameraManager::EnableMainCamera(true);
 }
 
-void InitNoticeInfoAsyn() {
+void askForNotice() {
   WebTools::GetNoticeNodeAsyn("login", [](const WebTools::NodeList& nodes) {
     std::optional<WebTools::NoticeNode> notice;
     if (!nodes.empty()) notice = nodes.front();
@@ -214,7 +214,7 @@ void requestLogin(std::string account) {
   auto platform =
       byPlatform() ? PlatformInterface::GetAccount() : PlatformInterface::Account{std::move(account)};
   if (platform.m_platformAccount.empty()) return say("Login_noAccount");
-  state->login.isLoginSuc = false;
+  state->login.hasLoggedIn = false;
   state->cancelled = false;
   LoadingPanel.Open();
   auto device = PlatformInterface::GetDevice();
@@ -235,7 +235,7 @@ void requestLogin(std::string account) {
       letsTryAgain);
 }
 
-void selGameServer(int64_t serverId) {
+void chooseServer(int64_t serverId) {
   if (state->chosen) state->left.insert(*state->chosen);
   state->left.erase(serverId);
   state->chosen = serverId;

@@ -15,22 +15,22 @@ namespace LoginState {
 
 inline const Screen<> LoadingPanel{
     .path = "ui/LoginPanel/LoadingPanel", .chain = UISceneChainDef::MaxChain, .layer = 3};
-inline const Screen<> LoginPanel{.path = "ui/LoginPanel/LoginPanel", .chain = UISceneChainDef::UnDefine};
+inline const Screen<> LoginPanel{.path = "ui/LoginPanel/LoginPanel", .chain = UISceneChainDef::Undefined};
 inline const Screen<> GameServerPanel{
-    .path = "ui/LoginPanel/GameServerPanel", .chain = UISceneChainDef::UnDefine};
+    .path = "ui/LoginPanel/GameServerPanel", .chain = UISceneChainDef::Undefined};
 inline const Screen<> CreatePlayerPanel{
-    .path = "ui/LoginPanel/CreatePlayerPanel", .chain = UISceneChainDef::UnDefine};
+    .path = "ui/LoginPanel/CreatePlayerPanel", .chain = UISceneChainDef::Undefined};
 inline const Screen<> SelectPlayerPanel{
-    .path = "ui/LoginPanel/SelectPlayerPanel", .chain = UISceneChainDef::UnDefine};
+    .path = "ui/LoginPanel/SelectPlayerPanel", .chain = UISceneChainDef::Undefined};
 
 enum Panel { login = 1, gameServer, createPlayer, selectPlayer };
 void changePanel(Panel panel);  // shows it and no other
 
 struct Login {
-  std::optional<bool> isLoginSuc;  // nothing before the first try
+  std::optional<bool> hasLoggedIn;  // nothing before the first try
   std::string account;
   int64_t identity = 0;
-  std::vector<PlatformInterface::GameServer> gameserverList;
+  std::vector<PlatformInterface::GameServer> gameServers;
   msg::LS2U_LoginHistory history;                   // where the account played last
   msg::GS2U_LoginResult players;                    // its characters on the chosen server
   std::string created;                              // the name of the new one
@@ -41,12 +41,12 @@ struct Login {
 const Login& now();
 inline constexpr std::string_view changed = "LoginChanged";  // the event that tells the screens
 
-void InitNoticeInfoAsyn();
+void askForNotice();
 void closeNotice();
 
 // Each asks a server; its answer leads to the next screen.
 void requestLogin(std::string account);  // platform accounts need none
-void selGameServer(int64_t serverId);
+void chooseServer(int64_t serverId);
 void cancel();  // the login, or the queue before a server: no answer to it counts any more
 void CreatePlayer(std::string name, int64_t career);
 void enterGame(int64_t playerId);

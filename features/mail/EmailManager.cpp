@@ -86,7 +86,7 @@ void GS2U_RequestMailHeadRet(const msg::GS2U_RequestMailHeadRet& news) {
 
 void GS2U_MailOpRet(const msg::GS2U_MailOpRet& reply) {
   enum { changedMeanwhile = 102, soulsFull = 113 };
-  if (reply.m_errCode == soulsFull) return GatherSoulManager::AutoResolve_EmailGet();
+  if (reply.m_errCode == soulsFull) return GatherSoulManager::makeRoomForMail();
   if (reply.m_errCode) {
     refused(reply.m_errCode);
     if (reply.m_errCode != changedMeanwhile) return;

@@ -69,9 +69,9 @@ class BlessPanel final : public PanelScript {
     }));
   }
   void cast() {
-    const auto piece = GetEquipedOrnDataByPos(place_);
+    const auto piece = ornamentWornAt(place_);
     if (!piece) return say("OrnamentPanel_Empty");
-    if (!CanBlessMatchChaAndOrder(*piece)) return CommonNotice::UpFloatText(castLimit());
+    if (!isFitForBlessing(*piece)) return CommonNotice::UpFloatText(castLimit());
     if (afford(castCost(place_), "Shouhu13", wayBack())) ReqBless(casts, place_);
   }
 

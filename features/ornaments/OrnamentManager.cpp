@@ -73,7 +73,7 @@ void GS2U_OrnamentUpdate(const msg::GS2U_OrnamentUpdate& news) {
     auto piece = pieces().find(entry.m_uid);
     if (!piece || isWorn(*piece)) continue;
     if (!OrnamentPanel.isOpen())
-      state->betterCame |= piece->m_score > GetEquipedOrnDataByPos(piece->m_part).orEmpty().m_score;
+      state->betterCame |= piece->m_score > ornamentWornAt(piece->m_part).orEmpty().m_score;
     auto held = slot(piece->m_part);
     if (isOpen() && (!held || !held->m_uid))
       PushItemManager::AddCache(*ItemBagBaseClass::GetItemData(entry.m_uid));
@@ -139,7 +139,7 @@ const SyntheticManager::Materials materials{
          },
      .isBetter =
          [](const SyntheticManager::Recipe& recipe) {
-           auto worn = GetEquipedOrnDataByPos(ScriptCallHost::GetItemDetailedType(recipe.product));
+           auto worn = ornamentWornAt(ScriptCallHost::GetItemDetailedType(recipe.product));
            return scoreOf(recipe.product) > (worn ? scoreOf(worn->m_cfg_id) : 0);
          }}};
 
@@ -160,7 +160,7 @@ const Pieces<LinePiece>& pieces() { return state->pieces; }
 
 Found<msg::OrnamentSlot> GetPosDataByPos(int64_t place) { return slot(place); }
 
-Found<LinePiece> GetEquipedOrnDataByPos(int64_t place) {
+Found<LinePiece> ornamentWornAt(int64_t place) {
   auto held = slot(place);
   auto piece = held ? pieces().find(held->m_uid) : nullptr;
   return piece && isWorn(*piece) ? piece : nullptr;
@@ -174,7 +174,7 @@ PropertyList GetOrnItemBattleValue(const LinePiece& piece) {
   for (const auto& prop : line.props(piece.m_rand_prop, piece.m_order))
     random.set(prop.m_index, double(prop.m_value) * (1 + castBonus(piece, toRandom)));
   all.add(random);
-  all.add(EquipManager::List2KV(line.props(piece.m_beyond_prop, piece.m_order)));
+  all.add(EquipManager::asProperties(line.props(piece.m_beyond_prop, piece.m_order)));
   all.addRows(OrnamentStrengthData.Get(key(piece.m_part, piece.m_level)).orEmpty().StrengthAttribute);
   return all;
 }
@@ -312,7 +312,7 @@ Raise next(const LinePiece& piece) {
   auto limit = OrnamentStrengthLimitData.Get(piece.m_quality);
   Raise next{.level = piece.m_level, .most = limit ? limit->Number : 0};
   if (int64_t least = setup("Peishi_qj10"); piece.m_quality < least) {
-    next.why = phrase("AutoExport2110", GetChaStr(least));
+    next.why = phrase("AutoExport2110", qualityText(least));
   } else if (needsOrder(piece)) {
     int64_t most = GetCurrCanWear();
     next.allowed = piece.m_order < most;
@@ -347,13 +347,13 @@ ItemCellData cellOf(const LinePiece& piece) {
       .m_order = piece.m_order,
       .m_score = piece.m_score,
       .m_level = piece.m_level,
-      .m_isOrn = true};
+      .m_isOrnament = true};
 }
 
 std::string GetPartName(int64_t place) {
   return place < 1 || place > places ? std::string() : phrase(str("AutoExport", 2097 + place));
 }
-std::string GetChaStr(int64_t quality) {
+std::string qualityText(int64_t quality) {
   return quality < 0 || quality > 7 ? std::string()
                                     : CfgComFunc::GetTextStringByString(str("Character", quality));
 }
@@ -399,7 +399,7 @@ const PushedKind emptyPlaces{
          [](const PushedKind::Item& item) {
            auto piece = pieces().find(item.m_id);
            if (!piece) print("推送的配饰没在背包了");
-           return piece && !piece->m_isEquipOn && !GetEquipedOrnDataByPos(piece->m_part) &&
+           return piece && !piece->m_isEquipOn && !ornamentWornAt(piece->m_part) &&
                   piece->m_order <= GetCurrCanWear();
          },
      .place = [](const PushedKind::Item& item) { return ScriptCallHost::GetItemDetailedType(item.m_cfg_id); },

@@ -46,7 +46,7 @@ void ShowTips(const LinePiece& piece);
 
 extern const EquipLine line;
 const Pieces<LinePiece>& pieces();
-Found<LinePiece> GetEquipedOrnDataByPos(int64_t place);
+Found<LinePiece> ornamentWornAt(int64_t place);
 PropertyList GetOrnItemBattleValue(const LinePiece& piece);  // its attributes
 
 inline bool isOpen() { return gate.isOpen(); }
@@ -76,7 +76,7 @@ WayBack wayOfStrengthening();
 enum Cast : int64_t { casts, takes, drops };
 Found<msg::OrnamentSlot> GetPosDataByPos(int64_t place);
 bool isOpenBless();
-bool CanBlessMatchChaAndOrder(const LinePiece& piece);
+bool isFitForBlessing(const LinePiece& piece);
 std::string castLimit();  // why others can't be cast
 List<Cost> castCost(int64_t place);
 bool CanOrnBless(int64_t place);
@@ -102,7 +102,7 @@ List<ItemCellData> GetResolveGoods(const List<int64_t>& ids);  // what they give
 
 ItemCellData cellOf(const LinePiece& piece);
 std::string GetPartName(int64_t place);
-std::string GetChaStr(int64_t quality);
+std::string qualityText(int64_t quality);
 int64_t GetEquipedDragonNum(int64_t quality, int64_t order);  // worn pieces of at least both
 
 }  // namespace OrnamentManager

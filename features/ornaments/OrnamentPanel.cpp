@@ -65,7 +65,7 @@ class OrnamentPanelScript final : public PanelScript {
     });
   }
   void drawPlace(Node row, int64_t index) {
-    auto piece = GetEquipedOrnDataByPos(index + 1);
+    auto piece = ornamentWornAt(index + 1);
     row.child("Name").setText(GetPartName(index + 1));
     row.setRedPoint(CanWearByPos(index + 1));
     draw(row, piece);

@@ -16,14 +16,14 @@ constexpr std::string_view dayMark = "OrnBlessOutRedPoint";
 
 bool isOpenBless() { return castingGate.isOpen(); }
 
-bool CanBlessMatchChaAndOrder(const LinePiece& piece) {
+bool isFitForBlessing(const LinePiece& piece) {
   return piece.m_quality >= GetGlobalSetupParam("Peishi_qj11") &&
          piece.m_order >= GetGlobalSetupParam("Peishi_qj14");
 }
 std::string castLimit() {
   return phrase(
       "AutoExport2111", phrase("Wing_text5", GetGlobalSetupParam("Peishi_qj14")),
-      GetChaStr(GetGlobalSetupParam("Peishi_qj11")));
+      qualityText(GetGlobalSetupParam("Peishi_qj11")));
 }
 
 List<Cost> castCost(int64_t place) { return allCosts(OrnamentForgeData.Get(place).orEmpty().NeedItem); }
@@ -32,9 +32,9 @@ bool CanOrnBlessReplace(int64_t place) {
   return slot && (!slot->m_cast_prop_temp.empty() || !slot->m_cast_skill_temp.empty());
 }
 bool CanOrnBless(int64_t place) {
-  const auto piece = GetEquipedOrnDataByPos(place);
+  const auto piece = ornamentWornAt(place);
   const auto costs = castCost(place);
-  return piece && !CanOrnBlessReplace(place) && CanBlessMatchChaAndOrder(*piece) &&
+  return piece && !CanOrnBlessReplace(place) && isFitForBlessing(*piece) &&
          std::ranges::all_of(costs, &Cost::enough);
 }
 CastGains GetCanGetAttrByPos(int64_t place) {
@@ -51,7 +51,7 @@ void ReqBless(Cast op, int64_t place) {
 
 double castBonus(const LinePiece& piece, int64_t attribute) {
   const auto slot = GetPosDataByPos(piece.m_part);
-  if (!slot || !piece.m_uid || slot->m_uid != piece.m_uid || !CanBlessMatchChaAndOrder(piece)) return 0;
+  if (!slot || !piece.m_uid || slot->m_uid != piece.m_uid || !isFitForBlessing(piece)) return 0;
   for (const auto& cast : line.props(slot->m_cast_prop, 1))
     if (cast.m_index == attribute) return double(cast.m_value) / 10000;
   return 0;

@@ -88,7 +88,7 @@ void askForQuality(const List<int64_t>& ids, bool isDouble) {
   auto resolve = ofLoose(ids, [ids, isDouble] { ReqResolve(ids, isDouble); });
   CommonNotice::Confirm(
       {.m_title = phrase("Yingqin_text100"),
-       .m_content = phrase("AutoExport2106", GetChaStr(precious)),
+       .m_content = phrase("AutoExport2106", qualityText(precious)),
        .m_toggleShow = true,
        .m_tips = phrase("AutoExport2107"),
        .m_btns = buttons([resolve](bool asksNoMore) {
@@ -100,7 +100,7 @@ void askForQuality(const List<int64_t>& ids, bool isDouble) {
 void askForStrengthened(const List<int64_t>& ids) {
   if (!any(ids, isStrengthened)) return askForQuality(ids, false);
   bool others = any(ids, std::not_fn(isStrengthened));
-  CommonNotice::MutiGoodsConfirm(
+  CommonNotice::confirmGoods(
       {.m_title = phrase("Yingqin_text100"),
        .m_content = phrase("AutoExport2108"),
        .m_itemId = GetResolveGoods(ids),
@@ -136,7 +136,7 @@ List<ItemCellData> GetResolveGoods(const List<int64_t>& ids) {
     gains.push_back(cell);
   }
   for (ItemCellData& gain : gains)
-    if (!gain.m_isOrn) gain.m_bind = 1;
+    if (!gain.m_isOrnament) gain.m_bind = 1;
   return gains;
 }
 

@@ -16,14 +16,13 @@ static PieceTips tipsOf(const LinePiece& piece) {
     const PropertyList all = GetOrnItemBattleValue(piece);
     return PieceCard{
         .cell = cellOf(piece),
-        .facts = {GetPartName(piece.m_part), GetChaStr(piece.m_quality)},
+        .facts = {GetPartName(piece.m_part), qualityText(piece.m_quality)},
         .battleValue = BattleValueManager::GetBattleValue(all),
         .isWorn = piece.m_isEquipOn,
         .sections = {{.lines = Section::attributes(all)}}};
   };
   PieceTips tips{.piece = card(piece)};
-  if (auto worn = GetEquipedOrnDataByPos(piece.m_part); worn && worn->m_uid != piece.m_uid)
-    tips.worn = card(*worn);
+  if (auto worn = ornamentWornAt(piece.m_part); worn && worn->m_uid != piece.m_uid) tips.worn = card(*worn);
   return tips;
 }
 static const Tips::OfKind ofOrnaments{

@@ -55,8 +55,8 @@ const MainMenuEntry entry{
     {.name = "FriendBtn",
      .gate = {functionId},
      .area = MainMenuEntry::bottom,
-     .red = InvateRedpoint,
-     .press = [] { Open(InvateRedpoint() ? talksTab : friendsTab); }}};
+     .red = hasUnreadTalks,
+     .press = [] { Open(hasUnreadTalks() ? talksTab : friendsTab); }}};
 
 }  // namespace
 
@@ -72,8 +72,8 @@ Found<msg::Friend> FindFriend(int64_t playerId) {
   return lookUp(all, playerId, &msg::Friend::m_playerID);
 }
 std::string GetFriendName(int64_t playerId) { return FindFriend(playerId).orEmpty().m_playerName; }
-int64_t GetCPSex() {
-  const auto partner = FindFriend(PlayerInfo::CPID());
+int64_t partnersSex() {
+  const auto partner = FindFriend(PlayerInfo::partnerId());
   return partner ? partner->m_sex : 1 - PlayerInfo::me().sex;
 }
 
@@ -130,7 +130,7 @@ void addContact(const Partner& partner) {
   PlayerPrefs::SetString(contactsKey(), toStringNormalize(msg::Contacts::shape, &kept, "return "));
 }
 
-bool InvateRedpoint() { return NewChatManager::CheckPrivateNewCount() > 0; }
+bool hasUnreadTalks() { return NewChatManager::CheckPrivateNewCount() > 0; }
 
 void Open(int64_t tab, Callback<> back) { Social_FriendsPanel.Open({.tab = tab, .back = std::move(back)}); }
 void OpenChatTempPanel(const Partner& partner) {

@@ -18,7 +18,7 @@ const List<msg::Friend>& GetFriendList();  // empty until the server has sent it
 bool knowsFriends();                       // it has come
 Found<msg::Friend> FindFriend(int64_t playerId);
 std::string GetFriendName(int64_t playerId);
-int64_t GetCPSex();  // of the player's partner
+int64_t partnersSex();
 inline bool IsFriend(int64_t playerId) { return bool(FindFriend(playerId)); }
 constexpr int64_t mostFriends = 50;
 void addFriend(int64_t playerId);  // asks them
@@ -28,7 +28,7 @@ void setBlack(int64_t playerId, bool on);  // remembered by the device
 
 enum FriendsTab : int64_t { friendsTab = 1, talksTab };
 void Open(int64_t tab = friendsTab, Callback<> back = {});
-bool InvateRedpoint();  // somebody wrote
+bool hasUnreadTalks();
 
 // Shows that player. Leave closes the caller's screen as soon as the server was asked, back opens it again.
 void RequestPlayerViewData(int64_t playerId, const WayBack& way = {});

@@ -70,7 +70,7 @@ class FriendsPanel final : public PanelScript, public Visited {
   void awake() override {
     auto turns = [this](bool) { redraw(); };
     tabs_.AddToggle({.name = phrase("Social_Friends"), .func = turns});
-    tabs_.AddToggle({.name = phrase("Social_Talks"), .func = turns, .redPoint = InvateRedpoint});
+    tabs_.AddToggle({.name = phrase("Social_Talks"), .func = turns, .redPoint = hasUnreadTalks});
   }
   void enable() override {
     keep(NewChatManager::BindHandleChatInfo(

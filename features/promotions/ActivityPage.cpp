@@ -49,7 +49,7 @@ Controls ActivityPage::controls() {
        says([this] { return phrase("PromotionPage_Until", timer::time2str(double(ends()))); })},
       {"Over", label("PromotionPage_Over"), showsWhile([this] { return drawn_.isOver; })},
       {"Btn_Chances", label("PromotionPage_Chances"), showsWhile(&ActivityPage::tellsChances),
-       press([this] { PromotionCenterManager::Request_getBrobabilityText(id()); })},
+       press([this] { PromotionCenterManager::askForChances(id()); })},
       {"Lines",
        rows([this] { return drawn_.lines.size(); }, [this](Node row, int64_t index) { draw(row, index); })},
       {"Button", hidden()},

@@ -99,9 +99,9 @@ std::string tipOf(
   const std::string key = str(prefix, condition.id, suffixOf(condition, suffix));
   if (way.kind == Way::boss) return phrase(key);
   const std::string target = GetNumberString(
-      countsDiamonds(condition.id) ? RechargerManager::YuanbaoToMoney(condition.target) : condition.target);
+      countsDiamonds(condition.id) ? RechargerManager::moneyFor(condition.target) : condition.target);
   if (condition.id == Condition::rechargesOf)
-    return phrase(key, target, GetNumberString(RechargerManager::YuanbaoToMoney(condition.param)));
+    return phrase(key, target, GetNumberString(RechargerManager::moneyFor(condition.param)));
   if (condition.id == Condition::itemsHeld)
     return phrase(key, GetIconSprite::GetItemName(condition.param), target);
   return phrase(key, target);

@@ -95,7 +95,7 @@ void GS2U_activityActionRet(const msg::GS2U_activityActionRet& reply) {
   if (refused(reply.m_err_code)) return;
   askForPlayer(reply.m_id);
   if (reply.m_drawn.size() > 1) return GoodLuckRotaryOneKeyPanel.Open(reply.m_drawn);
-  if (const Gains gained = gainedBy(reply); !gained.empty()) CommonNotice::Common_animNoticeNew(gained);
+  if (const Gains gained = gainedBy(reply); !gained.empty()) CommonNotice::showGained(gained);
 }
 
 const Handlers handlers{GS2U_sendActivityBaseList,   GS2U_sendActivityBaseListEx,
@@ -169,7 +169,7 @@ void askForPlayer(int64_t id, Awaited here) {
   send(msg::U2GS_getPlayerActivityData{id}, here.when<wasAskedFor>());
 }
 
-void Request_getBrobabilityText(int64_t id) { send(msg::U2GS_getBrobabilityText{.m_id = id}); }
+void askForChances(int64_t id) { send(msg::U2GS_getBrobabilityText{.m_id = id}); }
 
 bool act(int64_t id, Action action, int64_t index, int64_t count, int64_t list) {
   const auto told = activity(id);

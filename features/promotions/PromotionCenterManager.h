@@ -53,7 +53,7 @@ std::optional<Multiple> GetMultyNew(int64_t kind);
 Value AutoPopActive(Callback<> closed = {});
 
 // How likely the prizes of an activity or a wheel are. The answer is an event with the server's record.
-void Request_getBrobabilityText(int64_t id);
+void askForChances(int64_t id);
 inline constexpr std::string_view chancesTold = "Recv_GS2U_getBrobabilityTextRet";
 
 }  // namespace PromotionCenterManager

@@ -92,8 +92,8 @@ class Panel final : public ActivityPage {
     if (entry.m_condition_list.empty() || SingleRecharges::payFor(entry)) return limit;
     int64_t count = math::difference(progressOf(entry, player()).count, used), target = targetOf(entry);
     if (countsDiamonds(entry.m_condition_list[0].m_conditionID)) {
-      count = RechargerManager::YuanbaoToMoneyFloor(count);
-      target = RechargerManager::YuanbaoToMoney(target);
+      count = RechargerManager::moneyForRoundedDown(count);
+      target = RechargerManager::moneyFor(target);
     }
     return str(part(count, target), limit.empty() ? "" : "  ", limit);
   }

@@ -228,7 +228,7 @@ void GS2U_activitySignRet(const msg::GS2U_activitySignRet& reply) {
                                 : reply.m_kind == manyDays ? calendar.m_total_award_list
                                                            : calendar.m_award_list;
     for (const Award& award : awards)
-      if (isBig || award.m_day == reply.m_day) return CommonNotice::Common_animNoticeNew({cellOf(award)});
+      if (isBig || award.m_day == reply.m_day) return CommonNotice::showGained({cellOf(award)});
   }
 }
 const Handlers handlers{GS2U_activitySignRet};

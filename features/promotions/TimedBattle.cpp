@@ -131,13 +131,13 @@ void GS2U_DungeonLoveRet(const msg::GS2U_DungeonLoveRet& reply) {
 void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   if (reply.m_result || !state->dungeon || reply.m_dungeonID != state->dungeon) return;
   for (const Milestone& one : milestones())
-    if (one.number == reply.m_index) CommonNotice::Common_animNoticeNew(one.items);
+    if (one.number == reply.m_index) CommonNotice::showGained(one.items);
   send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()});
 }
 
 // A fight has taken an entry, and counts for the awards.
 void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult&) {
-  if (std::exchange(state->isFighting, FBManager::IsTimedBattle_QIXI())) askAgain();
+  if (std::exchange(state->isFighting, FBManager::isInTimedBattle())) askAgain();
 }
 
 const Handlers handlers{
@@ -211,7 +211,7 @@ void speak() {
 void OpenTimeBattlePanel() { battle::ask(battle::screen); }
 void RequestInBattle() { battle::ask(battle::leaves); }
 int64_t GetTimedBattleActiveID() { return battle::running().orEmpty().m_id; }
-int64_t GetTimedBattleTImes() { return battle::standing().m_enterCount; }
+int64_t battleEntriesLeft() { return battle::standing().m_enterCount; }
 
 }  // namespace PromotionCenterManager
 

@@ -10,7 +10,7 @@ namespace PromotionCenterManager {
 void OpenTimeBattlePanel();
 void RequestInBattle();  // leaves it
 int64_t GetTimedBattleActiveID();
-int64_t GetTimedBattleTImes();  // entries left today
+int64_t battleEntriesLeft();  // today
 
 }  // namespace PromotionCenterManager
 

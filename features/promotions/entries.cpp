@@ -162,8 +162,8 @@ Row::State taskState(const Entry& entry, const Player& player, const SingleRecha
   const int64_t progress = progressOf(entry, player).count;
   if (math::difference(progress, usedUp(entry, player)) < target) return Row::open;
   if (conditionOf(entry) != Condition::recharged) return Row::claimable;
-  const int64_t money = RechargerManager::YuanbaoToMoney(target);
-  return money > 0 && money <= RechargerManager::YuanbaoToMoneyFloor(progress) ? Row::claimable : Row::open;
+  const int64_t money = RechargerManager::moneyFor(target);
+  return money > 0 && money <= RechargerManager::moneyForRoundedDown(progress) ? Row::claimable : Row::open;
 }
 List<Row> taskRows(const Activity& activity, const Player& player) {
   const SingleRecharges recharges(activity.m_activityList, player);

@@ -105,9 +105,9 @@ int64_t mostOf(const Goods& goods, int64_t bought) {
 
 bool isSpare(int64_t type, int64_t uid) {
   switch (type) {
-    case ItemType::soul: return GatherSoulManager::CheckIsHaveAndNotStrengthenByUid(uid);
-    case ItemType::rune: return RuneManager::CheckIsHaveAndNotStrengthenByUid(uid);
-    case ItemType::holyEquipment: return AstrolabeManager::CheckIsHaveAndNotStrengthenByUid(uid);
+    case ItemType::soul: return GatherSoulManager::isUntouchedSpare(uid);
+    case ItemType::rune: return RuneManager::isUntouchedSpare(uid);
+    case ItemType::holyEquipment: return AstrolabeManager::isUntouchedSpare(uid);
     default: {
       const auto piece = OrnamentManager::pieces().find(uid);
       return piece && !piece->m_isEquipOn && piece->m_level <= 0;
@@ -177,8 +177,7 @@ int64_t GetExchangeItemCount(int64_t itemId) {
   const bool isFirst = ScriptCallHost::GetItemDetailedType(itemId) == 1;
   const bool canBeStrengthened = ((type == ItemType::soul || type == ItemType::rune) && isFirst) ||
                                  (type == ItemType::holyEquipment && !isFirst) || type == ItemType::ornament;
-  if (!canBeStrengthened)
-    return ItemBagBaseClass::GetItemCountInAllBg(itemId, ItemBagBaseClass::looseBag(itemId));
+  if (!canBeStrengthened) return ItemBagBaseClass::countInAllBags(itemId, ItemBagBaseClass::looseBag(itemId));
   int64_t count = 0;
   for (const auto& item : ItemBagBaseClass::GetItemDatasByCfgId(itemId))
     if (isSpare(type, item.m_id)) count += item.m_amount;

@@ -73,11 +73,11 @@ struct RoomMember {
   Callback<> hides = {};  // the room's screen, while the two write to each other
 };
 inline const Screen<RoomMember> Chat_Operation{
-    .path = "ui/CrossServerPanel/Chat_Operation", .chain = UISceneChainDef::QilingChain + 2, .layer = 1};
+    .path = "ui/CrossServerPanel/Chat_Operation", .chain = UISceneChainDef::DuelChain + 2, .layer = 1};
 
 // A fight that was left, by its map's AI code.
 inline const Screen<int64_t> ReEnterComfirm{
-    .path = "ui/CrossServerPanel/ReEnterComfirm", .chain = UISceneChainDef::QilingChain + 1, .layer = 1};
+    .path = "ui/CrossServerPanel/ReEnterComfirm", .chain = UISceneChainDef::DuelChain + 1, .layer = 1};
 
 // Whose past fights "CrossServerHistoryPanel" lists. Each of them has a card of its own.
 enum class PastFights { ring, couples };

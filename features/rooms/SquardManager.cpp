@@ -134,17 +134,17 @@ void GS2U_JoinRoomResult(const msg::GS2U_JoinRoomResult& reply) {
 }
 
 void backToRooms() {
-  const bool battle = FBManager::IsTimedBattle_QIXI();
+  const bool battle = FBManager::isInTimedBattle();
   if (FBManager::IsMainCity())
     return battle ? PromotionCenterManager::OpenTimeBattlePanel() : ShowMainPanel();
-  OpenUI::SetUI(battle ? OpenUI::TimedBattle_QiXi : OpenUI::TeamBattle);
+  OpenUI::SetUI(battle ? OpenUI::BattleFestival : OpenUI::TeamBattle);
   CommonUI::BackMainCity();
 }
 void GS2U_RequestRoomInfoResult(const msg::GS2U_RequestRoomInfoResult& reply) {
   if (reply.m_result) {
     forgetRoom();
     LeaderGoneWarning.Open({phrase("Squard_Gone"), backToRooms});
-  } else if (FBManager::IsTimedBattle_QIXI()) {
+  } else if (FBManager::isInTimedBattle()) {
     TimedSquardPanel.Open();
   } else {
     Squardpanel.Open();
@@ -252,14 +252,14 @@ void ShowMainPanel(int64_t mapId, Callback<> back) {
   if (room()) send(msg::U2GS_RequestRoomInfo{});
   else if (CopyMapManager::knowsTeamDungeons()) SquardListPanel.Open({mapId, std::move(back)});
   else {
-    FBProg::Team_(0);
+    FBProg::openTeams(0);
     const bool isAsked = message::follow(
         msg::GS2U_GetTeamCopyMapInfoResult::id, {[=] { SquardListPanel.Open({mapId, back}); }, back});
     if (!isAsked) back();
   }
 }
 
-void OpenCreateSquardPanel(int64_t dungeonId) {
+void openCreateRoom(int64_t dungeonId) {
   if (VariantDataSetInfo::info().enterCount > 0)
     return CreatSquardPanel.Open(
         {phrase("Squard_Open", DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName),
@@ -275,7 +275,7 @@ void WorldJoinRoom(int64_t roomId, int64_t kind) {
   if (!FBManager::IsMainCity()) return say("请退出副本后再响应招募");
   state->joined = kind;
   const bool isAward =
-      kind == festival ? PromotionCenterManager::GetTimedBattleTImes() > 0 : state->useDropTimes;
+      kind == festival ? PromotionCenterManager::battleEntriesLeft() > 0 : state->useDropTimes;
   send(msg::U2GS_JoinRoom{roomId, isAward});
 }
 

@@ -56,7 +56,7 @@ enum ReadyState : int64_t { waits = 1, ready };  // of a player in a room, as th
 void callToReady();                              // asks the others, which the master does
 
 void ShowMainPanel(int64_t mapId = 0, Callback<> back = {});
-void OpenCreateSquardPanel(int64_t dungeonId);
+void openCreateRoom(int64_t dungeonId);
 inline constexpr int64_t festival = 16;  // a kind of rooms
 void WorldJoinRoom(int64_t roomId, int64_t kind = 0);
 bool useDropTimes();  // joining spends a run for its reward; else the player helps, and gains hearts

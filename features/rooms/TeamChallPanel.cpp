@@ -25,7 +25,7 @@ class TeamPanel final : public PanelScript {
 
   static int64_t chosen() { return FBManager::marks().m_TeamID_aID; }
   void draw(Node row, int64_t index) {
-    FBProg::AddTeamPrefabs_Init(dungeons_[index]->ID, row);
+    FBProg::showTeamDungeon(dungeons_[index]->ID, row);
     row.child("Selected").setActive(dungeons_[index]->ID == chosen());
   }
 

@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
         {"Gifts", Trait{.draw = [this](Node node) { showSections(node, gives()); }}},
         {"Btn_Reset", showsWhile(&Panel::isMine), press(resetPoints)},
         {"Btn_Reset/Text", label("DivineSeats_Reset")},
-        {"Btn_Steps", redPoint(IsSWRedPoint), press([this] { openSteps(kind_); })},
+        {"Btn_Steps", redPoint(areSeatsRed), press([this] { openSteps(kind_); })},
         {"Btn_Steps/Text", label("DivineSeats_Steps")},
     };
   }

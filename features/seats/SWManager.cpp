@@ -67,7 +67,7 @@ void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_typ
   const std::string& name = GodSystemData.Get(reply.m_type).orEmpty().Name;
   if (state->joins) {
     say("ZSDT_Text2", name);
-    if (IsOpenGenius())
+    if (areTalentsOpen())
       CommonNotice::SimpleConfirm(phrase("ZSDT_Text3", name), [] { OpenPanel(talentTree); });
   } else {
     say("ZSDT_Text4");
@@ -150,8 +150,8 @@ void changeKind(int64_t kind) {
   if (send(msg::U2GS_divine_talent_change_type{kind})) state->joins = state->kind == 0;
 }
 
-bool IsSWRedPoint() { return !state->kind || state->isHigher; }
-bool IsRedPoint() { return IsOpen() && (IsSWRedPoint() || IsGeniusRedPoint()); }
+bool areSeatsRed() { return !state->kind || state->isHigher; }
+bool IsRedPoint() { return IsOpen() && (areSeatsRed() || areTalentsRed()); }
 
 void OpenPanel(Seats page, int64_t kind) {
   if (!IsOpen()) return say("YYHD_kfkh31");

@@ -39,9 +39,9 @@ void resetPoints();             // once the player has agreed
 void changeKind(int64_t kind);  // or join the first one
 
 inline bool IsOpen() { return gate.isOpen(); }
-inline bool IsOpenGenius() { return talentsGate.isOpen(); }
-bool IsSWRedPoint();
-bool IsGeniusRedPoint();
+inline bool areTalentsOpen() { return talentsGate.isOpen(); }
+bool areSeatsRed();
+bool areTalentsRed();
 bool IsRedPoint();
 
 // Both show on the player's own screen.

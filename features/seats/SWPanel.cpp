@@ -46,7 +46,7 @@ class Panel final : public PanelScript {
         {"Btn_Join/Text", label("DivineSeats_Join")},
         {"Btn_Change", showsWhile([] { return selfGodId() != 0; }), press([] { SWChangePanel.Open(); })},
         {"Btn_Change/Text", label("DivineSeats_Change")},
-        {"Btn_Talents", showsWhile(IsOpenGenius), redPoint([this] { return hasTalents(kind_); }),
+        {"Btn_Talents", showsWhile(areTalentsOpen), redPoint([this] { return hasTalents(kind_); }),
          press([this] { OpenPanel(talentTree, kind_); })},
         {"Btn_Talents/Text", label("DivineSeats_Talents")},
     };
@@ -61,7 +61,7 @@ class Panel final : public PanelScript {
     send(msg::U2GS_divine_god_show{}, quietly);  // the player is among them
     redraw();
   }
-  static bool hasTalents(int64_t kind) { return kind == selfGodId() && IsGeniusRedPoint(); }  // to raise now
+  static bool hasTalents(int64_t kind) { return kind == selfGodId() && areTalentsRed(); }  // to raise now
   void see() {
     stepSeen();
     redraw();

@@ -182,8 +182,8 @@ void resetPoints() {
       phrase("DivineSeats_AskReset", state->resets), [] { send(msg::U2GS_divine_talent_reset{}); });
 }
 
-bool IsGeniusRedPoint() {
-  return selfGodId() && IsOpenGenius() &&
+bool areTalentsRed() {
+  return selfGodId() && areTalentsOpen() &&
          anyOf(GeniusBaseData.rows(), [tree = treeOf(selfGodId())](const auto& talent) {
            return talent.ID == tree && talent.Type != starsOfAnother &&
                   (nextPoint(talent.Num).can() || nextStar(talent.Num).can());

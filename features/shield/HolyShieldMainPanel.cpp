@@ -31,11 +31,10 @@ class StagePage final : public Page {
                double(AllShieldData().m_stage_exp) / double(std::max<int64_t>(stage().Exp, 1)), 0., 1.);
          })},
         {"Exp/Text", says([] { return str(AllShieldData().m_stage_exp, "/", stage().Exp); })},
-        {"NextLook", showsWhile([] { return GetNextChangeMoelStage() != 0; }),
-         says([] { return phrase("HolyShield_NextLook", GetNextChangeMoelStage()); })},
-        {"NextRank", showsWhile([] { return GetNextShowStairsStage() != 0; }), says([] {
-           return phrase("HolyShield_NextRank", stage().ShowStairs + 1, GetNextShowStairsStage());
-         })},
+        {"NextLook", showsWhile([] { return nextLooksAt() != 0; }),
+         says([] { return phrase("HolyShield_NextLook", nextLooksAt()); })},
+        {"NextRank", showsWhile([] { return nextRankStage() != 0; }),
+         says([] { return phrase("HolyShield_NextRank", stage().ShowStairs + 1, nextRankStage()); })},
         {"Toggle_Buy", showsWhile(canBuyStageFood), onWhile(buysStageFood), toggles(buyStageFood)},
         {"Toggle_Buy/Text", label("HolyShield_Buy")},
     };
@@ -49,7 +48,7 @@ class StagePage final : public Page {
         .repeats = &autoStageUp,
         .brings =
             [] {
-              const auto [before, after] = ReturnShowStarlUpAttribute();
+              const auto [before, after] = nextPressGives();
               return RaisePage::Gain{before, after};
             },
         .red = CanGradeUp,

@@ -82,7 +82,7 @@ void GS2U_HolyShieldInfo(const msg::GS2U_HolyShieldInfo& news) {
   const bool isNews = std::exchange(state->isTold, true), isStep = isNews && was && is;
   const bool newRank = isStep && is->ShowStairs > was->ShowStairs,
              newStar = isStep && is->ShowLv != was->ShowLv;
-  if (newRank) state->rankUp = ReturnShowStarlUpAttribute();
+  if (newRank) state->rankUp = nextPressGives();
   state->levelRose |= isNews && news.m_level > before.m_level;
   state->rankRose |= newRank;
 
@@ -141,12 +141,12 @@ const HostedTab tab{
 }  // namespace
 
 const Shield& AllShieldData() { return state->shield; }
-const RankUp& CommonArrivedPanelShowAtt() { return state->rankUp; }
+const RankUp& lastRankUp() { return state->rankUp; }
 
 // What it gives
 
 PropertyList ReturnLevelUpAttribute(int64_t level) {
-  return EquipManager::List2KV(ShengdunLvNewData.Get(level).orEmpty().AttrAdd);
+  return EquipManager::asProperties(ShengdunLvNewData.Get(level).orEmpty().AttrAdd);
 }
 int64_t stageExp() {
   int64_t exp = 0;
@@ -154,13 +154,13 @@ int64_t stageExp() {
     exp = math::sum(exp, math::product(cost.count, stageFood(cost.item).orEmpty().Exp));
   return exp;
 }
-RankUp ReturnShowStarlUpAttribute() {
+RankUp nextPressGives() {
   // Adds to attributes that are listed already, and lists no new ones.
   auto raise = [](PropertyList& given, const PropertyList& more) {
     for (const auto& [id, value] : PropertyList(given)) given.set(id, value + more[id]);
   };
   auto attributesOf = [&](const ShengdunStarNewRow& stage) {
-    PropertyList gathered, all = EquipManager::List2KV(stage.AttrAdd);
+    PropertyList gathered, all = EquipManager::asProperties(stage.AttrAdd);
     for (const auto& entry : state->clicked) gathered.add(entry.m_key, double(entry.m_value));
     raise(all, gathered);
     return all;
@@ -171,7 +171,7 @@ RankUp ReturnShowStarlUpAttribute() {
   const bool completes = math::difference(row.Exp, shield.m_stage_exp) <= stageExp();
   RankUp step{.before = attributesOf(row), .after = {}};
   step.after = completes && next ? attributesOf(*next) : step.before;
-  raise(step.after, EquipManager::List2KV(row.AddClickAttr));
+  raise(step.after, EquipManager::asProperties(row.AddClickAttr));
   return step;
 }
 int64_t GetBattleValue() {
@@ -180,7 +180,7 @@ int64_t GetBattleValue() {
     if (skill.now.level > 0 && skill.now.type >= 1 && skill.now.type <= 3)
       ofKind[skill.now.type - 1][skill.now.skill] = skill.now.level;
   return BattleValueManager::GetBattleValue(ReturnLevelUpAttribute(state->shield.m_level)) +
-         BattleValueManager::GetBattleValue(ReturnShowStarlUpAttribute().before) +
+         BattleValueManager::GetBattleValue(nextPressGives().before) +
          BattleValueManager::GetBattleValue({}, ofKind[0], ofKind[1], ofKind[2]);
 }
 
@@ -256,7 +256,7 @@ bool SkillCanLevelUp() {
 bool TheSkillCanActive(int64_t skill) { return levelOf(skill) == 0 && nextSkill(skill).can(); }
 bool MainMenuRedPoint() { return CanLevelUp() || CanGradeUp() || SkillCanLevelUp(); }
 
-int64_t GetNextChangeMoelStage() {
+int64_t nextLooksAt() {
   auto look = [](const ShengdunStarNewRow& row) {
     return ShengdunShowNewData.Get(row.ShowID).orEmpty().Model;
   };
@@ -266,7 +266,7 @@ int64_t GetNextChangeMoelStage() {
       return row.ShowStairs;
   return 0;
 }
-int64_t GetNextShowStairsStage() {
+int64_t nextRankStage() {
   constexpr int64_t allStars = 9;
   const int64_t rank = stageRow(state->shield.m_stage).ShowStairs;
   for (const auto& row : ShengdunStarNewData.rows())
@@ -396,7 +396,7 @@ ArrivedChanges changes(const CommonArrivedManager::Arrived&) {
   constexpr int64_t untold = 157;
   auto stage = ShengdunStarNewData.Get(AllShieldData().m_stage);
   if (!stage) return {};
-  const auto& [before, now] = CommonArrivedPanelShowAtt();
+  const auto& [before, now] = lastRankUp();
   ArrivedChanges changes{.battleValue = Line::worth(before, now)};
   changes.setRanks(stage->ShowStairs - 1, stage->ShowStairs);
   for (const auto& given : stage->AttrAdd)

@@ -21,8 +21,8 @@ const Shield& AllShieldData();
 struct RankUp {
   PropertyList before, after;
 };
-const RankUp& CommonArrivedPanelShowAtt();  // of the last step to a higher rank
-RankUp ReturnShowStarlUpAttribute();        // of the next press at the present stage
+const RankUp& lastRankUp();
+RankUp nextPressGives();  // at the present stage
 PropertyList ReturnLevelUpAttribute(int64_t level);
 int64_t GetBattleValue();
 
@@ -48,8 +48,8 @@ int64_t stageExp();      // what such a press gives
 bool canBuyStageFood();  // bound diamonds can make up for items that it lacks
 bool buysStageFood();    // and the player lets them
 void buyStageFood(bool on);
-int64_t GetNextChangeMoelStage();  // the rank at which it looks different; 0: it keeps its looks
-int64_t GetNextShowStairsStage();  // the stage that completes the next rank; 0: there is none
+int64_t nextLooksAt();    // the rank at which it looks different; 0: it keeps its looks
+int64_t nextRankStage();  // the stage that completes the next rank; 0: there is none
 
 struct SkillEntry {
   SkillOffer now, next;  // no next one at the highest level

@@ -103,10 +103,10 @@ bool leaves(int64_t functionId, const WayBack& way) {
 void goToGods(const Asked& asked, const WayBack& way) {
   auto go = [&](int64_t jump, int64_t page) { UIJumpManager::Jump(jump, way, page, 1); };
   switch (DragonGodPanelManager::typeOf(asked.Param)) {
-    case MAIN_HERO: return go(60, 1);
-    case LUE_HERO: return go(63, 2);
-    case MIDIAN_HERO: return go(66, 3);
-    case DRAGON_EQUIP: return go(68, 4);
+    case mainGod: return go(60, 1);
+    case secondGod: return go(63, 2);
+    case godScroll: return go(66, 3);
+    case godEquipment: return go(68, 4);
   }
 }
 
@@ -132,7 +132,7 @@ const Kind kinds[] = {
     {.type = ofArenaRank,
      .isMet =
          [](const Asked& asked) {
-           const int64_t best = VariantDataSetInfo::info().ArenaHistroyMax;
+           const int64_t best = VariantDataSetInfo::info().ArenaHistoryMax;
            return best && best <= asked.Param2;
          },
      .text = [](const Asked& asked) { return phrase("ShopDescSW", asked.Param2); },
@@ -146,7 +146,7 @@ const Kind kinds[] = {
      .textKey = "ShopDescBH",
      .jump = {29, 1}},
     {.type = ofOffice,
-     .isMet = [](const Asked& asked) { return FBManager::Shop_maxOffice() >= asked.Param; },
+     .isMet = [](const Asked& asked) { return FBManager::duelGrade() >= asked.Param; },
      .text =
          [](const Asked& asked) {
            return phrase("ShopDescBW", phrase(Fight1V1BaseData.Get(asked.Param).orEmpty().Name));

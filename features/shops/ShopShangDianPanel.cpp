@@ -232,7 +232,7 @@ class Panel final : public PanelScript {
     const bool isTold = !sale.isEquip && stock_.shopId != giftShop;
     auto again = whileHere([this, shopId = stock_.shopId] { renew(shopId); });
     auto bought = [isTold, item = sale.itemId, again](int64_t count) {
-      if (isTold) CommonNotice::Common_animNoticeNew({{.m_itemId = item, .m_itemNum = count}});
+      if (isTold) CommonNotice::showGained({{.m_itemId = item, .m_itemNum = count}});
       again();
     };
     letChoose(stock_, goods, {.bought = bought, .failed = again, .way = wayBack()});

@@ -140,9 +140,9 @@ const Seals souls{{
 }};
 
 bool CheckMainMenuRedPoint() { return souls.CheckMainMenuRedPoint(); }
-bool CheckIsHaveAndNotStrengthenByUid(int64_t uid) { return souls.isAsItCame(uid); }
+bool isUntouchedSpare(int64_t uid) { return souls.isAsItCame(uid); }
 
-void AutoResolve_EmailGet() {
+void makeRoomForMail() {
   constexpr int64_t soulsFull = 113;
   if (souls.AutoResolve()) say("Sh_bbmax");
   else refused(soulsFull);

@@ -8,9 +8,9 @@ extern const Seals souls;
 
 bool CheckMainMenuRedPoint();
 
-bool CheckIsHaveAndNotStrengthenByUid(int64_t uid);  // in store, as it came
+bool isUntouchedSpare(int64_t uid);
 
-void AutoResolve_EmailGet();  // makes room for what a mail brings
+void makeRoomForMail();
 
 void OpenMainPanel(int64_t page = 1, Callback<> back = {});
 

@@ -152,7 +152,7 @@ const Seals runes{{
 }};
 
 bool CheckMainMenuRedPoint() { return runes.CheckMainMenuRedPoint(); }
-bool CheckIsHaveAndNotStrengthenByUid(int64_t uid) { return runes.isAsItCame(uid); }
+bool isUntouchedSpare(int64_t uid) { return runes.isAsItCame(uid); }
 
 void OpenMainPanel(int64_t page, Callback<> back) {
   if (page <= 1) runes.openMain(std::move(back));

@@ -8,7 +8,7 @@ extern const Seals runes;
 
 bool CheckMainMenuRedPoint();
 
-bool CheckIsHaveAndNotStrengthenByUid(int64_t uid);  // in store, as it came
+bool isUntouchedSpare(int64_t uid);
 
 void OpenMainPanel(int64_t page = 1, Callback<> back = {});
 

@@ -21,7 +21,7 @@ class Panel final : public PanelScript, public Visited, public Asks {
   Controls controls() override {
     const auto asks = [] { return !agreedRuns(PlayerInfo::me().id); };
     return {
-        {"Title", says([this] { return GetTargetTextByMapid(target_); })},
+        {"Title", says([this] { return targetText(target_); })},
         {"Text", label("organize_team85")},
         {"Time",
          countsDown(

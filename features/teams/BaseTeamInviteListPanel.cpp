@@ -36,8 +36,7 @@ class Panel final : public PanelScript {
               .sex = leader.m_sex,
               .guild = leader.m_guildName});
     row.child("Text_Members").setText(invitation.m_memberNum);
-    row.child("Text_Target")
-        .setText(GetTargetTextByMapid({invitation.m_target_mapid, invitation.m_extraParam}));
+    row.child("Text_Target").setText(targetText({invitation.m_target_mapid, invitation.m_extraParam}));
     row.child("Btn_Join").setText(ScriptCallHost::phrase("加入"));
     const int64_t id = invitation.m_team_id;
     onPressOnceRead(row.child("Btn_Join"), str(id), [id] { acceptInvitation(id); });

@@ -22,7 +22,7 @@ class Panel final : public PanelScript, public Visited, public Asks {
     return {
         {"Title", label("提醒")},
         {"Text", says([this] {
-           return phrase("AutoExport1810", GetTargetTextByMapid(crowded_.target), limit(), limit() - 1);
+           return phrase("AutoExport1810", targetText(crowded_.target), limit(), limit() - 1);
          })},
         {"Players/Player", hidden()},
         {"Players", copies("Players/Player", &Panel::places, &Panel::drawPlace)},
@@ -48,7 +48,7 @@ class Panel final : public PanelScript, public Visited, public Asks {
                 .career = member.m_ui_info.m_career,
                 .frameId = member.m_frame,
                 .level = member.m_level,
-                .name = member.m_name + (PlayerInfo::IsCP(id) ? phrase("Team_bl") : "")});
+                .name = member.m_name + (PlayerInfo::isPartner(id) ? phrase("Team_bl") : "")});
     row.child("Text_Atk")
         .setText(
             id ? phrase("TujianNewDesc17", ConvertBigNum(member.m_battle_value)) : phrase("AutoExport1811"));

@@ -61,7 +61,7 @@ class Panel final : public PanelScript, public Asks {
       return;
     }
     if (!merged_.m_is_leader && LoversManager::LoversDungeonPanel.isOpen()) {
-      LoversManager::runs().RefreshMergerTogOn(false);
+      LoversManager::runs().showMerging(false);
       return Close();
     }
     UIJumpManager::JumpUI(LoversManager::gate.functionId, {whileHere([this] { Close(); })});

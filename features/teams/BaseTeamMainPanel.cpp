@@ -34,14 +34,14 @@ class Panel final : public PanelScript, public PartyView {
         {"Members",
          copies(
              "Members/Member", [] { return team().member; }, &Panel::drawMember),
-         redPoint([] { return team().isHaveApply; })},
+         redPoint([] { return team().hasApplicants; })},
         {"GoBtn", label("TeamAuto16"), showsWhile(follows), press([] { findLeader(); })},
         {"ApplyLeader", label("Team_Lead"), showsWhile(follows), press(BaseTeamManager::ApplyLeader)},
         {"CallBtn", label("organize_team44"), showsWhile(isLeader), press(CallMember)},
         {"LeaveBtn", label("organize_team43"), showsWhile(joined),
          press([] { CommonNotice::ShowConfirmNotice(phrase("Xianmeng_team38"), leavesThisTeam()); })},
         {"Matching", showsWhile([] { return teamMatches() || team().playerMatchState; })},
-        {"Matching/Title", says([] { return GetTargetTextByMapid(team().target); })},
+        {"Matching/Title", says([] { return targetText(team().target); })},
         {"Matching/Text", says([] {
            return str(
                phrase("匹配中。。。("), team().member.size(), "/", GetTargetNumLimit(team().target), ")");
@@ -52,7 +52,7 @@ class Panel final : public PanelScript, public PartyView {
          })},
     };
   }
-  static bool teamMatches() { return isLeader() && team().fastmatch; }
+  static bool teamMatches() { return isLeader() && team().isMatching; }
 
   void awake() override {
     isOnOpenMap_ = isOnOpenMap(FBManager::map().id);
@@ -67,7 +67,7 @@ class Panel final : public PanelScript, public PartyView {
     keep(partyView.take(*this));
     if (!isOnOpenMap_) return;
     on(&Panel::GS2U_TeamMap_Pull_Ret);
-    keep(NewChatManager::BindHandleChatInfo(mine(&Panel::onReciveMsg), NewChatManager::Channel_Team));
+    keep(NewChatManager::BindHandleChatInfo(mine(&Panel::hear), NewChatManager::Channel_Team));
   }
   void Refresh() override { redraw(); }
 
@@ -110,7 +110,7 @@ class Panel final : public PanelScript, public PartyView {
     redraw();
   }
 
-  void onReciveMsg(const NewChatManager::ChatRecord& line) {
+  void hear(const NewChatManager::ChatRecord& line) {
     constexpr double shows = 5;
     const int64_t id = line.m_senderID;
     if (!IsTeamPlayer(id)) return;

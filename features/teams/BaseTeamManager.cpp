@@ -31,7 +31,7 @@ AccountState<Team> state;
 const MainMenuEntry entry{
     {.name = "TeamBtn",
      .gate = gate,
-     .red = [] { return team().isHaveApply; },
+     .red = [] { return team().hasApplicants; },
      .press = [] { openTeamPanel(); }}};
 
 Node areaOfSidePanel(std::string_view name) {
@@ -88,7 +88,7 @@ int64_t GetTargetNumLimit(Target target) {
   auto goal = TeamgoalData.Get(key(target.map, target.boss));
   return goal ? goal->Number : usual;
 }
-std::string GetTargetTextByMapid(Target target) {
+std::string targetText(Target target) {
   std::string text = target.map ? nameOfMap(target.map) : phrase("全部");
   if (const auto boss = GameBattleManager::nameOfMonster(target.boss); !boss.empty()) text += str("-", boss);
   return text;

@@ -28,9 +28,9 @@ struct Team {
   int64_t teamID = 0, leaderID = 0;   // 0 without a team
   List<msg::TeamMember> member = {};  // the leader, the player, the others
   Target target = {};                 // also what a player without a team looks for
-  int64_t levelLimet = 0;
-  bool auto_join = true, fastmatch = false, playerMatchState = false, isHaveApply = false;
-  Target panelSel = {};  // chosen on the screen while the player has no team
+  int64_t leastLevel = 0;
+  bool auto_join = true, isMatching = false, playerMatchState = false, hasApplicants = false;
+  Target targetOnScreen = {};  // chosen on the screen while the player has no team
 };
 enum Presence : int64_t { offline, online, away };  // of a member
 const Team& team();
@@ -114,7 +114,7 @@ inline constexpr std::string_view agreed = "BaseTeam_Agreed";  // somebody has
 
 Found<TeamgoalRow> goalRow();  // of the team's target
 int64_t GetTargetNumLimit(Target target);
-std::string GetTargetTextByMapid(Target target);
+std::string targetText(Target target);
 bool isCanMerge(int64_t functionId);  // several runs into one
 bool CurIsCanMerge();
 int64_t expBuff();  // for the size of the team; 0 for one player

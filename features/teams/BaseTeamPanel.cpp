@@ -16,7 +16,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-std::string chosenTarget() { return GetTargetTextByMapid(team().panelSel); }
+std::string chosenTarget() { return targetText(team().targetOnScreen); }
 std::string matchLabel() { return phrase(team().playerMatchState ? "organize_team13" : "organize_team12"); }
 
 // The teams that look for members.
@@ -33,7 +33,7 @@ struct Teams final : Page {
         {"Text_NoTeam", label("organize_team18"), showsWhile([] { return getTeamInfo().empty(); })},
         {"Teams", rows([] { return getTeamInfo().size(); }, drawTeam)},
         {"Button_Refresh", label("organize_team11"), press([] { reqRefreshMain(); })},
-        {"Button_Join", label("TeamAuto14"), press([] { JoinTeam(0, team().panelSel.map); })},
+        {"Button_Join", label("TeamAuto14"), press([] { JoinTeam(0, team().targetOnScreen.map); })},
         {"Button_Create", label("organize_team6"), showsWhile(alone), press(CreateTeam)},
         {"Button_Match", says(matchLabel), showsWhile(alone), press([] { Match(!team().playerMatchState); }),
          restsOnceChanged([] { return team().playerMatchState; })},
@@ -48,7 +48,7 @@ struct Teams final : Page {
     const msg::TeamLeader& leader = listed.m_team_leader;
     const Target target{listed.m_mapId, listed.m_extrParam};
     row.child("Background").setActive(index % 2 == 0);
-    row.child("Text_Target").setText(GetTargetTextByMapid(target));
+    row.child("Text_Target").setText(targetText(target));
     row.child("Text_Name").setText(CW::safe(leader.m_name));
     row.child("Text_Level").setText(leader.m_level);
     HeadManager::CreateHead(row.child("Head"), leader.m_headid, leader.m_career, leader.m_frame);
@@ -74,8 +74,8 @@ struct Teams final : Page {
   }
 
   void changeTarget() {
-    BaseTeamTarGetPanel.Open({team().panelSel, whileHere([this](Target chosen) {
-                                if (chosen == team().panelSel) return;
+    BaseTeamTarGetPanel.Open({team().targetOnScreen, whileHere([this](Target chosen) {
+                                if (chosen == team().targetOnScreen) return;
                                 chooseTarget(chosen);
                                 redraw();
                                 reqRefreshMain();
@@ -96,7 +96,7 @@ class Matching final : public Page {
         {"target/Image/Text", says(chosenTarget)},
         {"target/Image/Button", press(&Matching::changeTarget)},
         {"levelLimet/Title", label("TeamAuto15")},
-        {"levelLimet/Text", says([] { return phrase("{0}级", team().levelLimet); })},
+        {"levelLimet/Text", says([] { return phrase("{0}级", team().leastLevel); })},
         {"Places/1/Text_Name", says([] { return PlayerInfo::me().name; })},
         {"Places/1/Text_Level", says([] { return str("Lv:", PlayerInfo::me().level); })},
         {"Places/2", label("organize_team38")},
@@ -108,8 +108,8 @@ class Matching final : public Page {
   void enable() override { figures_.show({{.kind = Pattern::localPlayer}}); }
 
   void changeTarget() {
-    BaseTeamTarGetPanel.Open({team().panelSel, whileHere([this](Target chosen) {
-                                if (chosen != team().panelSel) ask(chosen);
+    BaseTeamTarGetPanel.Open({team().targetOnScreen, whileHere([this](Target chosen) {
+                                if (chosen != team().targetOnScreen) ask(chosen);
                               })});
   }
   void ask(Target chosen) {
@@ -147,7 +147,7 @@ class Panel final : public PanelScript, public TeamView {
         {.name = phrase("organize_team3"),
          .page = &own_,
          .shows = [] { return team().teamID != 0; },
-         .redPoint = [] { return team().isHaveApply; }});
+         .redPoint = [] { return team().hasApplicants; }});
     tabs_.AddToggle({.name = phrase("organize_team3"), .page = &matching_, .shows = [] {
                        return !team().teamID && team().playerMatchState;
                      }});

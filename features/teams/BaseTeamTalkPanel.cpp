@@ -29,9 +29,8 @@ class Panel final : public PanelScript {
   static std::string call() {
     const auto& yelling = goalRow().orEmpty().TeamYelling;
     return str(
-        phrase(
-            "{0}（{1}）", GetTargetTextByMapid(team().target), phrase("organize_team46", team().levelLimet)),
-        "\n", ScriptCallHost::GetStringByName(yelling));
+        phrase("{0}（{1}）", targetText(team().target), phrase("organize_team46", team().leastLevel)), "\n",
+        ScriptCallHost::GetStringByName(yelling));
   }
   void Send(int64_t channel, std::string_view told) {
     const auto& [map, boss] = team().target;

@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
 
   void drawTarget(Node row, int64_t index) {
     const Target target = targets_[index];
-    row.child("Text_Name").setText(GetTargetTextByMapid(target));
+    row.child("Text_Name").setText(targetText(target));
     row.child("Text_Limit").setText(phrase("AutoExport1874", GetTargetNumLimit(target)));
     const int64_t level = target.boss ? TheOmenManager::GetBossLevel(target.map, target.boss) : 0;
     row.child("Text_Level").setText(level > 0 ? phrase("grade", level) : "");

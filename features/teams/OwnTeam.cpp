@@ -55,7 +55,7 @@ std::string whereabouts(const msg::TeamMember& member) {  // nothing: here
 }
 
 void stopOnceFull() {
-  if (isLeader() && team().fastmatch && isFull()) Set(matching, 0);
+  if (isLeader() && team().isMatching && isFull()) Set(matching, 0);
 }
 
 }  // namespace
@@ -75,11 +75,11 @@ Controls OwnTeam::controls() {
       {"Places/Place", hidden()},
       {"Places", copies(
                      "Places/Place", [] { return std::span(places); }, &OwnTeam::drawPlace)},
-      {"target/Image/Text", says([] { return GetTargetTextByMapid(team().target); })},
+      {"target/Image/Text", says([] { return targetText(team().target); })},
       {"target/Image/Button", showsWhile(isLeader), press(&OwnTeam::changeTarget)},
       {"target/Limit", says([] { return GetTargetNumLimit(team().target); })},
       {"levelLimet/Title", label("TeamAuto15")},
-      {"levelLimet/Text", says([] { return phrase("{0}级", team().levelLimet); })},
+      {"levelLimet/Text", says([] { return phrase("{0}级", team().leastLevel); })},
       {"levelLimet/Button", showsWhile(isLeader), press(flips(showsLevels_))},
       {"levelLimet/List", showsWhile([this] { return showsLevels_ && isLeader() && !levels().empty(); })},
       {"levelLimet/List/Level", hidden()},
@@ -109,9 +109,9 @@ Controls OwnTeam::controls() {
       {"Button_call", live(says([] { return cooling("organize_team44", call); })), showsWhile(isLeader),
        live(pressableWhile([] { return !call.left(); })), press(CallMember)},
       {"Button_aplyList", label("organize_team41"), showsWhile(isLeader), press(pullRequests),
-       redPoint([] { return team().isHaveApply; })},
-      {"Button_match", says([] { return phrase(team().fastmatch ? "organize_team13" : "organize_team12"); }),
-       showsWhile(isLeader), press(&OwnTeam::tapMatch), restsOnceChanged([] { return team().fastmatch; })},
+       redPoint([] { return team().hasApplicants; })},
+      {"Button_match", says([] { return phrase(team().isMatching ? "organize_team13" : "organize_team12"); }),
+       showsWhile(isLeader), press(&OwnTeam::tapMatch), restsOnceChanged([] { return team().isMatching; })},
       {"Button_Go", label("TeamAuto16"), showsWhile(follows), press([this] { findLeader(wayBack()); })},
       {"Button_Leave", label("organize_team43"), press(askToLeave)},
       {"Button_startGame", says(startLabel), showsWhile(hasTarget),
@@ -158,10 +158,10 @@ void OwnTeam::drawPlace(Node node, int64_t place) {
   Node free = node.child("noperson");
   free.setActive(open && isLeader());
   if (taken) return drawMember(node.child("person"), team().member[place - 1]);
-  free.child("AddImg").setActive(!team().fastmatch);
+  free.child("AddImg").setActive(!team().isMatching);
   free.child("AddImg/Text").setText(phrase("organize_team14"));
   free.child("AddImg").onPress(OpenSendInvite);
-  free.child("state").setActive(team().fastmatch);
+  free.child("state").setActive(team().isMatching);
   free.child("state").setText(phrase("organize_team38"));
 }
 
@@ -212,8 +212,8 @@ void OwnTeam::dismiss(const msg::TeamMember& member) {
 // ---- what the leader sets ----
 
 void OwnTeam::tapMatch() {
-  if (!team().fastmatch && isFull()) say("organize_team20");
-  else Set(matching, !team().fastmatch);
+  if (!team().isMatching && isFull()) say("organize_team20");
+  else Set(matching, !team().isMatching);
 }
 
 void OwnTeam::changeTarget() {

@@ -62,7 +62,7 @@ void refusedBy(const News& news) {
 }
 
 void GS2U_TeamRequestNotice(const msg::GS2U_TeamRequestNotice&) {
-  own().isHaveApply = true;
+  own().hasApplicants = true;
   changed();
 }
 void GS2U_TeamPullRequestRet(const msg::GS2U_TeamPullRequestRet& reply) { state->applicants = reply; }
@@ -128,7 +128,7 @@ void endCall() {
 }
 
 void OpenSendInvite() {
-  const Target target = team().teamID ? team().target : team().panelSel;
+  const Target target = team().teamID ? team().target : team().targetOnScreen;
   send(msg::U2GS_GetTeamInvateList{target.map, target.boss}, {[] {
          BaseTeamSendInvitedPanel.Open(state->invitable);
        }});
@@ -154,7 +154,7 @@ void forgetInvitations() { state->invitations.clear(); }
 void pullRequests() {
   if (team().member.size() >= GetTargetNumLimit(team().target)) say("organize_team20");
   else send(msg::U2GS_TeamPullRequest{}, {[] { BaseTeamApplyListPanel.Open(state->applicants); }});
-  own().isHaveApply = false;
+  own().hasApplicants = false;
   changed();
 }
 

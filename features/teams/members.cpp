@@ -26,13 +26,13 @@ void sort() {
 
 // A team that looks for members itself has a player no more who looks for a team.
 void setMatching(bool on) {
-  own().fastmatch = on;
+  own().isMatching = on;
   if (on && isLeader()) own().playerMatchState = false;
 }
 
 // What only the leader decides.
 void leadsNoMore() {
-  own().isHaveApply = false;
+  own().hasApplicants = false;
   BaseTeamApplyListPanel.Close();
   BaseTeamKickPlayerPanel.Close();
   BaseTeamTalkPanel.Close();
@@ -77,7 +77,7 @@ void GS2U_CurrentTeamNofity(const msg::GS2U_CurrentTeamNofity& news) {
   team.member = told.m_team_member;
   setLeader(told.m_team_leader);
   team.target = {told.m_mapId, told.m_extrParam};
-  team.levelLimet = told.m_level_limit;
+  team.leastLevel = told.m_level_limit;
   team.auto_join = told.m_auto_join == 1;
   setMatching(told.m_fastmatch == 1);
   teamView.tell(&TeamView::refreshTeam);
@@ -117,7 +117,7 @@ void GS2U_TeamSetNotify(const msg::GS2U_TeamSetNotify& news) {
       own().auto_join = value == 1;
       iochandler::emit(autoApplyChanged);
       break;
-    case levelLimit: own().levelLimet = value; break;
+    case levelLimit: own().leastLevel = value; break;
     case matching: setMatching(value == 1); break;
     case leader:
       setLeader(value);

@@ -20,11 +20,11 @@ void openTeamPanel(Callback<> back, int64_t map, int64_t boss) {
   back();
 }
 
-void chooseTarget(Target target) { own().panelSel = target; }
-void reqRefreshMain(bool hideFull) { send(msg::U2GS_TeamInfoList{team().panelSel.map, hideFull}); }
+void chooseTarget(Target target) { own().targetOnScreen = target; }
+void reqRefreshMain(bool hideFull) { send(msg::U2GS_TeamInfoList{team().targetOnScreen.map, hideFull}); }
 void CreateTeam() {
   if (!SeaFightManager::EnterOtherTeamCheck()) return;
-  send(msg::U2GS_TeamCreate{team().panelSel.map, team().panelSel.boss});
+  send(msg::U2GS_TeamCreate{team().targetOnScreen.map, team().targetOnScreen.boss});
 }
 void JoinTeam(int64_t teamId, int64_t mapId) { send(msg::U2GS_TeamJoin{mapId, teamId}); }
 void LeaveTeam() {
@@ -32,7 +32,7 @@ void LeaveTeam() {
 }
 void Match(bool on) {
   send(msg::U2GS_TeamMatchOp{
-      .m_state = on, .m_mapid = team().panelSel.map, .m_extraParam = team().panelSel.boss});
+      .m_state = on, .m_mapid = team().targetOnScreen.map, .m_extraParam = team().targetOnScreen.boss});
 }
 void Set(int64_t setting, int64_t value, int64_t extra) {
   if (team().teamID)

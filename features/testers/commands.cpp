@@ -127,7 +127,7 @@ bool openChapter(int64_t chapter) {
   const auto& order = DungeonBaseNewData.Get(VariantDataSetInfo::info().MainlineID).orEmpty().Oder;
   if (order.empty()) return true;
   if (chapter > order[0]) return false;
-  FBProg::MainLine_(chapter);
+  FBProg::openMainStory(chapter);
   return true;
 }
 void openEasy(const Pressed&) { openChapter(1); }
@@ -157,7 +157,7 @@ constexpr std::string_view unchecked = "UnCheckChatInfo", checkOff = "关闭聊�
 void switchWords(const Pressed& pressed) {
   const bool off = PlayerPrefs::GetInt(unchecked) == 0;
   PlayerPrefs::SetInt(unchecked, off);
-  NewChatManager::SwitchNotCheckInfo(off);
+  NewChatManager::turnOffWordFilter(off);
   pressed.button.setText(phrase(off ? "启用聊天铭感词" : checkOff));
 }
 

@@ -28,9 +28,9 @@ std::string describe(const ItemRow& item) {
   if (item.ItemType == ornament && item.ID >= firstPiece)
     return phrase(
         "{0}阶{1}{2}{3}星", item.Order, OrnamentManager::GetPartName(item.DetailedType),
-        OrnamentManager::GetChaStr(item.Character), item.DetailedType3);
+        OrnamentManager::qualityText(item.Character), item.DetailedType3);
   if (item.ItemType == constellation)
-    return str(item.Order, phrase("BranchAuto374"), XZManager::GetChaStr(item.Character), item.Name);
+    return str(item.Order, phrase("BranchAuto374"), XZManager::qualityText(item.Character), item.Name);
   return item.Name;
 }
 

@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
          showsWhile([this] { return id_ == bigLifeCard && !isOwned(lifeCard); })},
         {"Btn_Buy", showsWhile([this] { return canBuy(id_) && product(); }),
          says([this] { return RechargerManager::priceText(product()->discount_price); }),
-         press([this] { RechargerManager::BuyFoverCard(id_); })},
+         press([this] { RechargerManager::buyLifeCard(id_); })},
         {"Btn_Claim", label("AwardItem_Get"), showsWhile([this] { return hasReward(id_); }), redPoint(true),
          press([this] { SendU2GS_LifeCardFinish(id_, dailyReward); })},
         {"Claimed", label("AwardItem_Geted"), showsWhile([this] { return isOwned(id_) && !hasReward(id_); })},

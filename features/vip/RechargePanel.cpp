@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
   // The server tells late what was bought before. Resets begin and end.
   void lookAgain() override {
     const std::pair told{
-        PlayerInfo::record().rechargeflag, PromotionCenterManager::ShowRechargeResetBtn().isActive};
+        PlayerInfo::record().rechargeFlags, PromotionCenterManager::ShowRechargeResetBtn().isActive};
     if (std::exchange(told_, told) != told) redraw();
   }
 

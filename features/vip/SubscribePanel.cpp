@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
     return {
         {"Exp",
          says([] { return phrase("SubscribePanel_Exp", math::round(GetSubscribeAutoExpAddition() * 100)); })},
-        {"Envelopes", says([] { return phrase("SubscribePanel_Envelopes", GetGradRedPacketAddition()); })},
+        {"Envelopes", says([] { return phrase("SubscribePanel_Envelopes", furtherEnvelopes()); })},
         {"Wishes", label("SubscribePanel_Wishes")},
         {"Left", showsWhile(GetSubscribeOpenState), live(says([] {
            const double left = double(VariantDataSetInfo::info().SubscribeTime) - timer::time();

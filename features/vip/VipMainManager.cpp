@@ -55,8 +55,8 @@ void OpenSubscribeSuccessPanel() {
 double GetSubscribeAutoExpAddition() {
   return double(ScriptCallHost::GetGlobalSetupParam("Subscribe_AutoExp")) / 100;
 }
-int64_t GetGradRedPacketAddition() { return ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum"); }
-int64_t GetArchiveNumAddition(int64_t rarity) {
+int64_t furtherEnvelopes() { return ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum"); }
+int64_t furtherWishes(int64_t rarity) {
   return ScriptCallHost::GetGlobalSetupParam(str("GuildWish_Subscribe", rarity));
 }
 

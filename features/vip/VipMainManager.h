@@ -37,8 +37,8 @@ inline const Screen<ModelShown> VipUpShowPanel{
 bool GetSubscribeOpenState();
 void OpenSubscribeSuccessPanel();
 double GetSubscribeAutoExpAddition();  // the share it adds to experience while away: 0.1 is ten percent
-int64_t GetGradRedPacketAddition();
-int64_t GetArchiveNumAddition(int64_t rarity);
+int64_t furtherEnvelopes();
+int64_t furtherWishes(int64_t rarity);
 inline const Screen<ModelShown> SubscribeSuccessPanel{
     .path = ModelShown::screen,
     .name = "SubscribeSuccessPanel",

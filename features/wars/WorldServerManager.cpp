@@ -40,7 +40,7 @@ constexpr struct {
 } chiefs[] = {
     {MapAi::darkPhlogistic, -1, "DarkPhlogisticManager.CheckIsCanEnter",
      "DarkPhlogisticManager.OpenDarkPhlogisticPanel"},
-    {MapAi::longYanChief, -1, "LongYanChiefManager.CheckIsCanEnter",
+    {MapAi::dragonFireChief, -1, "LongYanChiefManager.CheckIsCanEnter",
      "LongYanChiefManager.OpenLongYanChiefPanel"},
     {MapAi::sanctuaryChief, 0, "AbysmalSeaChiefManager.CheckIsCanEnter",
      "AbysmalSeaChiefManager.OpenAbysmalSeaChiefPanel"},
@@ -131,11 +131,9 @@ const Hears grows{changed, [] { GameSceneManager::SetServerState(state()); }};
 
 }  // namespace
 
-bool curMapIsCroServerChat() {
-  return isOpenWorldServer() && MainMenuManager::setData().orEmpty().HUDshow == 1;
-}
+bool isOnSharedMap() { return isOpenWorldServer() && MainMenuManager::setData().orEmpty().HUDshow == 1; }
 
-std::string GetServerIDByNameNobracket(std::string_view serverName) {
+std::string serverNumber(std::string_view serverName) {
   return std::string(serverName.substr(0, serverName.find('_')));
 }
 

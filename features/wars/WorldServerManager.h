@@ -11,10 +11,10 @@ namespace WorldServerManager {
 inline constexpr Gate gate{.functionId = 266, .switchId = 208},
     islandsGate{.functionId = 274, .switchId = 218};
 
-bool curMapIsCroServerChat();  // players of all its servers meet on the current map
+bool isOnSharedMap();  // players of all its servers meet on the current map
 
 // In records of players from everywhere, "12_Oakham" is the name of server 12.
-std::string GetServerIDByNameNobracket(std::string_view serverName);  // "12"
+std::string serverNumber(std::string_view serverName);  // "12"
 
 // Its screen. Each feature tells its tab in its own source, as a HostedTab.
 enum Tab : int64_t {

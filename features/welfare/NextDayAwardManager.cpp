@@ -54,7 +54,7 @@ const MainMenuEntry entry{
      .shows = ShowBtn,
      .red = [] { return state->award && !state->isTaken; },  // also while it is to come
      .press = [] { OpenNextDayAwardPanel(); },
-     .says = [] { return secondsLeft() > 0 ? downtimestr(secondsLeft()) : std::string(); }}};
+     .says = [] { return secondsLeft() > 0 ? timer::timeS_HMS(secondsLeft()) : std::string(); }}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenNextDayAwardPanel(to.back); }};
 
 }  // namespace

@@ -21,8 +21,8 @@ namespace {
 std::string timeSince(double seconds) {
   const TimeForm time = convertTimeForm(std::max(seconds, 0.));
   const int64_t hours = time.days * 24 + time.hours;
-  const std::string rest = get_10(time.minutes) + ":" + get_10(time.seconds);
-  return hours ? get_10(hours) + ":" + rest : rest;
+  const std::string rest = twoDigits(time.minutes) + ":" + twoDigits(time.seconds);
+  return hours ? twoDigits(hours) + ":" + rest : rest;
 }
 
 class Panel final : public PanelScript, public Asks {
@@ -76,7 +76,7 @@ class Panel final : public PanelScript, public Asks {
     if (refused(reply.m_isSuc)) return;
     const auto all = gains(reply);
     if (all.empty()) say("恭喜你打开了宝箱，但是并没有获得奖励！");
-    else CommonNotice::Common_animNoticeNew(all);
+    else CommonNotice::showGained(all);
   }
 
   Box box_;

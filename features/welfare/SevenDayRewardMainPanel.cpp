@@ -72,7 +72,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const DaysVisit& visit) {
     comesBackTo(visit.back);
-    days_.SwitchToggle(visit.day ? visit.day : ReturnNowSevenRewardDay_ByGroup());
+    days_.SwitchToggle(visit.day ? visit.day : currentDay());
     pages_.SwitchToggle(visit.page);
   }
 };

@@ -199,7 +199,7 @@ std::string meaning(int64_t kind, int64_t place, int64_t number) {
 
 bool FuncIsOpen() { return state->group && gate.isOpen(); }
 int64_t score() { return state->score; }
-int64_t ReturnNowSevenRewardDay_ByGroup() { return std::clamp<int64_t>(today() - state->start + 1, 1, days); }
+int64_t currentDay() { return std::clamp<int64_t>(today() - state->start + 1, 1, days); }
 
 std::string DescribeStringHandle(int64_t day, int64_t page, int64_t id) {
   if (!state->group) return {};

@@ -14,7 +14,7 @@ inline constexpr std::string_view changed = "SevenDayRewardMainPanel_RefreshPane
 
 bool FuncIsOpen();
 inline constexpr int64_t days = 7, pages = 3, giftPage = 3;
-int64_t ReturnNowSevenRewardDay_ByGroup();  // 1 to 7
+int64_t currentDay();  // 1 to 7
 int64_t score();
 
 // Of a day from 1 to 7. An entry's id is its place on the page.

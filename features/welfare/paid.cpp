@@ -182,7 +182,7 @@ constexpr int64_t invitation = 0, fundPrice = 1000, leastMoney = 100;
 constexpr std::string_view sawInvitation = "FirstEnterBuyFund_", sawFund = "WFundPage_";
 
 bool mayBuyFund() {
-  return RechargerManager::YuanbaoToMoneyFloor(PlayerInfo::record().recharge) >= leastMoney;
+  return RechargerManager::moneyForRoundedDown(PlayerInfo::record().recharge) >= leastMoney;
 }
 bool isInvited() {
   return PlayerInfo::purse().gold >= fundPrice && mayBuyFund() && state->fund->m_isBuyfunds == 1 &&

@@ -58,7 +58,7 @@ void GS2U_GetCard777SpecAwardRet(const msg::GS2U_GetCard777SpecAwardRet& reply) 
   const auto request = granted<msg::U2GS_GetCard777SpecAwardReq>(reply.m_err_code);
   if (!request) return;
   for (const auto& entry : activity(request->m_ac_id).orEmpty().m_activityList)
-    if (entry.m_id == request->m_award_index) CommonNotice::Common_animNoticeNew(cellsOf(entry));
+    if (entry.m_id == request->m_award_index) CommonNotice::showGained(cellsOf(entry));
 }
 const Handlers handlers{GS2U_Card777DrawRet, GS2U_Card777ResetRet, GS2U_GetCard777SpecAwardRet};
 

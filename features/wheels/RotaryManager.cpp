@@ -212,7 +212,7 @@ void GS2U_rouletteTakeRet(const msg::GS2U_rouletteTakeRet& reply) {
   } else if (bought) {
     ItemCellData item = bought->item;
     item.m_itemNum = math::product(std::max<int64_t>(item.m_itemNum, 1), reply.m_num);
-    CommonNotice::Common_animNoticeNew({std::move(item)});
+    CommonNotice::showGained({std::move(item)});
   }
   ask(reply.m_id);
 }

@@ -49,9 +49,9 @@ bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count);  // false:
 
 // What was drawn, in the server's words, the latest first.
 inline constexpr std::string_view resultsShow = "WheelResultsShow";  // the wheel stands still
-const List<std::string>& GetSelfHistary(int64_t id);
-List<std::string> serverHistary(int64_t id);
-const List<msg::BowlRecord>& SarlaryRecord(int64_t id);
+const List<std::string>& ownHistory(int64_t id);
+List<std::string> serverHistory(int64_t id);
+const List<msg::BowlRecord>& bowlRecords(int64_t id);
 bool skipsAnimation();
 void skipAnimation(bool on);
 

@@ -134,8 +134,8 @@ void openRedBag() {
 bool skipsAnimation() { return state->skips; }
 void skipAnimation(bool on) { state->skips = on; }
 
-const List<std::string>& GetSelfHistary(int64_t id) { return own(id); }
-List<std::string> serverHistary(int64_t id) {
+const List<std::string>& ownHistory(int64_t id) { return own(id); }
+List<std::string> serverHistory(int64_t id) {
   const auto found = lookUp(state->server, id);
   if (!found) return {};
   const Records& records = *found;
@@ -144,7 +144,7 @@ List<std::string> serverHistary(int64_t id) {
     for (const std::string& text : *more) all.push_back(text);
   return all;
 }
-const List<msg::BowlRecord>& SarlaryRecord(int64_t id) { return state->bowl[id]; }
+const List<msg::BowlRecord>& bowlRecords(int64_t id) { return state->bowl[id]; }
 
 void won(List<Gold> shares) {
   for (const Gold& share : shares) state->shares.push_back(share);

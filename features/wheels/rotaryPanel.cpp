@@ -45,7 +45,7 @@ class Panel : public PanelScript {
                       })},
         {"SkipsAnimation", label("RotaryPanel_Skip"), onWhile(skipsAnimation), toggles(skipAnimation)},
         {"Btn_Chances", label("PromotionPage_Chances"),
-         press([this] { PromotionCenterManager::Request_getBrobabilityText(id_); })},
+         press([this] { PromotionCenterManager::askForChances(id_); })},
         {"Btn_Shop", label("RotaryPanel_Shop"),
          showsWhile([this] { return !wheel().m_changeInfo_list.empty(); }),
          press([this] { above(RotaryShopPanel).Open(id_); })},
@@ -100,10 +100,10 @@ class Panel : public PanelScript {
 
   // They change once the wheel stands still.
   void readResults() {
-    own_ = GetSelfHistary(id_);
-    everybody_ = serverHistary(id_);
+    own_ = ownHistory(id_);
+    everybody_ = serverHistory(id_);
     bowl_.clear();
-    for (const msg::BowlRecord& record : SarlaryRecord(id_))
+    for (const msg::BowlRecord& record : bowlRecords(id_))
       bowl_.push_back(phrase(
           "RotaryPanel_Bowl", timer::time2str(double(record.m_time)), CW::safe(record.m_name),
           record.m_gold));

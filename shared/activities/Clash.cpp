@@ -26,7 +26,7 @@ List<int64_t> weekdaysInCalendar(const FunctionForeRow& row) {
   return WorldServerManager::isOpenWorldServer() ? row.WeekUnite : row.Week;
 }
 
-bool CheckActivityNoConfilict(int64_t activityId, int64_t weekday, int64_t start, int64_t end) {
+bool givesWayToNone(int64_t activityId, int64_t weekday, int64_t start, int64_t end) {
   if (!contains(givingWay, activityId)) return true;
   if (clashes(cityWar, weekday, start, end)) return false;
   return activityId == guildContest || !clashes(guildContest, weekday, start, end);

@@ -23,6 +23,6 @@ List<int64_t> weekdaysInCalendar(const FunctionForeRow& row);
 
 // Some weekly activities give way to the war for the dragon city and to the guilds' contest when their times
 // of that weekday overlap: whether this one may run then.
-bool CheckActivityNoConfilict(int64_t activityId, int64_t weekday, int64_t start, int64_t end);
+bool givesWayToNone(int64_t activityId, int64_t weekday, int64_t start, int64_t end);
 
 }  // namespace DailyTaskManager

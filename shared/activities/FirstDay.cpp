@@ -35,7 +35,7 @@ bool openedToday(int64_t functionId) {
 
 }  // namespace
 
-bool IsFistDayOpenFunction(int64_t functionId) {
+bool isOpenOnFirstDay(int64_t functionId) {
   auto row = FunctionForeData.Get(key(functionId, 1));
   return !row || (row->FirstTime && openedToday(functionId));
 }

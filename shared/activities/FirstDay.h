@@ -5,6 +5,6 @@ namespace DailyTaskManager {
 
 // By the schedule. A function may also be open, whatever that says, on the day on which it first opened.
 bool FuncIsInOpenTime(int64_t functionId);
-bool IsFistDayOpenFunction(int64_t functionId);  // or it has no schedule
+bool isOpenOnFirstDay(int64_t functionId);  // or it has no schedule
 
 }  // namespace DailyTaskManager

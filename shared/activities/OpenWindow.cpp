@@ -34,7 +34,7 @@ bool OpenWindow::isOpen() const {
 
 void OpenWindow::armAll() {
   for (const OpenWindow* window : all()) guarded([&] { window->arm(); });
-  TimeManager::ZeroPointReset("OpenWindow", armAll);
+  TimeManager::atMidnight("OpenWindow", armAll);
 }
 
 // What is switched on during the day still opens.

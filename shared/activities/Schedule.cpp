@@ -49,10 +49,10 @@ std::string joined(const List<std::string>& texts) {
 }
 
 std::string daysText(int64_t activityId, const FunctionForeRow& first) {
-  int64_t merged = timer::JointServerDay(), firstWar = GuildManor_Openday();
+  int64_t merged = timer::JointServerDay(), firstWar = cityWarFirstDay();
   if (activityId == cityWar && merged <= firstWar) return phrase("GuildManor_Desc116", firstWar);
   if (activityId == cityWar && merged < firstWar + 3) {
-    auto next = NearWeak(activityId);
+    auto next = nextDayOf(activityId);
     return phrase("GuildManor_Desc117", next ? next->days : 0);
   }
   if (int64_t last = GetActiveOpenServerDay(first.OpenDay); timer::ServerDay() < last)
@@ -62,7 +62,7 @@ std::string daysText(int64_t activityId, const FunctionForeRow& first) {
   List<std::string> open;
   for (int64_t weekday : week)
     if (weekday >= 1 && weekday <= 7 &&
-        DailyTaskManager::CheckActivityNoConfilict(activityId, weekday, first.TimeStart, first.TimeEnd))
+        DailyTaskManager::givesWayToNone(activityId, weekday, first.TimeStart, first.TimeEnd))
       open.push_back(weekdayName(weekday));
   if (week.empty() || open.size() >= 7) return phrase("AutoExport657");
   return phrase("AutoExport1059") + joined(open);
@@ -76,8 +76,8 @@ std::string windowText(const FunctionForeRow& row, bool withEnds) {
 
 }  // namespace
 
-int64_t GuildManor_Openday() { return ScriptCallHost::GetGlobalSetupParam("GuildManor_Openday") + 1; }
-int64_t DianFeng3v3_Openday() { return ScriptCallHost::GetGlobalSetupParam("ThereFightOpenday") + 1; }
+int64_t cityWarFirstDay() { return ScriptCallHost::GetGlobalSetupParam("GuildManor_Openday") + 1; }
+int64_t ringFightFirstDay() { return ScriptCallHost::GetGlobalSetupParam("ThereFightOpenday") + 1; }
 
 int64_t GetActiveOpenServerDay(const List<int64_t>& openDays) {
   int64_t last = 0;
@@ -98,15 +98,15 @@ bool todayIsOpen(int64_t activityId) {
   if (!first) return true;
   if (auto own = TimedActivity::of(activityId).today)
     if (auto open = own()) return *open;
-  if (activityId == ringFight && timer::JointServerDay() < DianFeng3v3_Openday()) return false;
+  if (activityId == ringFight && timer::JointServerDay() < ringFightFirstDay()) return false;
 
   int64_t serverDay = timer::ServerDay(), today = timer::WeekNow();
   if (serverDay <= GetActiveOpenServerDay(first->OpenDay)) return holds(first->OpenDay, serverDay);
   return holds(weekdays(*first), today) &&
-         DailyTaskManager::CheckActivityNoConfilict(activityId, today, first->TimeStart, first->TimeEnd);
+         DailyTaskManager::givesWayToNone(activityId, today, first->TimeStart, first->TimeEnd);
 }
 
-std::optional<NextDay> NearWeak(int64_t activityId) {
+std::optional<NextDay> nextDayOf(int64_t activityId) {
   auto first = window(activityId);
   if (!first) return {};
   if (auto own = TimedActivity::of(activityId).next)
@@ -122,7 +122,7 @@ std::optional<NextDay> NearWeak(int64_t activityId) {
   }
   int64_t merged = timer::JointServerDay(), untilMonday = 8 - today;
   auto givesWay = [&](int64_t weekday) {
-    return !DailyTaskManager::CheckActivityNoConfilict(activityId, weekday, first->TimeStart, first->TimeEnd);
+    return !DailyTaskManager::givesWayToNone(activityId, weekday, first->TimeStart, first->TimeEnd);
   };
   for (int64_t weekday : weekdaysOf(*first, merged))
     if (weekday > today && !givesWay(weekday)) return NextDay{weekday, weekday - today};
@@ -145,7 +145,7 @@ int64_t GetDownTime(int64_t activityId) {
   auto first = window(activityId);
   if (!first) return 0;
   if (auto today = secondsToWindow(activityId)) return *today;
-  auto next = NearWeak(activityId);
+  auto next = nextDayOf(activityId);
   return next ? std::max<int64_t>(1, first->TimeStart + next->days * day - timer::getDayTime()) : 1;
 }
 

@@ -16,7 +16,7 @@ struct NextDay {
   int64_t days = 0;  // from today
   bool operator==(const NextDay&) const = default;
 };
-std::optional<NextDay> NearWeak(int64_t activityId);  // on which it runs next, after today's windows
+std::optional<NextDay> nextDayOf(int64_t activityId);  // on which it runs next, after today's windows
 
 int64_t GetDownTime(int64_t activityId);  // seconds until it opens; 0 while it is open
 bool isOpenNow(int64_t activityId);       // the same question, asked often
@@ -34,8 +34,8 @@ int64_t GetDaysWeek(int64_t days);                              // the weekday s
 int64_t GetActiveOpenServerDay(const List<int64_t>& openDays);  // the last one
 
 // The days after servers merged on which these activities run first.
-int64_t GuildManor_Openday();
-int64_t DianFeng3v3_Openday();
+int64_t cityWarFirstDay();
+int64_t ringFightFirstDay();
 
 // Rewards have tiers by the kind of server and the world's level: rows of a kind of server (0 any, 1
 // ordinary, 2 world server), the lowest world level and the tier. -1 when none fits. A battle map knows its

@@ -56,7 +56,7 @@ std::optional<Place> GetBattleIndexAndPos(int64_t id) {
     if (worn == id) return place;
   return {};
 }
-int64_t GetArtSuitCount(int64_t id) {
+int64_t suitPieces(int64_t id) {
   const auto place = GetBattleIndexAndPos(id);
   const int64_t prefix = find(id).orEmpty().m_prefixNum;
   if (!place || !prefix) return 0;

@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
   enum Function { emblemsFunction = 19, gemsFunction = 25 };
 
   Controls controls() override {
-    auto tab = [this](Tab tab) { return press([=, this] { SwichPage(tab); }); };
+    auto tab = [this](Tab tab) { return press([=, this] { switchPage(tab); }); };
     auto isOn = [this](Tab tab) { return onWhile([=, this] { return tab_ == tab; }); };
     return {
         {"Btn_Quit", press(&Panel::Close)},
@@ -83,7 +83,7 @@ class Panel final : public PanelScript {
       page->show(shown_.id);
     redraw();
   }
-  void SwichPage(Tab tab) {
+  void switchPage(Tab tab) {
     if (tab == emblems && GuideManager::ShowLocked(emblemsFunction)) return redraw();
     if (tab == gems && GuideManager::ShowLocked(gemsFunction)) return redraw();
     tab_ = tab;
@@ -112,7 +112,7 @@ class Panel final : public PanelScript {
     if (reply.m_errorCode || reply.m_equipmentID != shown_.id) return;
     shown_.canChange = false;
     showPages();
-    SwichPage(emblems);
+    switchPage(emblems);
   }
 
   Shown shown_;
@@ -126,7 +126,7 @@ class Panel final : public PanelScript {
   void Show(const Shown& shown) {
     shown_ = shown;
     showPages();
-    SwichPage(shown.canChange ? potencies : tab_);
+    switchPage(shown.canChange ? potencies : tab_);
   }
 };
 

@@ -28,7 +28,7 @@ Controls GemArtifact::controls() {
   auto name = [this] {
     const int64_t item = gem().m_itemDataID;
     return item ? GetIconSprite::GetItemName(item)
-                : phrase("可以装配{0}宝石", PropertyString::TypeStr(type()));
+                : phrase("可以装配{0}宝石", PropertyString::gemName(type()));
   };
   auto text = [this] {
     const Gem held = gem();
@@ -109,7 +109,7 @@ void GemArtifact::drawSlot(Node cell, const Gem& gem, int64_t slot) {
   GetIconSprite::SetColors(cell.child("Frame"), item ? ScriptCallHost::GetItemPinzhi(item) : -1);
   cell.child("Name").setText(
       item      ? GetIconSprite::GetItemName(item)
-      : isKnown ? PropertyString::TypeStr(type)
+      : isKnown ? PropertyString::gemName(type)
                 : phrase("没有读取到数据"));
   cell.child("Level").setText(item ? phrase("Equip_Text34", gem.m_level) : "");
   cell.child("Text").setText(item ? gemText(type, item, gem.m_level) : "");

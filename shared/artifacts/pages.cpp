@@ -48,7 +48,7 @@ List<Section::Line> attributesOf(const ArtifactRecord& artifact) {
   for (const Attribute& each : type == 1 ? attack : defence)
     lines.push_back({phrase(each.name), str(math::floor(PropertiesCalculator::Art(artifact, each.growth)))});
   if (prefix >= 1 && prefix <= std::ssize(prefixes))
-    if (std::string value = PropertiesCalculator::ArtPre(artifact); !value.empty())
+    if (std::string value = PropertiesCalculator::prefixText(artifact); !value.empty())
       lines.push_back({phrase(prefixes[prefix - 1][type - 1]), value});
   return lines;
 }
@@ -62,8 +62,7 @@ std::optional<Section> suitOf(const ArtifactRecord& artifact, bool inSummary) {
       .title = CW::WPZ(
           artifact.m_character, inSummary ? phrase("{0}套装", phrase(smallest->Name))
                                           : phrase("{0}{1}套装", gradeOf(artifact), phrase(smallest->Name)))};
-  const int64_t worn = GetArtSuitCount(artifact.m_equipmentID),
-                most = std::min<int64_t>(smallest->MaxNum, slots);
+  const int64_t worn = suitPieces(artifact.m_equipmentID), most = std::min<int64_t>(smallest->MaxNum, slots);
   for (int64_t count = 2; count <= most; ++count) {
     const std::string caption = phrase(inSummary ? "{0}件套" : "{0}件套装激活", count),
                       bonus = phrase(ArtifactSuitData.Get(key(prefix, level, count)).orEmpty().Desc);
@@ -86,8 +85,7 @@ int64_t gemTypeOf(const ArtifactRecord& artifact, int64_t slot) {
 }
 std::string gemText(int64_t type, int64_t item, int64_t level) {
   return str(
-      PropertyString::GetDetaileText(type), "+",
-      math::floor(PropertiesCalculator::ArtGem(type, item, level)));
+      PropertyString::attributeText(type), "+", math::floor(PropertiesCalculator::ArtGem(type, item, level)));
 }
 Emblem emblemOf(const ArtifactRecord& artifact, int64_t slot) {
   const auto& emblem = artifact.m_armsList[slot];
@@ -105,7 +103,7 @@ static Section propertiesOf(const ArtifactRecord& artifact) {
   for (const auto& [item, label] : labels)
     if (item == artifact.m_cfgID) {
       properties.lines.resize(elements);
-      properties.lines.push_back({phrase(label), PropertiesCalculator::ArtPre(artifact)});
+      properties.lines.push_back({phrase(label), PropertiesCalculator::prefixText(artifact)});
     }
   return properties;
 }
@@ -126,7 +124,7 @@ static Section gemsOf(const ArtifactRecord& artifact) {
     if (type && gem.m_itemDataID)
       gems.lines.push_back(
           {GetIconSprite::GetItemName(gem.m_itemDataID), gemText(type, gem.m_itemDataID, gem.m_level)});
-    else if (type) gems.lines.push_back({PropertyString::TypeStr(type), phrase("ArtifactPanel_Empty")});
+    else if (type) gems.lines.push_back({PropertyString::gemName(type), phrase("ArtifactPanel_Empty")});
   }
   return gems;
 }

@@ -33,8 +33,8 @@ void keep(const Report& report) {
 const Handlers handlers{
     GS2U_BattlePropList,
     GS2U_RequestBattleProp,
-    keep<msg::GS2U_EquipTotalProperty, &Totals::eqiupInspireTuple>,
-    keep<msg::GS2U_ArtiTotalProperty, &Totals::artiInspireTuple>,
+    keep<msg::GS2U_EquipTotalProperty, &Totals::equipInspireTuple>,
+    keep<msg::GS2U_ArtiTotalProperty, &Totals::artifactInspireTuple>,
     keep<msg::GS2U_LoveTokenTotalProperty, &Totals::loveTokenTotalProperty>,
     keep<msg::GS2U_SutraTotalProperty, &Totals::talismanInspireTuple>,
     keep<msg::GS2U_WingTotalProperty, &Totals::WingTotalProperty>,

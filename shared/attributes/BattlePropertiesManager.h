@@ -5,7 +5,7 @@
 namespace BattlePropertiesManager {
 
 struct Totals {
-  List<int64_t> eqiupInspireTuple, artiInspireTuple, loveTokenTotalProperty, talismanInspireTuple,
+  List<int64_t> equipInspireTuple, artifactInspireTuple, loveTokenTotalProperty, talismanInspireTuple,
       WingTotalProperty, SpiritTotalProperty;
 };
 const Totals& totals();

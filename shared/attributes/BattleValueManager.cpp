@@ -189,7 +189,7 @@ int64_t GetBattleValue(
   for (auto [id, level] : skillCorrections) add(GetSkillCorrBattleValue(id));
   for (auto [id, level] : buffCorrections) add(GetBuffCorrBattleValue(id));
 
-  const PropertyList every = SpeacialAttribute(FixElem(properties));
+  const PropertyList every = withShares(withSingleElements(properties));
   const double ratio1 = static_cast<double>(firstRatio()) / 10000;
   const double ratio2 = static_cast<double>(secondRatio()) / 10000;
   const auto sums = weigh(every);
@@ -201,7 +201,7 @@ int64_t GetBattleValue(
   return math::floor(value + skill.fixed + every[countsInFull]);
 }
 
-PropertyList FixElem(PropertyList properties) {
+PropertyList withSingleElements(PropertyList properties) {
   constexpr int64_t allAttacks = 91, allDefences = 92;
   for (auto [all, elements] :
        {std::pair(allAttacks, AllElemAtkIndex), std::pair(allDefences, AllElemDefIndex)}) {
@@ -213,7 +213,7 @@ PropertyList FixElem(PropertyList properties) {
   return properties;
 }
 
-PropertyList SpeacialAttribute(const PropertyList& properties) {
+PropertyList withShares(const PropertyList& properties) {
   PropertyList every = properties;
   for (const GrownKind* grown : GrownKind::all()) {
     const GrownKind::Told& kind = grown->told;
@@ -240,7 +240,7 @@ SkillValue GetBuffCorrBattleValue(int64_t skillId) { return correction(BuffCorrD
 namespace {
 
 // How much the player has of what that percent attribute scales.
-double GetCPP(int64_t percentId) {
+double baseOfPercent(int64_t percentId) {
   const auto bases = basesOf(percentId);
   if (percentId >= 65 && percentId <= 94 && !bases.empty()) {
     double sum = 0;
@@ -250,7 +250,7 @@ double GetCPP(int64_t percentId) {
   if (percentId >= 96 && percentId <= 99) return static_cast<double>(PlayerInfo::me().level);
   if (percentId >= 100 && percentId <= 103) return EquipManager::GetEquipSystemProps()[bases[0]];
   switch (percentId) {
-    case 104: return EquipManager::EquipAVGLevel();
+    case 104: return EquipManager::averageLevel();
     case 105: return static_cast<double>(growthOf(WhatGrows::Pet).spirit.level());
     case 106: return static_cast<double>(growthOf(WhatGrows::Wing).spirit.level());
     case 107: return static_cast<double>(growthOf(WhatGrows::Mount).spirit.level());
@@ -269,7 +269,7 @@ double GetCPP(int64_t percentId) {
 
 int64_t FIndCombatPowerParaByLevel(int64_t percentId) {
   if (percentId >= 115 && percentId <= 122) return 10000;
-  const double target = GetCPP(percentId);
+  const double target = baseOfPercent(percentId);
   auto column = [&](std::string_view name, int64_t row) {
     return DataManager::Get("CombatPowerParaData", str(name, percentId), row);
   };

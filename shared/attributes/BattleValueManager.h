@@ -17,8 +17,8 @@ int64_t GetBattleValue(
 // What those are worth that raise the player's other attributes by a share.
 double GetAddPropertiesBattleValue(const PropertyList& properties);
 
-PropertyList FixElem(PropertyList properties);                   // "all elements" as the single ones
-PropertyList SpeacialAttribute(const PropertyList& properties);  // with what bonds and gods stand for
+PropertyList withSingleElements(PropertyList properties);  // "all elements" as the single ones
+PropertyList withShares(const PropertyList& properties);   // with what bonds and gods stand for
 
 struct SkillValue {
   double value = 0;

@@ -103,14 +103,14 @@ double gradeValue(int64_t itemId, int64_t grade, const GradeColumn& column) {
 
 }  // namespace
 
-std::optional<GradeValue> EAValue(int64_t itemId, int64_t grade, double lastValue) {
+std::optional<GradeValue> refiningValue(int64_t itemId, int64_t grade, double lastValue) {
   const GradeColumn* column = gradeColumn(itemId);
   if (!column || ScriptCallHost::GetItemDetailedType(itemId) > 4) return {};
   double value = gradeValue(itemId, grade, *column) - lastValue;
   return GradeValue{ScriptCallHost::GetStringByName(column->name), percent(value), value};
 }
 
-std::optional<GradeStep> EREV(int64_t itemId, int64_t grade) {
+std::optional<GradeStep> nextRefining(int64_t itemId, int64_t grade) {
   const GradeColumn* column = gradeColumn(itemId);
   if (!column) return {};
   double now = gradeValue(itemId, grade, *column), next = gradeValue(itemId, grade + 1, *column);
@@ -118,7 +118,7 @@ std::optional<GradeStep> EREV(int64_t itemId, int64_t grade) {
       {ScriptCallHost::GetStringByName(column->name), percent(now), now}, next, percent(next - now)};
 }
 
-Values SoMaxAll(const EquipmentRecord& piece, const List<GrowthAttribute>& attributes) {
+Values mostPotential(const EquipmentRecord& piece, const List<GrowthAttribute>& attributes) {
   if (ScriptCallHost::GetItemPinzhi(piece.m_cfgID) < ScriptCallHost::GetGlobalSetupParam("EquipCharPot", 3))
     return {{GrowthAttribute::Hp, 0}, {GrowthAttribute::Attack, 0}, {GrowthAttribute::Defence, 0}};
   auto growth = growthOf(piece.m_cfgID);
@@ -144,11 +144,11 @@ int64_t EquipExp(int64_t equipmentId) {
   return EquipExp(*piece);
 }
 
-std::optional<EquipProps> EquipStProps(const EquipmentRecord& piece) {
-  return EquipStPropsAdd(piece, math::difference(piece.m_level, 1));
+std::optional<EquipProps> ofStrengthening(const EquipmentRecord& piece) {
+  return ofFurtherStrengthening(piece, math::difference(piece.m_level, 1));
 }
 
-std::optional<EquipProps> EquipStPropsAdd(const EquipmentRecord& piece, int64_t levels) {
+std::optional<EquipProps> ofFurtherStrengthening(const EquipmentRecord& piece, int64_t levels) {
   auto growth = growthOf(piece.m_cfgID);
   auto ambit = EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality));
   auto broken = EquipBreakData.Get(key(piece.m_cfgID, piece.m_break));
@@ -158,13 +158,13 @@ std::optional<EquipProps> EquipStPropsAdd(const EquipmentRecord& piece, int64_t 
       growth->Hp * aptitude * times, growth->Attack * aptitude * times, growth->Defence * aptitude * times};
 }
 
-std::optional<EquipProps> EquipReProps(const EquipmentRecord& piece) {
+std::optional<EquipProps> ofRefining(const EquipmentRecord& piece) {
   auto ambit = EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality));
   if (!ambit) return {};
   return EquipProps{ambit->Hp, ambit->Attack, ambit->Defence};
 }
 
-std::optional<EquipProps> EquipRePropsAdd(const EquipmentRecord& piece) {
+std::optional<EquipProps> ofNextRefining(const EquipmentRecord& piece) {
   auto now = EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality));
   auto next = EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality + 1));
   if (!now || !next) return {};
@@ -203,7 +203,7 @@ double Art(const ArtifactRecord& artifact, GrowthAttribute attribute) {
          column(*prefix, attribute);
 }
 
-std::string ArtPre(const ArtifactRecord& artifact) {
+std::string prefixText(const ArtifactRecord& artifact) {
   struct PrefixColumn {
     int64_t prefix, detailedType;
     double ArtifactPrefixRow::* value;
@@ -226,7 +226,7 @@ std::string ArtPre(const ArtifactRecord& artifact) {
 double ArtGem(int64_t gemType, int64_t gemItemId, int64_t level) {
   auto growth = AttributeGrowthData.Get(ScriptCallHost::GetItemUseParam1(gemItemId));
   if (!growth) return 0;
-  return column(*growth, PropertyString::NameStr(gemType)) *
+  return column(*growth, PropertyString::attributeOfGem(gemType)) *
          static_cast<double>(ScriptCallHost::GetItemUseParam2(gemItemId)) *
          (growth->LevelCorr + static_cast<double>(level));
 }

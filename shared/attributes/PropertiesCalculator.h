@@ -27,16 +27,16 @@ struct GradeValue {
   std::string name, text;
   double value = 0;
 };
-std::optional<GradeValue> EAValue(int64_t itemId, int64_t grade, double lastValue = 0);
+std::optional<GradeValue> refiningValue(int64_t itemId, int64_t grade, double lastValue = 0);
 struct GradeStep {
   GradeValue now;
   double next = 0;
   std::string gain;
 };
-std::optional<GradeStep> EREV(int64_t itemId, int64_t grade);
+std::optional<GradeStep> nextRefining(int64_t itemId, int64_t grade);
 
 // How far the potential of a piece can be raised.
-Values SoMaxAll(
+Values mostPotential(
     const EquipmentRecord& piece,
     const List<GrowthAttribute>& attributes = {
         GrowthAttribute::Hp, GrowthAttribute::Attack, GrowthAttribute::Defence});
@@ -45,10 +45,10 @@ int64_t EquipExp(const EquipmentRecord& piece);  // gained by feeding it to anot
 int64_t EquipExp(int64_t equipmentId);
 
 // From strengthening, and what so many levels more give; from refining, and what the next grade gives.
-std::optional<EquipProps> EquipStProps(const EquipmentRecord& piece);
-std::optional<EquipProps> EquipStPropsAdd(const EquipmentRecord& piece, int64_t levels = 0);
-std::optional<EquipProps> EquipReProps(const EquipmentRecord& piece);
-std::optional<EquipProps> EquipRePropsAdd(const EquipmentRecord& piece);
+std::optional<EquipProps> ofStrengthening(const EquipmentRecord& piece);
+std::optional<EquipProps> ofFurtherStrengthening(const EquipmentRecord& piece, int64_t levels = 0);
+std::optional<EquipProps> ofRefining(const EquipmentRecord& piece);
+std::optional<EquipProps> ofNextRefining(const EquipmentRecord& piece);
 
 // The host's figures, the first with what was added to the potential.
 PropertiesCalculatorHost::BaseValues GetEquipBaseValues(
@@ -56,7 +56,7 @@ PropertiesCalculatorHost::BaseValues GetEquipBaseValues(
     const EquipProps& potential = {});
 
 double Art(const ArtifactRecord& artifact, GrowthAttribute attribute);
-std::string ArtPre(const ArtifactRecord& artifact);  // what its prefix gives, "3.50%"
+std::string prefixText(const ArtifactRecord& artifact);  // what its prefix gives, "3.50%"
 double ArtGem(int64_t gemType, int64_t gemItemId, int64_t level);
 
 }  // namespace PropertiesCalculator

@@ -24,15 +24,15 @@ constexpr Texts texts[] = {
 };
 
 std::string text(int64_t gemType, std::string_view Texts::* key) {
-  GrowthAttribute growth = NameStr(gemType);
+  GrowthAttribute growth = attributeOfGem(gemType);
   return growth == GrowthAttribute::none ? "" : ScriptCallHost::GetStringByName(texts[gemType].*key);
 }
 
 }  // namespace
 
-std::string GetDetaileText(int64_t gemType) { return text(gemType, &Texts::attribute); }
-std::string TypeStr(int64_t gemType) { return text(gemType, &Texts::gem); }
-GrowthAttribute NameStr(int64_t gemType) {
+std::string attributeText(int64_t gemType) { return text(gemType, &Texts::attribute); }
+std::string gemName(int64_t gemType) { return text(gemType, &Texts::gem); }
+GrowthAttribute attributeOfGem(int64_t gemType) {
   return gemType > 0 && gemType < std::ssize(texts) ? GrowthAttribute(gemType) : GrowthAttribute::none;
 }
 

@@ -8,8 +8,8 @@ enum class GrowthAttribute { none, Attack, Defence, Hp, Fire, Cold, Thunder, Def
 
 namespace PropertyString {
 
-std::string GetDetaileText(int64_t gemType);  // "Attack"
-std::string TypeStr(int64_t gemType);         // "Ruby"
-GrowthAttribute NameStr(int64_t gemType);
+std::string attributeText(int64_t gemType);  // "Attack"
+std::string gemName(int64_t gemType);        // "Ruby"
+GrowthAttribute attributeOfGem(int64_t gemType);
 
 }  // namespace PropertyString

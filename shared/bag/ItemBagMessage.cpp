@@ -100,7 +100,7 @@ void showGains(const Used& used) {
   } else {
     for (const auto& item : reply.m_addItemList) gained::add(all, item);
   }
-  if (!all.empty()) CommonNotice::Common_animNoticeNew(all);
+  if (!all.empty()) CommonNotice::showGained(all);
   iochandler::emit(PushItemManager::itemUsed, reply.m_itemDBID);
 }
 

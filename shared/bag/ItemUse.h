@@ -11,7 +11,7 @@
 // What using the items of a kind does, told by the feature that they belong to:
 //
 //   const ItemUse thanks{{.useTypes = {68}, .use = [](const ItemUse::Used& box) {
-//   ReqThxPanel(box.stack.m_id); }}};
+//   giveThanks(box.stack.m_id); }}};
 class ItemUse : public Listed<ItemUse> {
  public:
   struct Used {  // a stack whose use button was pressed

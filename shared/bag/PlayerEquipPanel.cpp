@@ -20,8 +20,7 @@ using ScriptCallHost::phrase;
 namespace {
 
 bool beatsWorn(const EquipmentRecord& piece) {
-  const auto worn =
-      EquipBagBaseScript::GetEquipDataByPostion(ScriptCallHost::GetItemDetailedType(piece.m_cfgID));
+  const auto worn = EquipBagBaseScript::pieceWornAt(ScriptCallHost::GetItemDetailedType(piece.m_cfgID));
   return !worn ||
          ScriptCallHost::GetItemUseParam2(piece.m_cfgID) > ScriptCallHost::GetItemUseParam2(worn->m_cfgID);
 }
@@ -60,14 +59,14 @@ class PlayerEquipPanelScript final : public PanelScript {
     redraw();
   }
   static void drawPlace(Node row, int64_t index) {
-    auto piece = EquipBagBaseScript::GetEquipDataByPostion(index + 1);
+    auto piece = EquipBagBaseScript::pieceWornAt(index + 1);
     row.child("Name").setText(phrase(str("PlayerEquipPanel_Place", index + 1)));
     Node icon = row.child("Icon");
     clearCells(icon);
     if (piece) draw(row, *piece);
     else row.child("Level").setText("");
     row.setPressable(bool(piece));
-    row.setRedPoint(piece && RedPoint::UpgredEqiup(*piece));
+    row.setRedPoint(piece && RedPoint::canUpgrade(*piece));
   }
   void drawSpare(Node row, int64_t index) {
     clearCells(row.child("Icon"));
@@ -96,7 +95,7 @@ const HostedTab tab{
          },
      .redPoint =
          [] {
-           return std::ranges::any_of(EquipBagBaseScript::GetOnEquips(), RedPoint::UpgredEqiup) ||
+           return std::ranges::any_of(EquipBagBaseScript::GetOnEquips(), RedPoint::canUpgrade) ||
                   RedPoint::NewSoulLink() || std::ranges::any_of(sparePieces(), beatsWorn);
          }}};
 

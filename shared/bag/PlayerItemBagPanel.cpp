@@ -39,7 +39,7 @@ class BagPanel : public PanelScript, public Visited {
          })},
         {"VipCells", says([] { return vipText("PlayerItemBagPanel_VipCells", CurVIPUnlockBag()); })},
         {"NextVipCells", says([] { return vipText("PlayerItemBagPanel_NextVip", NextUnlockBagVipLevel()); })},
-        {"Btn_Sort", label("PlayerItemBagPanel_Sort"), press([this] { SendMarge(bags_[0]); })},
+        {"Btn_Sort", label("PlayerItemBagPanel_Sort"), press([this] { mergeStacks(bags_[0]); })},
     };
   }
   void enable() override {
@@ -101,10 +101,10 @@ struct Bag final : BagPanel {
     return all;
   }
   void addMove(List<TipsButton>& buttons, int64_t id) override {
-    buttons.push_back({phrase("PlayerItemBagPanel_Store"), [id] { SendTranslate(id, BagType::BagStore); }});
+    buttons.push_back({phrase("PlayerItemBagPanel_Store"), [id] { moveToBag(id, BagType::BagStore); }});
     if (EquipManager::IsEquip(id) && room(BagType::Collection).capacity > 0)
       buttons.push_back(
-          {phrase("CollectionsBagPanel_Collect"), [id] { SendTranslate(id, BagType::Collection); }});
+          {phrase("CollectionsBagPanel_Collect"), [id] { moveToBag(id, BagType::Collection); }});
     if (isSellable(*GetItemData(id))) buttons.push_back({phrase("SellItemPanel_Sell"), [id] { sell(id); }});
   }
 };

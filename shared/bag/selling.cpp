@@ -31,7 +31,7 @@ void send(const List<int64_t>& ids) {
 }  // namespace
 
 bool isInUse(int64_t id) {
-  return EquipBagBaseScript::isEquipBody(id) || EquipBagBaseScript::isOnFetter(id) ||
+  return EquipBagBaseScript::isWornByAnybody(id) || EquipBagBaseScript::isOnFetter(id) ||
          ArtiBagBaseScript::GetBattleIndexAndPos(id) || FashionBagBaseScript::isWorn(id);
 }
 bool isSellable(const BagItemRecord& stack) {

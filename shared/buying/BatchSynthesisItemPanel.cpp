@@ -88,8 +88,7 @@ class Panel final : public PanelScript, public Asks {
   Node slider() const { return child("SliderPad/Pad/Sli_Progress"); }
 
   void Make() {
-    if (count_ * unit_ <= held_)
-      return BatchSynthesisItemManager::Rq_U2GS_quickSynthetic(pieces_.pieceId, count_);
+    if (count_ * unit_ <= held_) return BatchSynthesisItemManager::synthesize(pieces_.pieceId, count_);
     say("Synthesis_Q7X_Text68");
     GetItemWayManger::show(pieces_.pieceId, way());
   }

@@ -91,8 +91,8 @@ void buyAndUpgrade(const OneKeyUp& up) {
 
 }  // namespace
 
-void BuyEnergy() { FBProg::Shop_Use(FBProg::energy); }
-void BuyStamina() { FBProg::Shop_Use(FBProg::stamina); }
+void BuyEnergy() { FBProg::openPotions(FBProg::energy); }
+void BuyStamina() { FBProg::openPotions(FBProg::stamina); }
 
 int64_t ConsumeEnergy(int64_t dungeonId) {
   constexpr int64_t counts = 1, stamina = 2;

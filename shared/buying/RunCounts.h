@@ -32,17 +32,17 @@ struct MergedRuns {
   void takeBack() {  // what was asked for: it stays as it was
     ResetMergeState();
     if (merged > 1) merge = agreed, count = merged;
-    RefreshMergerTogOn(merges());
+    showMerging(merges());
   }
 
   virtual const RunCounts& counts() const = 0;
   virtual int64_t most() const { return counts().left(); }
-  virtual int64_t mergerConsume() const = 0;  // the gold for each further run
+  virtual int64_t mergePrice() const = 0;  // the gold for each further run
   // Whether merging is possible; the answer also comes later, after the player was asked.
   virtual bool CheckMerger(bool showTips, Callback<bool> answer = {}) = 0;
-  virtual void RequestAddRemainNum() = 0;        // buys more runs
-  virtual bool RequestMerge() = 0;               // tells the server how many; false: not now
-  virtual void RefreshMergerTogOn(bool on) = 0;  // on the feature's own screen
+  virtual void RequestAddRemainNum() = 0;  // buys more runs
+  virtual bool RequestMerge() = 0;         // tells the server how many; false: not now
+  virtual void showMerging(bool on) = 0;   // on the feature's own screen
 
  protected:
   ~MergedRuns() = default;

@@ -18,7 +18,7 @@ void sortShops(Shops& index) {
     else if (shop.Type) print_w(str("Error:m_ShopShowData is error, please check.:", shop.Type));
   }
   for (const auto& [page, shops] : index.G_ShopType[1])
-    index.G_ShangDianMaxTopPage = std::max(index.G_ShangDianMaxTopPage, shops.size());
+    index.mostShopsOnPage = std::max(index.mostShopsOnPage, shops.size());
 }
 
 }  // namespace

@@ -9,7 +9,7 @@ namespace ConfigSplit {
 // All shops, sorted when they are first asked for.
 struct Shops {
   std::map<int64_t, std::map<int64_t, List<int64_t>>> G_ShopType;  // by type, 1 to 3, and first-level page
-  int64_t G_ShangDianMaxTopPage = 0;                               // most shops on one page of type 1
+  int64_t mostShopsOnPage = 0;                                     // of type 1
 };
 const Shops& shops();
 

@@ -22,7 +22,7 @@ class EnterPanel final : public PanelScript {
         {"Btn_On/Text", label("UpCareerMainEnterPanel_On")},
     };
   }
-  void disable() override { CheckMainDyBtnNeedShow(); }
+  void disable() override { refreshMainButton(); }
 };
 
 }  // namespace

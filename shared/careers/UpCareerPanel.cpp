@@ -73,7 +73,7 @@ class Panel final : public PanelScript {
     effects_.end();
     CommonUI::CloseCommon3DModelPanel(0);
     closeBackground();
-    CheckMainDyBtnNeedShow();
+    refreshMainButton();
   }
 
   void arrange() {

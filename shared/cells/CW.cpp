@@ -56,7 +56,7 @@ std::string WPZ(int64_t quality, std::string_view text, bool blackBackground, bo
   return str("<gradient top=", row->gradientTop, " bottom=", row->colour, ">", name, "</gradient>");
 }
 
-std::string GetPZName(int64_t quality, std::string_view suffix) {
+std::string qualityName(int64_t quality, std::string_view suffix) {
   const Quality* row = find(quality);
   return WPZ(quality, str(row ? textOf(row->nameKey) : "", suffix), true);
 }
@@ -69,7 +69,7 @@ std::string EquipPZ(int64_t grade) {
   return grade >= 2 && grade <= 7 ? textOf(str("Synthetic5_1_0_", grade - 1)) : "";
 }
 
-std::string AssetWCLE(std::string_view text, int64_t need, int64_t have) {
+std::string inNeedColour(std::string_view text, int64_t need, int64_t have) {
   return (need <= have ? WLGreen : WRedLight)(text);
 }
 std::string AssetWCLE2(std::string_view text, int64_t need, int64_t have) {

@@ -26,7 +26,7 @@ inline constexpr Colour WGreen{"#00F000"}, WGreen1{"#11ff00"}, WLGreen{"#7eea3d"
 inline constexpr Colour WWhite{"#FFFFFF"}, WGrey{"#BCA98C"}, WGrey1{"#8b8b8b"};
 inline constexpr Colour WBlue{"#0096FF"}, WQBlue{"#72D1EF"};
 inline constexpr Colour WPurple{"#c956ff"}, WViolet{"#ff8bed"}, WPink{"#FF00A8"};
-inline constexpr Colour WOrenge{"#ff8400"}, WQOrenge{"#EEAD67"}, WYellow{"#c2bc58"}, WCream{"#FEE5BD"};
+inline constexpr Colour WOrange{"#ff8400"}, WQOrange{"#EEAD67"}, WYellow{"#c2bc58"}, WCream{"#FEE5BD"};
 inline constexpr Colour WRed{"#F00000"}, WRed1{"#FF0E0E"}, WRedLight{"#FF0E0E"};
 inline constexpr Colour WEquipTips1{"#05D098"}, WEquipTips2{"#79E2FF"}, WEquipTips3{"#464546"},
     WEquipTips4{"#EDBDA4"}, WEquipTips5{"#3AFF02"};
@@ -34,12 +34,12 @@ inline constexpr Colour WEquipTips1{"#05D098"}, WEquipTips2{"#79E2FF"}, WEquipTi
 // Qualities go from 0 to 7; the two highest are gradients. Equipment of the three highest has a suffix.
 std::string WPZ(
     int64_t quality, std::string_view text, bool blackBackground = false, bool isEquipment = false);
-std::string GetPZName(int64_t quality, std::string_view suffix = {});
+std::string qualityName(int64_t quality, std::string_view suffix = {});
 std::string GetCharacterColor(int64_t quality);  // "#FF0E0E"
 std::string EquipPZ(int64_t grade);              // what equipment of grade 2 to 7 is called
 
 // The text in the colour of a need that is met or not.
-std::string AssetWCLE(std::string_view text, int64_t need, int64_t have);
+std::string inNeedColour(std::string_view text, int64_t need, int64_t have);
 std::string AssetWCLE2(std::string_view text, int64_t need, int64_t have);  // in stronger colours
 std::string AssetWCE(std::string_view text, int64_t need, int64_t have);    // met by exactly as much
 // The same, and whether it is met. A long number becomes one of ten thousands, unless "/" stands in the text.

@@ -19,7 +19,7 @@ struct ItemCellData {
   int64_t m_compare = 0;    // 1 better than what is worn, -1 worse
   int64_t m_multiple = 0;   // how many times over it was given
   int64_t m_timeLimit = 0;  // 1: it runs out
-  bool m_isOrn = false;
+  bool m_isOrnament = false;
   bool m_noWay = false;  // its tips lead nowhere
   bool operator==(const ItemCellData&) const = default;
 };

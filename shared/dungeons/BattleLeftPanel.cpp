@@ -30,7 +30,7 @@ class Panel final : public PanelScript, public BattleLeftView {
     child("Second").setOn(false);
   }
 
-  void refreshSimpDes(std::string_view tag, std::string value, std::optional<bool> shows) override {
+  void refreshValue(std::string_view tag, std::string value, std::optional<bool> shows) override {
     for (auto& line : info_.lines) {
       if (line.m_tag != tag) continue;
       line.m_Value = std::move(value);
@@ -39,7 +39,7 @@ class Panel final : public PanelScript, public BattleLeftView {
       return draw(line);
     }
   }
-  void refreshDesItem(const BattleLeftLine& told) override {
+  void refreshLine(const BattleLeftLine& told) override {
     for (auto& line : info_.lines)
       if (line.m_tag == told.m_tag) return draw(line = told);
   }

@@ -18,7 +18,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Title", says([this] { return phrase(result_.m_iswin ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
+        {"Title", says([this] { return phrase(result_.m_isWin ? "SettlePanel_Won" : "SettlePanel_Lost"); })},
         {"Stars", showsWhile([this] { return result_.m_starCount >= 0; }),
          says([this] { return str(result_.m_starCount, "/3"); })},
         {"AllStars", label("SettlePanel_AllStars"), showsWhile([this] { return result_.m_show3Star; })},
@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
         {"Text", says([this] { return result_.m_showText; })},
         {"Intimate", says([this] { return result_.m_intimateText; })},
         {"Gains", itemCells([this] { return result_.gains; })},
-        {"Stronger", showsWhile([this] { return !result_.m_iswin; })},
+        {"Stronger", showsWhile([this] { return !result_.m_isWin; })},
         {"Btn_1", label("SettlePanel_Leave"), press([this] { go(result_.m_btn1CallBack); })},
         {"Btn_2", showsWhile([this] { return bool(result_.m_btn2CallBack); }),
          says([this] { return textOr(result_.m_btn2Text, "SettlePanel_Again"); }),
@@ -94,7 +94,7 @@ class Panel final : public PanelScript {
     secondsLeft_ = !result.m_isAutoClose || result.m_waits ? 0
                    : result.m_autoCloseTime                ? result.m_autoCloseTime
                                             : ScriptCallHost::GetGlobalSetupParam("LST_time", usualTime);
-    if (!result.m_iswin) OpenUI::LoadFailStronger(child("Stronger"), whileHere(&Panel::Close), again());
+    if (!result.m_isWin) OpenUI::addStrongerLinks(child("Stronger"), whileHere(&Panel::Close), again());
   }
 };
 

@@ -23,7 +23,7 @@ int64_t DungeonRuns::most() const {
   const int64_t limit = DungeonBaseNewData.Get(dungeonId).orEmpty().MaxTime;
   return std::min(limit ? limit : usual, told.left());
 }
-int64_t DungeonRuns::mergerConsume() const { return GetGlobalSetupParam("DemonSquad_GatherMoney"); }
+int64_t DungeonRuns::mergePrice() const { return GetGlobalSetupParam("DemonSquad_GatherMoney"); }
 
 bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
   const int64_t level = GetGlobalSetupParam("DemonSquad_Gather"),
@@ -45,7 +45,7 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
     answer(false);
     return false;
   }
-  const int64_t cost = math::product(mergerConsume(), GetMergeNum() - 1);
+  const int64_t cost = math::product(mergePrice(), GetMergeNum() - 1);
   if (answer)
     PlayerInfo::checkCurrencyEnough(
         CurrencyType::goldBind, cost,
@@ -58,7 +58,7 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
   return false;
 }
 bool DungeonRuns::RequestMerge() { return requestMerge(*this, dungeonId); }
-void DungeonRuns::RefreshMergerTogOn(bool) { iochandler::emit(runsChanged); }
+void DungeonRuns::showMerging(bool) { iochandler::emit(runsChanged); }
 
 int64_t DungeonRuns::vipBuyNumID() const { return runLimits(dungeonId).MaxBuyTimeID; }
 int64_t DungeonRuns::consumeTimeID() const { return GetGlobalSetupParam("DemonSquad_TimesConsum", 23); }
@@ -105,7 +105,7 @@ void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
     runs.count = reply.m_mergeTimes;
     if (!runs.CheckMerger(false)) runs.ResetMergeState();
   }
-  runs.RefreshMergerTogOn(runs.merges());
+  runs.showMerging(runs.merges());
 }
 
 void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHowMany) {

@@ -20,11 +20,11 @@ struct DungeonRuns final : MergedRuns {
 
   const RunCounts& counts() const override { return told; }
   int64_t most() const override;
-  int64_t mergerConsume() const override;
+  int64_t mergePrice() const override;
   bool CheckMerger(bool showTips, Callback<bool> answer = {}) override;
   void RequestAddRemainNum() override;
   bool RequestMerge() override;
-  void RefreshMergerTogOn(bool on) override;
+  void showMerging(bool on) override;
 
   int64_t vipBuyNumID() const;  // the VIP function that tells how many may be bought
   int64_t consumeTimeID() const;

@@ -53,17 +53,17 @@ void leaveMap() {
 }
 CommonNotice::BattleSettle settleOf(const End& end) {
   return {
-      .m_iswin = end.m_isWin == 1,
+      .m_isWin = end.m_isWin == 1,
       .gains = end.m_isWin ? gains(end) : Gains(),
       .m_dungeonID = end.m_dungeonID,
       .m_btn1CallBack = leaveMap};
 }
 
-void leaveFight(const End& end) { _SettleInfo_w(end.m_isWin, end.m_settleType); }
+void leaveFight(const End& end) { endFight(end.m_isWin, end.m_settleType); }
 
 void celebrate(const End& end, int64_t stars) {
   showsAgain([=] { celebrate(end, stars); });
-  if (!end.m_isWin) return CommonUI::FailBG({end.m_settleType, end.m_dungeonID});
+  if (!end.m_isWin) return CommonUI::showFailure({end.m_settleType, end.m_dungeonID});
   FBSuccessBG.Open({stars});
   FBSuccessPanels.Open({end.m_dungeonID, gains(end)});
 }
@@ -190,13 +190,13 @@ void playEnd(bool won, int64_t settleType) {
   GameSceneManager::OpenTheChest(won);
   GameSceneManager::CopyMapIsWin(won, settleType);
 }
-void CloseScens() {
+void closeBattle() {
   GameSceneManager::CloseBattleUI();
   GameSceneManager::SceneGamePlayEnd();
 }
-void _SettleInfo_w(bool won, int64_t settleType) {
+void endFight(bool won, int64_t settleType) {
   if (FBManager::IsMainCity()) return;
-  CloseScens();
+  closeBattle();
   playEnd(won, settleType);
 }
 

@@ -16,9 +16,9 @@ void forget();               // the player is on another map
 bool concerns(int64_t mapAi);
 bool concernsDungeon(int64_t dungeonId);
 
-void playEnd(bool won, int64_t settleType);        // of the fight
-void CloseScens();                                 // leaves it and its screens
-void _SettleInfo_w(bool won, int64_t settleType);  // both
+void playEnd(bool won, int64_t settleType);   // of the fight
+void closeBattle();                           // leaves it and its screens
+void endFight(bool won, int64_t settleType);  // both
 
 struct Victory {
   int64_t dungeonId = 0;

@@ -10,4 +10,4 @@ struct Teaching {
   Callback<bool> guide = {};
 };
 inline const Screen<Teaching> TeachBasePanel{
-    .path = "ui/GameBattle/TeachBasePanel", .chain = UISceneChainDef::UnDefine + 1, .later = true};
+    .path = "ui/GameBattle/TeachBasePanel", .chain = UISceneChainDef::Undefined + 1, .later = true};

@@ -26,7 +26,7 @@ const Screen<Sections> EquipMasterPanel{
 
 List<EquipmentRecord> wornByPlace() {
   List<EquipmentRecord> worn;
-  for (const auto& [position, piece] : EquipBagBaseScript::GetEquipListBybattleIndex()) worn.push_back(piece);
+  for (const auto& [position, piece] : EquipBagBaseScript::wornByPosition()) worn.push_back(piece);
   return worn;
 }
 
@@ -36,7 +36,7 @@ void showWorn(Callback<> back) {
 }
 
 Found<EquipmentRecord> wornAt(int64_t place) {
-  if (place >= 1 && place <= places) return EquipBagBaseScript::GetEquipDataByPostion(place);
+  if (place >= 1 && place <= places) return EquipBagBaseScript::pieceWornAt(place);
   print_e("错误的装备位置");
   return nullptr;
 }
@@ -64,17 +64,17 @@ void ShowEquipLevelUpPanel(int64_t id, Callback<> back, int64_t page) {
   if (id && !EquipBagBaseScript::GetEquipDataByEquipID(id))
     return print_e(str("EquipLevelUp.ShowEquipLevelUpPanel(Equip64ID)", id));
   if (!id)
-    for (const auto& [place, piece] : EquipBagBaseScript::GetOnEquipsKeyData())
-      if (!id && RedPoint::IsEquipSt(piece).atBreak != RedPoint::Break::none) id = piece.m_equipmentID;
+    for (const auto& [place, piece] : EquipBagBaseScript::piecesByPlace())
+      if (!id && RedPoint::strengtheningOf(piece).atBreak != RedPoint::Break::none) id = piece.m_equipmentID;
   EquipUpgradePanel.Open({id, page, std::move(back)});
 }
 
-void GoSTByPos(int64_t place, Callback<> back) {
+void strengthenAt(int64_t place, Callback<> back) {
   auto piece = wornAt(place);
   if (piece) ShowEquipLevelUpPanel(piece->m_equipmentID, std::move(back));
   else showWorn(std::move(back));
 }
-void GoREByPos(int64_t place, Callback<> back) {
+void refineAt(int64_t place, Callback<> back) {
   auto piece = wornAt(place);
   auto item = piece ? ItemData.Get(piece->m_cfgID) : nullptr;
   constexpr int64_t leastQuality = 3;  // of what can be refined
@@ -82,10 +82,10 @@ void GoREByPos(int64_t place, Callback<> back) {
     ShowEquipLevelUpPanel(piece->m_equipmentID, std::move(back), refiningPage);
   else showWorn(std::move(back));
 }
-void GoSTN2N(int64_t level, Callback<> back) {
+void strengthenBelow(int64_t level, Callback<> back) {
   goBelow(&EquipmentRecord::m_level, level, 1, 0, std::move(back));
 }
-void GoREN2N(int64_t level, Callback<> back) {
+void refineBelow(int64_t level, Callback<> back) {
   goBelow(&EquipmentRecord::m_quality, level, 0, refiningPage, std::move(back));
 }
 

@@ -48,10 +48,10 @@ void ShowEquipLevelUpPanel(int64_t id = 0, Callback<> back = {}, int64_t page = 
 
 // The worn piece of a place, or the one that is closest below a level, is strengthened or refined. Without
 // one the player sees what they wear.
-void GoSTByPos(int64_t place, Callback<> back = {});
-void GoREByPos(int64_t place, Callback<> back = {});
-void GoSTN2N(int64_t level, Callback<> back = {});
-void GoREN2N(int64_t level, Callback<> back = {});
+void strengthenAt(int64_t place, Callback<> back = {});
+void refineAt(int64_t place, Callback<> back = {});
+void strengthenBelow(int64_t level, Callback<> back = {});
+void refineBelow(int64_t level, Callback<> back = {});
 
 // Masters grow with the lowest of the eight worn pieces.
 inline constexpr int64_t places = 8;

@@ -114,8 +114,8 @@ void GS2U_ChangePlayerFashion(const msg::GS2U_ChangePlayerFashion& reply) {
         LocalPlayer::EquipWithFashion(fashion->m_cfgID, false);
       // Without a fashion the equipment of that place shows.
       for (auto [slot, place] : {std::pair{1, 1}, {2, 5}})
-        if (auto piece = EquipBagBaseScript::GetEquipDataByPostion(place);
-            piece && !FashionBagBaseScript::GS2U_FashionDataByIndexCareer(slot))
+        if (auto piece = EquipBagBaseScript::pieceWornAt(place);
+            piece && !FashionBagBaseScript::fashionWornAt(slot))
           LocalPlayer::EquipWithEquipment(piece->m_cfgID, true);
     }
   }
@@ -173,14 +173,14 @@ void GS2U_ArtiReplacePote(const msg::GS2U_ArtiReplacePote& reply) {
 
 void GS2U_EquipSynt(const msg::GS2U_EquipSynt& reply) {
   if (refused(reply.m_errorCode) || reply.m_addItemList.empty()) return;
-  CommonNotice::Common_animNoticeNew(gains(reply));
+  CommonNotice::showGained(gains(reply));
 }
 void GS2U_ItemDecompose(const msg::GS2U_ItemDecompose& reply) {
   if (refused(reply.m_errorCode)) return;
   List<ItemCellData> gained;
   for (auto [item, count] : ScriptCallHost::GetItemDecoItems(reply.m_itemDataID))
     gained.push_back({.m_itemId = item, .m_itemNum = count});
-  if (!gained.empty()) CommonNotice::Common_animNoticeNew(gained);
+  if (!gained.empty()) CommonNotice::showGained(gained);
 }
 
 const Handlers handlers{

@@ -46,7 +46,7 @@ class EquipPanelScript final : public PanelScript {
     for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
       if (auto piece = looksLike(item.m_id);
           piece && (!position_ || GetEquipPart(item.m_cfg_id) == position_))
-        all.push_back({-EScore(*piece), item.m_id});
+        all.push_back({-pieceScore(*piece), item.m_id});
     std::ranges::sort(all, {}, [](const Ranked& one) { return std::pair(one.score, one.id); });
     ids_.clear();
     for (const Ranked& one : all) ids_.push_back(one.id);
@@ -78,7 +78,7 @@ class EquipPanelScript final : public PanelScript {
   static Found<ItemRow> findable(int64_t position) {  // the first that the player could wear there
     return lookUpIf(ItemData.rows(), [=](const ItemRow& item) {
       return item.ItemType == ItemType::equipment && !item.GetWay.empty() &&
-             GetEquipPart(item.ID) == position && GetIconSprite::IsSameCampe(item.ID);
+             GetEquipPart(item.ID) == position && GetIconSprite::isForOwnCareer(item.ID);
     });
   }
 
@@ -86,7 +86,7 @@ class EquipPanelScript final : public PanelScript {
     return std::ranges::any_of(
         ItemBagBaseClass::GetItemList(BagType::BagNormal), [](const BagItemRecord& item) {
           const auto piece = GetEquipData(item.m_id);
-          return piece && GetIconSprite::IsSameCampe(item.m_cfg_id) && beatsWorn(*piece);
+          return piece && GetIconSprite::isForOwnCareer(item.m_cfg_id) && beatsWorn(*piece);
         });
   }
   void wearAll() {

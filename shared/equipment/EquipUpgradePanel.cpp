@@ -43,9 +43,9 @@ Section section(
 }
 Section refined(const EquipmentRecord& piece) {
   Section refined = section(
-      "EquipUpgradePanel_Refining", piece.m_quality, PropertiesCalculator::EquipReProps(piece),
-      PropertiesCalculator::EquipRePropsAdd(piece));
-  auto step = PropertiesCalculator::EREV(piece.m_cfgID, piece.m_quality);
+      "EquipUpgradePanel_Refining", piece.m_quality, PropertiesCalculator::ofRefining(piece),
+      PropertiesCalculator::ofNextRefining(piece));
+  auto step = PropertiesCalculator::nextRefining(piece.m_cfgID, piece.m_quality);
   if (step && (step->now.value > 0 || step->next > 0))
     refined.lines.push_back(
         {step->now.name, step->next > 0 ? str(step->now.text, " (+", step->gain, ")") : step->now.text});
@@ -54,7 +54,7 @@ Section refined(const EquipmentRecord& piece) {
 
 Section potentialOf(const EquipmentRecord& piece) {
   Section potential{.title = phrase("EquipUpgradePanel_Potential")};
-  const auto most = PropertiesCalculator::SoMaxAll(piece);
+  const auto most = PropertiesCalculator::mostPotential(piece);
   for (auto [nameKey, attribute, value] :
        {std::tuple("EquipUpgradePanel_Hp", GrowthAttribute::Hp, piece.m_hp),
         {"EquipUpgradePanel_Attack", GrowthAttribute::Attack, piece.m_attack},
@@ -120,7 +120,7 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
         teams_baseData.Get(piece.m_level).orEmpty().EquipCons, ItemData.Get(id).orEmpty().UseParam2);
     steps.push_back(
         {.nameKey = breaks ? "EquipUpgradePanel_Break" : "EquipUpgradePanel_Strengthen",
-         .can = RedPoint::IsEquipSt(piece).can,
+         .can = RedPoint::strengtheningOf(piece).can,
          .costs = breaks ? List<Cost>{material(next->NeedItem, next->ItemNum), {coins, next->NeedMoney}}
                          : List<Cost>{{coins, price}},
          .ask = ask<msg::U2GS_EquipAddLevel>,
@@ -130,14 +130,14 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
   if (auto costs = RedPoint::potentialCosts(piece); !costs.empty())
     steps.push_back(
         {.nameKey = "EquipUpgradePanel_RaisePotential",
-         .can = RedPoint::IsEquipSo(piece),
+         .can = RedPoint::canRaisePotential(piece),
          .costs = costs,
          .ask = raise<msg::U2GS_EquipBaptize>});
   if (auto next = EquipAmbitData.Get(key(id, piece.m_quality));
       next && EquipAmbitData.Get(key(id, piece.m_quality + 1)))
     steps.push_back(
         {.nameKey = "EquipUpgradePanel_Refine",
-         .can = RedPoint::IsEquipRe(piece),
+         .can = RedPoint::canRefine(piece),
          .costs =
              {material(next->NeedItem1, next->ItemNum1),
               material(next->NeedItem2, next->ItemNum2),
@@ -147,7 +147,7 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
       next && piece.m_star < ScriptCallHost::GetEquipStarMaxStar(id))
     steps.push_back(
         {.nameKey = "EquipUpgradePanel_AddStar",
-         .can = RedPoint::IsEquipStar(piece),
+         .can = RedPoint::canRaiseStars(piece),
          .costs = allCosts(next->NeedItem),
          .ask = raise<msg::U2GS_EquipAddStar>,
          .why = piece.m_level < next->NeedLv ? phrase("EquipUpgradePanel_LevelFirst", next->NeedLv) : ""});
@@ -155,7 +155,7 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
       next && piece.m_chara < ScriptCallHost::GetEquipCharaMaxLevel(id))
     steps.push_back(
         {.nameKey = "EquipUpgradePanel_AddGrade",
-         .can = RedPoint::IsEquipChara(piece),
+         .can = RedPoint::canRaiseGrade(piece),
          .costs = allCosts(next->NeedItem),
          .ask = raise<msg::U2GS_EquipAddChara>,
          .why = piece.m_star < next->NeedStar ? phrase("EquipUpgradePanel_StarsFirst", next->NeedStar) : ""});
@@ -200,8 +200,8 @@ class Panel final : public PanelScript {
     if (!piece) return {};
     List<Section> all{
         section(
-            "EquipUpgradePanel_Strengthening", piece->m_level, PropertiesCalculator::EquipStProps(*piece),
-            PropertiesCalculator::EquipStPropsAdd(*piece, 1)),
+            "EquipUpgradePanel_Strengthening", piece->m_level, PropertiesCalculator::ofStrengthening(*piece),
+            PropertiesCalculator::ofFurtherStrengthening(*piece, 1)),
         refined(*piece),
         section(
             "EquipUpgradePanel_Stars", piece->m_star,
@@ -216,7 +216,7 @@ class Panel final : public PanelScript {
 
   List<TipsButton> buttons() {
     List<TipsButton> all;
-    const auto worn = EquipBagBaseScript::GetEquipListBybattleIndex();
+    const auto worn = EquipBagBaseScript::wornByPosition();
     if (!piece())
       for (const auto& [position, one] : worn)
         all.push_back({CW::WName(one), whileHere([this, id = one.m_equipmentID] { choose(id); })});

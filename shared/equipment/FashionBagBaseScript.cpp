@@ -43,7 +43,7 @@ List<Cost> materialsOf(const EquipAmbitRow& step) {
 
 }  // namespace
 
-Found<msg::EquipmentRecord> GS2U_FashionDataByIndexCareer(int64_t slot, std::optional<int64_t> career) {
+Found<msg::EquipmentRecord> fashionWornAt(int64_t slot, std::optional<int64_t> career) {
   return GetFashionDataById(wornId(slot, career.value_or(PlayerInfo::me().career)));
 }
 bool CheckOnBody(int64_t career, int64_t id) {
@@ -129,8 +129,7 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
     for (int64_t slot = 1; slot <= std::min(slots, used.m_fashionIDList.size()); ++slot)
       change(used.m_career, slot, used.m_fashionIDList[slot - 1]);
   for (int64_t slot = 1; slot <= slots; ++slot)
-    if (auto fashion = GS2U_FashionDataByIndexCareer(slot))
-      LocalPlayer::EquipWithFashion(fashion->m_cfgID, true);
+    if (auto fashion = fashionWornAt(slot)) LocalPlayer::EquipWithFashion(fashion->m_cfgID, true);
 }
 void UpdateFashionData(const msg::EquipmentRecord& fashion) {
   state->fashions[fashion.m_equipmentID] = fashion;

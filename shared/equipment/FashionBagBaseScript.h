@@ -15,7 +15,7 @@ inline constexpr std::string_view changed = "GS2U_ChangePlayerFashion";  // what
 inline const Screen<> PlayerFashionPanel{.path = "ui/LatestFashionPanel/PlayerFashionPanel", .chain = 103};
 
 // What a career wears, the player's own unless the call says another.
-Found<msg::EquipmentRecord> GS2U_FashionDataByIndexCareer(int64_t slot, std::optional<int64_t> career = {});
+Found<msg::EquipmentRecord> fashionWornAt(int64_t slot, std::optional<int64_t> career = {});
 bool CheckOnBody(int64_t career, int64_t id);
 bool isWorn(int64_t id);  // by any career
 

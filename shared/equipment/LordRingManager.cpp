@@ -90,7 +90,7 @@ Found<BagItemRecord> GetEquipRingItemDataByType(int64_t place) {
   return ItemBagBaseClass::GetItemData(*found);
 }
 
-std::optional<int64_t> EScore(int64_t ringId) {
+std::optional<int64_t> pieceScore(int64_t ringId) {
   auto ring = LordRingData.Get(ringId);
   if (!ring) return {};
   int64_t score = ring->Score;
@@ -100,7 +100,7 @@ std::optional<int64_t> EScore(int64_t ringId) {
 }
 namespace {
 PropertyList attributes(int64_t ringId) {
-  PropertyList all = EquipManager::List2KV(row(ringId).Attribute);
+  PropertyList all = EquipManager::asProperties(row(ringId).Attribute);
   for (auto attributes : starAttributes(row(ringId)))
     if (!attributes->empty()) all.addRows({(*attributes)[0]});
   return all;
@@ -136,7 +136,7 @@ static PieceTips tipsOf(const BagItemRecord& ring) {
         .cell = GetIconSprite::cell(ring),
         .facts =
             {phrase("LordRingPanel_Place", GetRingPart(ring.m_cfg_id)),
-             phrase("EquipPanel_Score", EScore(ring.m_cfg_id).value_or(0))},
+             phrase("EquipPanel_Score", pieceScore(ring.m_cfg_id).value_or(0))},
         .battleValue = GetBattleValue(ring.m_cfg_id),
         .isWorn = IsOn(ring.m_id),
         .sections = {{.lines = Section::attributes(attributes(ring.m_cfg_id))}}};
@@ -169,7 +169,7 @@ namespace {
 // Whether a loose ring beats the one that is worn at its place.
 bool isBetter(const BagItemRecord& ring) {
   auto worn = GetEquipRingItemDataByType(GetRingPart(ring.m_cfg_id));
-  return CanEquipOn(ring.m_cfg_id) && (!worn || EScore(ring.m_cfg_id) > EScore(worn->m_cfg_id));
+  return CanEquipOn(ring.m_cfg_id) && (!worn || pieceScore(ring.m_cfg_id) > pieceScore(worn->m_cfg_id));
 }
 const HostedTab tab{
     PlayerInfoManager::panel,

@@ -29,7 +29,7 @@ bool IsOn(int64_t uid);
 Found<BagItemRecord> GetEquipRingItemDataByType(int64_t place);
 
 // Of a ring's item; for other items nothing, and 0.
-std::optional<int64_t> EScore(int64_t ringId);
+std::optional<int64_t> pieceScore(int64_t ringId);
 int64_t GetBattleValue(int64_t ringId);
 int64_t GetRingPart(int64_t ringId);
 int64_t GetRingCharacter(int64_t ringId);

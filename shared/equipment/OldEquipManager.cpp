@@ -15,7 +15,7 @@ const WornAndLoose bags{
 const Screen<WornAndLoose> OldEquipPanel{
     .path = WornAndLoose::screen,
     .name = "OldEquipPanel",
-    .chain = UISceneChainDef::UnDefine + 1,
+    .chain = UISceneChainDef::Undefined + 1,
     .layer = 1};
 
 const ItemUse pieces{{.itemType = ItemType::oldEquipment, .wear = [](int64_t uid) { bags.move(uid); }}};

@@ -18,13 +18,13 @@ inline Found<BagItemRecord> GetEquipByPos(int64_t place) {
     if (ScriptCallHost::GetItemDetailedType(piece.m_cfg_id) == place) return &piece;
   return {};
 }
-inline int64_t EScore(int64_t itemId) {  // the order counts first
+inline int64_t pieceScore(int64_t itemId) {  // the order counts first
   return ScriptCallHost::GetItemOrder(itemId) * 10 + ScriptCallHost::GetItemPinzhi(itemId);
 }
 inline bool beatsWorn(int64_t itemId) {  // and can be worn
   if (!EquipManager::whyNotWear(itemId).empty()) return false;
   auto worn = GetEquipByPos(ScriptCallHost::GetItemDetailedType(itemId));
-  return !worn || EScore(worn->m_cfg_id) < EScore(itemId);
+  return !worn || pieceScore(worn->m_cfg_id) < pieceScore(itemId);
 }
 
 }  // namespace OldEquipManager

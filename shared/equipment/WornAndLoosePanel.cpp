@@ -17,7 +17,7 @@ void WornAndLoose::move(int64_t uid) const {
   if (bag == loose && whyNot)
     if (const std::string why = whyNot(ItemBagBaseClass::GetItemData(uid)->m_cfg_id); !why.empty())
       return CommonNotice::UpFloatText(why);
-  ItemBagBaseClass::SendTranslate(uid, bag == loose ? worn : loose);  // also out of a bag of others
+  ItemBagBaseClass::moveToBag(uid, bag == loose ? worn : loose);  // also out of a bag of others
 }
 
 namespace {

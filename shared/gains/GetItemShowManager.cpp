@@ -96,9 +96,9 @@ const Handlers handlers{Recv_GS2U_GetSthDialog, GS2U_DuplicateReward};
 
 void Recv_GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& got) {
   const int64_t way = AiFridayMgr::IsRunning() ? int64_t{toBag} : got.m_type;
-  if (way == popup) CommonNotice::Common_animNoticeNew(popupOf(got));
+  if (way == popup) CommonNotice::showGained(popupOf(got));
   else if (way == popupAfterShowcase)
-    CommonArrivedManager::afterShowcase([all = popupOf(got)] { CommonNotice::Common_animNoticeNew(all); });
+    CommonArrivedManager::afterShowcase([all = popupOf(got)] { CommonNotice::showGained(all); });
   else showCells(way, cellsOf(got));
 }
 

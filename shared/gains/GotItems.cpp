@@ -63,8 +63,7 @@ static List<ItemCellData> onePieceEach(const List<ItemCellData>& gained) {
   return all;
 }
 
-void Common_animNoticeNew(
-    List<ItemCellData> gained, Callback<> closeEvent, std::string text, bool autoClose) {
+void showGained(List<ItemCellData> gained, Callback<> closeEvent, std::string text, bool autoClose) {
   constexpr int64_t pageSize = 10;
   if (gained.empty()) return print("恭喜获得数据为空，不弹出");
   for (auto& item : gained) {
@@ -85,7 +84,7 @@ void ShowGet(const std::map<int64_t, int64_t>& amounts) {
   List<ItemCellData> gained;
   for (auto [id, amount] : amounts)
     if (amount > 0) gained.push_back({.m_itemId = id, .m_itemNum = amount, .m_bind = 0});
-  if (!gained.empty()) Common_animNoticeNew(gained);
+  if (!gained.empty()) showGained(gained);
 }
 
 int64_t GetRemainCommonAnimPanelCount() { return state->waiting; }

@@ -9,7 +9,7 @@
 namespace CommonNotice {
 
 // The text stands in place of the player's level; closeEvent runs once the last popup has closed.
-void Common_animNoticeNew(
+void showGained(
     List<ItemCellData> gained, Callback<> closeEvent = {}, std::string text = {}, bool autoClose = false);
 void ShowGet(const std::map<int64_t, int64_t>& amounts);  // by item or currency type
 

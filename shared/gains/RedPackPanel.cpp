@@ -61,7 +61,7 @@ class Panel final : public PanelScript {
     showChest("Prefabs/VFX/UI/UI_xianmengbaoxiang_open");
     redraw();
     timer::Delay(1, [got = merged(gains(reply))] {  // also when the screen has gone by then
-      CommonNotice::Common_animNoticeNew(got);
+      CommonNotice::showGained(got);
     });
     after(1, &Panel::Close, closing);
   }

@@ -36,7 +36,7 @@ class RewardShowPanel final : public PanelScript {
     row.child("Name").setText(nameOf(item));
     if (item.m_star && !item.m_id)  // a piece that nobody has yet
       frame.onPress(
-          [item] { Tips::ShowEqiupPreview(item.m_itemId, item.m_character.value_or(0), *item.m_star); });
+          [item] { Tips::showEquipPreview(item.m_itemId, item.m_character.value_or(0), *item.m_star); });
     else Tips::reg(frame, item, {whileHere(&RewardShowPanel::Leave), shown_.back});
   }
   void Leave() {

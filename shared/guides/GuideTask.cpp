@@ -66,9 +66,9 @@ bool wears(int64_t level) {
     return piece.m_equipmentID && piece.m_level >= level;
   });
 }
-Found<EquipmentRecord> weapon() { return EquipBagBaseScript::GetEquipDataByPostion(1); }
+Found<EquipmentRecord> weapon() { return EquipBagBaseScript::pieceWornAt(1); }
 bool wearsInARow(int64_t level) {  // from the weapon on
-  for (int64_t place = 1; auto piece = EquipBagBaseScript::GetEquipDataByPostion(place); ++place)
+  for (int64_t place = 1; auto piece = EquipBagBaseScript::pieceWornAt(place); ++place)
     if (piece->m_level >= level) return true;
   return !weapon();
 }
@@ -78,7 +78,7 @@ bool hasSkill(int64_t level) {
     return skill.second.m_skillLevel >= level;
   });
 }
-bool holds(int64_t itemId) { return ItemBagBaseClass::GetItemCountInAllBg(itemId) > 0; }
+bool holds(int64_t itemId) { return ItemBagBaseClass::countInAllBags(itemId) > 0; }
 
 bool isOldEnough(int64_t guideId) {
   std::optional<int64_t> most;

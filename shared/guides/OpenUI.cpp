@@ -177,7 +177,7 @@ double GetChildSystemBattleValue(int64_t functionId) {
   return feature ? feature->value().value_or(0) : 0;
 }
 
-void LoadFailStronger(Node parent, Callback<> hide, Callback<> show, bool withoutPrompt) {
+void addStrongerLinks(Node parent, Callback<> hide, Callback<> show, bool withoutPrompt) {
   const Node block = Prefabs::loadOnce(parent, "FailStronger", "UI/Prefabs/Common/FailStronger");
   if (!block) return;
   const Node pattern = block.child("Item");

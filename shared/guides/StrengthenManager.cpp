@@ -77,7 +77,7 @@ void go(const FastStrongerRow& row) {
 
 void Reg() {}  // it hears of everything from the features
 
-void StrengthenPropellingMovement(bool shows) { state->shows = shows; }
+void showButton(bool shows) { state->shows = shows; }
 
 void checkNext() {
   constexpr int64_t toldByCaller[] = {12, 14};
@@ -103,7 +103,7 @@ void CheckShowPushBtn(int64_t number, bool shows) {
       changes |= std::exchange(state->due[cause.id], due) != due;
     }
   }
-  StrengthenPropellingMovement(NeedShowBtn());
+  showButton(NeedShowBtn());
   if (changes) iochandler::emit(changed);
 }
 void checkSome() {

@@ -189,8 +189,8 @@ bool IsLock(int64_t functionId) {
     return true;
   }
   using DailyTaskManager::cityWar, DailyTaskManager::ringFight;
-  if (functionId == cityWar && CommonUI::GuildManor_Openday() > timer::JointServerDay()) return true;
-  if (functionId == ringFight && CommonUI::DianFeng3v3_Openday() > timer::JointServerDay()) return true;
+  if (functionId == cityWar && CommonUI::cityWarFirstDay() > timer::JointServerDay()) return true;
+  if (functionId == ringFight && CommonUI::ringFightFirstDay() > timer::JointServerDay()) return true;
   auto told = lookUp(state->locked, functionId);
   return !told || *told;
 }

@@ -71,8 +71,8 @@ std::optional<std::string> eliteLock(int64_t dungeonId) {
 }
 std::string runsLeft(int64_t dungeonId) {  // of one that can be swept
   if (CopyMapManager::DungeonStar(dungeonId) < 3) return "";
-  if (CopyMapManager::DungeonLeftCond(dungeonId) > 0) return phrase("AutoExport1635");
-  return CopyMapManager::DungeonResetCount(dungeonId) > 0 ? phrase("AutoExport1636") : "";
+  if (CopyMapManager::runsLeftToday(dungeonId) > 0) return phrase("AutoExport1635");
+  return CopyMapManager::resetsLeftToday(dungeonId) > 0 ? phrase("AutoExport1636") : "";
 }
 
 // Special jumps by their type. Those to dungeons name one in each pair of their parameters.

@@ -38,7 +38,7 @@ struct Energy {
 AccountState<Energy> energy;
 void spendEnergy() {
   energy->overflows = false;
-  FBProg::MainLine_(0);
+  FBProg::openMainStory(0);
 }
 const MainMenuEntry energyEntry{
     {.name = "EnegyOverflow",

@@ -34,22 +34,22 @@ const MainMenuEntry entry{
 
 constexpr int64_t dungeonGate = 1;
 
-const Callback<> dungeonsAgain = [] { FBProg::BackCall(); };
+const Callback<> dungeonsAgain = [] { FBProg::openExperience(); };
 
 void openMainLine() {
   const WayBack way = leavingAll({[] {}, [] {}});
   way.leave();
-  FBProg::MainLine_(GameSceneManager::m_TriggerMainDungeonID(), way.back);
+  FBProg::openMainStory(GameSceneManager::m_TriggerMainDungeonID(), way.back);
 }
 
 // Those of the ground.
 const Spot spots[]{
     Spot{{.kind = dungeonGate, .press = openMainLine}},
-    Spot{{.kind = 2, .press = [] { FBProg::Artifact_(0, dungeonsAgain); }}},
-    Spot{{.kind = 3, .press = [] { FBProg::Team_(0, dungeonsAgain); }}},
+    Spot{{.kind = 2, .press = [] { FBProg::openArtifacts(0, dungeonsAgain); }}},
+    Spot{{.kind = 3, .press = [] { FBProg::openTeams(0, dungeonsAgain); }}},
     Spot{{.kind = 4, .press = [] { FBProg::Boss(0, dungeonsAgain); }}},
     Spot{{.kind = 16, .press = [] { FBProg::Guild(0); }}},
-    Spot{{.kind = 20, .press = [] { FBProg::Havo_(0, dungeonsAgain); }}},
+    Spot{{.kind = 20, .press = [] { FBProg::openHavoc(0, dungeonsAgain); }}},
     Spot{{.kind = 21, .press = [] { FBProg::Arena(0, dungeonsAgain); }}},
     Spot{{.kind = 23, .press = [] { FBProg::Elite(0, dungeonsAgain); }}},
 };

@@ -25,8 +25,8 @@ constexpr std::string_view mainImage = "Background";
 // What stands behind a model. The last row is for all others.
 // clang-format off
 const Backdrop backdrops[] = {
-    {{D_MiDian_Main, D_Equip_Main, Wing_Preview, Mount_Preview, Holy_Preview, GodWeapon_Preview, Dragon_Get,
-      Holy_Get, GodWeapon_Get, EDragon_Get, King1V1CupGet, MDDragon_Get, DeepHoly_Get, Wing_Get},
+    {{D_Scroll_Main, D_Equip_Main, Wing_Preview, Mount_Preview, Holy_Preview, GodWeapon_Preview, Dragon_Get,
+      Holy_Get, GodWeapon_Get, DragonEquip_Get, King1V1CupGet, DragonScroll_Get, DeepHoly_Get, Wing_Get},
      mainImage, mainImage, "bg03/bg03", false, {1.55, 1.55, 1.55}},
     {{Wing_Main, Mount_Main, Pet_Main}, mainImage, mainImage, "QDHD_bg3/QDHD_bg3", true, {1.55, 1.406, 1}},
     {{Dragon_Preview}, mainImage, mainImage, "Atlas06/06_bg002", true, {3, 3, 3},
@@ -64,7 +64,7 @@ Vector3 placeOfMainImage(int64_t showType) {
     case Mount_Main:
     case Pet_Main: return {-18, 0, 0};
     case D_Equip_Main: return {-139, 0, 0};
-    case D_MiDian_Main: return {-100, 0, 0};
+    case D_Scroll_Main: return {-100, 0, 0};
     case Dragon_Preview:
     case Wing_Preview:
     case Mount_Preview:
@@ -118,7 +118,7 @@ class Panel final : public PanelScript, public ModelPanel {
   }
 
   void HideBackground() override { child(mainImage).setActive(false); }
-  void HideBg() override { child("ground").setActive(false); }
+  void hideGround() override { child("ground").setActive(false); }
 
   void Clear3DModelPanel() override {
     if (Node platform = std::exchange(platform_, {})) platform.destroy();

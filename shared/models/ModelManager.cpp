@@ -50,8 +50,8 @@ void stand(Node model, const Place& place) {
 }
 Place placeIn(const Figure& figure, int64_t modelId) {
   double factor = figure.what.scale;
-  return figure.base ? GetBaseUIModelSPR(*figure.base, factor, state->canvasScale)
-                     : GetModelSPR(modelId, factor, state->canvasScale);
+  return figure.base ? scaledPlace(*figure.base, factor, state->canvasScale)
+                     : modelPlace(modelId, factor, state->canvasScale);
 }
 Node create(Figure figure, int64_t layer) {
   figure.what.scale = 1;  // the scale is applied when it is placed
@@ -66,13 +66,13 @@ void repeat(Node model, std::string_view animation, bool plays = true) {
 
 }  // namespace
 
-Place GetBaseUIModelSPR(const Place& base, double factor, double canvasScale) {
+Place scaledPlace(const Place& base, double factor, double canvasScale) {
   auto [x, y, z] = base.position;
   return {factor * canvasScale * base.scale, {x * factor, y * factor, z * factor}, base.rotation};
 }
-Place GetModelSPR(int64_t modelId, double factor, double canvasScale) {
+Place modelPlace(int64_t modelId, double factor, double canvasScale) {
   auto row = ModelData.Get(modelId);
-  return GetBaseUIModelSPR(row ? placeOf(*row) : Place(), factor, canvasScale);
+  return scaledPlace(row ? placeOf(*row) : Place(), factor, canvasScale);
 }
 
 void setLayer(Node node, int64_t layer) { setLayer(node, modelLayers, layer); }
@@ -197,7 +197,7 @@ Node showModel(int64_t modelId, std::optional<double> scale, Node parent, std::s
   constexpr double effectsPerScale = 384;
   Node model = ScriptCallHost::LoadModelFromFile(modelId);
   if (!model) return model;
-  double size = scale ? *scale * state->canvasScale : GetModelSPR(modelId, 1, state->canvasScale).scale;
+  double size = scale ? *scale * state->canvasScale : modelPlace(modelId, 1, state->canvasScale).scale;
   if (parent) model.setParent(parent);
   model.setPosition({});
   model.setScale(size);
@@ -225,7 +225,7 @@ Node loadPrefabModel(const Prefab& prefab) {
   if (!model || !ModelData.Get(prefab.modelId)) return model;
   Attached attached{.weapons = loadWeapon(model, prefab.modelId)};
   if (prefab.parent) model.setParent(prefab.parent);
-  stand(model, GetModelSPR(prefab.modelId, prefab.scale, state->canvasScale));
+  stand(model, modelPlace(prefab.modelId, prefab.scale, state->canvasScale));
   setLayer(model, prefab.layer);
   model.setActive(true);
   repeat(model, prefab.animation);
@@ -322,7 +322,7 @@ void showRole(
     Node figure, int64_t modelId, double scale, std::string_view animation, bool plays, bool runsAside) {
   if (!figure) return;
   if (bool(ModelData.Get(modelId))) {
-    Place place = GetModelSPR(modelId, scale, state->canvasScale);
+    Place place = modelPlace(modelId, scale, state->canvasScale);
     figure.setScale(place.scale);
     if (runsAside) {
       ScriptCallHost::TurnInWorld(figure, {0, 135, 0});
@@ -385,7 +385,7 @@ Node ShowFashionModel(double scale, Node parent) {
   DestroyFashionModel();
   Node figure = create({.what = {.kind = Pattern::localPlayer}, .parent = parent}, LayerUtils::Named("UI3D"));
   if (!figure) return figure;
-  stand(figure, GetModelSPR(ScriptCallHost::GetModelId(figure), scale, state->canvasScale));
+  stand(figure, modelPlace(ScriptCallHost::GetModelId(figure), scale, state->canvasScale));
   LayerUtils::Set(figure, LayerUtils::Named("UI3D"));
   repeat(figure, {});
   return state->fashion = figure;
@@ -417,13 +417,13 @@ Node createCouple(UIScene screen, Node parent, Pattern what, int64_t buffId, boo
   return figure;
 }
 }  // namespace
-Node CreateCpModel(
+Node createCoupleModel(
     UIScene screen, Node parent, int64_t career, double scale, bool turned, std::optional<int64_t> sex) {
   return createCouple(
       screen, parent, {.configId = career, .scale = scale, .clips = {"show_1", "show_LoopIdle"}},
       GetCPBuffID(career, sex.value_or(DefSex(career))), turned);
 }
-Node CreateCpModelQDSS(UIScene screen, Node parent, int64_t career, double scale) {
+Node createEngagedModel(UIScene screen, Node parent, int64_t career, double scale) {
   return createCouple(screen, parent, {.configId = career, .scale = scale}, GetQDSSModelBuff(), true);
 }
 

@@ -27,8 +27,8 @@ Place placeOf(const Row& row) {
       {row.ModelUIPositionX, row.ModelUIPositionY, row.ModelUIPositionZ},
       {row.ModelUIRotationX, row.ModelUIRotationY, row.ModelUIRotationZ}};
 }
-Place GetBaseUIModelSPR(const Place& base, double factor, double canvasScale);
-Place GetModelSPR(int64_t modelId, double factor, double canvasScale);
+Place scaledPlace(const Place& base, double factor, double canvasScale);
+Place modelPlace(int64_t modelId, double factor, double canvasScale);
 
 void setLayer(Node node, int64_t layer = 0);
 int64_t getScript3DLayerUtils(
@@ -133,9 +133,9 @@ int64_t GetCPBuffID(int64_t career, int64_t sex);  // what bride and groom wear 
 int64_t GetBuffEffectType(int64_t buffId);         // the shape that it gives, or 0
 int64_t GetQDSSModelBuff();
 // A bride or groom; the sex follows from the career unless the call tells it.
-Node CreateCpModel(
+Node createCoupleModel(
     UIScene screen, Node parent, int64_t career, double scale = 1, bool turned = false,
     std::optional<int64_t> sex = {});
-Node CreateCpModelQDSS(UIScene screen, Node parent, int64_t career, double scale = 1);  // as they get engaged
+Node createEngagedModel(UIScene screen, Node parent, int64_t career, double scale = 1);
 
 }  // namespace ModelManager

@@ -7,7 +7,7 @@
 namespace Common3DShowType {
 // The main views, what was just got, previews, and special views.
 inline constexpr int64_t Wing_Main = 1, Mount_Main = 2, Pet_Main = 3, Bag_Main = 4, ArtiQH_Main = 5,
-                         Monster_Main = 6, pattern_Main = 7, D_Equip_Main = 8, D_MiDian_Main = 9,
+                         Monster_Main = 6, pattern_Main = 7, D_Equip_Main = 8, D_Scroll_Main = 9,
                          Guard_Main = 10, Holy_Main = 11, Elite_Main = 12, Player_Main = 13, Rank_Main = 14,
                          LevelReward_Main = 15, VipWelfare_Main = 16, ViewPlayer_Main = 17,
                          GeniusSkill_Main = 18, Title_Main = 19, Attri_Main = 20, TreasureHunt_Main = 21,
@@ -17,8 +17,8 @@ inline constexpr int64_t Wing_Main = 1, Mount_Main = 2, Pet_Main = 3, Bag_Main =
                          DivinePowerBattlefield_Main = 31, HolyWing_Main = 32, HolyWingWear_Main = 33,
                          King1V1Award_Main = 34, King1V1Develop_Main = 35, DeepHoly_Main = 36;
 inline constexpr int64_t Wing_Get = 101, Mount_Get = 102, Pet_Get = 103, Dragon_Get = 104, Holy_Get = 105,
-                         LZDragon_Get = 106, EDragon_Get = 107, MDDragon_Get = 108, GodWeapon_Get = 109,
-                         HolyWingsGet = 110, King1V1CupGet = 111, DeepHoly_Get = 112;
+                         LZDragon_Get = 106, DragonEquip_Get = 107, DragonScroll_Get = 108,
+                         GodWeapon_Get = 109, HolyWingsGet = 110, King1V1CupGet = 111, DeepHoly_Get = 112;
 inline constexpr int64_t Wing_Preview = 201, Mount_Preview = 202, Hero_Preview = 203, ArtiQH_Preview = 204,
                          Dragon_Preview = 205, Holy_Preview = 206, GodWeapon_Preview = 207,
                          HolyWings_Preview = 208, PetGradeUp_Preview = 209;
@@ -47,7 +47,7 @@ struct ModelShow {
 struct ModelPanel {
   virtual void ChangeBgSpriteByEnum(int64_t showType) = 0;
   virtual void HideBackground() = 0;  // for screens with a picture of their own
-  virtual void HideBg() = 0;          // the ground in front of it
+  virtual void hideGround() = 0;      // the ground in front of it
   virtual void Clear3DModelPanel() = 0;
   virtual void Show(const ModelShow& show, bool& shows) = 0;  // false: the host has no such model
 

@@ -9,7 +9,8 @@ struct Told {
   std::string text = {};
   bool leavesMap = false;  // the button leads back to the main city
 };
-inline const Screen<Told> screen{.path = "ui/Common/CommonCancel", .chain = UISceneChainDef::CommonZMDChain};
+inline const Screen<Told> screen{
+    .path = "ui/Common/CommonCancel", .chain = UISceneChainDef::CommonMarqueeChain};
 inline void CommonCancel_(std::string text) { screen.Open({text, true}); }
 inline void noticeDialog(std::string text) { screen.Open({text}); }
 

@@ -114,7 +114,7 @@ void confirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> s
   question.m_btns[std::ssize(question.m_btns) - 1].m_func = agreed;
   Confirm(std::move(question));
 }
-void MutiGoodsConfirm(ConfirmShowInfo question) { MutiGoodsConfirmPanel.Open(std::move(question)); }
+void confirmGoods(ConfirmShowInfo question) { MutiGoodsConfirmPanel.Open(std::move(question)); }
 
 void ShowConfirmNotice(
     std::string text, Callback<> sure, Callback<> cancel, std::string cancelText, std::string sureText,

@@ -39,7 +39,7 @@ struct ConfirmShowInfo {
   bool m_showCountDownOnBtn = false;        // its text then has a "{0}" for them
   bool m_showClose = false;
   bool m_canHide = true;
-  std::string m_gth_tips = {};  // a hint below the content
+  std::string m_hint = {};  // below the content
   List<Button> m_btns = {};
 
   // For what nobody pressed for, such as a call to a battle: it waits until no question shows, and is dropped once its
@@ -105,7 +105,7 @@ void Confirm(ConfirmShowInfo question);  // takes the place of the one that show
 void SimpleConfirm(std::string content, Callback<> sure, Callback<> cancel = {});
 // Goes on at once when the player asked not to be asked again today. Of its own buttons the last one agrees.
 void confirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure);
-void MutiGoodsConfirm(ConfirmShowInfo question);
+void confirmGoods(ConfirmShowInfo question);
 // Each waits for its answer, whatever else is asked meanwhile, or until what it asks about is over.
 void ShowConfirmNotice(
     std::string text, Callback<> sure = {}, Callback<> cancel = {}, std::string cancelText = {},

@@ -9,7 +9,7 @@ namespace CountDownManager {
 
 inline const Screen<> CountDownPanle{
     .path = "ui/CountDownPanle/CountDownPanle",
-    .chain = UISceneChainDef::CommonCountDownPanleMsgChain,
+    .chain = UISceneChainDef::CommonCountDownPanelMsgChain,
     .layer = 1};
 
 void ShowCountDownNotice(std::string text);

@@ -24,17 +24,17 @@ void BossCreat(int64_t monsterId) {
       GameBattleManager::isMonsterBoss(monsterId) &&
       ScriptCallHost::FindUISceneByName(MainMenuManager::NewMainMenuPanel.name) &&
       timer::time() - callFeature("GuardGuildActivityManager.EnterTime").real() > 10)
-    PlayBossRenovateNoticeSound();
+    announceBoss();
 }
 
-void GS2U_BuffObjApperaVoiceSync(const msg::GS2U_BuffObjApperaVoiceSync&) { PlayBuffRenovateNoticeSound(); }
+void GS2U_BuffObjApperaVoiceSync(const msg::GS2U_BuffObjApperaVoiceSync&) { announceBuff(); }
 
 const Handlers handlers{GS2U_BuffObjApperaVoiceSync};
 
 }  // namespace
 
-void PlayBossRenovateNoticeSound() { speak("yd_60"); }
-void PlayBuffRenovateNoticeSound() { speak("yd_61"); }
+void announceBoss() { speak("yd_60"); }
+void announceBuff() { speak("yd_61"); }
 
 }  // namespace GameSoundNoticeManager
 

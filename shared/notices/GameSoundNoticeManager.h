@@ -3,7 +3,7 @@
 // Voices that announce what has appeared.
 namespace GameSoundNoticeManager {
 
-void PlayBossRenovateNoticeSound();
-void PlayBuffRenovateNoticeSound();
+void announceBoss();
+void announceBuff();
 
 }  // namespace GameSoundNoticeManager

@@ -26,7 +26,7 @@ class Panel final : public PanelScript, public Asks {
          showsWhile([this] { return !box_.icon.empty(); })},
         {site + "Toggle", showsWhile([this] { return !box_.toggleText.empty() || box_.toggleIsOn; })},
         {site + "Toggle/Label", says([this] { return box_.toggleText; })},
-        {site + "btnGrid/OK", press(&Panel::SureFun)},
+        {site + "btnGrid/OK", press(&Panel::agree)},
         {site + "btnGrid/OK/Text", says([this] { return orText(box_.sureText, "SURE"); })},
         {site + "btnGrid/cancel", quits(&Panel::Cancel)},
         {site + "btnGrid/cancel/Text", says([this] { return orText(box_.cancelText, "CANCEL"); })},
@@ -41,7 +41,7 @@ class Panel final : public PanelScript, public Asks {
   }
 
   // The answer may ask the next question on this screen.
-  void SureFun() {
+  void agree() {
     auto sure = box_.sure;
     bool isOn = child("bgBox/PanelSite/Toggle").isOn();
     const message::Agreeing agreeing(box_.asked);

@@ -101,8 +101,8 @@ class Dialog : public PanelScript, public Asks {
            return question_.m_title.empty() ? ScriptCallHost::phrase("Yingqin_text100") : question_.m_title;
          })},
         {"Content", saysInLine([this] { return question_.m_content; })},
-        {"Tips", saysInLine([this] { return question_.m_gth_tips; }),
-         showsWhile([this] { return !question_.m_gth_tips.empty(); })},
+        {"Tips", saysInLine([this] { return question_.m_hint; }),
+         showsWhile([this] { return !question_.m_hint.empty(); })},
         {"Items", itemCells([this] { return question_.m_itemId.cells; })},
         {"ItemCount", says([this] { return question_.m_itemCount; })},
         {"Toggle", toggles([this](bool isOn) { question_.m_toggleFun(isOn); }),

@@ -26,7 +26,7 @@ class Panel final : public PanelScript, public Asks {
     };
   }
   void awake() override {
-    OpenUI::LoadFailStronger(
+    OpenUI::addStrongerLinks(
         child("BG/bgBox/PanelSite/Panel/IconTrans"), whileHere([this] { End(fight_->leave); }),
         [fight = fight_] { fight->back(); }, true);
   }

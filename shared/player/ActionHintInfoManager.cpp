@@ -57,8 +57,7 @@ void GS2U_buyActionItemResult(const msg::GS2U_buyActionItemResult& reply) {
   else if (reply.m_result == NoCoins) GetItemWayManger::show(CurrencyItem::coins);
   else
     for (const auto& [number, item, count] : rowsOf<3>(ActionHintData.Get(reply.m_dataID)->BuyItem))
-      if (number == reply.m_buyNumber)
-        CommonNotice::Common_animNoticeNew({{.m_itemId = item, .m_itemNum = count}});
+      if (number == reply.m_buyNumber) CommonNotice::showGained({{.m_itemId = item, .m_itemNum = count}});
 }
 
 const Handlers handlers{GS2U_actionHintData, GS2U_activePlayerAttrResult, GS2U_buyActionItemResult};

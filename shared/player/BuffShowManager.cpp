@@ -32,7 +32,7 @@ LiveBuffs withIds(const Value& ids) {
 
 void OpenMainPanel(const Value& buffs, Node anchor, const Value& arrow, int64_t kind) {
   const LiveBuffs source = kind == 1 ? withIds(buffs) : buffs.as<LiveBuffs>();
-  if (!ReTurnBuffListNum(source())) return say("BuffShowPanel_None");
+  if (!listedBuffCount(source())) return say("BuffShowPanel_None");
   BuffShowPanel.Open({source, anchor, arrow.empty() ? Node() : arrow.as<Node>()});
 }
 
@@ -47,13 +47,13 @@ bool IsShowBuffByFuncOpen(int64_t buffId) {
   return true;
 }
 
-std::vector<Buff> ReTurnBuffTable(std::vector<Buff> buffs) {
+std::vector<Buff> listedBuffs(std::vector<Buff> buffs) {
   std::erase_if(buffs, [](const Buff& buff) { return !guarded([&] { return isListed(buff); }); });
   std::ranges::stable_sort(buffs, {}, rank);
   return buffs;
 }
 
-int64_t ReTurnBuffListNum(const std::vector<Buff>& buffs) { return std::ssize(ReTurnBuffTable(buffs)); }
+int64_t listedBuffCount(const std::vector<Buff>& buffs) { return std::ssize(listedBuffs(buffs)); }
 
 }  // namespace BuffShowManager
 

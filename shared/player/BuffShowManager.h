@@ -19,8 +19,8 @@ inline const Screen<BuffsShown> BuffShowPanel{.path = "ui/BuffShowPanel/BuffShow
 // For the host: its live list, or with kind 1 a list of ids.
 void OpenMainPanel(const Value& buffs, Node anchor, const Value& arrow = {}, int64_t kind = 0);
 
-std::vector<Buff> ReTurnBuffTable(std::vector<Buff> buffs);  // those that the player may see, in their order
-int64_t ReTurnBuffListNum(const std::vector<Buff>& buffs);
+std::vector<Buff> listedBuffs(std::vector<Buff> buffs);  // those that the player may see, in their order
+int64_t listedBuffCount(const std::vector<Buff>& buffs);
 bool IsShowBuffByFuncOpen(int64_t buffId);
 
 }  // namespace BuffShowManager

@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
   }
 
   void Load() {
-    buffs_ = BuffShowManager::ReTurnBuffTable(source_());
+    buffs_ = BuffShowManager::listedBuffs(source_());
     if (buffs_.empty()) nextFrame(&Panel::Close);
     Node list = child("panel/GainBuff");
     list.setSize({list.size().width, RowHeight * std::clamp<double>(buffs_.size(), 1, MostRows)});

@@ -19,11 +19,12 @@ namespace PlayerInfo {
 
 struct Purse {
   int64_t goldBind = 0, money = 0, gold = 0;  // bound diamonds, coins, diamonds
-  int64_t soulValue = 0, reputation = 0, honor = 0, warSpirit = 0, equipSoul = 0, gangCont = 0, artiSoul = 0;
+  int64_t soulValue = 0, reputation = 0, honor = 0, warSpirit = 0, equipSoul = 0, guildContribution = 0,
+          artifactSoul = 0;
   int64_t loveValue = 0, jade = 0, prestige = 0, datingValue = 0, monthCardToken = 0, threeCoin = 0;
-  int64_t soulCoin = 0, runeCoin = 0, midianCoin = 0, eq_point = 0, rune_point = 0, guildScore = 0;
-  int64_t battlePassCoin = 0, battleAchievement = 0, xzSoulExp = 0, oldEqiupExp = 0, helpCoin = 0;
-  int64_t testPoints = 0, holyVeinsExp = 0, holyVeins = 0, anYanDust = 0, dragonSourcePower = 0;
+  int64_t soulCoin = 0, runeCoin = 0, scrollCoin = 0, eq_point = 0, rune_point = 0, guildScore = 0;
+  int64_t battlePassCoin = 0, battleAchievement = 0, starSoulExp = 0, oldEquipExp = 0, helpCoin = 0;
+  int64_t testPoints = 0, holyVeinsExp = 0, holyVeins = 0, darkFlameDust = 0, dragonSourcePower = 0;
   int64_t dragonFireCream = 0, selfBattlePassCoin = 0, sanctuaryChief = 0;
   int64_t waterResource = 0, fireResource = 0, soilResource = 0;
 };

@@ -79,7 +79,7 @@ bool NeedShowMythLevelTips() {
   return PlayerInfo::me().level == MythOpenLevel() && UpCareerManager::UpCareerLv() < MythRoleLv();
 }
 
-bool OnlinePushBtn() { return PlayerInfo::me().level == OpenLevel() && GuideManager::IsLock(PeakFunction); }
+bool isAtFirstCap() { return PlayerInfo::me().level == OpenLevel() && GuideManager::IsLock(PeakFunction); }
 
 void Reg() { *levelChange = iochandler::subscribe(PlayerInfo::levelChanged, Player_OnLevelChange); }
 void UnReg() { levelChange->end(); }
@@ -88,7 +88,7 @@ void UnReg() { levelChange->end(); }
 const MainMenuEntry entry{
     {.name = "MaxLevelBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return OnlinePushBtn() || NeedShowMythLevelTips(); },
+     .shows = [] { return isAtFirstCap() || NeedShowMythLevelTips(); },
      .press = [] { OpenMaxLevelPanel(); },
      .textKey = "MaxLevelPanel_Title"}};
 

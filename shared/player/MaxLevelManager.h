@@ -11,7 +11,7 @@ namespace MaxLevelManager {
 
 inline const Screen<Callback<>> MaxLevelPanel{
     .path = "ui/MaxLevelPanel/MaxLevelPanel",
-    .chain = UISceneChainDef::UnDefine + 5000,
+    .chain = UISceneChainDef::Undefined + 5000,
     .layer = 2,
     .later = true};
 void OpenMaxLevelPanel(Callback<> closed = {});
@@ -29,6 +29,6 @@ std::string GetLevelPureText(int64_t level, bool withSuffix = true);
 int64_t nextCap();                   // the last level before those that a career tier still opens
 int64_t GetShowModelChangeRoleLv();  // that tier
 bool NeedShowMythLevelTips();
-bool OnlinePushBtn();  // the player stands at the first cap
+bool isAtFirstCap();
 
 }  // namespace MaxLevelManager

@@ -20,10 +20,10 @@ inline constexpr std::string_view quitTimeChanged = "Player_QuitTimeChange";
 inline constexpr std::string_view moneyChanged = "Player_MoneyChange";
 inline constexpr std::string_view goldChanged = "Player_GoldUnBindChange";
 inline constexpr std::string_view goldBindChanged = "Player_GoldBindChange";
-inline constexpr std::string_view gangContChanged = "Guild_GongXianChange";
+inline constexpr std::string_view guildContributionChanged = "Guild_GongXianChange";
 inline constexpr std::string_view guildScoreChanged = "Guild_JiFenChange";
-inline constexpr std::string_view xzSoulExpChanged = "RefeshMainPanelXZRedPoint";
-inline constexpr std::string_view anYanDustChanged = "AnYanEquip_RefreshCoinNum";
+inline constexpr std::string_view starSoulExpChanged = "RefeshMainPanelXZRedPoint";
+inline constexpr std::string_view darkFlameDustChanged = "AnYanEquip_RefreshCoinNum";
 inline constexpr std::string_view dragonFireChanged = "DragonFireEquip_RefreshCoinNum";
 
 inline constexpr std::string_view known = "PlayerKnown";        // the login has told all of the above

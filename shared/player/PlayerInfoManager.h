@@ -7,7 +7,7 @@
 namespace PlayerInfoManager {
 
 inline constinit TabHost panel{
-    .name = "PlayerBasePanel", .chain = UISceneChainDef::UnDefine, .leaves = "ClosePlayerBasePanel"};
+    .name = "PlayerBasePanel", .chain = UISceneChainDef::Undefined, .leaves = "ClosePlayerBasePanel"};
 
 void Open(int64_t tab = 1, Callback<> back = {}, int64_t page = 0, int64_t subpage = 0);
 

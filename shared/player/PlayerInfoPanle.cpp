@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
         {"Name", says([] { return me().name; })},
         {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
         {"BattleValue", says([] { return me().battleValue; })},
-        {"Vip", says(&PlayerInfo::get_vip_str), showsWhile([] { return me().vip > 0; })},
+        {"Vip", says(&PlayerInfo::vipColumn), showsWhile([] { return me().vip > 0; })},
         {"Guild", says([] { return me().guildName; }), showsWhile(&PlayerInfo::haveGuild)},
         {"Btn_Talismans", press([this] {
            const WayBack way = wayBack();  // from there the player may be sent elsewhere

@@ -6,7 +6,7 @@
 namespace PlayerPanleManager {
 
 inline const Screen<> PlayerInfoPanle{
-    .path = "ui/PlayerInfoPanle/PlayerInfoPanle", .chain = UISceneChainDef::PlayerInfoPanleChain};
+    .path = "ui/PlayerInfoPanle/PlayerInfoPanle", .chain = UISceneChainDef::PlayerInfoPanelChain};
 void OpenPanel();  // on the character's screen, where that shows
 
 }  // namespace PlayerPanleManager

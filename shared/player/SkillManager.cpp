@@ -22,7 +22,7 @@ namespace {
 
 struct State {
   std::map<int64_t, msg::Skill> skills;
-  std::map<int64_t, int64_t> binded;
+  std::map<int64_t, int64_t> bound;
 };
 AccountState<State> state;
 
@@ -35,10 +35,10 @@ void setSkillList(const List<msg::Skill>& skills) {
   view.tell(&View::refreshSkillList);
 }
 
-void setBindedSkillList(const List<msg::BindedSkill>& binded) {
-  state->binded.clear();
-  for (const auto& slot : binded) state->binded[slot.m_bind_index] = slot.m_skill_index;
-  view.tell(&View::refreshBindedSkillList);
+void setBoundSkills(const List<msg::BindedSkill>& bound) {
+  state->bound.clear();
+  for (const auto& slot : bound) state->bound[slot.m_bind_index] = slot.m_skill_index;
+  view.tell(&View::refreshBoundSkills);
 }
 
 void GS2U_SyncPlayerSkillList(const msg::GS2U_SyncPlayerSkillList&) {}
@@ -51,13 +51,13 @@ void GS2U_StudySkillResult(const msg::GS2U_StudySkillResult& reply) {
   }
   if (reply.m_result == 0) {
     setSkillList(reply.m_newSkillList);
-    setBindedSkillList(reply.m_bindedSkillList);
+    setBoundSkills(reply.m_bindedSkillList);
   } else refused(reply.m_result);
   checkMainMenuTip();
 }
 
 void GS2U_BindPlayerSkillResult(const msg::GS2U_BindPlayerSkillResult& reply) {
-  if (reply.m_result == 0) setBindedSkillList(reply.m_bindedSkillList);
+  if (reply.m_result == 0) setBoundSkills(reply.m_bindedSkillList);
   else refused(reply.m_result);
   checkMainMenuTip();
 }
@@ -121,12 +121,12 @@ int64_t score(const msg::Skill& skill) {
 }  // namespace
 
 const std::map<int64_t, msg::Skill>& getSkillListByCareer() { return state->skills; }
-const std::map<int64_t, int64_t>& getBindedSkillListByCareer() { return state->binded; }
-int64_t boundTo(int64_t slot) { return valueAt(state->binded, slot); }
+const std::map<int64_t, int64_t>& getBindedSkillListByCareer() { return state->bound; }
+int64_t boundTo(int64_t slot) { return valueAt(state->bound, slot); }
 int64_t slotOpensAt(int64_t slot) { return ScriptCallHost::GetGlobalSetupParam(str("Skillposition", slot)); }
 
 bool isEmpty(int64_t slot) {  // one that the server never told of isn't there
-  return state->binded.contains(slot) && !boundTo(slot) && PlayerInfo::me().level >= slotOpensAt(slot);
+  return state->bound.contains(slot) && !boundTo(slot) && PlayerInfo::me().level >= slotOpensAt(slot);
 }
 
 Raise next(int64_t index) {
@@ -157,7 +157,7 @@ bool red() {
 void checkMainMenuTip() { MainMenuTipManager::setSkillTag(red()); }
 
 int64_t getSkillScore() {
-  if (!state->binded.contains(1)) return 0;
+  if (!state->bound.contains(1)) return 0;
   int64_t total = 0;
   auto add = [&](const msg::Skill& skill) { total += guarded([&] { return score(skill); }); };
   for (int64_t slot : places)

@@ -34,7 +34,7 @@ int64_t getSkillScore();
 // The skill screen.
 struct View {
   virtual void refreshSkillList() {}
-  virtual void refreshBindedSkillList() {}
+  virtual void refreshBoundSkills() {}
 
  protected:
   ~View() = default;

@@ -37,7 +37,7 @@ class Panel final : public PanelScript, public View {
     arrange();
   }
   void refreshSkillList() override { arrange(); }
-  void refreshBindedSkillList() override { redraw(); }
+  void refreshBoundSkills() override { redraw(); }
   void arrange() {
     const auto& all = getSkillListByCareer();
     if (!all.contains(chosen_)) chosen_ = all.empty() ? 0 : all.begin()->first;

@@ -57,7 +57,7 @@ constexpr Row rows[] = {
     {fixed, 21, &V::SubscribeTime},
     {fixed, 126, &V::OfflineAutoHost},
     {fixed, 130, &V::DragonTowerPassCount},
-    {fixed, 162, &V::ArenaHistroyMax},
+    {fixed, 162, &V::ArenaHistoryMax},
     {fixed, 166, &V::DemonSquareMaxExp, fullSets | big},
     {fixed, 181, &V::AiFridayTime},
     {daily, 10, &V::GuildRed, fullSets},
@@ -366,7 +366,7 @@ void GS2U_CopyMapProgress(const msg::GS2U_CopyMapProgress& progress) {
       {4, &V::TeamID, nullptr},
       {6, &V::ArtifactID, nullptr},
       {15, &V::EliteID, nullptr},
-      {17, &V::FaBaoID, nullptr},
+      {17, &V::TreasureID, nullptr},
       {29, &V::SecretCopyOpen, &V::SecretCopyComplete},
       {37, nullptr, &V::SeaOfAbyssComplete},
   };

@@ -20,7 +20,7 @@ struct Variants {
   int64_t SubscribeTime = 0;
   int64_t OfflineAutoHost = 0;       // seconds of offline play left
   int64_t DragonTowerPassCount = 0;  // floors
-  int64_t ArenaHistroyMax = 0;       // the best rank
+  int64_t ArenaHistoryMax = 0;       // the best rank
   int64_t AiFridayTime = 0;          // until then the assistant may play
   int64_t DemonSquareMaxExp = 0;
   int64_t GuildRed = 0;
@@ -46,7 +46,7 @@ struct Variants {
   int64_t TeamID = 0;
   int64_t ArtifactID = 0;
   int64_t EliteID = 0;
-  int64_t FaBaoID = 0;
+  int64_t TreasureID = 0;
   int64_t SecretCopyOpen = 0;
   int64_t SecretCopyComplete = 0;
   int64_t SeaOfAbyssComplete = 0;

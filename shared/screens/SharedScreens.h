@@ -145,7 +145,7 @@ void ShowAllStrSettlePanel(const SettleShowInfo& settle);
 
 // The same with stars and all that was gained.
 struct BattleSettle {
-  bool m_iswin = false;
+  bool m_isWin = false;
   int64_t m_starCount = -1;  // -1 shows none
   bool m_show3Star = false, m_showFirstIcon = false;
   Gains gains = {};

@@ -232,7 +232,7 @@ Value GetMessage(const std::string& name) {
 }
 
 void SendMessage(const std::string& name) {
-  if (auto found = lookUp(state->records, name)) message::_SendMessage(found->as<message::Packed>());
+  if (auto found = lookUp(state->records, name)) message::sendUntyped(found->as<message::Packed>());
 }
 
 void OnInitMsg(double waitTime) { state->waitTime = waitTime; }

@@ -62,7 +62,7 @@ void pass(Tick& tick, double frameTime) {
   tick.gathered = tick.catchesUp ? tick.gathered - tick.period : 0;
   for (auto receiver : tick.receivers) callFeature(receiver);
 }
-void Updata(double frameTime) {
+void update(double frameTime) {
   const Day today{
       timer::daysBetween(0, timer::time()), timer::ServerDay(), VariantDataSetInfo::info().Service_State_Time,
       timer::isOfServer(), math::floor(timer::time() / 60)};
@@ -99,18 +99,18 @@ const Hears settled{VariantDataSetInfo::settled, [] {
                       iochandler::emit(newDay);
                     }};
 
-void OnLoad() { timer::setTick(Updata); }
+void OnLoad() { timer::setTick(update); }
 
 }  // namespace
 
-void ZeroPointReset(std::string_view tag, Callback<> call) {
-  runIn(timer::GetReaminSecondsTo24() + lag, tag, std::move(call));
+void atMidnight(std::string_view tag, Callback<> call) {
+  runIn(timer::secondsToMidnight() + lag, tag, std::move(call));
 }
 void askEachDay(std::string_view tag, Callback<> call) {
   const int64_t now = timer::getDayTime();
   if (serverHasTold) runIn(0, tag, std::move(call));
   else if (now < lag) runIn(lag - now, tag, std::move(call));
-  else ZeroPointReset(tag, std::move(call));
+  else atMidnight(tag, std::move(call));
 }
 
 using ScriptCallHost::phrase;
@@ -142,7 +142,7 @@ std::string FormatDefaultTime(double seconds, bool showMinutes, bool mmssBelowAn
   return phrase("VipMain_Desc36", time.minutes);
 }
 
-std::string FormatPassCopyTime(double seconds) {
+std::string waitingTimeText(double seconds) {
   seconds = std::ceil(std::max(seconds, 0.0));
   Parts time(seconds);
   if (time.hours >= 48) return phrase("VipMain_Desc8", math::ceil(seconds / 86400));

@@ -15,13 +15,13 @@ inline constexpr std::string_view serverDayBegins = "ServerDayBegins";
 
 // Runs it 10 seconds after the next midnight, or once the server has told its next day, if that comes first. The same tag
 // again takes its place.
-void ZeroPointReset(std::string_view tag, Callback<> call);
+void atMidnight(std::string_view tag, Callback<> call);
 // The same for a screen's enable(), which midnight runs again: that doesn't put it off by a day. It runs in the next frame
 // where the server has just told its new day.
 void askEachDay(std::string_view tag, Callback<> call);
 
 // Durations in words, in the largest unit that fits; below an hour as "mm:ss" when that is wanted.
 std::string FormatDefaultTime(double seconds, bool showMinutes = false, bool mmssBelowAnHour = false);
-std::string FormatPassCopyTime(double seconds);
+std::string waitingTimeText(double seconds);
 
 }  // namespace TimeManager

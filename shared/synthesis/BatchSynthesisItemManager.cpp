@@ -47,11 +47,11 @@ const Hears comes{ItemBagBaseClass::itemsChanged, useMade};
 
 }  // namespace
 
-bool CanBatchSyn(int64_t pieceId) {
+bool canSynthesize(int64_t pieceId) {
   constexpr int64_t pieces = 72;
   return ScriptCallHost::GetItemUseType(pieceId) == pieces && DEquipKuaiJieHeChengData.Get(pieceId);
 }
-int64_t CanBatchSynNum(int64_t pieceId) {
+int64_t productsOfPieces(int64_t pieceId) {
   auto recipe = DEquipKuaiJieHeChengData.Get(pieceId);
   if (!recipe || recipe->Num <= 0) return 0;
   return ItemBagBaseClass::GetItemCount(pieceId, ScriptCallHost::GetItemBagType(pieceId)) / recipe->Num;
@@ -70,7 +70,7 @@ std::string GetSynTypeStr(int64_t pieceId) {
   return ScriptCallHost::phrase(
       GetSynType(pieceId) == makeAndUse ? "kuaijiehecheng007" : "kuaijiehecheng008");
 }
-void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products) {
+void synthesize(int64_t pieceId, int64_t products) {
   int64_t pieces = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Num;
   send(msg::U2GS_quickSynthetic{pieceId, math::product(products, pieces)});
 }

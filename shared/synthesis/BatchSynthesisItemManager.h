@@ -6,12 +6,12 @@
 // Pieces that make an item right in the bag.
 namespace BatchSynthesisItemManager {
 
-bool CanBatchSyn(int64_t pieceId);
-int64_t CanBatchSynNum(int64_t pieceId);     // how many the player's pieces make
+bool canSynthesize(int64_t pieceId);
+int64_t productsOfPieces(int64_t pieceId);
 bool BagIsFull(int64_t pieceId);             // where the product would lie, which is said; or there is none
 int64_t GetSynType(int64_t pieceId);         // 1 it is made; 2 also used at once
 std::string GetSynTypeStr(int64_t pieceId);  // that in words
-void Rq_U2GS_quickSynthetic(int64_t pieceId, int64_t products);
+void synthesize(int64_t pieceId, int64_t products);
 
 // Asks how many to make.
 struct Pieces {

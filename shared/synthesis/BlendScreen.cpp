@@ -124,7 +124,7 @@ class Panel final : public PanelScript {
            return coin().held() >= price ? CW::WGreen(price) : CW::WRed(price);
          })},
         {"Recipe/Cost/InBag", says([this] { return coin().held(); })},
-        {"Recipe/BuyBtn", press(&Panel::SendSynt)},
+        {"Recipe/BuyBtn", press(&Panel::make)},
         {"Recipe/BuyBtn/Text", label("Equip_Text30")},
     };
     for (int64_t menu : menus) {
@@ -247,7 +247,7 @@ class Panel final : public PanelScript {
 
   // Making it
 
-  void SendSynt() {
+  void make() {
     for (const Cost& cost : prices(recipe()))
       if (!cost.enough()) return GetItemWayManger::show(cost.item, wayBack());
     send(msg::U2GS_ItemSynt{
@@ -267,7 +267,7 @@ class Panel final : public PanelScript {
     effects_.show(child("Recipe/Product"), "Prefabs/VFX/UI/HD/UI_fabaohecheng2");
     timer::Delay(0.5, [made, end = whileHere([this] { effects_.end(); })] {
       end();
-      CommonNotice::Common_animNoticeNew({made});
+      CommonNotice::showGained({made});
     });
   }
 

@@ -261,7 +261,7 @@ class MainPanel final : public PanelScript, public View {
   void Show(const Visit& visit) {
     comesBackTo(visit.back);
     RecipePath path = visit.path;
-    if (auto made = GetSyntItem2Index(visit.itemId)) path = made->path;
+    if (auto made = recipeOf(visit.itemId)) path = made->path;
     if (!contains(choices({}), path[pageLevel]))  // or nothing was asked for
       path = redRecipe().value_or(RecipePath());
     size_t known = 0;

@@ -188,7 +188,7 @@ bool isElement(int64_t attribute) {
 
 }  // namespace
 
-bool DataInited() { return state->isKnown; }
+bool isTold() { return state->isKnown; }
 const List<int64_t>& GetAllTreasureCfgid() {
   if (offered->empty())
     for (const auto& row : TalismanBaseData.rows())
@@ -207,7 +207,7 @@ List<msg::Talisman> GetTreasureDataByType(int64_t type) {
   return all;
 }
 int64_t GetOnCfgid(int64_t type) { return isType(type) ? seat(type).worn : 0; }
-bool EmptyNeedEquip() {
+bool couldWearMore() {
   if (!lookUp(state->seats, 0, &Seat::worn)) return false;
   return std::ranges::any_of(state->owned, [](const auto& entry) {
     const int64_t type = typeOf(entry.first);
@@ -303,7 +303,7 @@ bool IsNew(int64_t cfgId) { return newOnes().contains(cfgId); }
 void MarkOld(int64_t cfgId) {
   if (newOnes().erase(cfgId)) save();
 }
-void ClearOld(int64_t type) {
+void markAllOld(int64_t type) {
   if (std::erase_if(newOnes(), [=](int64_t id) { return typeOf(id) == type; })) save();
 }
 std::set<int64_t> TypeNewRed() {

@@ -13,12 +13,12 @@ namespace TreasureManager {
 
 inline constexpr int64_t types = 3;
 
-bool DataInited();                                        // the server has told which ones the player owns
+bool isTold();                                            // the server has told which ones the player owns
 const List<int64_t>& GetAllTreasureCfgid();               // all that are offered
 Found<msg::Talisman> GetTreasureByCfgid(int64_t cfgId);   // when it is owned
 List<msg::Talisman> GetTreasureDataByType(int64_t type);  // that are owned, the worn and the best first
 int64_t GetOnCfgid(int64_t type);                         // the worn one; 0: none
-bool EmptyNeedEquip();                                    // none is worn of a type, though one is owned
+bool couldWearMore();                                     // none is worn of a type, though one is owned
 
 enum class Step { activate, level, star, ambit };  // the last is its realm
 Raise next(Step step, int64_t cfgId);
@@ -33,7 +33,7 @@ void UnEquipTreasure(int64_t cfgId);
 // Those that the player hasn't looked at yet. The device remembers them.
 bool IsNew(int64_t cfgId);
 void MarkOld(int64_t cfgId);
-void ClearOld(int64_t type);
+void markAllOld(int64_t type);
 std::set<int64_t> TypeNewRed();  // their types
 
 struct Fetter {  // of talismans that the player has together

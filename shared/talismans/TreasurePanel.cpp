@@ -100,7 +100,7 @@ class Panel final : public PanelScript {
     if (worn) GetIconSprite::CreateItem(icon, {.m_itemId = worn});
     cell.setRedPoint((!worn && !GetTreasureDataByType(type).empty()) || TypeNewRed().contains(type));
     cell.onPress([=] {
-      ClearOld(type);
+      markAllOld(type);
       TreasureFilterPanel.Open(
           {.rows = [=] { return rowsOf(type); },
            .chosen =

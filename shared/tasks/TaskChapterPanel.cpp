@@ -48,11 +48,11 @@ class Panel final : public PanelScript {
          showsWhile(&Panel::hasGuildTask), restsOnceChanged(price),
          press([this] { TaskManager::CompleteGuildTask(1, price(), wayBack()); })},
         {"Guild/Btn_FinishAll", says([] {
-           return ScriptCallHost::phrase("TaskPanel_FinishAll", TaskManager::GetDuanReaminData().price);
+           return ScriptCallHost::phrase("TaskPanel_FinishAll", TaskManager::guildTaskStage().price);
          }),
          showsWhile(&Panel::hasGuildTask),
-         restsOnceChanged([] { return TaskManager::GetDuanReaminData().price; }), press([this] {
-           auto now = TaskManager::GetDuanReaminData();
+         restsOnceChanged([] { return TaskManager::guildTaskStage().price; }), press([this] {
+           auto now = TaskManager::guildTaskStage();
            TaskManager::CompleteGuildTask(now.left, now.price, wayBack());
          })},
         {"Guild/Parts/Part", hidden()},
@@ -118,7 +118,7 @@ class Panel final : public PanelScript {
     return part ? TaskManager::awards(*part, true) : List<ItemCellData>();
   }
 
-  static int64_t price() { return GuildTaskNewData.rows()[TaskManager::GetDuanReaminData().row - 1].NeedYB; }
+  static int64_t price() { return GuildTaskNewData.rows()[TaskManager::guildTaskStage().row - 1].NeedYB; }
   bool hasGuildTask() const { return bool(HostTaskManager::GetGuildTask()); }
 
   void drawPart(Node line, const PartAwardRow& part) {

@@ -11,7 +11,7 @@ using namespace TaskManager;
 namespace {
 
 void GS2U_BountyTaskLotteryRet(const msg::GS2U_BountyTaskLotteryRet& reply) {
-  if (!refused(reply.m_err_code)) CommonNotice::Common_animNoticeNew(gains(reply));
+  if (!refused(reply.m_err_code)) CommonNotice::showGained(gains(reply));
 }
 const Handlers handlers{GS2U_BountyTaskLotteryRet};
 

@@ -104,7 +104,7 @@ void offerPartAward(int64_t part, int64_t size) {
 }
 void finishedGuildTask() {
   iochandler::emit(guildTaskFinished);
-  const GuildTasks now = GetDuanReaminData();
+  const GuildTasks now = guildTaskStage();
   if (!HostTaskManager::GetCurrentGuildTaskSchedule() || now.left != 1) return;
   auto offer = [now] {
     PopupManager::PushWindow(PopupManager::ECustom2, [now] { offerPartAward(now.stage, now.stageSize); });
@@ -201,12 +201,12 @@ List<msg::BagItemRecord> GetEquipInfo(int64_t quality, int64_t order, int64_t st
       pieces.push_back(item);
   }
   std::ranges::sort(pieces, {}, [](const msg::BagItemRecord& item) {
-    return EquipManager::EScore(*EquipManager::GetEquipData(item.m_id));
+    return EquipManager::pieceScore(*EquipManager::GetEquipData(item.m_id));
   });
   return pieces;
 }
 
-GuildTasks GetDuanReaminData() {
+GuildTasks guildTaskStage() {
   const auto& rows = GuildTaskNewData.rows();
   if (rows.empty()) return {};
   const int64_t stages = rows.back().Part,
@@ -248,14 +248,14 @@ bool GetGuildTaskRedPoint() {
   int64_t now = HostTaskManager::GetCurrentGuildTaskSchedule();
   if (1 <= now && now <= GuildTaskNewData.rows().size()) return true;
   const auto taken = HostTaskManager::GetGuildTaskStageReward();
-  for (int64_t stage = 1; stage <= GetDuanReaminData().stages; ++stage)
+  for (int64_t stage = 1; stage <= guildTaskStage().stages; ++stage)
     if (!contains(taken, stage)) return true;
   return false;
 }
 
 // The last task of a part counts as the current one until the guild gives the next.
 bool isPartDone(int64_t part) {
-  const GuildTasks now = GetDuanReaminData();
+  const GuildTasks now = guildTaskStage();
   const bool hasEnded =
       now.left == 1 && HostTaskManager::GetCurrentGuildTaskSchedule() > 0 && !HostTaskManager::GetGuildTask();
   return part < now.stage || (part == now.stage && hasEnded);

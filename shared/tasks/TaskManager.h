@@ -44,7 +44,7 @@ struct GuildTasks {
   int64_t row = 0;  // the current one's
   bool operator==(const GuildTasks&) const = default;
 };
-GuildTasks GetDuanReaminData();
+GuildTasks guildTaskStage();
 bool CompleteGuildTask(
     int64_t count, int64_t price, const WayBack& way);  // at once, for diamonds; true: it is asked
 bool GetGuildTaskRedPoint();

@@ -30,7 +30,7 @@ void enterDungeon(const TaskRow& task) {
 
 void turnInEquipment(const TaskRow& task) {
   auto orElse = [](int64_t number, int64_t fallback) { return number ? number : fallback; };
-  int64_t now = GetDuanReaminData().row;
+  int64_t now = guildTaskStage().row;
   TurnInEquipmentPanel.Open(
       {.taskId = task.ID,
        .price = now && task.type == guild ? GuildTaskNewData.rows()[now - 1].NeedYB : 0,
@@ -51,15 +51,15 @@ constexpr struct {
   void (*open)(const TaskRow& task);
 } targets[] = {
     {dungeon, enterDungeon},
-    {58, [](const TaskRow& task) { EquipLevelUp::GoSTByPos(task.target_num1); }},
-    {59, [](const TaskRow& task) { EquipLevelUp::GoREByPos(task.target_num1); }},
-    {60, [](const TaskRow& task) { EquipLevelUp::GoSTN2N(task.target_num1); }},
-    {61, [](const TaskRow& task) { EquipLevelUp::GoREN2N(task.target_num1); }},
+    {58, [](const TaskRow& task) { EquipLevelUp::strengthenAt(task.target_num1); }},
+    {59, [](const TaskRow& task) { EquipLevelUp::refineAt(task.target_num1); }},
+    {60, [](const TaskRow& task) { EquipLevelUp::strengthenBelow(task.target_num1); }},
+    {61, [](const TaskRow& task) { EquipLevelUp::refineBelow(task.target_num1); }},
     {62, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
     {63, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
     {64, [](const TaskRow&) { openWornEquipment(); }},
     {65, [](const TaskRow&) { UIJumpManager::JumpUI(fieldBosses); }},
-    {66, [](const TaskRow&) { FBProg::Havo_(0); }},
+    {66, [](const TaskRow&) { FBProg::openHavoc(0); }},
     {67, [](const TaskRow&) { UIJumpManager::JumpUI(arena); }},
     {74, turnInEquipment},
     {1007, becomeStronger},

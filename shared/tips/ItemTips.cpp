@@ -15,7 +15,7 @@
 namespace {
 
 int64_t owned(int64_t itemId) {  // where such things lie, and in the store
-  int64_t count = ItemBagBaseClass::GetItemCountInAllBg(itemId, ItemBagBaseClass::looseBag(itemId));
+  int64_t count = ItemBagBaseClass::countInAllBags(itemId, ItemBagBaseClass::looseBag(itemId));
   for (const BagItemRecord& stack : ItemBagBaseClass::GetItemList(BagType::BagStore))
     if (stack.m_cfg_id == itemId) count = math::sum(count, stack.m_amount);
   return count;

@@ -71,9 +71,9 @@ void showLinked(int64_t itemId, std::string_view record) {
   if (tips.piece.cell.m_itemId == itemId) kind->screen.Open(tips);
 }
 
-void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star) {
-  PieceTips tips = EquipManager::tipsOf(
-      CommonUI::MaxGoodEquipInfo({.m_itemId = itemId, .m_character = quality, .m_star = star}));
+void showEquipPreview(int64_t itemId, int64_t quality, int64_t star) {
+  PieceTips tips =
+      EquipManager::tipsOf(CommonUI::newPiece({.m_itemId = itemId, .m_character = quality, .m_star = star}));
   tips.worn.reset();
   EquipManager::EquipTips.Open(tips);
 }

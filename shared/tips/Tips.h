@@ -61,7 +61,7 @@ class OfKind : public Listed<OfKind> {
 bool hasRecord(int64_t itemId);
 void showLinked(int64_t itemId, std::string_view record);
 
-void ShowEqiupPreview(int64_t itemId, int64_t quality, int64_t star);  // of equipment, by itself
+void showEquipPreview(int64_t itemId, int64_t quality, int64_t star);  // of equipment, by itself
 void ShowSelfCompare(const msg::EquipPiece& piece);
 void CloseEquipTips();
 

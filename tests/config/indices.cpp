@@ -45,12 +45,12 @@ TEST_F(ConfigLookups, FashionsAreSortedByCareerAndSuit) {
 
 TEST_F(ConfigLookups, TheEscortsWindowsEndAtTheFirstMissingRow) {
   setTable("FunctionFore", "ID Oder TimeStart TimeEnd\n98 1 100 200\n98 2 300 400\n98 4 500 600\n");
-  auto& windows = ConfigSplit::G_FourSeaBiaoTime();
+  auto& windows = ConfigSplit::escortWindows();
   ASSERT_EQ(windows.size(), 2);
   EXPECT_EQ(windows[1].startTime, 300);
   init_script();
   headless::config::clearTables();
-  EXPECT_EQ(ConfigSplit::G_FourSeaBiaoTime().size(), 1) << "as the files have it";
+  EXPECT_EQ(ConfigSplit::escortWindows().size(), 1) << "as the files have it";
 }
 
 TEST_F(ConfigLookups, ColumnsAreReadByNameAndKey) {

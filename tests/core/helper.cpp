@@ -37,7 +37,7 @@ TEST(Texts, AreCutBetweenCharacters) {
   EXPECT_EQ(SubStringUTF8(text, 1, -7), "");
   EXPECT_EQ(SubStringUTF8("añ😀b", 2, 3), "ñ😀");
   EXPECT_EQ(widthSingle("abc一二"), 3.5);
-  EXPECT_EQ(SubStringGetTotalIndex(text.substr(0, 4)), 2);  // ends inside a character
+  EXPECT_EQ(characterCount(text.substr(0, 4)), 2);  // ends inside a character
   EXPECT_EQ(SubStringUTF8(text.substr(0, 4), 2), text.substr(3, 1));
 }
 
@@ -177,8 +177,8 @@ TEST(Lists, FindTheStepThatAValueReaches) {
   };
   const List<Row> rows{{20, 300}, {1, 100}, {10, 200}};
   for (auto [value, price] : {std::pair(1, 100), {15, 200}, {20, 300}, {25, 300}, {0, 300}})
-    EXPECT_EQ(get_match_num_inscript(rows, &Row::from, &Row::price, value), price) << value;
-  EXPECT_EQ(get_match_num_inscript(List<Row>(), &Row::from, &Row::price, 5), 0);
+    EXPECT_EQ(resultOfStep(rows, &Row::from, &Row::price, value), price) << value;
+  EXPECT_EQ(resultOfStep(List<Row>(), &Row::from, &Row::price, 5), 0);
 }
 
 }  // namespace

@@ -117,10 +117,10 @@ TEST_F(Timer, CallsOfTheDayRunAtTheirSecond) {
   timer::timeFunc(12 * hour + 1, notes("refused"), "tag");
   timer::timeFunc(23 * hour, notes("late"));
   EXPECT_TRUE(headless::log::holds("error:add timefunc failed, is aready Exits: tag"));
-  EXPECT_TRUE(timer::IsExitsTimeFunc("tag"));
+  EXPECT_TRUE(timer::hasTimeFunc("tag"));
   EXPECT_EQ(frames(1, 1), "now");
   EXPECT_EQ(frames(1, 1), "soon");
-  EXPECT_FALSE(timer::IsExitsTimeFunc("tag"));
+  EXPECT_FALSE(timer::hasTimeFunc("tag"));
 
   timer::set_cur_ser_time(noon + day - hour);  // the app slept through the second
   EXPECT_EQ(frames(1, 1), "");
@@ -163,7 +163,7 @@ TEST_F(Timer, DaysAreThoseOfTheDevice) {
     timer::set_cur_ser_time(time);
     EXPECT_EQ(timer::time_YMDHMS3(), date) << zone;
     EXPECT_EQ(timer::WeekNow(), week) << zone;
-    EXPECT_EQ(timer::GetReaminSecondsTo24(), left) << zone;
+    EXPECT_EQ(timer::secondsToMidnight(), left) << zone;
   }
   EXPECT_TRUE(timer::IsSameDate(1'729'980'000, 1'729'980'000 + 24 * hour));  // a day of 25 hours
   EXPECT_EQ(timer::date_table(-1), timer::Date());
@@ -193,12 +193,12 @@ TEST_F(Timer, DurationsReadAsPlayersKnowThem) {
       {timer::timeS_MS(59.5), "01:00"},
       {timer::timeS_MS(-3), "00:00"},
       {timer::timeS_DHM(90061), "01 d 01 h 01 min"},
-      {downtimestr(18000), "05:00:00"},
-      {downtimestr(-1), "00:00:00"},
-      {time2strrule(3600), "60 min"},
-      {time2strrule(3601), "2 h"},
-      {time2strrule(86400), "24 h"},
-      {time2strrule(0), ""},
+      {timer::timeS_HMS(18000), "05:00:00"},
+      {timer::timeS_HMS(-1), "00:00:00"},
+      {inLargestUnit(3600), "60 min"},
+      {inLargestUnit(3601), "2 h"},
+      {inLargestUnit(86400), "24 h"},
+      {inLargestUnit(0), ""},
       {sec2str(0), ""},
       {sec2str(3661, true), "1 h 1 min"},
       {sec2str(86400 + 2), "1 d 2 s"},
@@ -256,10 +256,10 @@ TEST_F(Timer, DurationsAreToldInWords) {
       {TimeManager::FormatDefaultTime(90), "2m"},
       {TimeManager::FormatDefaultTime(30), "<1m"},
       {TimeManager::FormatDefaultTime(-5), "<1m"},
-      {TimeManager::FormatPassCopyTime(125), "2m 5s"},
-      {TimeManager::FormatPassCopyTime(59), "59s"},
-      {TimeManager::FormatPassCopyTime(hour - 0.5), "1h"},
-      {TimeManager::FormatPassCopyTime(hour + 60), "1h 1m"},
+      {TimeManager::waitingTimeText(125), "2m 5s"},
+      {TimeManager::waitingTimeText(59), "59s"},
+      {TimeManager::waitingTimeText(hour - 0.5), "1h"},
+      {TimeManager::waitingTimeText(hour + 60), "1h 1m"},
   };
   for (auto& [text, wanted] : cases) EXPECT_EQ(text, wanted);
 }
@@ -279,13 +279,13 @@ TEST_F(Timer, FeaturesGetSlowTicks) {
 }
 
 TEST_F(Timer, MidnightResetsReplaceEachOther) {
-  TimeManager::ZeroPointReset("square", notes("first"));
+  TimeManager::atMidnight("square", notes("first"));
   frames(6, hour);
-  TimeManager::ZeroPointReset("square", notes("second"));
+  TimeManager::atMidnight("square", notes("second"));
   EXPECT_EQ(frames(1, 6 * hour), "");
   EXPECT_EQ(frames(10, 1), "");
   EXPECT_EQ(frames(1, 1), "second");
-  TimeManager::ZeroPointReset("square", notes("third"));
+  TimeManager::atMidnight("square", notes("third"));
   AnyModuleState::renewAccount();  // it was for who has left
   EXPECT_EQ(frames(25, hour), "");
 }

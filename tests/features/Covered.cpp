@@ -77,7 +77,7 @@ TEST_F(Covered, ComesBackAsItWasLeft) {
     std::string_view panel;
     Function<void()> open;
   } cases[] = {
-      {"CommonAnim", [] { CommonNotice::Common_animNoticeNew({{.m_itemId = 1001, .m_itemNum = 5}}); }},
+      {"CommonAnim", [] { CommonNotice::showGained({{.m_itemId = 1001, .m_itemNum = 5}}); }},
       {"PlayerItemBagPanel",
        [this] {
          own(1);

@@ -154,7 +154,7 @@ struct Refusals : InGame {
 
   Noticed refuse(const RecordType& reply, int64_t otherNumbers) {
     if (auto request = requestOf(reply))
-      message::_SendMessage(
+      message::sendUntyped(
           {request, refusal(*request, otherNumbers)}, {.reply = reply.id, .quietly = true, .free = true});
     tick();
     headless::Watch watch;
@@ -215,9 +215,9 @@ TEST_F(Refusals, LetTheSameBePressedAgainAtOnce) {
     if (reply->shape.find("m_isSuc") && message::nilreg(reply->id))
       continue;  // only its screen knows a refusal
     const message::Packed press{request, refusal(*request, 1)};
-    message::_SendMessage(press, quietly);
+    message::sendUntyped(press, quietly);
     headless::net::receive(reply->id, refusal(*reply, 1));
-    EXPECT_TRUE(message::_SendMessage(press, quietly)) << request->name();
+    EXPECT_TRUE(message::sendUntyped(press, quietly)) << request->name();
     tick(70);
   }
   headless::log::clear();

@@ -149,15 +149,15 @@ TEST(Sockets, AGameServerThatIsGoneLeadsBackToTheLogin) {
   net::loginPort = login.port();
   start();
   net::loginPort = 0;
-  LoginState::selGameServer(1);  // nobody listens there
+  LoginState::chooseServer(1);  // nobody listens there
   net::receive(msg::LS2U_Request_SelGameServer{.m_ip = "127.0.0.1", .m_port = 1});
   EXPECT_TRUE(net::waiting());
-  message::_SendMessage(message::create("C2S_PlayerUseSkill"));  // nobody will hear it
+  message::sendUntyped(message::create("C2S_PlayerUseSkill"));  // nobody will hear it
   pass(1);
   EXPECT_FALSE(net::waiting());
   EXPECT_EQ(std::ranges::count(asked(), Asked::floatText, &Asked::kind), 1);
   Listener server;
-  LoginState::selGameServer(1);
+  LoginState::chooseServer(1);
   net::receive(
       msg::LS2U_Request_SelGameServer{.m_ip = "127.0.0.1", .m_port = static_cast<int16_t>(server.port())});
   auto client = server.accept();

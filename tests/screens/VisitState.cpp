@@ -35,8 +35,8 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
       {"DragonFireEquipPanel", [](Callback<> back) { DragonFireEquipManager::open(1, back); }},
       {"NewWorldLevelPanel", [](Callback<> back) { WorldLevelManager::OpenWorldLevelPanel(back); }},
       {"MaxLevelPanel", [](Callback<> back) { MaxLevelManager::OpenMaxLevelPanel(back); }},
-      {"PlotMainPanel", [](Callback<> back) { FBProg::MainLine_Fast(0, back); }},
-      {"MainLineMainPanel", [](Callback<> back) { FBProg::MainLine_Fast(1, back); }},
+      {"PlotMainPanel", [](Callback<> back) { FBProg::openMainStoryAnywhere(0, back); }},
+      {"MainLineMainPanel", [](Callback<> back) { FBProg::openMainStoryAnywhere(1, back); }},
       {"CouplingMainPanel", [](Callback<> back) { CouplingManager::OpenPanel(back); }},
       {"AcquireMainPanel", [](Callback<> back) { AcquireManager::OpenAcquireMainPanel(0, back); }},
   };

@@ -548,9 +548,7 @@ TEST_F(Detours, LeadBackWhoeverIsRefusedWhileAVoteShows) {
 // Whatever waits for its turn comes wherever they are.
 TEST_F(Detours, HideNoGains) {
   painting.Open(1);
-  send(msg::U2GS_AshuraState{}, quietly, {.then = [] {
-         CommonNotice::Common_animNoticeNew({{.m_itemId = 1001}});
-       }});
+  send(msg::U2GS_AshuraState{}, quietly, {.then = [] { CommonNotice::showGained({{.m_itemId = 1001}}); }});
   for (int frames = 0; frames < 3; ++frames) tick();
   painting.Close();
   receive(msg::GS2U_AshuraState{});

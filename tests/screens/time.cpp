@@ -105,7 +105,7 @@ TEST_F(Time, FollowsThePlayersMoneyOnceAFrame) {
 
 TEST_F(Time, AsksAnewOnANewDay) {
   EXPECT_EQ(asked, 1);
-  tick(double(timer::GetReaminSecondsTo24()) + 1);
+  tick(double(timer::secondsToMidnight()) + 1);
   EXPECT_EQ(asked, 2);
 }
 

@@ -85,7 +85,7 @@ static void askAgain(const Record& question) {
   const RecordType& type = *findRecord(question.id);
   auto record = type.make();
   decode(question.bytes, type.shape, record.get());
-  message::_SendMessage(type, record.get(), quietlyForFree);
+  message::sendUntyped(type, record.get(), quietlyForFree);
 }
 
 void Prices::rise(int64_t times) {

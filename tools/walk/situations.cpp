@@ -368,7 +368,7 @@ void leaveForAMoment(Commands& game, std::string_view kind, Begin begin, Leave l
       auto record = type.make();
       std::string error;
       read(request, type.shape, record.get(), error);
-      message::_SendMessage(type, record.get(), quietlyForFree);
+      message::sendUntyped(type, record.get(), quietlyForFree);
     }
     game.run("wait 0");
     passUntil(end);
@@ -486,7 +486,7 @@ void leaveOpen(
 }
 
 void spendMidnight(Commands& game, const Button& button) {
-  const double midnight = timer::time() + double(timer::GetReaminSecondsTo24());
+  const double midnight = timer::time() + double(timer::secondsToMidnight());
   leaveOpen(game, button, "midnight", 10, [&] {
     timer::set_cur_ser_time(timer::time());  // a day begins with the server's time alone
     headless::frame(aFrame);
@@ -497,7 +497,7 @@ void spendMidnight(Commands& game, const Button& button) {
 }
 void spendHours(Commands& game, const Button& button) {
   constexpr int64_t hours = 3 * 3600;
-  if (timer::GetReaminSecondsTo24() < 2 * hours) return;
+  if (timer::secondsToMidnight() < 2 * hours) return;
   leaveOpen(game, button, "hours", 75, [&] {
     timer::set_cur_ser_time(timer::time() + hours);
     passUntil(headless::elapsed() + 65);  // some look again each minute

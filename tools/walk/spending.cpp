@@ -28,7 +28,7 @@ void sendAnother(const RecordType& request) {
   for (const Field& field : request.shape.fields)
     if (field.kind < Kind::f32)
       *reinterpret_cast<int64_t*>(static_cast<char*>(record.get()) + field.offset) = other;
-  message::_SendMessage(request, record.get(), quietly);
+  message::sendUntyped(request, record.get(), quietly);
 }
 
 void goOffline(const RecordType&) { net::ready(false); }

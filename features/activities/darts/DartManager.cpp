@@ -62,7 +62,7 @@ Phase phase() {
 
 // What the event gives
 
-List<Shown> GetShowITemData() {
+List<Shown> shownGoods() {
   const auto days = split(event().m_des, ",");
   const int64_t day = std::min(days.size(), event().m_curDay);
   const auto texts = day > 0 ? split(days[day - 1], "|") : List<std::string_view>();
@@ -134,9 +134,9 @@ List<msg::DartsTier> GetReturnDataList() {
 bool isRed(int64_t scene) {
   if (phase() != flying) return false;
   if (getInvitation(scene)) return true;
-  const auto played = GetPlayerDataByid(scene);
+  const auto played = playedOn(scene);
   if (!played || played->m_times <= 0) return false;
-  const auto rings = GetSceceLink(scene);
+  const auto rings = ringWorths(scene);
   return played->m_ring < (rings.empty() ? 100 : rings.back());
 }
 bool isScoreRed() { return phase() == flying && standing().m_max_point > standing().m_get_point; }

@@ -25,11 +25,11 @@ Phase phase();
 int64_t& currentScene();  // the one that the player looks at
 std::string sceneName(int64_t scene);
 std::string ringKey(int64_t scene);  // under which the device remembers what the last dart hit there
-Found<msg::DartsPlayed> GetPlayerDataByid(int64_t scene);  // nothing before its first level
+Found<msg::DartsPlayed> playedOn(int64_t scene);           // nothing before its first level
 Found<msg::DartsInvitation> getInvitation(int64_t scene);  // to the highest level
 const msg::DartsScene& rulesOf(int64_t scene);
 Found<msg::DartsGoal> GetActivationData(int64_t scene, int64_t level);
-List<int64_t> GetSceceLink(int64_t scene);  // what its rings are worth now, the outermost first
+List<int64_t> ringWorths(int64_t scene);  // now, the outermost first
 
 // What the player still lacks for that level, as they read it; for the first one also which level of their
 // own it asks for. Nothing without such a level, or when they lack nothing.
@@ -57,7 +57,7 @@ struct Shown {  // what the event gives today
   bool isMarked = false;
   std::string text = {};
 };
-List<Shown> GetShowITemData();
+List<Shown> shownGoods();
 int64_t pointsOfToday();
 
 // The shop. Some goods are limited for each player, some for all of them together, some for both.

@@ -36,7 +36,7 @@ ModuleState<Angles> angles;
 List<int64_t> allScenes() { return {1, 2, 3, 4}; }
 List<int64_t> bestRings() {
   List<int64_t> rings;
-  for (int64_t scene : allScenes()) rings.push_back(GetPlayerDataByid(scene).orEmpty().m_ring);
+  for (int64_t scene : allScenes()) rings.push_back(playedOn(scene).orEmpty().m_ring);
   return rings;
 }
 
@@ -53,10 +53,10 @@ class Panel final : public PanelScript {
          says([] { return phrase("FeiBiao_text42", date(event().m_startTime), date(event().m_endTime)); })},
         {"ShopPeriod", says([] { return phrase("FeiBiao_text43", date(event().m_showEndTime)); })},
         {"Showcase", copies(
-                         "Shown", GetShowITemData,
+                         "Shown", shownGoods,
                          [this](Node cell, const Shown& shown) {
                            clearCells(cell.child("Icon"));
-                           CommonUI::Chall_InitWithBigTip(
+                           CommonUI::itemWithLargeTip(
                                cell.child("Icon"), {.m_itemId = shown.item}, wayBack());
                            cell.child("Mark").setActive(shown.isMarked);
                            cell.child("Text").setText(shown.text);
@@ -65,10 +65,10 @@ class Panel final : public PanelScript {
         {"Scenes", copies("Scene", allScenes, &Panel::drawScene)},
         {"SceneTitle", says([] { return str(sceneName(currentScene()), " LV", chance().level); })},
         {"Target", copies(
-                       "Ring", [] { return GetSceceLink(currentScene()); }, drawRing)},
+                       "Ring", [] { return ringWorths(currentScene()); }, drawRing)},
         {"Dart", showsWhile([this] { return sticks_; })},
         {"Best", showsWhile(&Panel::isPlayed)},
-        {"Best/Ring", says([] { return GetPlayerDataByid(currentScene()).orEmpty().m_ring; })},
+        {"Best/Ring", says([] { return playedOn(currentScene()).orEmpty().m_ring; })},
         {"Flying", colored(Color::rgb(255, 240, 200)), hidden()},
         {"Invitation", showsWhile([this] { return !isPlayed(); })},
         {"Invitation/Picture", showsWhile(offers(Chance::accept))},
@@ -143,7 +143,7 @@ class Panel final : public PanelScript {
   // The scenes
   void drawScene(Node button, int64_t scene) {
     button.child("Name").setText(sceneName(scene));
-    button.child("Ring").setText(GetPlayerDataByid(scene).orEmpty().m_ring);
+    button.child("Ring").setText(playedOn(scene).orEmpty().m_ring);
     button.child("Chosen").setActive(scene == currentScene());
     button.setRedPoint(isRed(scene));
     button.onPress(whileHere([=, this] {
@@ -162,7 +162,7 @@ class Panel final : public PanelScript {
   static std::string cost() {
     const Throw next = chance().next;
     if (next.kind == Throw::money) return str(next.count);
-    const int64_t held = GetPlayerDataByid(currentScene()).orEmpty().m_times;
+    const int64_t held = playedOn(currentScene()).orEmpty().m_times;
     return phrase("{0}（{1}）", next.count, str(phrase("HasAmount"), held));
   }
   bool isPlayed() const { return chance().invitation.empty(); }
@@ -174,7 +174,7 @@ class Panel final : public PanelScript {
 
   // The dart sits the nearer to the centre the better its ring is.
   void stick(int64_t ring) {
-    const auto rings = GetSceceLink(currentScene());
+    const auto rings = ringWorths(currentScene());
     const auto hit = std::ranges::find(rings, ring);
     sticks_ = hit != rings.end();
     if (!sticks_) return print(str("没有找到该环数", ring));
@@ -191,7 +191,7 @@ class Panel final : public PanelScript {
       if (!send(msg::U2GS_peltDarts{dartID, scene})) return;  // the last one still flies
       const auto lands = whileHere([this] { flies_ = false; });
       message::follow(msg::GS2U_peltDartsResult::id, {lands, lands});
-      before_ = GetPlayerDataByid(scene).orEmpty().m_ring;
+      before_ = playedOn(scene).orEmpty().m_ring;
       flies_ = true;
     });
     if (next.kind != Throw::money) return go();

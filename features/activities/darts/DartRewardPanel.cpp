@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
            .decorate = Prefabs::colourTab});
   }
 
-  int64_t level() const { return GetPlayerDataByid(scene_).orEmpty().m_level; }
+  int64_t level() const { return playedOn(scene_).orEmpty().m_level; }
   void draw(Node row, const msg::DartsRings& rings) {
     row.child("Level").setText(rings.m_level);
     row.child("Rings").setText(str(rings.m_min_ring, "~", rings.m_max_ring));

@@ -103,7 +103,7 @@ class Panel final : public PanelScript {
     const auto good = lookUp(goods_, reply.m_index, &Exchange::index);
     if (!good) return;
     const int64_t count = math::product(good->count, request ? request->m_times : 1);
-    CommonNotice::Common_animNoticeNew({{.m_itemId = good->item, .m_itemNum = count}});
+    CommonNotice::showGained({{.m_itemId = good->item, .m_itemNum = count}});
   }
 
   List<Exchange> goods_;  // in the order in which they stood when the player came

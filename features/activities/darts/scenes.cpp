@@ -13,7 +13,7 @@ using ScriptCallHost::phrase;
 std::string sceneName(int64_t scene) { return phrase(str("FeiBiao_text1", scene)); }
 std::string ringKey(int64_t scene) { return str("DartRing", scene); }
 
-Found<msg::DartsPlayed> GetPlayerDataByid(int64_t scene) {
+Found<msg::DartsPlayed> playedOn(int64_t scene) {
   auto played = lookUp(standing().m_match_list, scene, &msg::DartsPlayed::m_type);
   return played && played->m_level > 0 ? played : nullptr;
 }
@@ -31,8 +31,8 @@ Found<msg::DartsGoal> GetActivationData(int64_t scene, int64_t level) {
   return lookUp(rulesOf(scene).m_activation_list, level, &msg::DartsGoal::m_level);
 }
 
-List<int64_t> GetSceceLink(int64_t scene) {
-  const int64_t level = std::max<int64_t>(GetPlayerDataByid(scene).orEmpty().m_level, 1);
+List<int64_t> ringWorths(int64_t scene) {
+  const int64_t level = std::max<int64_t>(playedOn(scene).orEmpty().m_level, 1);
   const auto rings = lookUp(rulesOf(scene).m_link_list, level, &msg::DartsRings::m_level);
   if (!rings) return {};
   const auto& [ofLevel, least, step, most] = *rings;
@@ -58,7 +58,7 @@ std::string whatItNeeds(int64_t scene, int64_t level) {
 Throw GetConsumeData(int64_t scene) {
   enum Kind : int64_t { money = 1, darts };
   const auto& costs = rulesOf(scene).m_consume_list;
-  const int64_t held = GetPlayerDataByid(scene).orEmpty().m_times;
+  const int64_t held = playedOn(scene).orEmpty().m_times;
   if (costs.empty()) return {};
   const bool lacksDarts = costs[0].m_type == darts && held < costs[0].m_param1;
   const auto& cost = lacksDarts && costs.size() > 1 ? costs[1] : costs[0];
@@ -70,7 +70,7 @@ namespace {
 
 enum Progress { playing, full, complete };  // full: its best ring is hit, and higher levels are left
 Progress progress(int64_t scene) {
-  const auto& played = GetPlayerDataByid(scene).orEmpty();
+  const auto& played = playedOn(scene).orEmpty();
   Progress progress = complete;
   for (const auto& rings : rulesOf(scene).m_link_list) {
     if (rings.m_level == played.m_level && rings.m_max_ring > played.m_ring) return playing;
@@ -97,7 +97,7 @@ Chance chanceAt(int64_t scene) {
         .button = Chance::accept,
         .level = invited->m_level,
         .invitation = phrase("FeiBiao_text26", sceneName(scene), invited->m_level)};
-  const auto played = GetPlayerDataByid(scene);
+  const auto played = playedOn(scene);
   if (!played)
     return {
         .button = Chance::go,

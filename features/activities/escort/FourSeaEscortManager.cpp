@@ -67,8 +67,7 @@ const HearsVariants counts[]{{escortsToday, tell}, {renewedToday, tell}};
 
 List<OpenWindow::Hours> today() {
   List<OpenWindow::Hours> hours;
-  for (const auto& window : ConfigSplit::G_FourSeaBiaoTime())
-    hours.push_back({window.startTime, window.endTime});
+  for (const auto& window : ConfigSplit::escortWindows()) hours.push_back({window.startTime, window.endTime});
   return hours;
 }
 const OpenWindow twice{{.functionId = gate.functionId, .switchId = gate.switchId, .today = today}};
@@ -116,7 +115,7 @@ void leaveTasks() {
   HostTaskManager::EndCurTask();
   HostTaskManager::SetAutoTaskFlag(false);
 }
-void goFourSeaDitu(int64_t mapId) {
+void goToMap(int64_t mapId) {
   if (!FBManager::isCanEnterMap(mapId)) return;
   leaveTasks();
   if (isRiding() && GameSceneManager::IsInConvoyMap()) return say("NoRoad1");
@@ -185,7 +184,7 @@ void offerAnother() {
        .m_news = {{"another escort"}}});
 }
 void ShowCompleteRewardNotice(const msg::GS2U_ConvoyAward& award) {
-  if (const Gains all = gains(award); !all.empty()) CommonNotice::Common_animNoticeNew(all, offerAnother);
+  if (const Gains all = gains(award); !all.empty()) CommonNotice::showGained(all, offerAnother);
   state->convoy.m_isBorder = 0;
   AiFridayHost::ConvoyFinish();
 }
@@ -249,7 +248,7 @@ const Handlers handlers{
 const msg::GS2U_sendConvoyInfo& convoy() { return state->convoy; }
 bool isUnderWay() { return convoy().m_start_time != 0; }
 int64_t escortsLeft() { return std::max<int64_t>(0, GetGlobalSetupParam("ConvoyNum") - escortsToday()); }
-int64_t GetCarCharacterById(int64_t awardId) {
+int64_t gradeOfCart(int64_t awardId) {
   const auto row = ConvoyNewData.Get(awardId);
   return row ? row->Character : 1;
 }
@@ -274,7 +273,7 @@ double escortTimeDeal() {
   return std::clamp(double(convoy().m_start_time) + whole - timer::time(), 0., whole);
 }
 
-std::optional<Start> GetNpcStartPosByMapId() {
+std::optional<Start> startPlace() {
   const auto& starts = GetGlobalSetupTextParam2("Convoy_StartNPC");
   if (!starts.empty() && starts[0].size() > 2)
     return Start{double(starts[0][1]), double(starts[0][2]), starts[0][0]};
@@ -286,18 +285,18 @@ int64_t GetOutsideEscortMapNpcId() { return npcOf("Convoy_way2"); }
 
 void goToStart() {
   if (GameSceneManager::IsInConvoyMap() && isUnderWay()) return say("Convoy_Whole_Text30");
-  const auto start = GetNpcStartPosByMapId();
+  const auto start = startPlace();
   if (!start) return;
-  if (start->mapId != FBManager::map().id) return goFourSeaDitu(start->mapId);
+  if (start->mapId != FBManager::map().id) return goToMap(start->mapId);
   constexpr int64_t trigger = 600;
   leaveTasks();
   if (state->isAtStart) OpenEscortPanel();
   else GameSceneManager::LocalPlayerMoveToTrigger(trigger);
 }
 void flyToStart() {
-  const auto start = GetNpcStartPosByMapId();
+  const auto start = startPlace();
   if (!start) return;
-  if (start->mapId != FBManager::map().id) return goFourSeaDitu(start->mapId);
+  if (start->mapId != FBManager::map().id) return goToMap(start->mapId);
   constexpr std::string_view tag = "FlyToGetCarrier";
   LocalPlayer::FlyTo({start->x, start->y});
   timer::CancelDelay(tag);
@@ -336,7 +335,7 @@ Best best() {
   return {GetGlobalSetupParam("ConvoyRVip"), {CurrencyItem::boundDiamonds, price}};
 }
 bool hasBest() {
-  const int64_t grade = GetCarCharacterById(convoy().m_award_id);
+  const int64_t grade = gradeOfCart(convoy().m_award_id);
   return convoy().m_award_id && std::ranges::none_of(ConvoyNewData.rows(), [=](const ConvoyNewRow& row) {
            return row.Character > grade;
          });

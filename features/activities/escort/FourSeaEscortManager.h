@@ -22,8 +22,8 @@ inline constexpr int64_t rides = 0, walks = 1;
 
 const msg::GS2U_sendConvoyInfo& convoy();
 bool isUnderWay();
-int64_t escortsLeft();                         // today
-int64_t GetCarCharacterById(int64_t awardId);  // the cart's grade
+int64_t escortsLeft();  // today
+int64_t gradeOfCart(int64_t awardId);
 std::string GetCarrierName(int64_t awardId, bool isChanged = false);
 std::string GetDoubleTimeStr();  // when it gives twice as much
 
@@ -41,7 +41,7 @@ struct Start {
   double x = 0, y = 0;
   int64_t mapId = 0;
 };
-std::optional<Start> GetNpcStartPosByMapId();
+std::optional<Start> startPlace();
 int64_t GetEscortMapNpcId();         // if the player is on its map, else 0
 int64_t GetOutsideEscortMapNpcId();  // the same of the one who sends carts over the border
 void goToStart();                    // on foot; from another map the player travels first

@@ -24,7 +24,7 @@ class CartPanel final : public PanelScript, public Asks {
         {"Title", label("FourSeaEscortPanel_Title")},
         {"Cart", showsWhile([] { return convoy().m_award_id != 0; }), says([] {
            const int64_t award = convoy().m_award_id;
-           return phrase("FourSeaEscortPanel_Cart", GetCarrierName(award), GetCarCharacterById(award));
+           return phrase("FourSeaEscortPanel_Cart", GetCarrierName(award), gradeOfCart(award));
          })},
         {"Insured", showsWhile(isInsured), label("FourSeaEscortPanel_Insured")},
         {"Left", says([] { return phrase("FourSeaEscortPanel_Left", escortsLeft()); })},

@@ -26,12 +26,12 @@ struct Fight {
 const Fight& fight();
 
 inline const Screen<Callback<>> QiLinPanel{
-    .path = "ui/QiLinPanel/QiLinPanel", .chain = UISceneChainDef::QilingChain};
+    .path = "ui/QiLinPanel/QiLinPanel", .chain = UISceneChainDef::DuelChain};
 void openPanel(Callback<> back = {});
 inline const Screen<> QiLinRankPanel{
-    .path = "ui/QiLinPanel/QiLinRankPanel", .chain = UISceneChainDef::QilingChain + 1};
+    .path = "ui/QiLinPanel/QiLinRankPanel", .chain = UISceneChainDef::DuelChain + 1};
 inline const Screen<> MeleePanel{.path = "ui/QiLinPanel/MeleePanel", .chain = 90};
 inline const Screen<msg::GS2U_MeleeBossResult> KillRewardPanel{
-    .path = "ui/QiLinPanel/KillRewardPanel", .chain = UISceneChainDef::QilingChain, .layer = 1};
+    .path = "ui/QiLinPanel/KillRewardPanel", .chain = UISceneChainDef::DuelChain, .layer = 1};
 
 }  // namespace QiLinManager

@@ -43,7 +43,7 @@ class MainPanel final : public PanelScript {
                purchases, boughtToday, priceLadder, {}, buyChallenges, around());
          })},
         {"Btn_Sweep", label("Yjsd_text7"), live(showsWhile([] {
-           return AcquireManager::GetOneKeyKillLimitinfo(sweepLimit).shows <= PlayerInfo::me().vip;
+           return AcquireManager::limitOfSweeps(sweepLimit).shows <= PlayerInfo::me().vip;
          })),
          press([=] { sweep(around()); })},
         {"Btn_Refresh", live(greyWhile([] { return secondsToRefresh() > 0; })), press([this] {

@@ -275,8 +275,7 @@ void challenge(const msg::ArenaRival& rival) {
 void buyChallenges(int64_t count) { buy(std::max<int64_t>(1, count)); }
 
 void sweep(const WayBack& around) {
-  if (const int64_t vip = AcquireManager::GetOneKeyKillLimitinfo(sweepLimit).works;
-      PlayerInfo::me().vip < vip)
+  if (const int64_t vip = AcquireManager::limitOfSweeps(sweepLimit).works; PlayerInfo::me().vip < vip)
     return say("Yjsd_text5", vip);
   const int64_t left = GetCurArenaCount(), forSale = forSaleNow();
   PriceLadder::Costs costs;  // the price of the next fight, for each that is bought

@@ -48,7 +48,7 @@ void rise();
 
 // ---- screens ----
 
-constexpr int64_t chain = UISceneChainDef::QilingChain;
+constexpr int64_t chain = UISceneChainDef::DuelChain;
 inline const Screen<Callback<>> AshuraPanel{.path = "ui/AshuraPanel/AshuraPanel", .chain = chain, .layer = 1};
 inline const Screen<> AshuraRankPanel{
     .path = "ui/AshuraPanel/AshuraRankPanel", .chain = chain + 1, .layer = 1};
@@ -57,7 +57,7 @@ inline const Screen<> AshuraRewardPanel{
 inline const Screen<> AshuraTaskPanel{
     .path = "ui/AshuraPanel/AshuraTaskPanel", .chain = chain + 2, .layer = 1};
 inline const Screen<> BloodyPanel{
-    .path = "ui/AshuraPanel/BloodyPanel", .chain = UISceneChainDef::UnDefine + 1};
+    .path = "ui/AshuraPanel/BloodyPanel", .chain = UISceneChainDef::Undefined + 1};
 inline const Screen<msg::GS2U_AshuraKillInfo> KOPanel{.path = "ui/AshuraPanel/KOPanel", .chain = 100};
 
 }  // namespace AshuraManager

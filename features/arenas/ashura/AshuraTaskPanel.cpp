@@ -52,7 +52,7 @@ class TaskPanel final : public PanelScript {
     redraw();
   }
   void GS2U_AshuraAchieveFinish(const msg::GS2U_AshuraAchieveFinish& reply) {
-    if (!reply.m_errorCode) CommonNotice::Common_animNoticeNew(rewardOf(reply.m_index));
+    if (!reply.m_errorCode) CommonNotice::showGained(rewardOf(reply.m_index));
   }
 
   int64_t kind_ = 1;

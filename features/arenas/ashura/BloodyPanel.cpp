@@ -126,7 +126,7 @@ class Panel final : public PanelScript {
         line("tips", "AutoExport1668", "", "", 3)};
   }
   static void showLines() {
-    for (const auto& line : lines()) battleLeft.tell(&BattleLeftView::refreshDesItem, line);
+    for (const auto& line : lines()) battleLeft.tell(&BattleLeftView::refreshLine, line);
     List<std::string> leaders;
     for (const auto& leader : fight().leaders)
       leaders.push_back(phrase("BloodyPanel_Rank", leader.m_rank, leader.m_name, leader.m_score));

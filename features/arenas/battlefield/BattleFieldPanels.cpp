@@ -85,7 +85,7 @@ class FightPanel : public PanelScript {
   void secondUpdate() override { showLines(); }
 
   void showLines() const {
-    for (const auto& shown : lines()) battleLeft.tell(&BattleLeftView::refreshDesItem, shown);
+    for (const auto& shown : lines()) battleLeft.tell(&BattleLeftView::refreshLine, shown);
     CommonUI::RefreshBattleLeftInfoValue("MyScore", str(score()));
   }
   static void rank(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
@@ -141,8 +141,7 @@ class BattlePanel final : public FightPanel, public BattleView {
   static double until(int64_t time) { return double(time) - timer::time(); }
 
   void BattleFieldState(const msg::GS2U_BattlefieldMapObject& there) override {
-    if (phase_ == withoutBoss && there.m_monsterNum > 0)
-      GameSoundNoticeManager::PlayBossRenovateNoticeSound();
+    if (phase_ == withoutBoss && there.m_monsterNum > 0) GameSoundNoticeManager::announceBoss();
     there_ = there;
     phase_ = state();
     moreChests_ = phase_.value_or(closed) != closed && until(there.m_collectionTime) > 0;
@@ -231,7 +230,7 @@ void BattleFieldState(int64_t bosses, int64_t chests) {
   taught().bosses = bosses;
   taught().chests = chests;
   if (bosses > 0 && !std::exchange(taught().sawBoss, true)) {
-    GameSoundNoticeManager::PlayBossRenovateNoticeSound();
+    GameSoundNoticeManager::announceBoss();
     GuideManager::execHereInTurn(bossGuide);
   }
   iochandler::emit(changed);

@@ -114,7 +114,7 @@ class Panel final : public PanelScript {
 
   std::string next() const {
     const double left = double(openTime()) - timer::time();
-    const bool isToday = left <= double(timer::GetReaminSecondsTo24());
+    const bool isToday = left <= double(timer::secondsToMidnight());
     const std::string_view today = isHere() ? "BattlefieldMessage_Desc4" : "BattlefieldMessage_Desc8";
     const std::string_view later = isHere() ? "BattlefieldMessage_Desc3" : "BattlefieldMessage_Desc7";
     return phrase(isToday ? today : later, dateText("hh:mm", double(openTime())));

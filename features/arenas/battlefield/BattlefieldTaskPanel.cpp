@@ -68,7 +68,7 @@ class Panel final : public PanelScript {
   }
   void enable() override { redrawsOn(changed, GuildManager::changed); }
   void GS2U_BattlefieldTaskFinish(const msg::GS2U_BattlefieldTaskFinish& reply) {
-    if (!reply.m_errorCode) CommonNotice::Common_animNoticeNew(rewardsOf(reply.m_taskID));
+    if (!reply.m_errorCode) CommonNotice::showGained(rewardsOf(reply.m_taskID));
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};

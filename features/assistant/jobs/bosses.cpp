@@ -29,7 +29,7 @@ void GS2U_quick_award_ret(const msg::GS2U_quick_award_ret& reply) { *noQuick = r
 const Handlers handlers{GS2U_quick_award_ret};
 bool takesQuick(QuickKind kind) {
   if (underWay<msg::U2GS_quick_award>()) return true;
-  if (!IsShowQuickReawrdBtn(kind) || *noQuick || runs(kind).left <= 0 || runs(kind).quick <= 0) return false;
+  if (!offersQuickReward(kind) || *noQuick || runs(kind).left <= 0 || runs(kind).quick <= 0) return false;
   *noQuick = true;
   U2GS_WorldBoss_quick_award(FBManager::map().id);
   return true;

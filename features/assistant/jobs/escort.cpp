@@ -23,7 +23,7 @@ enum Options : int64_t { onlyInHours = 14, refreshes, buysBest, insuresBest };
 bool isGoodTime() {
   int64_t last = 0;
   const int64_t now = timer::getDayTime();
-  for (const auto& window : ConfigSplit::G_FourSeaBiaoTime()) {
+  for (const auto& window : ConfigSplit::escortWindows()) {
     if (window.startTime <= now && now <= window.endTime) return true;
     last = std::max(last, window.endTime);
   }
@@ -57,7 +57,7 @@ bool improve() {
 
 int64_t play(int64_t at) {
   constexpr int64_t bestGrade = 3;
-  const bool isBest = GetCarCharacterById(convoy().m_award_id) >= bestGrade;
+  const bool isBest = gradeOfCart(convoy().m_award_id) >= bestGrade;
   if (isUnderWay() && at < escorts) return escorts;
   switch (at) {
     case travels:

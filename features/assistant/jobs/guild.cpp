@@ -106,7 +106,7 @@ void reinforce() {
   for (int64_t kind = 1; kind <= kinds; ++kind) {
     const int64_t price = reinforcement(kind).price;
     if (!SettingIsOn(options[kind - 1]) || reinforcement(kind).currency != CurrencyType::goldBind) continue;
-    for (int64_t left = ReturnReinforceOverplusCount(kind); left > 0 && budget > price; --left) {
+    for (int64_t left = reinforcementsLeft(kind); left > 0 && budget > price; --left) {
       budget -= price;
       U2GS_GuildGuardJiaGu(kind);
     }

@@ -65,7 +65,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
 }
 
 int64_t missing(int64_t entries) {
-  return std::max<int64_t>(0, math::product(GetConfigList().passPortConsume, entries) - GetPassPortNum());
+  return std::max<int64_t>(0, math::product(GetConfigList().passesPerEntry, entries) - passesHeld());
 }
 
 PriceLadder::Costs priceOfRun() {
@@ -75,7 +75,7 @@ PriceLadder::Costs priceOfRun() {
 bool isMerged() { return runs().merged >= MergedRuns::fewest; }
 int64_t priceOfMerging(int64_t entries) {
   const bool isPaid = isMerged() && !today->enteredInVain;
-  return isPaid ? 0 : math::product(runs().mergerConsume(), std::max<int64_t>(0, entries - 1));
+  return isPaid ? 0 : math::product(runs().mergePrice(), std::max<int64_t>(0, entries - 1));
 }
 int64_t wantedRuns() {  // in the next entry
   const int64_t left = std::max<int64_t>(1, runs().most());
@@ -91,7 +91,7 @@ bool canPay(int64_t entries, bool withRun) {
   PriceLadder::add(all.costs, CurrencyItem::boundDiamonds, priceOfMerging(entries));
   if (const int64_t count = missing(entries)) {
     if (!SettingIsOn(passes) || ItemBagBaseClass::GetFreeCount(1) < 1) return false;
-    all.goods[GetConfigList().passPortId] = count;
+    all.goods[GetConfigList().passId] = count;
   }
   return all.canBeHad();
 }
@@ -107,7 +107,7 @@ const Needed<msg::GS2U_DungeonTeamExpInfo> info{RequestDemonSquareData};
 HostJob::Answer able() {
   if (!info.isTold() || (!counts().m_maxFightCount && !counts().m_fightCount)) return info.ask();
   const bool knowsShop =
-      !missing(wantedRuns()) || !SettingIsOn(passes) || ShopManager::forSale(GetConfigList().passPortId);
+      !missing(wantedRuns()) || !SettingIsOn(passes) || ShopManager::forSale(GetConfigList().passId);
   if (missing(1) && !knowsShop) return HostJob::later;
   const auto refuses = [](std::string_view why) {
     if (today->told.insert(why).second) say(why);
@@ -131,7 +131,7 @@ int64_t buyRun() {
   if (!canBuyRun()) return HostJob::nothingNow;
   if (missing(1) && !isPriceNew) {  // the run would be bought in vain if a pass costs too much by now
     state->isPriceNew = true;
-    ShopManager::askAnew({{GetConfigList().passPortId, 1}}, {}, quietly);
+    ShopManager::askAnew({{GetConfigList().passId, 1}}, {}, quietly);
     await(msg::GS2U_GetShopDataInfoRet::id);
   } else {
     state->paid = Spent::on(priceOfRun());
@@ -149,7 +149,7 @@ int64_t buyPasses() {
   const auto goOn = [waits] {
     if (waits()) goTo(id, merges);
   };
-  AiFridayMgr::BuyItem(GetConfigList().passPortId, missing(entries), goOn, waits);
+  AiFridayMgr::BuyItem(GetConfigList().passId, missing(entries), goOn, waits);
   return buysPasses;
 }
 void merge() {

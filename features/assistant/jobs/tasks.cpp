@@ -62,7 +62,7 @@ bool tasksLeft() { return taskNumber() <= GuildTaskNewData.rows().size(); }
 AccountState<std::set<int64_t>> claimed;  // asked for, whatever the answer
 int64_t partToClaim() {                   // 0: none
   const auto taken = HostTaskManager::GetGuildTaskStageReward();
-  for (int64_t part = 1; part <= TaskManager::GetDuanReaminData().stages; ++part)
+  for (int64_t part = 1; part <= TaskManager::guildTaskStage().stages; ++part)
     if (!contains(taken, part) && !claimed->contains(part)) return part;
   return 0;
 }
@@ -96,7 +96,7 @@ int64_t playGuildTasks(int64_t at) {
 }
 
 Cost restOfGuildTasks() {
-  return {CurrencyItem::boundDiamonds, PlayerInfo::haveGuild() ? TaskManager::GetDuanReaminData().price : 0};
+  return {CurrencyItem::boundDiamonds, PlayerInfo::haveGuild() ? TaskManager::guildTaskStage().price : 0};
 }
 void completeGuildTasks() {
   constexpr int64_t several = 2;

@@ -83,7 +83,7 @@ List<Target> targets() {
 
 const HostJob job{
     {.id = 24,
-     .able = [] { return DuoBaoActivityRedPointShow() && !*hasSeenNone ? HostJob::yes : HostJob::no; },
+     .able = [] { return isSnatchRed() && !*hasSeenNone ? HostJob::yes : HostJob::no; },
      .step = play,
      .resumes = {.mapAi = MapAi::borderSnatch, .step = Visit::there, .onlyChosen = true},
      .done = [] { return treasureEntriesLeft() ? HostJob::no : HostJob::yes; },

@@ -57,7 +57,7 @@ void GS2U_BossActivityAwardReceive(const msg::GS2U_BossActivityAwardReceive& rep
   auto award = lookUp(state().awards, reply.m_index, &msg::FieldBossAward::m_index);
   if (!award) return;
   award->m_state = claimed;
-  CommonNotice::Common_animNoticeNew(gains(*award));
+  CommonNotice::showGained(gains(*award));
   iochandler::emit(changed);
 }
 void GS2U_BossActivityAwardNotify(const msg::GS2U_BossActivityAwardNotify&) {

@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
                               : phrase("该活动已结束!");
          }))},
         {"Birth", live(showsWhile([] { return isRunning() && untilBirth(); })), live(says([] {
-           return phrase("WildBossActivityTopPanel_Birth", downtimestr(double(*untilBirth())));
+           return phrase("WildBossActivityTopPanel_Birth", timer::timeS_HMS(double(*untilBirth())));
          }))},
         {"Boss", live(says([] { return GameBattleManager::nameOfMonster(now().bossId); }))},
         {"Map", live(says([] { return nameOfMap(now().mapId); }))},
@@ -53,8 +53,8 @@ class Panel final : public PanelScript {
   }
   static std::string hoursText() {
     const auto turn = hours();
-    return turn->open() ? phrase("WildBossActivityTopPanel_Here", downtimestr(double(turn->toEnd)))
-                        : phrase("WildBossActivityTopPanel_Comes", downtimestr(double(turn->toStart)));
+    return turn->open() ? phrase("WildBossActivityTopPanel_Here", timer::timeS_HMS(double(turn->toEnd)))
+                        : phrase("WildBossActivityTopPanel_Comes", timer::timeS_HMS(double(turn->toStart)));
   }
 
   void draw(Node row, const msg::FieldBossAward& award) {

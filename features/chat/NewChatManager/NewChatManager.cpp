@@ -217,9 +217,7 @@ InputPage& inputPage() { return account->input; }
 
 // ---- screens ----
 
-bool isInRoom() {
-  return CrossServerManager::isOpenFinghtOrTriplePanel() || SeaFightManager::RoomPanelIsOpen();
-}
+bool isInRoom() { return CrossServerManager::isScreenOpen() || SeaFightManager::RoomPanelIsOpen(); }
 
 namespace {
 void open(ChatVisit visit) { Chat_MainPanel.onLayer(isInRoom() ? aboveRoom : 0).Open(std::move(visit)); }
@@ -240,14 +238,14 @@ void SetServerTeamOpen(bool on) {
 namespace {
 
 // Each player once gets the channel of other servers turned on.
-void FouceResetDefaul() {
+void turnOnOtherServers() {
   const std::string mark = mine("FouceResetDefaul");
   if (PlayerPrefs::GetInt(mark)) return;
   PlayerPrefs::SetInt(mark, 1);
   inStrip.turn(Channel_CrossServer, true);
   inComposite.turn(Channel_CrossServer, true);
 }
-const Handlers login{+[](const msg::PlayerBaseInfo&) { FouceResetDefaul(); }};
+const Handlers login{+[](const msg::PlayerBaseInfo&) { turnOnOtherServers(); }};
 
 void Reg() {
   regReceiving();

@@ -40,7 +40,7 @@ bool linksBecomeText(int64_t channel);  // on maps that players of other servers
 // What a line's link says, and where it leads.
 std::string linkText(const ChatRecord& line);
 bool leadsOn(const ChatRecord& line);                              // some are only read
-void ClickLinck(const ChatRecord& line, const WayBack& way = {});  // around the screen that shows it
+void followLink(const ChatRecord& line, const WayBack& way = {});  // around the screen that shows it
 
 // ---- writing ----
 
@@ -55,7 +55,7 @@ int64_t GetChannelCD(int64_t channel);                   // seconds left
 void MarkLastSendTime(int64_t channel);                  // also once the player has spoken there
 void SetWeddingSayFlag(bool on);                         // only the game itself listens in the wedding hall
 bool OnWeddingSay();                                     // then says so
-void SwitchNotCheckInfo(bool off);                       // for testers: no word filter
+void turnOffWordFilter(bool off);                        // for testers
 std::string withoutTags(std::string text);               // of links: who types one has nothing to lead to
 
 // A line for all that is sent again and again, every half minute while the main screen shows.
@@ -80,8 +80,8 @@ int64_t GetMiniDataCount();
 void ClearMiniData();
 Found<ChatRecord> GetPrivateChatData(int64_t playerId, int64_t index);
 int64_t GetPrivateChatCount(int64_t playerId);
-void forgetConversation(int64_t playerId);   // also what the device keeps of it
-int64_t GetTrumpetCombal(int64_t playerId);  // lines for all that followed one another
+void forgetConversation(int64_t playerId);  // also what the device keeps of it
+int64_t trumpetCombo(int64_t playerId);     // lines for all that followed one another
 
 // Whoever hears new ones; channel 0 is all but private ones.
 [[nodiscard]] Subscription BindHandleChatInfo(Callback<const ChatRecord&> receiver, int64_t channel = 0);

@@ -138,7 +138,7 @@ ChatLink placeLink(int64_t mapId, double x, double z, std::optional<int64_t> bor
 }
 
 bool linksBecomeText(int64_t channel) {
-  return channel == Channel_Scene && WorldServerManager::curMapIsCroServerChat() &&
+  return channel == Channel_Scene && WorldServerManager::isOnSharedMap() &&
          !ScriptCallHost::GetGlobalSetupParam("ServerChatItemLink");
 }
 
@@ -156,7 +156,7 @@ std::string linkText(const ChatRecord& line) {
     }
     case team: {
       const auto [id, map, boss] = values;
-      return BaseTeamManager::GetTargetTextByMapid({map, boss});
+      return BaseTeamManager::targetText({map, boss});
     }
     case other: {
       const auto [id, what, about] = values;
@@ -173,7 +173,7 @@ bool leadsOn(const ChatRecord& line) {
   return kindOf(line) != other || (what == wish && about != PlayerInfo::me().id);
 }
 
-void ClickLinck(const ChatRecord& line, const WayBack& way) {
+void followLink(const ChatRecord& line, const WayBack& way) {
   if (!leadsOn(line)) return;
   const List<int64_t> values = line.m_p1_list;
   switch (kindOf(line)) {

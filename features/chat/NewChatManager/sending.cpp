@@ -114,7 +114,7 @@ void SendWish(std::string_view text, int64_t playerId) {
   SendMsg(Channel_Guild, text, {.values = otherLink(wish, playerId)});
 }
 
-void SwitchNotCheckInfo(bool off) { run->isUnfiltered = off; }
+void turnOffWordFilter(bool off) { run->isUnfiltered = off; }
 
 bool takesText(int64_t channel) {
   auto told = look(channel);

@@ -160,7 +160,7 @@ void forgetConversation(int64_t playerId) {
   ClearPrivateNew(playerId);
 }
 
-int64_t GetTrumpetCombal(int64_t playerId) {
+int64_t trumpetCombo(int64_t playerId) {
   auto found = lookUp(store->combos, playerId);
   return found ? found->count : 1;
 }

@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
         {"Players", copies(
                         "Player", [] { return room.info().orEmpty().m_playerList; }, &Panel::drawPlayer)},
         {"Btn_Invite",
-         showsWhile([] { return PlayerInfo::CPID() && room.info().orEmpty().m_playerList.size() < 2; }),
+         showsWhile([] { return PlayerInfo::partnerId() && room.info().orEmpty().m_playerList.size() < 2; }),
          press([] { send(msg::U2GS_InvatePartner{}); })},
         {"Btn_Invite/Text", label("LoverFight_Invite")},
         {"Btn_Rank", label("LoverFight_Rank"), press([] { LoverFightRankPanel.Open(); })},

@@ -51,7 +51,7 @@ class TaskPanel final : public PanelScript {
     for (Task& task : tasks_)
       if (task.row.ID == reply.m_id) {
         task.taken = true;
-        CommonNotice::Common_animNoticeNew(CommonUI::awards(task.row.Award));
+        CommonNotice::showGained(CommonUI::awards(task.row.Award));
       }
     show();
   }

@@ -303,7 +303,7 @@ static int64_t soulExp() {
     exp = math::sum(exp, LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().SoulExp);
   return exp;
 }
-int64_t CheckMountSoulLvNum() {
+int64_t soulLevelsReady() {
   int64_t within = 0;  // levels that the experience is enough for
   const int64_t exp = soulExp();
   for (int64_t level = state->soulLevel; LoveTokenSoulData.Get(level + 1); ++level, ++within)
@@ -315,14 +315,14 @@ int64_t CheckMountSoulLvNum() {
   return 1;
 }
 static void raiseSoul() {
-  send(msg::U2GS_RingSoulLevelUp{CheckMountSoulLvNum()}, After{OpenKeepSakeSoul, OpenKeepSakeSoul});
+  send(msg::U2GS_RingSoulLevelUp{soulLevelsReady()}, After{OpenKeepSakeSoul, OpenKeepSakeSoul});
 }
 void OpenKeepSakeSoul() {
   static const Screen<Sections> WingsSoul{
       .path = Sections::screen, .name = "WingsSoul", .chain = 1999, .layer = 1};
   const int64_t full = LoveTokenSoulData.Get(state->soulLevel).orEmpty().SoulExp;
   List<TipsButton> buttons;
-  if (const int64_t levels = CheckMountSoulLvNum())
+  if (const int64_t levels = soulLevelsReady())
     buttons.push_back({phrase("KeepSake_RaiseSoul", levels), raiseSoul});
   WingsSoul.Open(
       {.title = phrase("KeepSake_Soul"),

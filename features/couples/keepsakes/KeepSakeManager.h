@@ -48,8 +48,8 @@ int64_t ResultRedPointByIndex();  // the first tab with a red dot, or 0
 inline constexpr std::string_view changed = "Main_CheckKeepSakeRedPoint";
 
 void OpenMainPanel(int64_t page = 1, int64_t tab = 0, Callback<> back = {});
-int64_t CheckMountSoulLvNum();  // the levels that one press adds to the soul of all rings
-void OpenKeepSakeSoul();        // what that has gathered
+int64_t soulLevelsReady();  // the levels that one press adds to the soul of all rings
+void OpenKeepSakeSoul();    // what that has gathered
 
 enum Growth : int64_t { levels = 1, stars, wokenAttributes };
 struct Visit {

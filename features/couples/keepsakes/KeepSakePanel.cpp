@@ -34,7 +34,7 @@ class Panel final : public PanelScript {
         {"Btn_Active/Text", label("KeepSake_Activate")},
         {"Btn_Soul", press(OpenKeepSakeSoul)},
         {"Btn_Soul/Text", label("KeepSake_Soul")},
-        {"Partner", showsWhile([=] { return has() && PlayerInfo::CPID(); }), says([this] {
+        {"Partner", showsWhile([=] { return has() && PlayerInfo::partnerId(); }), says([this] {
            return phrase("KeepSake_Partner", chosen().m_partnerLevel, chosen().m_partnerStar);
          })},
         {"Woken", showsWhile(has),

@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
         {"Runs", says([] { return phrase("Lovers_Runs", counts().m_fightCount, counts().m_maxFightCount); })},
         {"Btn_Add", press(buyRun)},
         {"Price", itemCells([] { return cells(runPrice()); })},
-        {"Btn_Ask", showsWhile(PlayerInfo::CPID), press(askPartnerToBuy)},
+        {"Btn_Ask", showsWhile(PlayerInfo::partnerId), press(askPartnerToBuy)},
         {"Btn_Ask/Text", label("Lovers_AskToBuy")},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges(); }),
          toggles([](bool on) {
@@ -177,9 +177,9 @@ class CardPanel final : public PanelScript, public Asks {
            return price ? cells({*price}) : List<ItemCellData>();
          })},
         {"Btn_Buy", press([this] { buyCard(wayBack()); }), restsOnceChanged([] { return card().ends; }),
-         showsWhile(PlayerInfo::CPID)},
+         showsWhile(PlayerInfo::partnerId)},
         {"Btn_Buy/Text", label("Lovers_BuyCard")},
-        {"Btn_Ask", showsWhile(PlayerInfo::CPID), press(askForCard)},
+        {"Btn_Ask", showsWhile(PlayerInfo::partnerId), press(askForCard)},
         {"Btn_Ask/Text", label("Lovers_AskForCard")},
         {"AwardOnce", itemCells([=] { return goods(row().Award); })},
         {"Btn_Once", press([] { take(atOnce); }),

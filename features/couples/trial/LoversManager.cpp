@@ -48,10 +48,10 @@ using Info = msg::GS2U_sendDungeonCoupleInfo;
 struct Trial final : MergedRuns {
   RunCounts today;
   const RunCounts& counts() const override { return today; }
-  int64_t mergerConsume() const override { return GetGlobalSetupParam("CoupleFB_GatherMoney"); }
+  int64_t mergePrice() const override { return GetGlobalSetupParam("CoupleFB_GatherMoney"); }
   bool CheckMerger(bool showTips, Callback<bool> answer) override {
     const int64_t level = GetGlobalSetupParam("CoupleFB_Gather");
-    const int64_t cost = math::product(mergerConsume(), GetMergeNum() - 1);
+    const int64_t cost = math::product(mergePrice(), GetMergeNum() - 1);
     std::string why;
     if (PlayerInfo::getLevel() <= level) why = phrase("CoupleFB_NewDesc38", level);
     else if (today.left() < fewest) why = phrase("DemonSquare_Desc2");
@@ -63,7 +63,7 @@ struct Trial final : MergedRuns {
   }
   void RequestAddRemainNum() override { buyRun(); }
   bool RequestMerge() override { return requestMerge(*this, mapID); }
-  void RefreshMergerTogOn(bool) override { iochandler::emit(runsChanged); }
+  void showMerging(bool) override { iochandler::emit(runsChanged); }
 };
 
 struct State {
@@ -93,7 +93,7 @@ const MainMenuEntry invitation{
      .textKey = "Lovers_AskedToBuy"}};
 
 const Hears nextDay{VariantDataSetInfo::settled, [] {  // also where news has opened it
-                      if (LoversDungeonPanel.isThere()) ReqDataInfo_LoversBuy();
+                      if (LoversDungeonPanel.isThere()) askForTrial();
                     }};
 
 void GS2U_sendDungeonCoupleInfo(const Info& info) {
@@ -141,7 +141,7 @@ void UnReg() {
 
 // ---- in the trial ----
 
-void EnterDwarDungeonAfter(int64_t) {
+void arrived(int64_t) {
   runs().entered();
   LoversBattleInfoPanel.Open();
 }
@@ -164,12 +164,12 @@ const Hears kills{FBProg::monstersKilled, [](const Value& told) {
 
 const MapRule maps{
     {.ais = {MapAi::loversDungeon},
-     .entered = EnterDwarDungeonAfter,
+     .entered = arrived,
      .waves = GS2U_MonsterTotalWave,
      .waveOver = GS2U_MonsterDeadWave}};
 
 bool isWithPartner() {
-  return BaseTeamManager::team().member.size() == 2 && BaseTeamManager::IsTeamPlayer(PlayerInfo::CPID());
+  return BaseTeamManager::team().member.size() == 2 && BaseTeamManager::IsTeamPlayer(PlayerInfo::partnerId());
 }
 void OpenSettlePanel(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
   if (!FBInfo::concerns(MapAi::loversDungeon)) return;
@@ -178,7 +178,7 @@ void OpenSettlePanel(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
                      : end.m_isSuc == 1                   ? "CoupleFB_NewDesc33"
                                                           : "CoupleFB_NewDesc34";
   CommonNotice::ShowBattleSettlePanel(
-      {.m_iswin = end.m_isWin == 1,
+      {.m_isWin = end.m_isWin == 1,
        .gains = gains(end),
        .m_showText = phrase(text),
        .m_intimateText = cameCloser(end.m_name_list, end.m_intimacy),
@@ -196,7 +196,7 @@ const Info& info() { return state->info; }
 const Waves& waves() { return *theWaves; }
 bool IsHaveRedPoint() { return VariantDataSetInfo::info().LoverFbCount > 0; }
 
-void ReqDataInfo_LoversBuy() { send(msg::U2GS_getDungeonCoupleInfo{}); }
+void askForTrial() { send(msg::U2GS_getDungeonCoupleInfo{}); }
 void RequestMainPanelInfo(Callback<> back) {
   send(msg::U2GS_getDungeonCoupleInfo{}, LoversDungeonPanel.onceTold(std::move(back)));
 }
@@ -261,7 +261,7 @@ const JumpTarget jumps[]{
     {{cardGate.functionId}, [](const Jumped& to) { OpenLoversMonthCardPanel(to.back); }},
 };
 
-const HearsVariants bought{Variant_Type_DynamicPlayer, 100, ReqDataInfo_LoversBuy};
+const HearsVariants bought{Variant_Type_DynamicPlayer, 100, askForTrial};
 
 }  // namespace LoversManager
 

@@ -16,7 +16,7 @@ inline constexpr Gate gate{.functionId = 195}, cardGate{.functionId = 255, .swit
 inline constexpr int64_t mapID = 1901001, mapAI = MapAi::loversDungeon;
 
 RunCounts& counts();
-void ReqDataInfo_LoversBuy();
+void askForTrial();
 void RequestMainPanelInfo(Callback<> back = {});  // its screen opens
 const msg::GS2U_sendDungeonCoupleInfo& info();
 bool IsHaveRedPoint();

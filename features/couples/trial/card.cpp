@@ -154,7 +154,7 @@ void buyCard(const WayBack& around) {
     send(msg::U2GS_CPMonthCardBuy{}, isPaid.until([] { return card().ends; }));
   };
   auto hasCome = [] { say("Login_hasCome"); };  // the partner has paid while the player was asked
-  auto paid = unlessChanged(PlayerInfo::CPID, unlessChanged([] { return card().ends; }, buy, hasCome));
+  auto paid = unlessChanged(PlayerInfo::partnerId, unlessChanged([] { return card().ends; }, buy, hasCome));
   if (const auto price = cardPrice()) pay(*price, "", paid, around);
 }
 void askForCard() {

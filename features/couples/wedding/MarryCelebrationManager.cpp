@@ -59,14 +59,12 @@ bool isToday(int64_t time) {
   return time && day.month == today.month && day.day == today.day;
 }
 // A wedding counts as booked until some time after it should have begun.
-int64_t getCelebrationOutOfTime(int64_t kind) {
+int64_t graceTime(int64_t kind) {
   if (!kind) return 0;
   const auto& rows = GetGlobalSetupTextParam2(str("Yinqin_time", kind));
   return rows.empty() || rows[0].size() < 2 ? 0 : rows[0][1];
 }
-int64_t endOfBooking() {
-  return couple().m_ceremonyBeginTime + getCelebrationOutOfTime(couple().m_ceremonyType);
-}
+int64_t endOfBooking() { return couple().m_ceremonyBeginTime + graceTime(couple().m_ceremonyType); }
 List<std::string> bookedText() {
   return {
       kindText(couple().m_ceremonyType),
@@ -77,14 +75,14 @@ List<std::string> bookedText() {
 
 std::string markKey() { return str("celebration", PlayerInfo::me().id); }
 std::string markedTimeKey() { return markKey() + "Time"; }
-void setOrderdCelebration(bool on) {
+void markAsBooked(bool on) {
   PlayerPrefs::SetInt(markKey(), on);
   PlayerPrefs::SetInt(markedTimeKey(), couple().m_ceremonyBeginTime);
 }
-bool bOrderCelebration() {
+bool isMarkedAsBooked() {
   const bool isMarried = couple().m_state == CouplingManager::married;
   const bool isNews = PlayerPrefs::GetInt(markedTimeKey()) != couple().m_ceremonyBeginTime;
-  if (!isMarried || isNews) setOrderdCelebration(isMarried);  // another phone has heard of the booking
+  if (!isMarried || isNews) markAsBooked(isMarried);  // another phone has heard of the booking
   return PlayerPrefs::GetInt(markKey()) == 1;
 }
 
@@ -97,12 +95,11 @@ const MainMenuEntry newsEntry{
      .textKey = "MainMenu_WeddingOrder"}};
 
 constexpr int64_t reminder = 600;
-void openAfterTenMinuteWillCelebrationPanel() {
+void remindOfWedding() {
   const timer::Date begin = timer::date_table(double(couple().m_ceremonyBeginTime));
   ShowRedBox(
-      phrase("提醒"), {phrase("Yingqin_text98", begin.hour, get_10(begin.min))}, phrase("Yingqin_text101"),
-      phrase("Yingqin_text102"), {},
-      [] { CouplingManager::GoYueLaoGongWithEvent(CouplingManager::Wedding); });
+      phrase("提醒"), {phrase("Yingqin_text98", begin.hour, twoDigits(begin.min))}, phrase("Yingqin_text101"),
+      phrase("Yingqin_text102"), {}, [] { CouplingManager::goToPalace(CouplingManager::Wedding); });
 }
 const MainMenuEntry nowEntry{
     {.name = "WeddingNowBtn",
@@ -110,11 +107,11 @@ const MainMenuEntry nowEntry{
      .shows =
          [] {
            return isBooked() && double(couple().m_ceremonyBeginTime - reminder) <= timer::time() &&
-                  bOrderCelebration();
+                  isMarkedAsBooked();
          },
      .press =
          [] {
-           openAfterTenMinuteWillCelebrationPanel();
+           remindOfWedding();
            send(msg::U2GS_GetWeddingPrepareInfo{});  // the partner may have begun the wedding already
          },
      .textKey = "MainMenu_WeddingNow"}};
@@ -133,7 +130,7 @@ void openOrderMarrySendPanel() {
 void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
   if (reply.m_errorCode && !asked<msg::U2GS_WeddingOrderApply>()) return;
   if (reply.m_errorCode)
-    return tell({phrase("Yingqin_text64")}, [] { openOrderCelebrationTimePannel(state->purpose); });
+    return tell({phrase("Yingqin_text64")}, [] { openCelebrationTimes(state->purpose); });
   say("预约成功!");
   constexpr int64_t intimacy = 3;
   for (const auto& [kind, award, count] : rowsOf<3>(GetGlobalSetupTextParam2("LoveCereAward")))
@@ -166,7 +163,7 @@ void heard(const msg::GS2U_WeddingOrderApplyNotify& news) {
   } else if (news.m_orderType == isChange) {
     state->changedTo = news.m_ceremonyTime;
   }
-  setOrderdCelebration(true);
+  markAsBooked(true);
   if (news.m_orderType == isNew) iochandler::emit("main_prepareWeddingWait");
 }
 void GS2U_WeddingOrderApplyNotify(const msg::GS2U_WeddingOrderApplyNotify& news) {
@@ -176,7 +173,7 @@ void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
   const bool isOwn = bool(asked<msg::U2GS_WeddingOrderModify>());
   if (reply.m_errorCode) {
     refused(reply.m_errorCode);
-    return openOrderCelebrationTimePannel(change);
+    return openCelebrationTimes(change);
   }
   if (isOwn) {
     say("改期成功!");
@@ -185,13 +182,13 @@ void GS2U_WeddingOrderModify(const msg::GS2U_WeddingOrderModify& reply) {
   } else {
     state->changedTo = reply.m_ceremonyTime;
   }
-  setOrderdCelebration(true);
+  markAsBooked(true);
   iochandler::emit("main_prepareWeddingWait");
 }
 
 // ---- the start ----
 
-bool judgeIsNearYueLao() {
+bool isNearMatchmaker() {
   constexpr double wide = 8, deep = 6;
   const auto npc = GameSceneManager::FindNpc(ScriptCallHost::GetGlobalSetupParam("Jiehun_03"));
   const LocalPlayer::Place me = LocalPlayer::place();
@@ -244,7 +241,7 @@ void begin() {
   settle();
   forgetNews();
   send(msg::U2GS_WeddingOrderReceive{});
-  setOrderdCelebration(false);
+  markAsBooked(false);
   constexpr int64_t layer = 6;
   ScriptCallHost::PostCallScriptFunction([] {
     const Node effect = ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_wedding_kaishiyishi", 0, {}, layer);
@@ -288,7 +285,7 @@ std::string kindText(int64_t kind) {
 }
 std::string timeText(int64_t time) {
   const timer::Date date = timer::date_table(double(time));
-  return phrase("Yingqin_text105", date.month, date.day, date.hour, get_10(date.min));
+  return phrase("Yingqin_text105", date.month, date.day, date.hour, twoDigits(date.min));
 }
 bool isBooked() { return double(endOfBooking()) >= timer::time(); }
 
@@ -299,7 +296,7 @@ void openMarryOrderCelebrationPanel(Callback<> back) {
   MarryOrderCelebration.Open(std::move(back));
 }
 
-void openOrderCelebrationTimePannel(Purpose purpose, int64_t kind, Callback<> back) {
+void openCelebrationTimes(Purpose purpose, int64_t kind, Callback<> back) {
   state->purpose = purpose;
   if (purpose == change) {
     if (!couple().m_ceremonyType) {
@@ -350,7 +347,7 @@ void prepareStartNotice() {
   if (!isBooked()) return say("LOVEMain_DESC161");
   if (double(couple().m_ceremonyBeginTime) > timer::time()) say("doudizhu_text");
   tell(bookedText(), [] {
-    if (judgeIsNearYueLao()) send(msg::U2GS_WeddingPrepareRequest{});
+    if (isNearMatchmaker()) send(msg::U2GS_WeddingPrepareRequest{});
   });
 }
 

@@ -14,7 +14,7 @@ void openMarryOrderCelebrationPanel(Callback<> back = {});
 
 // The hours that are still free: for a wedding of that kind, or to put off the one that is booked.
 enum Purpose : int64_t { booking = 1, change };
-void openOrderCelebrationTimePannel(Purpose purpose = booking, int64_t kind = 0, Callback<> back = {});
+void openCelebrationTimes(Purpose purpose = booking, int64_t kind = 0, Callback<> back = {});
 struct Slot {
   int64_t number = 0, begin = 0;
   bool isTaken = false;

@@ -24,7 +24,7 @@ class CompletePanel final : public PanelScript {
          })},
         {"Btn_Book", label("Yingqin_text13"), showsWhile([this] { return !wedding_; }), press([this] {
            Close();
-           CouplingManager::GoYueLaoGongWithEvent(CouplingManager::Wedding);
+           CouplingManager::goToPalace(CouplingManager::Wedding);
          })},
         {"Btn_Sure", label("SURE"), press(&CompletePanel::Close)},
     };

@@ -81,11 +81,11 @@ const MainMenuEntry weddingEntry{
 
 // ---- the hall ----
 
-void SendEnterBTScence() { send(msg::U2GS_RequestEnterCeremonyMap{}); }
+void enterCeremony() { send(msg::U2GS_RequestEnterCeremonyMap{}); }
 void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
   CommonNotice::ShowConfirmNotice(
       phrase("{0}和{1}即将开始拜堂，请立即前往", safe(call.m_playerNameA), safe(call.m_playerNameB)),
-      SendEnterBTScence, {}, phrase("占时不去"), phrase("立即前往"), 0,
+      enterCeremony, {}, phrase("占时不去"), phrase("立即前往"), 0,
       [before = state->ended] { return state->ended != before; });
 }
 void GS2U_RequestEnterCeremonyMapRet(const msg::GS2U_RequestEnterCeremonyMapRet& reply) {
@@ -104,7 +104,7 @@ void GS2U_blessWeddingResult(const msg::GS2U_blessWeddingResult& reply) {
   const auto& blessings = GetGlobalSetupTextParam2("LoveCereBless");
   if (reply.m_type < 1 || reply.m_type > blessings.size()) return;
   const auto [number, other, currency, amount] = columns<4>(blessings[reply.m_type - 1]);
-  CommonNotice::Common_animNoticeNew({CommonUI::coinItem(currency, amount)});
+  CommonNotice::showGained({CommonUI::coinItem(currency, amount)});
 }
 void GS2U_WeddingMarryFinishNotify(const msg::GS2U_WeddingMarryFinishNotify& end) {
   constexpr int64_t level = 100;
@@ -131,7 +131,7 @@ void InviteCardBtnClicked() {
 // ---- the wedding under way ----
 
 // One of the couple who isn't where their parade runs.
-bool IsCurError() {
+bool missesCruise() {
   return GetCurWeddingState() == cruise && isSelfLovers() && !GameSceneManager::IsCruising();
 }
 bool rides() { return isSelfLovers() && LocalPlayer::IsCruising(); }
@@ -144,7 +144,7 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
   constexpr int64_t frames = 60;
   ScriptCallHost::PostCallScriptFunction(
       [] {
-        if (IsCurError()) CouplingManager::enterPalace();
+        if (missesCruise()) CouplingManager::enterPalace();
         else if (rides() || MarryCelebrationManager::MarrySkipPanel.isThere()) HideOrShowMainPanelInWedding();
       },
       frames);
@@ -162,7 +162,7 @@ void go() {
   if (GetCurWeddingState() == cruise)
     send(msg::U2GS_transToWeddingCruise{.m_brideID = curWeddingInfo().m_playerID2});
   else if (GetCurWeddingState() != ceremony) say("暂时不能前往");
-  else if (!isAtWedding()) SendEnterBTScence();
+  else if (!isAtWedding()) enterCeremony();
 }
 
 // ---- the main screen ----
@@ -181,7 +181,7 @@ const Around* screensHere() {
       "TimeLinePanel", "WildEscortBattleInfo", "BattleMapTweenBtnPanel", "GuildTeamMainPanel"};
   static const Around onEscort{ofEscort, ofEscort};
   constexpr int64_t escort = 105;
-  return CouplingManager::IsInYueLaoScene() ? &inPalace : FBManager::map().ai == escort ? &onEscort : nullptr;
+  return CouplingManager::isInPalace() ? &inPalace : FBManager::map().ai == escort ? &onEscort : nullptr;
 }
 void StartCuriseCallBack() {
   const Around* here = screensHere();

@@ -34,9 +34,9 @@ inline constexpr std::string_view hallChanged = "WeddingHallChanged";
 inline const Screen<> BaiTangPanel{.path = "ui/MarryPanel/BaiTangPanel", .chain = 97};
 inline const Screen<> BaiTangPanelBG{.path = "ui/MarryPanel/BaiTangPanelBG", .chain = 40};
 inline const Screen<> CheakGiftPanel{
-    .path = "ui/MarryPanel/CheakGiftPanel", .chain = UISceneChainDef::MarryCheakGiftChain};
+    .path = "ui/MarryPanel/CheakGiftPanel", .chain = UISceneChainDef::MarryCheckGiftChain};
 inline const Screen<> CheakGiftPanel_Guest{
-    .path = "ui/MarryPanel/CheakGiftPanel_Guest", .chain = UISceneChainDef::MarryCheakGiftChain};
+    .path = "ui/MarryPanel/CheakGiftPanel_Guest", .chain = UISceneChainDef::MarryCheckGiftChain};
 inline const Screen<> BaiTangPanel_Comfirm{
     .path = "ui/MarryPanel/BaiTangPanel_Comfirm",  // to leave the hall
     .chain = 2000,
@@ -54,7 +54,7 @@ struct Inviting {
   Callback<> back = {};
 };
 inline const Screen<Inviting> SendInvitePanel{
-    .path = "ui/MarryPanel/SendInvitePanel", .chain = UISceneChainDef::MarrySendInvitChain};
+    .path = "ui/MarryPanel/SendInvitePanel", .chain = UISceneChainDef::MarrySendInviteChain};
 struct InviteCard {
   msg::Invited invited = {};
   Callback<> back = {};

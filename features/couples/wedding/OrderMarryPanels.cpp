@@ -27,7 +27,7 @@ class KindPanel final : public PanelScript {
   void awake() override { on(CouplingManager::parted, &KindPanel::Back); }
   void draw(Node row, int64_t kind) {
     row.child("Name").setText(kindText(kind));
-    row.child("Btn_Choose").onPress([kind] { openOrderCelebrationTimePannel(booking, kind); });
+    row.child("Btn_Choose").onPress([kind] { openCelebrationTimes(booking, kind); });
     row.child("Btn_Choose/Text").setText(phrase("OrderMarry_Choose"));
   }
 };

@@ -24,14 +24,14 @@ class StepsPanel final : public PanelScript {
   void enable() override { on(&StepsPanel::GS2U_SyncLoveTaskStep); }
   void GS2U_SyncLoveTaskStep(const msg::GS2U_SyncLoveTaskStep&) { redraw(); }
   void draw(Node row, int64_t step) {
-    const bool isNext = step == loveTaskStepChache() + 1;
+    const bool isNext = step == loveTaskStep() + 1;
     row.child("Place").setText(placeOf(step));
     row.child("Done").setActive(bAllLifeTaskOver(step));
     row.child("Btn_Go").setActive(isNext);
     row.child("Btn_Go/Text").setText(phrase("map_transfer_to"));
     row.child("Btn_Go").onPress(whileHere([this, step] {
       Close();
-      goOpenTaskPanelFromNpc(step);
+      walkToTask(step);
     }));
   }
 };

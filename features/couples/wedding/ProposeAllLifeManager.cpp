@@ -33,7 +33,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
 using CommonNotice::ShowRedBox;
-using CouplingManager::GoYueLaoGongWithEvent;
+using CouplingManager::goToPalace;
 using ScriptCallHost::phrase;
 
 namespace ProposeAllLifeManager {
@@ -87,17 +87,16 @@ bool bConditionTask(int64_t step) {
     return false;
   };
   auto lead = [&](std::string_view title, std::string text, int64_t to) {
-    return ask(
-        title, std::move(text), phrase("Yingqin_text19", placeOf(to)), [to] { goOpenTaskPanelFromNpc(to); });
+    return ask(title, std::move(text), phrase("Yingqin_text19", placeOf(to)), [to] { walkToTask(to); });
   };
   if (!PlayerInfo::record().weddingInfo.m_state)
     return ask("提示", phrase("Yingqin_text11"), phrase("前往订婚"), [] {
-      GoYueLaoGongWithEvent(CouplingManager::ProposeAMarriage);
+      goToPalace(CouplingManager::ProposeAMarriage);
     });
   if (bAllLifeTaskOver(steps))
     return ask(
         "提示", str(phrase("Yingqin_text14"), ",", phrase("Yingqin_text15")), phrase("Yingqin_text13"),
-        [] { GoYueLaoGongWithEvent(CouplingManager::Wedding); });
+        [] { goToPalace(CouplingManager::Wedding); });
   if (step && bAllLifeTaskOver(step))
     return lead("提醒", phrase("Yingqin_text18", placeOf(step), placeOf(step + 1)), step + 1);
   if (step > 1 && !bAllLifeTaskOver(step - 1))
@@ -110,7 +109,7 @@ void showTaskReward(int64_t step) {
   for (const auto& [its, kind, id, count] :
        rowsOf<4>(ScriptCallHost::GetGlobalSetupTextParam2("LoveTaskAward")))
     if (its == step) items.push_back({.m_itemId = CurrencyType::asItem(id), .m_itemNum = count});
-  CommonNotice::Common_animNoticeNew(items);
+  CommonNotice::showGained(items);
 }
 
 // ---- a finished step is celebrated: the couple in their finest, an effect, and the way to the next one ----
@@ -124,7 +123,7 @@ void leadOn(int64_t step) {
   auto end = [step](bool goes) {
     return [=] {
       ProposeAllLifeTask.Close();
-      if (goes) goOpenTaskPanelFromNpc(step + 1);
+      if (goes) walkToTask(step + 1);
       showTaskReward(step);
     };
   };
@@ -148,9 +147,9 @@ void celebrate(int64_t step) {
   film->looks.clear();
   const auto& me = PlayerInfo::me();
   dress(me.id, me.career, me.sex);
-  const int64_t partner = PlayerInfo::CPID();
+  const int64_t partner = PlayerInfo::partnerId();
   if (const int64_t career = GameSceneManager::FindPlayer(partner))
-    dress(partner, career, SocialManager::GetCPSex());
+    dress(partner, career, SocialManager::partnersSex());
   film->plays = true;
   ScriptCallHost::PlayCinematic(all[step - 1].cinematic, [step] { played(step); });
 }
@@ -176,7 +175,7 @@ void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
   if (reply.m_type != finished) return;
   if (!isStep(reply.m_step)) return print_e(str("no love task ", reply.m_step));
   state->finished = reply.m_step;
-  if (CouplingManager::IsInYueLaoScene()) celebrate(reply.m_step);
+  if (CouplingManager::isInPalace()) celebrate(reply.m_step);
   else showTaskReward(reply.m_step);  // the partner has done the last part, while the player is elsewhere
 }
 
@@ -188,7 +187,7 @@ void GS2U_WeddingLoveTaskGatherRet(const msg::GS2U_WeddingLoveTaskGatherRet& rep
 void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply) {
   const auto answer = asked<msg::U2GS_GenInviteNoticeReply>();
   if (reply.m_errorCode || reply.m_type != CPDateManager::loveTask || !answer || !answer->m_reply) return;
-  if (CouplingManager::IsInYueLaoScene()) openProposeAllLifeTaskPanel(nextStep());
+  if (CouplingManager::isInPalace()) openProposeAllLifeTaskPanel(nextStep());
   else *isCalled = true;
 }
 
@@ -205,15 +204,15 @@ void OpenCalledTask() {
 }
 
 std::string placeOf(int64_t step) { return isStep(step) ? phrase(all[step - 1].place) : ""; }
-int64_t loveTaskStepChache() { return state->finished; }
-void setLoveTaskStepChache(int64_t step) { state->finished = step; }
+int64_t loveTaskStep() { return state->finished; }
+void setLoveTaskStep(int64_t step) { state->finished = step; }
 bool bAllLifeTaskOver(int64_t step) {
   return CouplingManager::couple().m_state == CouplingManager::married || step <= state->finished;
 }
 static const Hears wedding{PlayerInfo::weddingChanged, [] {
                              using namespace CouplingManager;
-                             if (couple().m_state == married) setLoveTaskStepChache(steps);
-                             if (couple().m_state == single) setLoveTaskStepChache(0);
+                             if (couple().m_state == married) setLoveTaskStep(steps);
+                             if (couple().m_state == single) setLoveTaskStep(0);
                            }};
 static const Hears parted{CouplingManager::parted, [] {
                             state->calls.clear();
@@ -232,8 +231,8 @@ void openProposeAllLifeTaskPanel(int64_t step) {
     return;
   ProposeAllLifeTask.Open(step);
 }
-void goOpenTaskPanelFromNpc(int64_t step) {
-  if (isStep(step)) GoYueLaoGongWithEvent(all[step - 1].event);
+void walkToTask(int64_t step) {
+  if (isStep(step)) goToPalace(all[step - 1].event);
 }
 
 static std::string lastCall() { return str("TaskBeCalledStartTime", PlayerInfo::me().id); }

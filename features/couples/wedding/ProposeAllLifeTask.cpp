@@ -62,7 +62,7 @@ class TaskPanel final : public PanelScript, public Asks {
     keep(covering(scene(), 103));
     if (isNewDay()) return;
     stand("Figure", PlayerInfo::me().career);
-    stand("PartnerFigure", SocialManager::FindFriend(PlayerInfo::CPID()).orEmpty().m_career);
+    stand("PartnerFigure", SocialManager::FindFriend(PlayerInfo::partnerId()).orEmpty().m_career);
   }
 
   void disable() override {
@@ -70,7 +70,7 @@ class TaskPanel final : public PanelScript, public Asks {
   }
 
   void stand(std::string_view place, int64_t career) {
-    if (Node figure = career ? ModelManager::CreateCpModelQDSS(scene(), child(place), career) : Node())
+    if (Node figure = career ? ModelManager::createEngagedModel(scene(), child(place), career) : Node())
       figures_.push_back(figure);
   }
   List<Cost> needs() const {  // the first row is none of them

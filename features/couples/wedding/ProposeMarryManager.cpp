@@ -113,7 +113,7 @@ void openCelebrationPannelFromNpc() {
       GetGlobalSetupParam("Jiehun_03"), phrase("Yingqin_text1"),
       {{phrase("Yingqin_text2"), [] { ProposeAllLifeManager::openProposeAllLifePanel(); }},
        {phrase("Yingqin_text3"), [] { openMarryOrderCelebrationPanel(); }},
-       {phrase("Yingqin_text87"), [] { openOrderCelebrationTimePannel(change); }},
+       {phrase("Yingqin_text87"), [] { openCelebrationTimes(change); }},
        {phrase("Yingqin_text4"), prepareStartNotice},
        {phrase("Tiqin_text3"), {}, "yellow"}});
   SFXManager::Play2DSound("Sounds/speech/n_yuelao_talk_1");

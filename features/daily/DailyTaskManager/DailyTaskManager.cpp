@@ -162,7 +162,7 @@ void GS2U_ActionInfoSync(const msg::GS2U_ActionInfoSync& news) {
 }
 void GS2U_DailyTaskCompleteRet(const msg::GS2U_DailyTaskCompleteRet& reply) {
   if (const Gains all = gains(reply); !reply.m_err_code && !all.empty())
-    CommonNotice::Common_animNoticeNew(all, {}, {}, true);
+    CommonNotice::showGained(all, {}, {}, true);
   if (!reply.m_task_id) std::exchange(state->answer, {})(reply);
 }
 const Handlers handlers{

@@ -30,12 +30,12 @@ bool takesPart(const FunctionForeRow& row) {
 // Its fixed days of the server come first, and the weekdays after the last one.
 bool isOn(const FunctionForeRow& row, int64_t weekday) {
   const bool isContest = row.ID == guildContest && row.Oder == 1;
-  const auto fixed = isContest ? GuildContendHegemonyManager::TwoOpenSeverDayTable() : row.OpenDay;
+  const auto fixed = isContest ? GuildContendHegemonyManager::firstContestDays() : row.OpenDay;
   const int64_t serverDay = timer::ServerDay() - timer::WeekNow() + weekday;
   const bool isFixed = contains(fixed, serverDay);
   const bool isWeekly =
       (fixed.empty() || fixed.back() < serverDay) && contains(weekdaysInCalendar(row), weekday);
-  return (isFixed || isWeekly) && CheckActivityNoConfilict(row.ID, weekday, row.TimeStart, row.TimeEnd);
+  return (isFixed || isWeekly) && givesWayToNone(row.ID, weekday, row.TimeStart, row.TimeEnd);
 }
 
 // Between the seasons of the ladder nobody fights at its peak.
@@ -73,7 +73,7 @@ void watch() {
   };
   timer::CancelTimeFunc(tag);
   if (next != never) timer::timeFunc(next, redraw, tag);
-  TimeManager::ZeroPointReset(tag, redraw);
+  TimeManager::atMidnight(tag, redraw);
 }
 const Hears day{VariantDataSetInfo::dayTold, [] {
                   watch();

@@ -56,8 +56,7 @@ void GS2U_ActivityTaskCompleteRet(const msg::GS2U_ActivityTaskCompleteRet& reply
   auto seen = [] { iochandler::emit(tierClaimed); };
   if (reply.m_err_code) {
     if (reply.m_task_id) refused(reply.m_err_code);
-  } else if (const Gains all = gains(reply); !all.empty())
-    CommonNotice::Common_animNoticeNew(all, seen, {}, true);
+  } else if (const Gains all = gains(reply); !all.empty()) CommonNotice::showGained(all, seen, {}, true);
   else seen();
   if (!reply.m_task_id) std::exchange(state->answer, {})(reply);
 }

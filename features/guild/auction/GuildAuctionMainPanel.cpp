@@ -33,12 +33,12 @@ struct LotsPage final : SalePage {
          showsWhile([this] { return lots_.of(lotsOf(activity_)).empty(); })},
         {"Lots", rows([this] { return lots_.seen().size(); }, &LotsPage::draw)},
         {"Pot", says([this] {
-           return phrase("GuildAuctionMainPanel_Pot", GetRredictDividend(activity_).value_or(0));
+           return phrase("GuildAuctionMainPanel_Pot", expectedDividend(activity_).value_or(0));
          })},
         {"Share", says([this] { return phrase("GuildAuctionMainPanel_Share", ownDividend(activity_)); })},
         {"Btn_Tax", label("GuildAuctionMainPanel_Tax"), press([] {
            std::string lines;
-           for (const auto& [section, tax] : TaxRevenueCfgData())
+           for (const auto& [section, tax] : taxBrackets())
              lines += phrase(
                           "GuildAuctionMainPanel_Bracket", CommonUI::GetNumber(section),
                           CommonUI::GetNumber(tax * 100)) +

@@ -120,17 +120,17 @@ int64_t nextBid(const msg::AuctionLot& lot) {
   return std::min(math::sum(lot.m_min_cost, math::product(lot.m_times, lot.m_add_cost)), lot.m_max_cost);
 }
 
-std::optional<int64_t> GetRredictDividend(int64_t activity) {
+std::optional<int64_t> expectedDividend(int64_t activity) {
   if (activity == dragonCity) return {};
   return lotsOf(activity).empty() ? 0 : hall(activity).total;
 }
 int64_t ownDividend(int64_t activity) {
   const Hall& told = hall(activity);
   if (!told.canProfit || told.players <= 0) return 0;
-  const double afterTax = math::share(GetRredictDividend(activity).value_or(0), 10000 - told.tax);
+  const double afterTax = math::share(expectedDividend(activity).value_or(0), 10000 - told.tax);
   return math::floor(afterTax / double(told.players));
 }
-List<Bracket> TaxRevenueCfgData() {
+List<Bracket> taxBrackets() {
   List<Bracket> brackets;
   for (const auto& row : GuildBonusData.rows())
     brackets.push_back({double(row.Section) / 10000, double(row.Tax) / 10000});
@@ -340,7 +340,7 @@ void GS2U_auction_group_notify(const msg::GS2U_auction_group_notify& told) {
   if (!kept) state->rounds.push_back(round);
   else *kept = round;
   if (const double wait = double(round.OpenTime) - timer::time(); wait > 0)
-    KingOfDragonCityManager::SetBidTuiSong(wait, round.GroupID);
+    KingOfDragonCityManager::announceBids(wait, round.GroupID);
   redraw();
 }
 

@@ -37,13 +37,13 @@ void setGone(msg::AuctionLot& lot);
 int64_t nextBid(const msg::AuctionLot& lot);
 
 // Once they are paid, the pot is taxed and goes to all who took part.
-std::optional<int64_t> GetRredictDividend(int64_t activity);  // the pot; nothing for the dragon city
+std::optional<int64_t> expectedDividend(int64_t activity);  // the pot; nothing for the dragon city
 int64_t ownDividend(int64_t activity);
 struct Bracket {
   double section = 0, tax = 0;
   bool operator==(const Bracket&) const = default;
 };
-List<Bracket> TaxRevenueCfgData();
+List<Bracket> taxBrackets();
 
 void U2GS_RequestGAInfo();
 void U2GS_GetGaTotalCurr(int64_t activity);
@@ -75,7 +75,7 @@ void U2GS_auction_goods_buy(int64_t group, int64_t goods, int64_t amount, int64_
 
 bool NeedShowRedPoint(int64_t activity);
 bool NeedShowRedPoint();
-inline bool NeedShowRedPoint_ZMZB() { return NeedShowRedPoint(contest); }
+inline bool isContestRed() { return NeedShowRedPoint(contest); }
 void looked(int64_t activity);
 
 struct Opened {

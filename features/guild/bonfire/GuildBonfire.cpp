@@ -95,7 +95,7 @@ bool IsBonfireTime() {
   return fire->hours && fire->hours->first < second && second < fire->hours->second;
 }
 std::string GetStartTime() {
-  auto time = [](int64_t second) { return str(second / 3600 % 24, ":", get_10(second / 60 % 60)); };
+  auto time = [](int64_t second) { return str(second / 3600 % 24, ":", twoDigits(second / 60 % 60)); };
   return str(time(hours().first), "-", time(hours().second));
 }
 
@@ -110,7 +110,7 @@ void SendQuitSeat() {
   fire->partner = 0;
   iochandler::emit(changed);
 }
-bool PlayerIsHappying() { return fire->sits; }
+bool isSeated() { return fire->sits; }
 
 namespace {
 
@@ -148,7 +148,7 @@ int64_t GetMaxAddPercent() {
 }
 int64_t GetBonfireLevel() { return fire->level; }
 int64_t GetExp() { return fire->exp; }
-int64_t selfBonefireExp() { return fire->gained; }
+int64_t gainedExp() { return fire->gained; }
 int64_t GetDownTime() {
   return fire->satFor ? math::floor(double(setup("Barbecue_EXP_Time", 1)) - *fire->satFor) : 0;
 }

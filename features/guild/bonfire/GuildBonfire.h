@@ -19,7 +19,7 @@ std::string GetStartTime();  // "21:00-21:30"
 inline constexpr std::string_view changed = "AddCampBuffRefresh";
 void SendGoSeat(int64_t seat = 0);  // 0: any free one
 void SendQuitSeat();
-bool PlayerIsHappying();          // the player sits there
+bool isSeated();
 std::string GetPairPlayerName();  // beside whom; "" alone
 struct Neighbour {
   int64_t id = 0, seat = 0;
@@ -40,9 +40,9 @@ struct Rate {
 Rate RefreshAddPercent();
 int64_t GetMaxAddPercent();
 int64_t GetBonfireLevel();
-int64_t GetExp();           // that its level gives
-int64_t GetDownTime();      // seconds that the player may still sit
-int64_t selfBonefireExp();  // gained so far
+int64_t GetExp();       // that its level gives
+int64_t GetDownTime();  // seconds that the player may still sit
+int64_t gainedExp();
 inline constexpr std::string_view gained = "RefreshTotalHarvist";
 
 // What members treat each other to.

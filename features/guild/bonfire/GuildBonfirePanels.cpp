@@ -23,14 +23,13 @@ class HarvestPanel final : public PanelScript {
            GuildTreat.Open();
          })},
 
-        {"Sits", showsWhile(PlayerIsHappying)},
+        {"Sits", showsWhile(isSeated)},
         {"Sits/Beside", says([] { return phrase("GuildBonfireHarvist_Beside", GetPairPlayerName()); }),
          showsWhile([] { return !GetPairPlayerName().empty(); })},
-        {"Sits/Gained",
-         says([] { return phrase("BanquetRewardInfo_Exp", GetNumberString(selfBonefireExp())); })},
+        {"Sits/Gained", says([] { return phrase("BanquetRewardInfo_Exp", GetNumberString(gainedExp())); })},
         {"Sits/Left", says([] {
            return phrase(
-               "GuildBonfireHarvist_Left", downtimestr2(double(std::max<int64_t>(GetDownTime(), 0))));
+               "GuildBonfireHarvist_Left", timer::timeS_MS(double(std::max<int64_t>(GetDownTime(), 0))));
          })},
         {"Sits/Rate",
          says([this] { return phrase("GuildBonfireHarvist_Rate", rate_.percent, GetMaxAddPercent()); })},
@@ -39,7 +38,7 @@ class HarvestPanel final : public PanelScript {
                              "Sits/Bonuses/Bonus", [this] { return rate_.bonuses; }, drawBonus)},
         {"Sits/Btn_Rise", label("GuildBonfireHarvist_Rise"), press(SendQuitSeat)},
 
-        {"Stands", showsWhile([] { return !PlayerIsHappying(); })},
+        {"Stands", showsWhile([] { return !isSeated(); })},
         {"Stands/Btn_Sit", label("GuildBonfireHarvist_Sit"), press([] { SendGoSeat(); })},
         {"Stands/Neighbours/Neighbour", hidden()},
         {"Stands/Neighbours", copies(
@@ -77,7 +76,7 @@ class FinishPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("GuildBonfireFinish_Title")},
-        {"Gained", says([] { return phrase("BanquetRewardInfo_Exp", GetNumberString(selfBonefireExp())); })},
+        {"Gained", says([] { return phrase("BanquetRewardInfo_Exp", GetNumberString(gainedExp())); })},
         {"Btn_Sure", label("SURE"), press([this] {
            SendQuitSeat();
            Close();

@@ -78,7 +78,7 @@ class RewardPanel final : public PanelScript {
         {"Btn_Quit", press(&RewardPanel::Back)},
         {"Title", label("GuildStationPanel_Rewards")},
         {"Rewards", itemCells([this] {
-           return CommonUI::awards(page_ == awards ? GetBossRewardByWorldLevel() : GetPMRewardByWorldLevel());
+           return CommonUI::awards(page_ == awards ? GetBossRewardByWorldLevel() : lotsByWorldLevel());
          })},
     };
   }

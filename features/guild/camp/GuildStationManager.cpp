@@ -174,7 +174,7 @@ List<ItemCellData> GetRewardPreview() {
     print_e(str("没有找到合适的篝火预览,当前世界等级：", VariantDataSetInfo::info().worldLevel));
   return CommonUI::awards(awardsNow().DinnerwardShow);
 }
-int64_t GetBangZuanMax() { return awardsNow().RedGuildLimit; }
+int64_t mostBoundDiamonds() { return awardsNow().RedGuildLimit; }
 
 // The fire
 
@@ -183,7 +183,7 @@ bool IsFirstTimeActive() {
 }
 
 constexpr std::string_view expBegins = "GuildStationManager_CheckBenginAddExp";  // the name of a delay
-void CheckBenginAddExp() {
+void countDownToExp() {
   const int64_t period = GetGlobalSetupParam("GuildDinner_AwardTime");
   if (!IsInCameMap() || !InActivity() || period <= 0) return;
   const int64_t wait = GetGlobalSetupParam("GuildDinner_PreTime") - (now() - m_start_timestamp());
@@ -191,7 +191,7 @@ void CheckBenginAddExp() {
     return CommonUI::ExpCountDown.Open(
         {.seconds = double(period), .gone = double(now() % period), .empties = true});
   timer::CancelDelay(expBegins);
-  timer::Delay(double(wait + 1), CheckBenginAddExp, expBegins);
+  timer::Delay(double(wait + 1), countDownToExp, expBegins);
 }
 
 void ConfirmMoveToFire() {
@@ -209,7 +209,7 @@ namespace {
 void DoTriggerIn() {
   if (!ServerIsOpen()) return;
   send(msg::U2GS_GuildCampEnterArea{});
-  CheckBenginAddExp();
+  countDownToExp();
 }
 void DoTriggerOut() {
   if (!ServerIsOpen() || !LocalPlayer::skinAllRefreshDone()) return;

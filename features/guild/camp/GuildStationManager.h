@@ -57,7 +57,7 @@ struct Award {
 List<Award> GetRewardByWorldLevel();
 bool awardTaken(int64_t number);
 List<ItemCellData> GetRewardPreview();
-int64_t GetBangZuanMax();  // the most bound diamonds of a feast
+int64_t mostBoundDiamonds();  // of a feast
 
 // The fire, around which there is experience to gain.
 bool IsFirstTimeActive();              // the player hasn't gone there yet
@@ -69,12 +69,12 @@ void GuideVoice();
 // The boss. Each weekday has its own, and its awards go by the world's level.
 int64_t GetBossId();
 void showBirth(int64_t bossId);  // in a film
-int64_t FixedAtt(int64_t level, const List<List<int64_t>>& tiers);
+int64_t tierAt(int64_t level, const List<List<int64_t>>& tiers);
 using Groups = List<List<int64_t>>;
 // Those for the player's career, which stands at that place of each group.
 Groups GetBossRewardByWorldLevel(
     Groups DinnerBossAwardRow::* column = &DinnerBossAwardRow::AwardShow, int64_t careerAt = 0);
-Groups GetPMRewardByWorldLevel(
+Groups lotsByWorldLevel(
     Groups DinnerBossAuctRow::* column = &DinnerBossAuctRow::AuctShow, int64_t careerAt = 0);
 
 enum class Ranks { players = 1, guilds };

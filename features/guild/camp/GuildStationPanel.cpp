@@ -22,7 +22,7 @@ class StationPanel final : public PanelScript {
         {"Starts", showsWhile([] { return ServerNextTime() > 0; }),
          countsDown("GuildStationPanel_Starts", ServerNextTime, Node::Timer::hours, &StationPanel::redraw)},
         {"Rewards", itemCells(GetRewardPreview)},
-        {"Most", says([] { return phrase("GuildStationPanel_Most", GetBangZuanMax()); })},
+        {"Most", says([] { return phrase("GuildStationPanel_Most", mostBoundDiamonds()); })},
         {"Fire", says([] { return phrase("GuildStationPanel_Fire", GuildBonfire::GetStartTime()); })},
         {"Btn_Enter", label("GuildStationPanel_Enter"), redPoint(RedPoint), press(enter),
          showsWhile([] { return !IsInCameMap(); })},
@@ -43,7 +43,8 @@ class StationPanel final : public PanelScript {
 
   static std::string hours() {
     const auto window = NextOpenTime();
-    return window ? str(downtimestr2(double(window->start) / 60), "-", downtimestr2(double(window->end) / 60))
+    return window ? str(timer::timeS_MS(double(window->start) / 60), "-",
+                        timer::timeS_MS(double(window->end) / 60))
                   : "";
   }
   static void enter() {

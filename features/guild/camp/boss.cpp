@@ -63,7 +63,7 @@ int64_t GetBossId() {
   return boss.empty() || boss[0].size() < 2 ? 0 : boss[0][1];
 }
 
-int64_t FixedAtt(int64_t level, const Groups& tiers) {
+int64_t tierAt(int64_t level, const Groups& tiers) {
   if (tiers.empty()) return 0;
   for (const auto& [from, to, tier] : rowsOf<3>(tiers))
     if (from <= level && (to == 0 || level <= to)) return tier;
@@ -75,7 +75,7 @@ namespace {
 // Those of today's boss on this world level.
 template <class Rows, class Row>
 Groups forPlayer(Rows& table, Groups Row::* column, int64_t careerAt) {
-  const int64_t tier = FixedAtt(VariantDataSetInfo::info().worldLevel, today()->WLOrder);
+  const int64_t tier = tierAt(VariantDataSetInfo::info().worldLevel, today()->WLOrder);
   Groups mine;
   for (const auto& group : (*table.Get(key(tier, timer::WeekNow()))).*column)
     if (group.size() > careerAt && isForMe(group[careerAt])) mine.push_back(group);
@@ -87,7 +87,7 @@ Groups forPlayer(Rows& table, Groups Row::* column, int64_t careerAt) {
 Groups GetBossRewardByWorldLevel(Groups DinnerBossAwardRow::* column, int64_t careerAt) {
   return forPlayer(DinnerBossAwardData, column, careerAt);
 }
-Groups GetPMRewardByWorldLevel(Groups DinnerBossAuctRow::* column, int64_t careerAt) {
+Groups lotsByWorldLevel(Groups DinnerBossAuctRow::* column, int64_t careerAt) {
   return forPlayer(DinnerBossAuctData, column, careerAt);
 }
 
@@ -177,7 +177,7 @@ void GS2U_bonfire_guild_rank_detail(const msg::GS2U_bonfire_guild_rank_detail& n
 
 void GS2U_bornfire_boss_refresh_sync(const msg::GS2U_bornfire_boss_refresh_sync&) {
   if (!IsInCameMap()) return;
-  CheckBenginAddExp();
+  countDownToExp();
   GoBoss();
 }
 void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {

@@ -28,7 +28,7 @@ struct State {
 };
 extern AccountState<State> camp;
 
-void CheckBenginAddExp();
+void countDownToExp();
 void ReadyBossShow();
 void watchPhases();  // their times changed
 void tellOfPhase();  // another one has begun

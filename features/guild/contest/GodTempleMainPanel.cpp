@@ -42,8 +42,8 @@ struct KingPage final : Page {
          redPoint(GodTempleHaveRewardCanGet), pressableWhile(GodTempleHaveRewardCanGet),
          press(U2GS_GCGetDailyAward)},
         {"Btn_Auction", label("GodTempleMainPanel_Auction"),
-         showsWhile(GuildAuctionManager::CheckTheFuncIsOpen),
-         redPoint(GuildAuctionManager::NeedShowRedPoint_ZMZB), press([this] {
+         showsWhile(GuildAuctionManager::CheckTheFuncIsOpen), redPoint(GuildAuctionManager::isContestRed),
+         press([this] {
            const WayBack way = wayBack();
            way.leave();  // it would lie over the auction
            GuildAuctionManager::OpenMainPanel(GuildAuctionManager::contest, way.back);

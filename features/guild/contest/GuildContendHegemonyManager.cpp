@@ -107,7 +107,7 @@ const List<List<int64_t>>& templeAward() {
                                                    &Row::AwardMember2, &Row::AwardMember3,
                                                    &Row::AwardMember4, &Row::AwardMember5};
   static const List<List<int64_t>> none{};
-  const int64_t post = GuildManager::GetPlayerNRank();
+  const int64_t post = GuildManager::ownPost();
   return 0 <= post && post < std::ssize(byPost) ? palace().*byPost[post] : none;
 }
 

@@ -16,7 +16,7 @@ inline constexpr Gate gate{.functionId = 189, .switchId = 67};
 
 // ---- when ----
 
-List<int64_t> TwoOpenSeverDayTable();  // the server's days on which it comes first; none before it has opened
+List<int64_t> firstContestDays();  // of the server; none before it has opened
 bool IsTodayOpenActivity();
 List<int64_t> GetOpenWeeks();  // 1 Monday to 7 Sunday
 

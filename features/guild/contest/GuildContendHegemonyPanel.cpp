@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
         {"Btn_Enter", label("GuildContendHegemonyPanel_Enter"), redPoint(LookMatchRedPoint),
          press(&Panel::enter), showsWhile([] { return FBManager::map().id != battlefield; })},
         {"Btn_Temple", label("GuildContendHegemonyPanel_Temple"),
-         redPoint([] { return GodTempleHaveRewardCanGet() || GuildAuctionManager::NeedShowRedPoint_ZMZB(); }),
+         redPoint([] { return GodTempleHaveRewardCanGet() || GuildAuctionManager::isContestRed(); }),
          press([] { OpenGodTempleMainPanel(); })},
     };
   }

@@ -39,7 +39,7 @@ NextDay inNextWeek(const List<int64_t>& weekdays, int64_t weekday) {
 
 }  // namespace
 
-List<int64_t> TwoOpenSeverDayTable() {
+List<int64_t> firstContestDays() {
   const int64_t opened = VariantDataSetInfo::info().Service_State_Time;
   if (!opened) return {};
   const auto [baseDay, weekday] = second();
@@ -52,7 +52,7 @@ List<int64_t> TwoOpenSeverDayTable() {
 }
 
 bool IsTodayOpenActivity() {
-  const auto first = TwoOpenSeverDayTable();
+  const auto first = firstContestDays();
   auto row = window();
   if (first.empty() || !row || (window(cityWar) && CommonUI::todayIsOpen(cityWar))) return false;
   const int64_t day = timer::ServerDay();
@@ -61,7 +61,7 @@ bool IsTodayOpenActivity() {
 }
 
 List<int64_t> GetOpenWeeks() {
-  const auto first = TwoOpenSeverDayTable();
+  const auto first = firstContestDays();
   if (first.empty()) return {};
   const int64_t day = timer::ServerDay();
   if (day > first.back()) {
@@ -77,7 +77,7 @@ List<int64_t> GetOpenWeeks() {
 }
 
 NextDay GetNextOpenWeekAndDifferenceDay() {
-  const auto first = TwoOpenSeverDayTable();
+  const auto first = firstContestDays();
   if (first.empty()) return {};
   const auto& row = window().orEmpty();
   const int64_t day = timer::ServerDay(), weekday = timer::WeekNow();
@@ -104,7 +104,7 @@ std::string ReturnWeekStr(const List<int64_t>& weekdays, int64_t sunday) {
   std::string names;
   for (int64_t weekday : weekdays)
     if (weekday == sunday || (1 <= weekday && weekday < daysOfWeek))
-      names += (names.empty() ? "" : phrase("、")) + GetWeekSrting(weekday % daysOfWeek);
+      names += (names.empty() ? "" : phrase("、")) + weekdayText(weekday % daysOfWeek);
   return names;
 }
 std::string ReturnOpenTime(int64_t start, int64_t end) {
@@ -112,7 +112,7 @@ std::string ReturnOpenTime(int64_t start, int64_t end) {
 }
 
 std::string OpenTimeDesc(bool withEnds) {
-  const auto first = TwoOpenSeverDayTable();
+  const auto first = firstContestDays();
   if (first.empty()) return "";
   std::string hours;
   auto row = window();
@@ -124,7 +124,7 @@ std::string OpenTimeDesc(bool withEnds) {
   if (day <= first[0]) return phrase("AutoExport1422", first[0]) + hours;
   if (day > first.back()) return phrase("每{0}{1}", ReturnWeekStr(row.orEmpty().Week), hours);
   const auto [baseDay, weekday] = second();
-  return phrase("AutoExport2007", baseDay) + phrase("{0}{1}", GetWeekSrting(weekday), hours);
+  return phrase("AutoExport2007", baseDay) + phrase("{0}{1}", weekdayText(weekday), hours);
 }
 
 Today today() {

@@ -36,7 +36,7 @@ class BattlePanel final : public PanelScript {
          says([] { return phrase("GuardGuildBattleUI_Waves", str(waves().now, "/", waves().total)); })},
         {"Kills", says([] { return phrase("GuardGuildBattleUI_Kills", GuildGuardMapInfo().m_kill_num); })},
         {"Exp", says([] { return phrase("GuardGuildBattleUI_Exp", GuildGuardMapInfo().m_exp); })},
-        {"Buildings", copies("Buildings/Row", BuildMonsterInfo, &BattlePanel::drawBuilding)},
+        {"Buildings", copies("Buildings/Row", buildingsByMonster, &BattlePanel::drawBuilding)},
         {"Btn_Boss", says([] {
            return phrase(isBossCalled() ? "GuardGuildCallBossPanel_Called" : "GuardGuildCallBossPanel_Call");
          }),
@@ -69,7 +69,7 @@ class BattlePanel final : public PanelScript {
   }
   static int64_t standing() {
     int64_t strength = 0;
-    for (const auto& [monster, id64] : BuildMonsterInfo())
+    for (const auto& [monster, id64] : buildingsByMonster())
       strength += ScriptCallHost::GetGuardGuildBuildHP(id64);
     return strength;
   }

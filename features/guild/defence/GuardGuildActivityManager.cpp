@@ -107,7 +107,7 @@ const msg::Defence& GuildGuardMapInfo() {
   return fight->defence ? *fight->defence : none;
 }
 Waves waves() { return fight->waves; }
-const std::map<int64_t, int64_t>& BuildMonsterInfo() { return fight->buildings; }
+const std::map<int64_t, int64_t>& buildingsByMonster() { return fight->buildings; }
 const Ranks& ranks() { return fight->ranks; }
 const List<msg::DefenceRanked>& rankResult_list() { return fight->finalRanks; }
 const msg::GS2U_GuildGuardResult& result() { return fight->result; }
@@ -126,7 +126,7 @@ Reinforcement reinforcement(int64_t kind) {
   const auto& price = rules().Reinforce_Consume[kind - 1];
   return {.done = done(kind), .most = worksOf(kind).most, .currency = price[1], .price = price[2]};
 }
-int64_t ReturnReinforceOverplusCount(int64_t kind) {
+int64_t reinforcementsLeft(int64_t kind) {
   if (!fight->defence || kind < 1 || kind > rules().Reinforce.size()) return 0;
   return math::difference(worksOf(kind).most, std::max<int64_t>(done(kind), 0));
 }
@@ -147,7 +147,7 @@ std::string_view refusesBoss() {
   const auto& price = rules().CallBoss_Consume;
   if (ActiveIsEnd()) return "GuardGuildCallBossPanel_Over";
   if (isBossCalled()) return "GuardGuildCallBossPanel_Called";
-  if (!contains(rules().Jurisdiction, GuildManager::GetPlayerNRank())) return "GuardGuildCallBossPanel_Post";
+  if (!contains(rules().Jurisdiction, GuildManager::ownPost())) return "GuardGuildCallBossPanel_Post";
   return price.size() > 1 && GuildManager::GetGuildMoney() < price[1] ? "GuardGuildCallBossPanel_Funds" : "";
 }
 
@@ -239,11 +239,11 @@ const Handlers handlers{GS2U_GetGuildGuardInfo,     GS2U_GuildGuardCallBossRet, 
 
 // What the map and its fight tell.
 
-void InitMapDispose(int64_t /*map*/) { GuardGuildBattleUI.Open(); }
+void arrived(int64_t /*map*/) { GuardGuildBattleUI.Open(); }
 void InitBuildMonster(int64_t monsterId, int64_t id64) {
   fight->buildings[monsterId] = id64;
   // Buildings may be told before the player arrives.
-  if (!GuardGuildBattleUI.isThere()) InitMapDispose(mapID);
+  if (!GuardGuildBattleUI.isThere()) arrived(mapID);
   redraw();
 }
 
@@ -267,7 +267,7 @@ void GS2U_MonsterDeadWave(int64_t count) {
 
 const MapRule maps{
     {.ais = {MapAi::guildDefence},
-     .entered = InitMapDispose,
+     .entered = arrived,
      .waves = GS2U_MonsterTotalWave,
      .waveOver = GS2U_dungeons_round,
      .nextWave = GS2U_MonsterDeadWave}};

@@ -35,7 +35,7 @@ struct Waves {
   int64_t now = 0, total = 0;
 };
 Waves waves();
-const std::map<int64_t, int64_t>& BuildMonsterInfo();  // the buildings' ids in the scene, by their monsters
+const std::map<int64_t, int64_t>& buildingsByMonster();  // their ids in the scene
 
 struct Ranks {
   int64_t rank = 0, damage = 0;  // the player's own
@@ -52,7 +52,7 @@ struct Reinforcement {
   int64_t currency = 0, price = 0;
 };
 Reinforcement reinforcement(int64_t kind);
-int64_t ReturnReinforceOverplusCount(int64_t kind);  // left
+int64_t reinforcementsLeft(int64_t kind);
 int64_t ReturnNowReinforceCount();
 int64_t ReturnMaxReinforceCount();
 

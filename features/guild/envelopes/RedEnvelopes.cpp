@@ -44,7 +44,7 @@ void tellEnvelopes() { iochandler::emit(envelopesChanged); }
 // A camp's and a wedding's wait until the player is there.
 bool isHere(const msg::RedEnvelope& envelope) {
   if (envelope.m_type == ofCamp) return FBManager::IsGuildCampScene();
-  return envelope.m_type != ofWedding || FBManager::IsSanShengDian();
+  return envelope.m_type != ofWedding || FBManager::isInWeddingHall();
 }
 void forgetAll() {
   red->waiting.clear();
@@ -187,7 +187,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
   if (reply.m_type == ofWealth || (gold <= 0 && reply.m_type != ofWheel)) return;
   const bool wheel = reply.m_type == ofWheel;
   const std::string sender = CW::safe(reply.m_sender_name);
-  CommonNotice::Common_animNoticeNew(
+  CommonNotice::showGained(
       {{.m_itemId = CurrencyItem::boundDiamonds, .m_itemNum = gold}}, {},
       wheel ? phrase("ZhuanPanHongBao3", sender, gold) : phrase("Barbecue_Gold_Name", sender));
   say(wheel ? "ZhuanPanHongBao1" : "Barbecue_Start_Timetext13", gold);

@@ -75,7 +75,7 @@ const Handlers envelopeNews{
 
 int64_t envelopeGoldLimit() {
   return VipMainManager::GetSubscribeOpenState()
-             ? VipMainManager::GetGradRedPacketAddition()
+             ? VipMainManager::furtherEnvelopes()
              : ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_NotVIPNum");
 }
 bool CheckOpenRed() { return envelopeGoldToday() < envelopeGoldLimit(); }

@@ -187,11 +187,11 @@ void ReqCancelHelp(int64_t type) { send(msg::U2GS_cancelHelp{type}); }
 void ReqSOS(int64_t bossId, int64_t mapId) {
   send(msg::U2GS_requestHelp{mapId ? mapId : FBManager::map().id, bossId});
 }
-void ReqThxPanel(int64_t itemUid) {
+void giveThanks(int64_t itemUid) {
   state->boxUid = itemUid;
   send(msg::U2GS_getHelpBoxContent{});
 }
-const ItemUse boxes{{.useTypes = {68}, .use = [](const ItemUse::Used& box) { ReqThxPanel(box.stack.m_id); }}};
+const ItemUse boxes{{.useTypes = {68}, .use = [](const ItemUse::Used& box) { giveThanks(box.stack.m_id); }}};
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { ReqSOSList(true, to.back); }};
 

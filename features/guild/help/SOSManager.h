@@ -18,7 +18,7 @@ inline constexpr std::string_view callCame = "msgGS2U_receiveNewHelpReq";
 inline constexpr int64_t mapAIDict[] = {  // the maps that allow them
     MapAi::demonBoss,      MapAi::worldServerBoss, MapAi::goldHouseBoss,
     MapAi::pantheonIsland, MapAi::holyWarRelics,   MapAi::worldBoss,
-    MapAi::darkPhlogistic, MapAi::longYanChief,    MapAi::sanctuaryChief};
+    MapAi::darkPhlogistic, MapAi::dragonFireChief, MapAi::sanctuaryChief};
 bool IsHelpMap(int64_t mapId);
 
 bool IsOpen();
@@ -32,7 +32,7 @@ void ReqGoHelp(const msg::SOSData& call);  // the player is taken there
 void ReqCancelHelp(int64_t type = 1);
 
 void ReqSOS(int64_t bossId, int64_t mapId = 0);  // 0: the map of now
-void ReqThxPanel(int64_t itemUid);               // thanks for help, with a box from the bag
+void giveThanks(int64_t itemUid);                // with a box from the bag
 
 int64_t ownDamage();  // to the boss, as a helper
 inline constexpr std::string_view ownDamageChanged = "msgGS2U_myHelpDamage";
@@ -49,7 +49,7 @@ inline constexpr int64_t coinItem = 1033;
 int64_t helpCoinsLeft();                             // that can still be earned today
 int64_t GetBuildLevelAdd();                          // what the guild's hall adds to them, in percent
 int64_t GetHelpAward(int64_t functionId);            // the coins for help on maps of that function
-Gains GetThxAward(int64_t type, int64_t level = 0);  // 0: the player's own
+Gains thanksAward(int64_t type, int64_t level = 0);  // 0: the player's own
 
 // The screens.
 struct Thanks {

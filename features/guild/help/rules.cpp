@@ -92,8 +92,7 @@ bool relicPasses(int64_t mapId, bool notice) {
 bool darkLordPasses(int64_t mapId, bool notice) {
   const auto row = AnyanBossNewData.Get(mapId);
   return isThere(bool(row), mapId, notice) &&
-         passes(
-             AnYanEquipManager::GetTotalAanYanAttrValue() >= row->NeedAnyan, notice, phrase("FLSLText004"));
+         passes(AnYanEquipManager::totalDarkFlame() >= row->NeedAnyan, notice, phrase("FLSLText004"));
 }
 template <auto& table, auto need>
 bool chiefPasses(int64_t mapId, bool notice, const char* score, const char* text) {
@@ -191,9 +190,7 @@ void tellRewardState(int64_t mapId) {
 
 int64_t helpCoinsLeft() {
   return std::max<int64_t>(
-      GuildHelpPresData.Get(GuildManager::GetPlayerNRank()).orEmpty().PresLimit -
-          GuildManager::helpCoinsToday(),
-      0);
+      GuildHelpPresData.Get(GuildManager::ownPost()).orEmpty().PresLimit - GuildManager::helpCoinsToday(), 0);
 }
 int64_t GetBuildLevelAdd() {
   return GuildManager::buildingGives(GuildManager::hall, GuildManager::helpCoins);
@@ -202,15 +199,14 @@ int64_t GetHelpAward(int64_t functionId) {
   const int64_t pay = GuildHelpBaseData.Get(functionId).orEmpty().HelpPres;
   return std::min(pay + pay * GetBuildLevelAdd() / 100, helpCoinsLeft());
 }
-Gains GetThxAward(int64_t type, int64_t level) {
+Gains thanksAward(int64_t type, int64_t level) {
   if (!level) level = PlayerInfo::getLevel();
   List<GuildHelpAwardRow> bands;
   std::ranges::copy_if(GuildHelpAwardData.rows(), std::back_inserter(bands), [=](const auto& row) {
     return row.Type == type;
   });
   Gains awards;
-  addGoods(
-      awards, get_match_num_inscript(bands, &GuildHelpAwardRow::Plevel, &GuildHelpAwardRow::Award, level));
+  addGoods(awards, resultOfStep(bands, &GuildHelpAwardRow::Plevel, &GuildHelpAwardRow::Award, level));
   return awards;
 }
 

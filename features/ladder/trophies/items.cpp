@@ -33,7 +33,7 @@ bool deservesCard(const Trophy& now) {
 void celebrate(const Trophy& now) {
   if (deservesCard(now)) {
     cards->celebrated[now.cup] = now;
-    if (CommonUI::CommonUI_Flag("NewMainMenuPanel")) ItemCard::openGrownCard(WhatGrows::Trophy, now.cup);
+    if (CommonUI::isScreenSeen("NewMainMenuPanel")) ItemCard::openGrownCard(WhatGrows::Trophy, now.cup);
   }
   if (cards->usedItemOf == now.cup) cards->usedItemOf = 0;
 }

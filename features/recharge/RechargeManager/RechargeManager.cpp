@@ -105,7 +105,7 @@ void openChargePage(std::string_view item) {
 // In the editor testers are given what they buy.
 void rechargeAsTester(const PayItem& product) {
   const Family* family = familyOf(product.item_code);
-  const int64_t amount = family && family->countsDiamonds ? MoneyToYuanbao(product.discount_price)
+  const int64_t amount = family && family->countsDiamonds ? diamondsFor(product.discount_price)
                                                           : math::round(product.discount_price * 10);
   const std::string code = family ? product.item_code : "tt";
   iochandler::emit(paidAsTester, str("#recharge1 ", amount, ' ', ownPlatform, ' ', code, ' ', product.item));
@@ -195,7 +195,7 @@ void payWhile(Function<bool()> isOffered, std::string_view item, Function<std::s
 }
 
 // The player reads what the card gives for the days that they have missed.
-void BuyFoverCard(int64_t id) {
+void buyLifeCard(int64_t id) {
   constexpr int64_t big = 2;
   auto card = LifeCardData.Get(id);
   if (!card) return;
@@ -250,7 +250,7 @@ namespace {
 
 // ---- the server ----
 
-void openRechargeScuessPanel(const PayItem& product, const Begun& begun) {
+void tellPaid(const PayItem& product, const Begun& begun) {
   const Family* family = familyOf(product.item_code);
   if (family && family->paid) return family->paid();
   state->unread.push_back({begun.diamonds});
@@ -275,7 +275,7 @@ void GS2U_NewRechargeResult2(const msg::GS2U_NewRechargeResult2& result) {
   if (result.m_code == 0) {
     if (begun.open > 0 && begun.limits == AntiAddictionSysManager::timesTold())
       AntiAddictionSysManager::paid(begun.money);
-    if (product) guarded([&] { openRechargeScuessPanel(*product, begun); });
+    if (product) guarded([&] { tellPaid(*product, begun); });
     iochandler::emit("ShowGrowthFundBtn");
   } else if (!contains(silent, result.m_code) && ErrorMessageData.Get(result.m_code)) {
     refused(result.m_code);  // results without a text were shown by the platform

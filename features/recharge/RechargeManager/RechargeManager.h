@@ -28,12 +28,12 @@ void payWhile(Function<bool()> isOffered, std::string_view item, Function<std::s
 inline constexpr std::string_view answered = "ioc_NewRechargeResult";  // the event then, paid or not
 inline constexpr std::string_view paidAsTester = "PaidAsTester";       // with the tester's command that pays
 void ownedIsKnown(std::string_view family);                            // the next of it may be bought
-void BuyFoverCard(int64_t id);  // a life card, 1 or 2; asks the player first
+void buyLifeCard(int64_t id);                                          // 1 or 2; asks the player first
 
-int64_t GetPlatformID();                        // where the player pays
-int64_t MoneyToYuanbao(double money);           // the diamonds that it buys; without a row of the platform 0
-int64_t YuanbaoToMoney(int64_t diamonds);       // what they cost, rounded up; without such a row 0
-int64_t YuanbaoToMoneyFloor(int64_t diamonds);  // rounded down
+int64_t GetPlatformID();             // where the player pays
+int64_t diamondsFor(double money);   // 0 without a row of the platform
+int64_t moneyFor(int64_t diamonds);  // rounded up; 0 without such a row
+int64_t moneyForRoundedDown(int64_t diamonds);
 struct Rebate {
   int64_t ammount = 0, rebate = 0, first = 0;
 };
@@ -77,7 +77,7 @@ struct Paid {
 inline const Screen<Paid> RechargeSucess{
     .path = "ui/VipPanel/RechargeSucessPanel",
     .name = "RechargeSucess",
-    .chain = UISceneChainDef::RechargeScuessChain,
+    .chain = UISceneChainDef::RechargeSuccessChain,
     .layer = 2};
 inline const Screen<Callback<>> DayDirectRechargePanel{
     .path = "ui/FirstRechargePanel/DayDirectRechargePanel", .chain = UISceneChainDef::RechargeChain};

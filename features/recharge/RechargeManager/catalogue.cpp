@@ -192,15 +192,15 @@ Found<PayItem> offer(std::string_view code) {
 int64_t GetPlatformID() {
   return GameConfigManager::loginType() == LOGIN_TYPE::SDK ? PlatformInterface::GetPlatformID() : ownPlatform;
 }
-int64_t MoneyToYuanbao(double money) {
+int64_t diamondsFor(double money) {
   return math::ceil(money * double(rebateData.Get(GetPlatformID()).orEmpty().moneyProportion) / 100);
 }
-int64_t YuanbaoToMoneyFloor(int64_t diamonds) {
+int64_t moneyForRoundedDown(int64_t diamonds) {
   const int64_t proportion = rebateData.Get(GetPlatformID()).orEmpty().moneyProportion;
   return proportion > 0 ? math::product(diamonds, 100) / proportion : 0;
 }
-int64_t YuanbaoToMoney(int64_t diamonds) {
-  const int64_t floor = YuanbaoToMoneyFloor(diamonds);
+int64_t moneyFor(int64_t diamonds) {
+  const int64_t floor = moneyForRoundedDown(diamonds);
   const int64_t proportion = rebateData.Get(GetPlatformID()).orEmpty().moneyProportion;
   return floor + (proportion > 0 && math::product(diamonds, 100) % proportion > 0);
 }
@@ -235,7 +235,7 @@ Bonus bonusOf(std::string_view item) {
   const auto rebate = getRebateDataByPrice(GetPlatformID(), pack->amount);
   if (!rebate) return {};
   const int64_t place = pack - all.begin();  // the bit of the flag that tells whether it was bought
-  const bool isFirst = place < 63 && !(PlayerInfo::record().rechargeflag >> place & 1) && rebate->first > 0;
+  const bool isFirst = place < 63 && !(PlayerInfo::record().rechargeFlags >> place & 1) && rebate->first > 0;
   return {isFirst ? rebate->first : std::max<int64_t>(rebate->rebate, 0), isFirst};
 }
 std::string priceText(double money) {

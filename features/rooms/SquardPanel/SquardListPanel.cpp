@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
          showsWhile([this] { return rooms_ && rooms_->m_roomList.empty(); })},
         {"Rooms", rows([this] { return rooms_.value_or(Rooms()).m_roomList.size(); }, &Panel::drawRoom)},
         {"Btn_Refresh", label("organize_team11"), press(&Panel::ask)},
-        {"Btn_Create", label("Squard_Create"), press([this] { OpenCreateSquardPanel(dungeon_); }),
+        {"Btn_Create", label("Squard_Create"), press([this] { openCreateRoom(dungeon_); }),
          showsWhile([this] { return dungeon_ != 0; })},
         {"Toggle_Award", onWhile(useDropTimes), toggles(setUseDropTimes)},
         {"Toggle_Award/Text", label("Squard_Award")},

@@ -23,7 +23,7 @@ msg::GodMatch planned(int64_t kind, int64_t round, int64_t group, int64_t pair) 
       .m_type = kind,
       .m_round = round,
       .m_group = group,
-      .m_start_time = int64_t(timer::time()) + timer::GetReaminSecondsTo24() + start,
+      .m_start_time = int64_t(timer::time()) + timer::secondsToMidnight() + start,
       .m_end_time = 1};
 }
 

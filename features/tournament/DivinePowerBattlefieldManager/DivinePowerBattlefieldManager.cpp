@@ -49,11 +49,9 @@ const Collection collections[] = {
     {"goods_pet", starsOf<WhatGrows::Pet>},
     {"Xunbao_text53", starsOf<WhatGrows::Wing>},
     {"ChengJiuMenu2_9", HolyManager::GetTotalStarBySsr},
-    {"TradeLabelName_49",
-     [](int64_t /*rarity*/) { return DragonGodPanelManager::GetDragonTotleStar_MAIN_HERO(); }, 0, 0},
-    {"StrongPush_Desc43",
-     [](int64_t /*rarity*/) { return DragonGodPanelManager::GetDragonTotleStar_LUE_HERO(); }, 0, 0},
-    {"Sb_text1", [](int64_t /*rarity*/) { return GodWeaponManager::GetActiveWeaponTotleStage(); }, 0, 0},
+    {"TradeLabelName_49", [](int64_t /*rarity*/) { return DragonGodPanelManager::mainGodStars(); }, 0, 0},
+    {"StrongPush_Desc43", [](int64_t /*rarity*/) { return DragonGodPanelManager::secondGodStars(); }, 0, 0},
+    {"Sb_text1", [](int64_t /*rarity*/) { return GodWeaponManager::activeWeaponStages(); }, 0, 0},
 };
 std::string bonusOf(const Collection& collection) {
   const int64_t number = &collection - collections + 1;

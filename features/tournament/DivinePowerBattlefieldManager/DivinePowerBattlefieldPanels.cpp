@@ -112,7 +112,7 @@ class BattlePanel final : public PanelScript {
 
   Controls controls() override {
     return {
-        {"Switch", Trait{.bind = [this](Node button) { CommonUI::BattInfoSwitch(button, child("Info")); }}},
+        {"Switch", Trait{.bind = [this](Node button) { CommonUI::addFoldButton(button, child("Info")); }}},
         {"Info/Title", label("SLTZ_Text2")},
         {"Info/WaveLabel", label("SLTZ_Text15"), showsWhile([] { return wave() > 0; })},
         {"Info/Notice", label("SLTZ_Text16")},

@@ -205,7 +205,7 @@ void BoneYardResult(const msg::BoneYardEnd& end) {
     DemonicHuntingSweepPanel.Open(0);
   };
   CommonNotice::BattleSettle settle{
-      .m_iswin = true,
+      .m_isWin = true,
       .gains = gains(end),
       .m_dungeonID = fought ? mapID : 0,
       .m_btn1CallBack = fought ? Callback<>(leaveMap) : toHub,

@@ -41,8 +41,7 @@ class HuntingPanel final : public PanelScript {
         {"Btn_Sweep", label("WalkDemon_Desc7"), press(sweep)},
         {"Btn_Challenge", label("WalkDemon_Desc8"), press(challenge)},
         {"Btn_SweepAll", label("Yjsd_text7"), press(sweepAll), showsWhile([] {
-           return AcquireManager::GetOneKeyKillLimitinfo(AcquireManager::dungeonRuns).shows <=
-                  PlayerInfo::me().vip;
+           return AcquireManager::limitOfSweeps(AcquireManager::dungeonRuns).shows <= PlayerInfo::me().vip;
          })},
     };
   }

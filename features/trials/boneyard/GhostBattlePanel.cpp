@@ -47,7 +47,7 @@ class BattlePanel final : public PanelScript {
   }
   static bool knowsWaves() { return GameSceneManager::TotalWave() > 0; }
   void awake() override {
-    CommonUI::BattInfoSwitch(root(), child("Info"));
+    CommonUI::addFoldButton(root(), child("Info"));
     after(2, GhostGoManager::ShowGuidVfx);
   }
   void enable() override {

@@ -61,7 +61,7 @@ class GotPanel final : public PanelScript {
     Node icon = row.child("Icon");
     if (got.equipment) {
       auto preview = [id = got.equipment, quality = *got.cell.m_character, star = *got.cell.m_star] {
-        Tips::ShowEqiupPreview(id, quality, star);
+        Tips::showEquipPreview(id, quality, star);
       };
       clearCells(icon);
       GetIconSprite::CreateItem(icon, got.cell).frame.onPress(preview);

@@ -76,7 +76,7 @@ const FightRoom room{
      .unfinished = "Heaven_Desc29",
      .canWait = "Heaven_Desc32"}};
 
-void HidenUI() {
+void hideForTalk() {
   TripleHeavenPanel.Hide();
   state->returns = iochandler::subscribe(SocialManager::friendsClosed, [] {
     state->returns = {};

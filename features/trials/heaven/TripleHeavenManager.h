@@ -12,7 +12,7 @@ void openPanel(Callback<> back = {});  // once the server has told of the trial
 extern const OpenWindow window;
 
 extern const FightRoom room;
-void HidenUI();  // while the player writes to another one in it
+void hideForTalk();  // while the player writes to another one in it
 void leaveRoom();
 
 bool isTaskRedpoint();

@@ -57,7 +57,7 @@ class RoomPanel final : public PanelScript {
     row.child("Master").setActive(player.m_playerID == info().m_masterID);
     row.child("Ready").setActive(room.isReady(player.m_playerID));
     const bool isOther = player.m_playerID != PlayerInfo::me().id;
-    row.onPress(isOther ? [player] { Chat_Operation.Open({player, &room, HidenUI}); } : Callback<>());
+    row.onPress(isOther ? [player] { Chat_Operation.Open({player, &room, hideForTalk}); } : Callback<>());
   }
 };
 

@@ -72,7 +72,7 @@ class InfoPanel final : public PanelScript {
     };
   }
   void awake() override {
-    CommonUI::BattInfoSwitch(child("Switch"), child("Info"));
+    CommonUI::addFoldButton(child("Switch"), child("Info"));
     CommonNotice::ExpEfficiencyPanel.Open();
     on(FBProg::monstersKilled, [this](const Value& kills) {
       GetDataList().killMonsterNum = kills.whole();

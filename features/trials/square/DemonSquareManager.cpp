@@ -62,7 +62,7 @@ ModuleState<Heard> heard;
 Settings GetConfigList() {
   Settings settings{
       .vipBuyNumID = runs().vipBuyNumID(),
-      .mergerConsume = runs().mergerConsume(),
+      .mergePrice = runs().mergePrice(),
       .lockTime = GetGlobalSetupParam("DemonSquad_CD"),
       .notLockTimeLv = GetGlobalSetupParam("DemonSquad_CDLevel"),
       .unlockConsume = GetGlobalSetupParam("DemonSquad_ClearCD")};
@@ -70,8 +70,8 @@ Settings GetConfigList() {
     const auto [flag, kind, id, count] = columns<4>(cost);
     enum { item = 1, run = 3 };
     if (kind == item) {
-      settings.passPortId = id;
-      settings.passPortConsume = count;
+      settings.passId = id;
+      settings.passesPerEntry = count;
     }
     if (kind == run) settings.suitTimeId = id;
   }
@@ -79,7 +79,7 @@ Settings GetConfigList() {
 }
 
 DungeonRuns& runs() { return state->runs; }
-int64_t GetPassPortNum() { return ItemBagBaseClass::GetItemCount(GetConfigList().passPortId); }
+int64_t passesHeld() { return ItemBagBaseClass::GetItemCount(GetConfigList().passId); }
 void RequestDemonSquareData() { send(msg::U2GS_DungeonTeamExpInfo{}); }
 void SendBuyCountMsg(int64_t times) { runs().buy(times); }
 static void goAlone(const auto& request) {
@@ -177,7 +177,7 @@ void RecvUseAddCountItem(int64_t itemId) {
 }
 
 // During a task of the story this leads to the guide's own map.
-void RequestOpenDemonsquarePanel(int64_t argument) {
+void openPanel(int64_t argument) {
   constexpr int64_t guideTask = 4000000, guideMap = 2910002;
   auto task = HostTaskManager::GetMainTask();
   if (!task || task->id != guideTask || task->m_progress > 0) {
@@ -196,7 +196,7 @@ const AcquireManager::HubTab hubTab{
      .consumeId = "DemonSquad_TimesConsum",
      .doubleEnum = 4,
      .screen = "DemonSquarePanel",
-     .open = RequestOpenDemonsquarePanel}};
+     .open = openPanel}};
 
 // In the square
 
@@ -210,7 +210,7 @@ void OpenGuardPushItemPanel() {
   GuideManager::execHereInTurn(guide);
 }
 
-void EnterDemonSquareCopyAfter(int64_t) {
+void arrived(int64_t) {
   if (GameSceneManager::IsDemonSquareGuid()) TaskManager::RequestUpdataTaskProcress();
   visit->alone |= std::exchange(state->goesAlone, false);
   runs().entered();
@@ -263,7 +263,7 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
 }
 const MapRule maps{
     {.ais = {mapAI},
-     .entered = EnterDemonSquareCopyAfter,
+     .entered = arrived,
      .waves = GS2U_MonsterTotalWave,
      .waveOver = GS2U_MonsterDeadWave,
      .endedForTeam = settle}};

@@ -12,9 +12,9 @@ inline constexpr Gate gate{.functionId = 165, .switchId = 154};
 inline constexpr int64_t mapID = 2370001, mapAI = MapAi::demonSquare;
 
 struct Settings {
-  int64_t passPortId = 0, passPortConsume = 0;  // an entry takes so many passes
+  int64_t passId = 0, passesPerEntry = 0;
   int64_t suitTimeId = 0, vipBuyNumID = 0;
-  int64_t mergerConsume = 0;                                   // gold for each further run that is merged
+  int64_t mergePrice = 0;                                      // gold for each further run that is merged
   int64_t lockTime = 0, notLockTimeLv = 0, unlockConsume = 0;  // the entry lock, below
 };
 Settings GetConfigList();
@@ -22,7 +22,7 @@ Settings GetConfigList();
 DungeonRuns& runs();  // today's
 inline RunCounts& counts() { return runs().told; }
 inline bool CheckMerger(bool showTips) { return runs().CheckMerger(showTips); }
-int64_t GetPassPortNum();  // that the player has
+int64_t passesHeld();
 void RequestDemonSquareData();
 void SendBuyCountMsg(int64_t times = 1);
 void SingleEnterCopy();   // without a team

@@ -49,9 +49,9 @@ class SquarePanel final : public PanelScript {
          toggles([](bool on) { toggleMerging(runs(), on); })},
         {"Text_Passes", label("DemonSquare_Desc20")},
         {"Passes", says([] {
-           return (passesMissing() > 0 ? CW::WRed : CW::WGreen)(str(GetPassPortNum(), "/", passesNeeded()));
+           return (passesMissing() > 0 ? CW::WRed : CW::WGreen)(str(passesHeld(), "/", passesNeeded()));
          })},
-        {"Btn_Passes", press([] { showWays(GetConfigList().passPortId); })},
+        {"Btn_Passes", press([] { showWays(GetConfigList().passId); })},
         {"Btn_Enter", label("DemonSquare_Desc14"), press(&SquarePanel::enter),
          pressableWhile([] { return !GetLockTime(); })},
         {"Btn_Team", label("DemonSquare_Desc84"), press(&SquarePanel::enterInTeam),
@@ -85,8 +85,8 @@ class SquarePanel final : public PanelScript {
   }
   static void buyRuns() { runs().RequestAddRemainNum(); }
   static void showWays(int64_t itemId) { GetItemWayManger::show(itemId, runs().around()); }
-  static int64_t passesNeeded() { return GetConfigList().passPortConsume * runs().GetMergeNum(); }
-  static int64_t passesMissing() { return passesNeeded() - GetPassPortNum(); }
+  static int64_t passesNeeded() { return GetConfigList().passesPerEntry * runs().GetMergeNum(); }
+  static int64_t passesMissing() { return passesNeeded() - passesHeld(); }
 
   // Whoever lacks passes may buy them, and then goes on at once.
   bool mayEnter(void (*goOn)()) {
@@ -119,7 +119,7 @@ class SquarePanel final : public PanelScript {
   }
 
   void offerPasses(void (*goOn)()) {
-    const int64_t pass = GetConfigList().passPortId;
+    const int64_t pass = GetConfigList().passId;
     const ShopManager::Counts missing{{pass, passesMissing()}};
     auto ifStillMissing = [this, goOn](auto then) {
       return whileHere(unlessChanged(passesMissing, then, [this, goOn] {
@@ -172,7 +172,7 @@ class SquarePanel final : public PanelScript {
     if (!AcquireManager::AcquireMainPanel.isOpen()) return Close();
     if (!GetIsWin()) return;
     if (argument == moreRuns) buyRuns();
-    if (argument == morePasses) showWays(GetConfigList().passPortId);
+    if (argument == morePasses) showWays(GetConfigList().passId);
     offerRuns();
   }
 };

@@ -25,7 +25,7 @@ class MergePanel final : public PanelScript, public Visited, public Asks {
         {"Btn_Less", press([this] { choose(runs_->count - 1); }), onlyCounts()},
         {"Btn_More", press([this] { choose(runs_->count + 1); }), onlyCounts()},
         {"Text_Cost", label("DemonSquare_Desc26")},
-        {"Cost", says([this] { return math::product(runs_->mergerConsume(), runs_->count - 1); })},
+        {"Cost", says([this] { return math::product(runs_->mergePrice(), runs_->count - 1); })},
         {"Text_CostTip", label("DemonSquare_Desc27")},
         {"Tog_Tips", onWhile([this] { return tips_; }), toggles([this](bool on) {
            tips_ = on;
@@ -41,7 +41,7 @@ class MergePanel final : public PanelScript, public Visited, public Asks {
   void gone() override { asks_.end(); }
   void takeBack() {
     runs_->ResetMergeState();
-    runs_->RefreshMergerTogOn(false);
+    runs_->showMerging(false);
   }
   void cancel() {  // also what the server was asked for already
     if (runs_) takeBack();
@@ -53,7 +53,7 @@ class MergePanel final : public PanelScript, public Visited, public Asks {
     if (count > most()) say("DemonSquare_Desc29");
     else if (count < MergedRuns::fewest) say("DemonSquare_Desc78");
     runs_->count = std::clamp(count, MergedRuns::fewest, most());
-    runs_->RefreshMergerTogOn(runs_->merges());
+    runs_->showMerging(runs_->merges());
     redraw();
   }
   void type() { CommonNotice::ShowNumberPad(child("Btn_Count"), whileHere(&MergePanel::choose)); }
@@ -78,7 +78,7 @@ class MergePanel final : public PanelScript, public Visited, public Asks {
     runs_ = runs;
     tips_ = false;
     runs_->count = most();
-    runs_->RefreshMergerTogOn(runs_->merges());
+    runs_->showMerging(runs_->merges());
     const auto ends = [this] {
       if (runs_->merge == MergedRuns::chosen) takeBack();
     };

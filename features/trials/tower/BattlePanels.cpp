@@ -22,7 +22,7 @@ class InfoPanel final : public PanelScript {
          itemCells([this] { return rewardItems(DungeonBaseNewData.Get(dungeonId_).orEmpty()); })},
     };
   }
-  void awake() override { CommonUI::BattInfoSwitch(child("Switch"), child("Info")); }
+  void awake() override { CommonUI::addFoldButton(child("Switch"), child("Info")); }
 
   int64_t dungeonId_ = 0;
 

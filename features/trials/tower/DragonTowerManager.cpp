@@ -96,13 +96,13 @@ void backToTower() {
 }
 void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
   CommonNotice::BattleSettle settle{
-      .m_iswin = end.m_isWin == 1,
+      .m_isWin = end.m_isWin == 1,
       .gains = end.m_isWin ? gains(end) : Gains(),
       .m_dungeonID = end.m_dungeonID,
       .m_btn1CallBack = backToTower,
       .m_hideScene = true};
   if (!end.m_isWin) {
-    FBInfo::_SettleInfo_w(end.m_isWin, end.m_settleType);
+    FBInfo::endFight(end.m_isWin, end.m_settleType);
     CommonNotice::ShowBattleSettlePanel(settle);
   } else {
     settle.m_autoCloseStr = "";

@@ -44,7 +44,7 @@ const MainMenuEntry entry{
 
 }  // namespace
 
-std::array<int64_t, dungeonsOfKind> RetrueFBData(int64_t kind) {
+std::array<int64_t, dungeonsOfKind> dungeonsOf(int64_t kind) {
   constexpr int64_t first = 2101101, apart = 1000;
   std::array<int64_t, dungeonsOfKind> dungeons;
   std::iota(dungeons.begin(), dungeons.end(), first + apart * (kind - 1));
@@ -52,12 +52,12 @@ std::array<int64_t, dungeonsOfKind> RetrueFBData(int64_t kind) {
 }
 bool isOwn(int64_t dungeonId) {
   for (int64_t kind = 1; kind <= kinds; ++kind)
-    if (contains(RetrueFBData(kind), dungeonId)) return true;
+    if (contains(dungeonsOf(kind), dungeonId)) return true;
   return false;
 }
 const AcquireManager::NotOfHub dungeons{isOwn};
 int64_t entryLevel(int64_t kind) {
-  return ::entryLevel(DungeonBaseNewData.Get(RetrueFBData(kind)[0]).orEmpty());
+  return ::entryLevel(DungeonBaseNewData.Get(dungeonsOf(kind)[0]).orEmpty());
 }
 bool IsTodayOpenFB(int64_t kind) {
   return contains(
@@ -84,7 +84,7 @@ void RefreshFBData(const msg::GS2U_ActiveExtendDungeonInfo& info) {
     for (const auto& [ofKind, place] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("Fam_Turn")))
       if (ofKind == kind) {
         group.m_sortId = place;
-        group.m_fbId = RetrueFBData(kind)[0];
+        group.m_fbId = dungeonsOf(kind)[0];
       }
     state->groups.push_back(std::move(group));
   }
@@ -115,10 +115,10 @@ void leaveMap() {
 }
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
   if (!isOwn(result.m_dungeonID) || !FBInfo::concernsDungeon(result.m_dungeonID)) return;
-  FBInfo::CloseScens();
+  FBInfo::closeBattle();
   GameSceneManager::ReleaseLocalState();
   CommonNotice::ShowBattleSettlePanel(
-      {.m_iswin = result.m_cur_star >= 1,
+      {.m_isWin = result.m_cur_star >= 1,
        .m_starCount = result.m_cur_star,
        .gains = gains(result),
        .m_dungeonID = result.m_dungeonID,

@@ -13,7 +13,7 @@ struct DungeonBaseNewRow;
 namespace UnchartedTrialManager {
 
 inline constexpr int64_t kinds = 8, dungeonsOfKind = 6;
-std::array<int64_t, dungeonsOfKind> RetrueFBData(int64_t kind);
+std::array<int64_t, dungeonsOfKind> dungeonsOf(int64_t kind);
 bool isOwn(int64_t dungeonId);
 int64_t entryLevel(int64_t kind);
 bool IsTodayOpenFB(int64_t kind);

@@ -28,7 +28,7 @@ class KindsPanel final : public PanelScript {
     };
   }
   void awake() override {
-    TimeManager::ZeroPointReset("UnchartedTrialPanel", AcquireManager::SendAcquireInfoMsg);
+    TimeManager::atMidnight("UnchartedTrialPanel", AcquireManager::SendAcquireInfoMsg);
   }
   void enable() override {
     on(&KindsPanel::GS2U_ActiveExtendDungeonInfo);
@@ -66,13 +66,13 @@ class ChallengePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&ChallengePanel::Close)},
-        {"Text_Title", says([this] { return dungeon(RetrueFBData(kind_)[0]).DungeonName; })},
+        {"Text_Title", says([this] { return dungeon(dungeonsOf(kind_)[0]).DungeonName; })},
         {"Dungeons", rows(dungeonsOfKind, &ChallengePanel::draw)},
     };
   }
 
   void draw(Node row, int64_t index) {
-    const DungeonBaseNewRow& place = dungeon(RetrueFBData(kind_)[index]);
+    const DungeonBaseNewRow& place = dungeon(dungeonsOf(kind_)[index]);
     row.setActive(place.ID != 0);
     row.child("Name").setText(place.DungeonName);
     row.child("BattleValue").setText(phrase("Chongwu_NewDesc6", place.BattlePoint));

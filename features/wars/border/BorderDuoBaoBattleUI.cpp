@@ -76,7 +76,7 @@ class BattleUI final : public PanelScript {
   }
   void awake() override {
     ranks_.turn(false);
-    CommonUI::BattInfoSwitch(child("Fold"), child("Left"));
+    CommonUI::addFoldButton(child("Fold"), child("Left"));
   }
   void enable() override { redrawsOn(fightChanged, changed); }
   void lookAgain() override {

@@ -70,7 +70,7 @@ class BattleUI final : public PanelScript {
     };
   }
   void awake() override {
-    CommonUI::BattInfoSwitch(child("Fold"), child("Left"));
+    CommonUI::addFoldButton(child("Fold"), child("Left"));
     on(FourSeaEscortManager::cartRidden, [this](const Value& ride) {
       if (ride == Value(FourSeaEscortManager::rides)) isCarried_ = true;
       if (ride == Value(FourSeaEscortManager::walks)) isCarried_ = false;

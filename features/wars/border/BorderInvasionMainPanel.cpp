@@ -38,10 +38,7 @@ class Panel final : public PanelScript {
     tabs_.AddToggle(
         {.name = phrase("BJRQText125"), .page = &honor_, .redPoint = [] { return hasAward(honor); }});
     tabs_.AddToggle(
-        {.name = phrase("BJRQText135"),
-         .page = &treasure_,
-         .shows = DuoBaoFuncIsOpen,
-         .redPoint = DuoBaoActivityRedPointShow});
+        {.name = phrase("BJRQText135"), .page = &treasure_, .shows = isSnatchOpen, .redPoint = isSnatchRed});
   }
   void start() override {
     if (FuncIsOpen() && !PlayerPrefs::GetInt(str("BorderInvasion", PlayerInfo::me().id)))

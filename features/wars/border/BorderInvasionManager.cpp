@@ -48,7 +48,7 @@ AccountState<State> state;
 const Season& season() { return state->season; }
 
 bool FuncIsOpen() { return gate.isOpen() && StormDCManager::isOpen(); }
-bool DuoBaoFuncIsOpen() { return FuncIsOpen() && snatchGate.isOpen(); }
+bool isSnatchOpen() { return FuncIsOpen() && snatchGate.isOpen(); }
 bool FuncIsOpenAndInSeasonTime() { return FuncIsOpen() && season().holds(timer::time()); }
 
 List<OpenWindow::Hours> hours(int64_t activity) {
@@ -129,12 +129,12 @@ double warToldAt() { return state->warToldAt; }
 void askWar() { send(msg::U2GS_border_war_req_info{}); }
 int64_t SelfYesterdayRank() { return state->rank; }
 
-bool SeasonFirstDayAnd21() {
+bool isFirstAwardHeldBack() {
   constexpr int64_t evening = 21 * 60 * 60;
   return timer::IsSameDate(double(season().start), timer::time()) && timer::getDayTime() <= evening;
 }
 bool DailyAwardCanGet() {
-  return FuncIsOpenAndInSeasonTime() && !SeasonFirstDayAnd21() && SelfYesterdayRank() > 0 &&
+  return FuncIsOpenAndInSeasonTime() && !isFirstAwardHeldBack() && SelfYesterdayRank() > 0 &&
          !isDailyAwardTaken() && !isUnderWay(msg::U2GS_GetServerRankAward{});
 }
 bool isDailyAwardTaken() { return awardTaken() >= awardOffered(); }
@@ -142,8 +142,7 @@ void claimDailyAward() {
   send(msg::U2GS_GetServerRankAward{}, until([] { return awardTaken(); }));
 }
 bool MainMenuRedPoint() {
-  return DailyAwardCanGet() || hasAward(conquest) || hasAward(honor) || DuoBaoActivityRedPointShow() ||
-         HaveNewInviteUnion();
+  return DailyAwardCanGet() || hasAward(conquest) || hasAward(honor) || isSnatchRed() || HaveNewInviteUnion();
 }
 
 bool SelfCanDoPartner() {

@@ -37,7 +37,7 @@ const Season& season();
 inline int64_t TheSeason() { return season().number; }  // others index with it: never below 1
 
 bool FuncIsOpen();
-bool DuoBaoFuncIsOpen();  // the treasure snatch besides
+bool isSnatchOpen();  // the treasure snatch besides
 bool FuncIsOpenAndInSeasonTime();
 
 enum Activity : int64_t { battles = 330, collecting = 332, treasureSnatch = 333 };
@@ -52,7 +52,7 @@ const msg::GS2U_border_war_info_ret& war();  // as last told
 double warToldAt();                          // when that was
 void askWar();
 int64_t SelfYesterdayRank();  // of the own server; 0: it has none
-bool SeasonFirstDayAnd21();   // the first day's award is held back until the evening
+bool isFirstAwardHeldBack();  // until the evening
 bool DailyAwardCanGet();      // for that rank
 bool isDailyAwardTaken();
 void claimDailyAward();
@@ -98,9 +98,9 @@ void buyToken(Points points);
 // ---- the treasure snatch ----
 
 void askTreasure();
-int64_t treasureScore();            // of the own server
-int64_t treasureEntriesLeft();      // today
-bool DuoBaoActivityRedPointShow();  // the player may enter
+int64_t treasureScore();        // of the own server
+int64_t treasureEntriesLeft();  // today
+bool isSnatchRed();             // the player may enter
 const List<msg::TreasureBosses::Boss_list>& treasureBosses();
 const msg::DamageRanks& treasureRanks();
 

@@ -26,8 +26,7 @@ struct Tier {
 // By the rank of the server. Where a group has more of them, there are more ranks with awards.
 List<BorderDailyAwardRow> ranksWithAwards() {
   const auto& rows = BorderDailyAwardData.rows();
-  const int64_t group =
-      lastUpTo(StormDCManager::GetMoreStormDCAllBorderNum(), rows, &BorderDailyAwardRow::NUM, 2);
+  const int64_t group = lastUpTo(StormDCManager::borderCount(), rows, &BorderDailyAwardRow::NUM, 2);
   auto all = ofSeason(rows);
   erase_if(all, [=](const BorderDailyAwardRow& row) { return row.NUM != group; });
   return all;
@@ -136,7 +135,7 @@ class RewardPanel final : public PanelScript {
         if (row.Rank <= SelfYesterdayRank()) items = CommonUI::awards(row.DailyRankAward);
     return items;
   }
-  static bool isGiven() { return !SeasonFirstDayAnd21() && !award().empty(); }
+  static bool isGiven() { return !isFirstAwardHeldBack() && !award().empty(); }
 
   void draw(Node row, int64_t index) {
     const Tier& tier = tiers_[index];

@@ -27,9 +27,8 @@ MapState<Fight> fight;
 
 bool isCalled() {
   const double start = double(state->call.m_start_time);
-  const bool isNear = DuoBaoFuncIsOpen() && season().holds(start) && start > timer::time();
-  return state->call.m_state > 0 && FBManager::map().id != treasureMapId &&
-         (isNear || DuoBaoActivityRedPointShow());
+  const bool isNear = isSnatchOpen() && season().holds(start) && start > timer::time();
+  return state->call.m_state > 0 && FBManager::map().id != treasureMapId && (isNear || isSnatchRed());
 }
 const MainMenuEntry entry{
     {.name = "BorderTreasureBtn",
@@ -65,9 +64,7 @@ int64_t treasureEntriesLeft() {
   return std::max<int64_t>(
       0, BorderTreasuryBaseData.Get(treasureMapId).orEmpty().Frequency - treasureEntries());
 }
-bool DuoBaoActivityRedPointShow() {
-  return DuoBaoFuncIsOpen() && untilSnatch() == 0 && treasureEntriesLeft() > 0;
-}
+bool isSnatchRed() { return isSnatchOpen() && untilSnatch() == 0 && treasureEntriesLeft() > 0; }
 const List<msg::TreasureBosses::Boss_list>& treasureBosses() { return fight->bosses; }
 const msg::DamageRanks& treasureRanks() { return fight->ranks; }
 

@@ -101,11 +101,11 @@ RankPage::Told fighters() {
 
 void askWar() {
   send(msg::U2GS_GetManorInfo{}, quietly);
-  TimeManager::ZeroPointReset("KingOfDragonCity", [] {
+  TimeManager::atMidnight("KingOfDragonCity", [] {
     if (isOpen()) askWar();
   });
 }
-void TuiSong() {
+void askUnlessKnown() {
   if (isOpen() && (!state->isTold || !isOurs())) askWar();
 }
 
@@ -186,9 +186,9 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
 
 // The feature opens with several conditions. Whichever comes last lets the main menu call the player.
 const Hears opens[]{
-    {WorldServerManager::changed, TuiSong},
-    {BenefitManager::changed, TuiSong},
-    {GuideManager::opened, TuiSong}};
+    {WorldServerManager::changed, askUnlessKnown},
+    {BenefitManager::changed, askUnlessKnown},
+    {GuideManager::opened, askUnlessKnown}};
 
 }  // namespace
 
@@ -200,7 +200,7 @@ namespace {
 int64_t levelOfHeld() { return dcitywarData.Get(heldCity()).orEmpty().level; }
 }  // namespace
 
-void SetBidTuiSong(double seconds, int64_t group) {
+void announceBids(double seconds, int64_t group) {
   const std::string tag = str("KingOfDragonCityBids", group);
   timer::CancelDelay(tag);  // the auction may have got another time
   if (!isOpen()) return;

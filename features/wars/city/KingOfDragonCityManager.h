@@ -29,11 +29,11 @@ bool isFought();
 void enterCity();
 int64_t toAttack();  // a gate that still stands, else a pillar; 0 without any
 
-void TuiSong();  // asks for the war, unless that of the player's guild is known
+void askUnlessKnown();  // asks for the war, unless that of the player's guild is known
 
 // What a city yields is auctioned to the guild that holds it, in a round of its own.
-void SetBidTuiSong(double seconds, int64_t group);  // it opens so many seconds from now
-bool CheckRedPoint_Bid();                           // it is open, until the player has looked
+void announceBids(double seconds, int64_t group);  // it opens so many seconds from now
+bool CheckRedPoint_Bid();                          // it is open, until the player has looked
 void lookedAtBids();
 
 inline const Screen<> KingOfDragonCityBattleCountdownPanel{

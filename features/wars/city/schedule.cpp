@@ -38,7 +38,7 @@ const FunctionForeRow& hours() { return FunctionForeData.Get(key(gate.functionId
 List<int64_t> GetOpenWeeks(std::optional<int64_t> mergedDay) {
   if (!isOpen()) return {};
   const auto& weekdays = hours().WeekUnite;
-  const Day first = dayOf(CommonUI::GuildManor_Openday()), lastQuiet = dayOf(first.number + quietDays);
+  const Day first = dayOf(CommonUI::cityWarFirstDay()), lastQuiet = dayOf(first.number + quietDays);
   const int64_t asked = mergedDay.value_or(timer::JointServerDay());
   if (!first.isInWeekOf(asked) && !lastQuiet.isInWeekOf(asked)) return weekdays;
   List<int64_t> open;
@@ -61,7 +61,7 @@ List<int64_t> weekdaysBeside(int64_t functionId, int64_t mergedDay) {
 NextDay GetNextDay() {
   const auto& row = hours();
   const auto& weekdays = row.WeekUnite;
-  const int64_t today = timer::WeekNow(), first = CommonUI::GuildManor_Openday(),
+  const int64_t today = timer::WeekNow(), first = CommonUI::cityWarFirstDay(),
                 since = timer::JointServerDay() - first;
   if (since < 0) return {CommonUI::GetDaysWeek(-since), -since > daysOfWeek};
   if (weekdays.empty()) return {1};
@@ -74,7 +74,7 @@ namespace {
 const TimedActivity days{
     {.functionId = gate.functionId,
      .today = []() -> std::optional<bool> {
-       const int64_t since = timer::JointServerDay() - CommonUI::GuildManor_Openday();
+       const int64_t since = timer::JointServerDay() - CommonUI::cityWarFirstDay();
        if (since >= quietDays) return {};
        return since == 0;
      },

@@ -65,7 +65,7 @@ static int64_t groupOf(int64_t server) {
   return border ? border->m_group_id : 0;
 }
 bool CanGoTheBorderMap(int64_t server) { return groupOf(server) == groupOf(ownServer()); }
-int64_t GetMoreStormDCAllBorderNum() {
+int64_t borderCount() {
   return std::ranges::count(borders(), groupOf(ownServer()), &msg::CityBorder::m_group_id);
 }
 

@@ -22,7 +22,7 @@ const List<msg::CityBorder>& borders();
 inline constexpr std::string_view bordersChanged = "GetStormDCMainPanelInfo";
 void ReqMainPanelInfo(bool opensCity = false);  // and shows the city's page then
 bool CanGoTheBorderMap(int64_t server);         // it is of the own group
-int64_t GetMoreStormDCAllBorderNum();           // how many are
+int64_t borderCount();                          // how many are
 
 // The gate from each border into the city, and those of the city onto them: things of the two maps.
 inline constexpr int64_t wayOut = 218;
@@ -81,9 +81,9 @@ inline const Screen<> StormDragonCityHistoryPanel{
     .later = true};
 // With the gate at which the player stands.
 inline const Screen<int64_t> StormDragonCityTransferPanel{
-    .path = "ui/StormDragonCityPanel/StormDragonCityTransferPanel", .chain = UISceneChainDef::UnDefine + 8};
+    .path = "ui/StormDragonCityPanel/StormDragonCityTransferPanel", .chain = UISceneChainDef::Undefined + 8};
 inline const Screen<> StormDCWorldMapPanel{
-    .path = "ui/StormDragonCityPanel/StormDCWorldMapPanel", .chain = UISceneChainDef::UnDefine + 25};
+    .path = "ui/StormDragonCityPanel/StormDCWorldMapPanel", .chain = UISceneChainDef::Undefined + 25};
 void OpenStormDragonCityPraisePanel(int64_t statue = middleStatue, Callback<> back = {});
 void OpenStormDCBeginPanel();  // its introduction, until the player has seen it
 void setBeginPanelSeen();

@@ -336,7 +336,7 @@ int64_t GetItemCount(int64_t itemId, int64_t bag) {
   return sum(bag, itemId, [](auto& item) { return !IsTimeOut(item); });
 }
 
-int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag) {
+int64_t countInAllBags(int64_t itemId, int64_t bag) {
   if (auto amount = currency(itemId)) return *amount;
   if (bag == 0) bag = ownBag(itemId);
   return sum(bag, itemId, [](auto&) { return true; });
@@ -380,10 +380,10 @@ int64_t GetFreeCount(int64_t bag) {
   return std::max<int64_t>(math::difference(GetBagUnLockCellCount(bag), GetItemList(bag).size()), 0);
 }
 
-int64_t CheckItemTLByData(const BagItemRecord& item) {
+int64_t secondsPastEnd(const BagItemRecord& item) {
   return item.m_expire_time == 0 ? 0 : math::difference(math::floor(timer::time()), item.m_expire_time);
 }
-bool IsTimeOut(const BagItemRecord& item) { return CheckItemTLByData(item) > 0; }
+bool IsTimeOut(const BagItemRecord& item) { return secondsPastEnd(item) > 0; }
 
 int64_t looseBag(int64_t itemId) {
   using namespace ItemType;
@@ -392,10 +392,10 @@ int64_t looseBag(int64_t itemId) {
   return contains(inOwnBags, ScriptCallHost::GetItemType(itemId)) ? ownBag(itemId) : bagOfItem(itemId);
 }
 void takeOut(int64_t id) {
-  if (auto item = GetItemData(id)) SendTranslate(id, looseBag(item->m_cfg_id));
+  if (auto item = GetItemData(id)) moveToBag(id, looseBag(item->m_cfg_id));
 }
 
-void requesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer) {
+void askForBagItems(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer) {
   state->ofMarket = bags;
   state->market = std::move(answer);
   send(

@@ -65,7 +65,7 @@ int64_t GetFreeCount(int64_t bag);           // of those
 // How many the player has of an item or currency. Without a bag it is looked for in the one where such items
 // lie, not in all, and pieces of features that grow don't count. What has run out never does.
 int64_t GetItemCount(int64_t itemId, int64_t bag = 0);
-int64_t GetItemCountInAllBg(int64_t itemId, int64_t bag = 0);  // in those bags too, and what has run out
+int64_t countInAllBags(int64_t itemId, int64_t bag = 0);  // in those bags too, and what has run out
 int64_t GetUnBindItemCount(int64_t itemId);
 // The stacks that can be used, as counted, in the order in which they should be: bound ones first, then the smaller.
 List<BagItemRecord> GetItemDataByCfgId(int64_t itemId);
@@ -74,13 +74,13 @@ std::optional<BagItemRecord> largestStack(int64_t itemId);
 int64_t GetFirstUseItemId64(int64_t itemId);              // the id of the first one
 List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId);  // all, in the bags of features that grow too
 
-int64_t CheckItemTLByData(
+int64_t secondsPastEnd(
     const BagItemRecord& item);  // seconds past its end: below 0 it has time left, 0 it never ends
 bool IsTimeOut(const BagItemRecord& item);
 
 // The market asks for what could be sold. The server answers with a list of the bags that names only those
 // things: it goes to the market and changes nothing here.
-void requesBagItemList(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer);
+void askForBagItems(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer);
 
 // What is new since the player last looked at it.
 bool IsNew(int64_t id);
@@ -88,8 +88,8 @@ void ClearNew(int64_t id);
 void ClearItemNew();  // of all; equipment stays new until the player looks at the piece
 
 void SendSplitMsg(int64_t id, int64_t amount);  // so many of a stack become one of their own
-void SendMarge(int64_t bag);                    // stacks of the same things become one
-void SendTranslate(int64_t id, int64_t targetBag);
+void mergeStacks(int64_t bag);
+void moveToBag(int64_t id, int64_t targetBag);
 int64_t looseBag(int64_t itemId);  // where such things lie as long as they are neither worn nor stored
 void takeOut(int64_t id);          // of a store, to there
 
@@ -110,7 +110,7 @@ List<BagItemRecord> GetItemListUseType(int64_t bag, std::optional<int64_t> useTy
 List<BagItemRecord> GetAllUseItem(int64_t bag = BagType::BagNormal);  // what has a use, in the bag's order
 List<BagItemRecord> GetUnBindItemList();                              // what the player could sell to others
 
-std::map<int64_t, int64_t> GetSuitIDandNum();  // fashions of each suit of the player's career, at least 1
+std::map<int64_t, int64_t> fashionsOfSuits();  // fashions of each suit of the player's career, at least 1
 
 // What adds to the time that the game plays by itself, and the first stack of each potion that gives more
 // experience; the lowest quality first.
@@ -136,7 +136,7 @@ struct UseRequest {
   int64_t count = 1;
   int64_t level = 0;       // of the player, then
   int64_t usedBefore = 0;  // how often that item had been used
-  bool itemUseing = false;
+  bool isUsing = false;
 };
 const UseRequest& lastUse();
 void useAnswered();

@@ -118,7 +118,7 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
 // Red dots wait for the end of what goes on: a message more, the use of an item, a fight.
 void after(int64_t bag, bool) {
   if (!isAtHand(bag)) return;
-  bool isBusy = lastUse().itemUseing || ScriptCallHost::GetCurrentSceneMapAI() == MapAi::personalBoss;
+  bool isBusy = lastUse().isUsing || ScriptCallHost::GetCurrentSceneMapAI() == MapAi::personalBoss;
   constexpr std::string_view tag = "CheckRedPointByFunctionId";
   timer::CancelDelay(tag);
   timer::Delay(isBusy ? 1 : 0, refreshRedPoints, tag);
@@ -164,8 +164,8 @@ void SendSplitMsg(int64_t id, int64_t amount) {
   if (send(msg::U2GS_item_bag_split{.m_bag_type = bagOf(id), .m_id = id, .m_amount = amount}))
     state->split = {item->m_cfg_id, timer::time()};
 }
-void SendMarge(int64_t bag) { send(msg::U2GS_item_bag_merge{.m_bag_type = bag}); }
-void SendTranslate(int64_t id, int64_t targetBag) {
+void mergeStacks(int64_t bag) { send(msg::U2GS_item_bag_merge{.m_bag_type = bag}); }
+void moveToBag(int64_t id, int64_t targetBag) {
   const msg::U2GS_item_bag_transfer move{
       .m_bag_type = bagOf(id), .m_ids = {id}, .m_target_bag_type = targetBag};
   if (GetItemData(id) && !isUnderWay(move)) send(move);

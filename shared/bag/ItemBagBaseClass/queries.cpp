@@ -122,7 +122,7 @@ List<BagItemRecord> GetUnBindItemList() {
   return items;
 }
 
-std::map<int64_t, int64_t> GetSuitIDandNum() {
+std::map<int64_t, int64_t> fashionsOfSuits() {
   std::map<int64_t, int64_t> suits;
   const int64_t career = PlayerInfo::me().career;
   for (const auto& [id, fashion] : FashionBagBaseScript::GetAllList())

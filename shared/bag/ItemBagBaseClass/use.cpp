@@ -19,7 +19,6 @@
 #include "shared/buying/ShopManager.h"
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/growth/Growth/Cost.h"
@@ -82,9 +81,7 @@ int64_t at(const std::map<int64_t, int64_t>& counts, int64_t id) { return valueA
 
 using Used = ItemUse::Used;
 
-void tryDailyPackage(const Used&) {
-  if (!FBProg::Dany_package()) say("dynamic_no");
-}
+void tryDailyPackage(const Used&) { say("dynamic_no"); }
 
 void chooseFromChest(const Used& used) {
   UseSelectChestPanel.Open({used.stack.m_id, used.stack.m_cfg_id, used.stack.m_amount});
@@ -177,7 +174,7 @@ constexpr Rule rules[] = {
     {[](const Used& used) { return GrownKind::ofCard(used.item.UseType).cards != 0; }, tellOfCard},
     asTold<byItemType>,
     asTold<byUseType>,
-    {[](const Used& used) { return BatchSynthesisItemManager::CanBatchSyn(used.stack.m_cfg_id); },
+    {[](const Used& used) { return BatchSynthesisItemManager::canSynthesize(used.stack.m_cfg_id); },
      [](const Used& used) {
        BatchSynthesisItemManager::BatchSynthesisItemPanel.Open({used.stack.m_cfg_id, used.leave, used.back});
      }},
@@ -278,7 +275,7 @@ void SendUseItemMessage(int64_t id, int64_t count, int64_t param, Callback<> lea
 void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag) {
   if (send(
           msg::U2GS_UseItem{.m_itemDBID = id, .m_itemCount = count, .m_param = param, .m_bag_id = bag}, each))
-    state->last.itemUseing = true;
+    state->last.isUsing = true;
 }
 bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag) {
   if (!send(msg::U2GS_UseItem{.m_itemDBID = id, .m_itemCount = count, .m_param = param, .m_bag_id = bag}))
@@ -313,7 +310,7 @@ void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
 }
 
 const UseRequest& lastUse() { return state->last; }
-void useAnswered() { state->last.itemUseing = false; }
+void useAnswered() { state->last.isUsing = false; }
 
 int64_t GetUseCount(int64_t itemId) { return at(state->uses, itemId); }
 std::optional<int64_t> usesLeftToday(int64_t itemId) {

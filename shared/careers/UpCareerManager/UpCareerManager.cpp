@@ -73,13 +73,13 @@ void GS2U_CareerSync(const msg::GS2U_CareerSync& news) {
 }
 void GS2U_UpCareerConditionSync(const msg::GS2U_UpCareerConditionSync& news) {
   state->tasksAhead = news.m_left_pre;
-  CheckMainDyBtnNeedShow();
+  refreshMainButton();
   checkRed();
 }
 void GS2U_UpCareerTaskInfoSync(const msg::GS2U_UpCareerTaskInfoSync& news) {
   const int64_t before = tasksLeft().size();
   state->tasks = news;
-  if (before != news.m_left_task.size()) CheckMainDyBtnNeedShow();
+  if (before != news.m_left_task.size()) refreshMainButton();
   checkRed();
   iochandler::emit(changed);
 }
@@ -218,7 +218,7 @@ void CheckUpCareerItemChange(int64_t itemId) {
   timer::Delay(0.5, [number = open - tasks.begin() + 1] { iochandler::emit(itemChanged, number); }, tag);
 }
 
-void CheckMainDyBtnNeedShow() { offerButton(GetIsArrivedUpCareerBtnShow()); }
+void refreshMainButton() { offerButton(GetIsArrivedUpCareerBtnShow()); }
 
 static bool mayEnterOrSays() {
   if (GetIsArrivedUpCareerBtnShow() || GetIsArrivedUpCareerBtnPreviewShow()) return true;

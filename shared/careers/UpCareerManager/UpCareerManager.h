@@ -86,7 +86,7 @@ void OpenUpCareerSecondPanel(Callback<> back = {});                  // what the
 void openBackground();                                               // of the later stages
 void closeBackground();
 
-void CheckMainDyBtnNeedShow();  // the button in the main menu comes back
+void refreshMainButton();
 
 inline constexpr std::string_view changed = "UpCareerPanelDataRefresh",
                                   itemChanged = "UpCareerItemChangeRefresh",  // the number of its task

@@ -12,6 +12,6 @@ std::string GetSkillSprite(int64_t skillId);
 std::string GetBuffTexture(int64_t buffId);
 std::string GetCareerHeadTexture(int64_t career);              // the one that a player starts with
 std::string GetPlayerHead(int64_t fateLevel, int64_t career);  // as fate has changed it
-std::string GetTaliIconPath(int64_t itemId);                   // a talisman's element
+std::string talismanIcon(int64_t itemId);                      // its element
 
 }  // namespace GetIconSprite

@@ -44,7 +44,7 @@ void ItemClass::Refresh(const ItemCellData& item) {
   unlocked.m_bind = {};
   paint(unlocked, true);
 }
-void ItemClass::RefreshLevelUp(int64_t level) { SetEquipChara(parts_.cell.child("UpGrid"), level); }
+void ItemClass::RefreshLevelUp(int64_t level) { showStrengthening(parts_.cell.child("UpGrid"), level); }
 void ItemClass::RegTips(int64_t itemId, const WayBack& way) const { Tips::reg(parts_.border, itemId, way); }
 
 void ItemClassQuick::Refresh(const ItemCellData& item) {

@@ -21,7 +21,7 @@ inline bool IsRune(int64_t itemId) {
 inline bool IsSoul(int64_t itemId) {
   return isOfType(itemId, ItemType::soul) && ScriptCallHost::GetItemDetailedType(itemId) == 1;
 }
-inline bool IsPWMEquipId(int64_t itemId) {  // of pets, mounts and wings
+inline bool isCompanionEquipment(int64_t itemId) {  // of pets, mounts and wings
   constexpr int64_t types[] = {ItemType::petEquipment, ItemType::mountEquipment, ItemType::wingEquipment};
   return contains(types, ScriptCallHost::GetItemType(itemId));
 }
@@ -47,11 +47,11 @@ inline bool TypeIsFragment(int64_t itemType) {
 }
 
 inline bool IsWingType(int64_t itemId) { return isOfType(itemId, ItemType::wing); }
-inline bool IsTaliType(int64_t itemId) {  // talismans share their type with souls
+inline bool isTalisman(int64_t itemId) {  // talismans share their type with souls
   return isOfType(itemId, ItemType::soul);
 }
 inline bool growsByItself(int64_t itemId) {
-  return IsMountType(itemId) || IsHeroType(itemId) || IsWingType(itemId) || IsTaliType(itemId);
+  return IsMountType(itemId) || IsHeroType(itemId) || IsWingType(itemId) || isTalisman(itemId);
 }
 // What is left of the server's records of items without heroes, mounts, wings and talismans.
 template <class Record>
@@ -64,11 +64,11 @@ List<Record> CheckOutMountAndHero(List<Record> items) {
 }
 
 // A card that raises at once what grows.
-inline bool IsPWMHStarCard(int64_t itemId) {
+inline bool isStarCard(int64_t itemId) {
   return GrownKind::ofCard(ScriptCallHost::GetItemUseType(itemId)).cards != 0;
 }
 
-inline bool IsSameCampe(int64_t itemId) {  // for the player's own career
+inline bool isForOwnCareer(int64_t itemId) {
   return ScriptCallHost::ExistItem(itemId) &&
          ScriptCallHost::GetItemDetailedType3(itemId) == PlayerInfo::me().career;
 }

@@ -16,9 +16,9 @@ Node load(Node cell, const Overlay& overlay);
 double scaleOf(Node cell);
 Size sizeIn(Node parent, double side = 0);  // of a cell there; below 1 it is a part of the usual side
 
-void SetEquipChara(Node green, int64_t level);  // how far equipment is strengthened
-Node SetCompoundIcon(Node parent);              // it can be made
-Node SetAssembleFlag(Node parent);              // it is assembled
+void showStrengthening(Node green, int64_t level);
+Node SetCompoundIcon(Node parent);  // it can be made
+Node SetAssembleFlag(Node parent);  // it is assembled
 
 // Stars in a column, up to six; runes count them from the fourth on, cards always.
 enum class Stars { column, ofRune, counted };

@@ -32,22 +32,23 @@ Arrow arrow(int64_t better) { return better > 0 ? Arrow::better : better < 0 ? A
 
 Arrow arrowOfEquipment(const Piece& piece) {
   int64_t id = piece.id(), score = piece.item.m_score.value_or(0);
-  if (!IsSameCampe(id)) return Arrow::otherCareer;
+  if (!isForOwnCareer(id)) return Arrow::otherCareer;
   if (!score && piece.item.m_id)
-    if (auto held = EquipManager::GetEquipData(piece.item.m_id)) score = EquipManager::EScore(*held);
+    if (auto held = EquipManager::GetEquipData(piece.item.m_id)) score = EquipManager::pieceScore(*held);
   if (!score) score = EquipManager::GetEquipBaseScore(id, piece.quality, piece.stars);
   return score > 0 ? CheckScore(id, score, EquipManager::GetEquipPart(id)) : Arrow::none;
 }
 Arrow arrowOfOldEquipment(const Piece& piece) {
   int64_t id = piece.id();
-  if (!IsSameCampe(id)) return Arrow::otherCareer;
-  int64_t score = piece.item.m_score.value_or(OldEquipManager::EScore(id));
+  if (!isForOwnCareer(id)) return Arrow::otherCareer;
+  int64_t score = piece.item.m_score.value_or(OldEquipManager::pieceScore(id));
   return score > 0 ? CheckScore(id, score, GetItemDetailedType(id)) : Arrow::none;
 }
 Arrow arrowOfRing(const Piece& piece) {
   using namespace LordRingManager;
   auto worn = GetEquipRingItemDataByType(GetRingPart(piece.id()));
-  return worn ? arrow(EScore(piece.id()).value_or(0) - EScore(worn->m_cfg_id).value_or(0)) : Arrow::better;
+  return worn ? arrow(pieceScore(piece.id()).value_or(0) - pieceScore(worn->m_cfg_id).value_or(0))
+              : Arrow::better;
 }
 Arrow arrowOfGear(const Piece& piece) {  // of pets, mounts and wings
   if (!piece.item.m_score) return Arrow::none;
@@ -126,7 +127,7 @@ const CellFamily families[]{
     {{.itemType = ItemType::starSoul, .marks = orderOf}},
     {{.itemType = ItemType::holyVein, .marks = orderOf}},
     {{.itemType = ItemType::darkFlame, .marks = orderOf}},
-    {{.has = IsPWMEquipId, .marks = textsOfGear, .quality = ownQuality, .stars = CellFamily::noStars,
+    {{.has = isCompanionEquipment, .marks = textsOfGear, .quality = ownQuality, .stars = CellFamily::noStars,
       .compare = arrowOfGear}},
     {{.itemType = ItemType::lordRing, .marks = noTexts, .quality = qualityOfRing, .stars = starsOfRing,
       .compare = arrowOfRing}},
@@ -134,7 +135,7 @@ const CellFamily families[]{
       .kind = Stars::ofRune}},
     {{.itemType = ItemType::soul, .has = IsSoul, .marks = textsOfRune, .stars = givenStars, .compare = noArrow,
       .kind = Stars::ofRune}},
-    {{.has = IsPWMHStarCard, .marks = textsOfCard, .stars = starsOfCard, .compare = noArrow,
+    {{.has = isStarCard, .marks = textsOfCard, .stars = starsOfCard, .compare = noArrow,
       .kind = Stars::counted}},
     {{.itemType = ItemType::oldEquipment, .marks = textsOfOldEquipment, .stars = CellFamily::noStars,
       .compare = arrowOfOldEquipment}},
@@ -167,7 +168,7 @@ void drawFamily(const CellFamily::Told& family, Piece& piece, bool isCompared) {
 // For the tag of an item that runs out: below 0 while it has time left, above 0 once that is over, else 0.
 int64_t timeState(const ItemCellData& item) {
   if (auto stack = item.m_id ? ItemBagBaseClass::GetItemData(item.m_id) : nullptr)
-    return ItemBagBaseClass::CheckItemTLByData(*stack);
+    return ItemBagBaseClass::secondsPastEnd(*stack);
   if (item.m_timeLimit == 0) return 0;
   return item.m_timeLimit > 0 ? -1 : 1;
 }
@@ -195,7 +196,7 @@ Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
   const bool isCurrency = CurrencyType::is(id);
   const int64_t quality = (family ? family->quality : ownQuality)(item);
   const int64_t stars = family ? family->stars(item) : 0, time = timeState(item);
-  const bool hasCount = item.m_itemNum && (!family || IsPWMHStarCard(id)), hasWords = !item.countText.empty();
+  const bool hasCount = item.m_itemNum && (!family || isStarCard(id)), hasWords = !item.countText.empty();
 
   // What shines goes on, and what isn't drawn always is gone only with the cell. All else is drawn over.
   const auto [cell, isNew] = placeCell(
@@ -247,15 +248,15 @@ Cell CreateOtherPlayerEquipIcon(
 }
 
 Arrow CheckScore(int64_t itemId, int64_t score, int64_t position) {
-  if (!IsSameCampe(itemId)) return Arrow::otherCareer;
+  if (!isForOwnCareer(itemId)) return Arrow::otherCareer;
   if (IsEquip(itemId)) {
     auto worn = EquipManager::GetOnEquipPosData(position);
     if (!worn || !worn->m_equid) return Arrow::better;
     auto piece = EquipManager::GetEquipData(worn->m_equid);
-    return piece ? arrow(score - EquipManager::EScore(*piece)) : Arrow::none;
+    return piece ? arrow(score - EquipManager::pieceScore(*piece)) : Arrow::none;
   }
   auto worn = OldEquipManager::GetEquipByPos(position);
-  return worn ? arrow(score - OldEquipManager::EScore(worn->m_cfg_id)) : Arrow::better;
+  return worn ? arrow(score - OldEquipManager::pieceScore(worn->m_cfg_id)) : Arrow::better;
 }
 
 }  // namespace GetIconSprite

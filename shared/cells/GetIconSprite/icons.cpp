@@ -36,7 +36,7 @@ std::string GetPlayerHead(int64_t fateLevel, int64_t career) {
     if (fate && toWhole(told[0]) == fate->Character) head = GetByIconPath(told[1]);
   return head;
 }
-std::string GetTaliIconPath(int64_t itemId) {
+std::string talismanIcon(int64_t itemId) {
   auto row = TalismanBaseData.Get(itemId);
   return row ? str("OboneTextures/Talisman_sicon", row->Type) : "";
 }

@@ -44,7 +44,7 @@ Grown grownOf(const ItemCellData& item) {
     if (auto base = TalismanBaseData.Get(made))
       return {
           .tier = ScriptCallHost::phrase("{0}阶", base->Class),
-          .element = GetTaliIconPath(made),
+          .element = talismanIcon(made),
           .quality = qualityOf(look),
           .stars = stars};
   }
@@ -75,7 +75,7 @@ void showFragment(const CellParts& parts, int64_t itemType) {
 }  // namespace
 
 // Up to five green marks, and blue ones on top of them.
-void SetEquipChara(Node green, int64_t level) {
+void showStrengthening(Node green, int64_t level) {
   constexpr int64_t each = 5;
   int64_t blue = level > each ? (level - 1) % each + 1 : 0;
   green.setSize({22 * double(std::clamp<int64_t>(level, 0, each)), 28});
@@ -124,7 +124,7 @@ void paint(const CellParts& parts, const ItemCellData& item, bool shines) {
   cell.child("PiFengLevel").setText(isCloak ? str("Lv.", GetItemUseParam1(id)) : "");
   int64_t equipLevel = ItemData.Get(id).orEmpty().EquipLevel;
   parts.equipLevel.setText(equipLevel ? str(equipLevel) : "");
-  SetEquipChara(cell.child("UpGrid"), item.m_level);
+  showStrengthening(cell.child("UpGrid"), item.m_level);
   if (shines && cell) ShowEquipIconVfx(cell, id, quality, item.m_star.value_or(0));
 }
 

@@ -156,7 +156,7 @@ void AddDelaySendMessage(std::string_view record, const Value& fields) {
   if (auto packed = message::create(record, fields); packed.type) delayed->push_back(std::move(packed));
 }
 void sendDelayed() {
-  for (auto& record : std::exchange(*delayed, {})) message::_SendMessage(std::move(record), quietly);
+  for (auto& record : std::exchange(*delayed, {})) message::sendUntyped(std::move(record), quietly);
 }
 
 void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
@@ -213,8 +213,8 @@ Marks& marks() { return state->marks; }
 bool IsMainCity() { return map().id == 0 || map().id == guideMap || sceneAi() == MapAi::mainCity; }
 bool IsCity() { return IsMainCity() || IsGuildCampScene(); }
 bool IsGuildCampScene() { return MapAi::isGuildCamp(sceneAi()); }
-bool IsSanShengDian() { return sceneAi() == MapAi::wedding; }
-bool IsTimedBattle_QIXI() { return sceneAi() == MapAi::timedBattle; }
+bool isInWeddingHall() { return sceneAi() == MapAi::wedding; }
+bool isInTimedBattle() { return sceneAi() == MapAi::timedBattle; }
 
 bool isCanEnterMap(int64_t target, bool showNotice) {
   if (!target) {
@@ -245,7 +245,7 @@ bool leavesThroughGate() {
 }
 void U2GS_RequestEnterMap(int64_t mapId) {
   if (leavesThroughGate()) return;
-  if (!mapId && IsTimedBattle_QIXI()) {  // also leaves the room of that battle
+  if (!mapId && isInTimedBattle()) {  // also leaves the room of that battle
     callFeature("PromotionCenterManager.RequestInBattle");
     return;
   }

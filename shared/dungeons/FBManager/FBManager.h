@@ -27,8 +27,8 @@ const Map& map();  // its number is 0 before the first
 bool IsMainCity();
 bool IsCity();  // or the guild's camp
 bool IsGuildCampScene();
-bool IsSanShengDian();  // where weddings are held
-bool IsTimedBattle_QIXI();
+bool isInWeddingHall();
+bool isInTimedBattle();
 
 // Whether the player may go there from where they are: a map, or up to 1000 a map's AI code.
 bool isCanEnterMap(int64_t target, bool showNotice = true);
@@ -58,7 +58,7 @@ void U2GS_OpenChapterBox(int64_t chapter, int64_t index);
 void U2GS_GainConqAward(int64_t dungeonId, int64_t index);
 bool m_isChapterBox();
 bool m_isConqBox();
-int64_t Shop_maxOffice();
+int64_t duelGrade();
 void U2GS_GetShopBuyCondition();
 
 // Further entries, main-line sweeps and fights for diamonds.

@@ -48,7 +48,7 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
 
 void U2GS_GetShopBuyCondition() { send(msg::U2GS_GetShopBuyCondition{}); }
 void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition& told) { state->grade = told.m_fight_1v1_grade; }
-int64_t Shop_maxOffice() { return state->grade; }
+int64_t duelGrade() { return state->grade; }
 
 void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count) {
   send(msg::U2GS_BuyDungeonCount{.m_dungeonID = dungeonId, .m_count = count});

@@ -57,10 +57,10 @@ Callback<> wayOut() { return PlotMainPanel.isOpen() ? state->back : Callback<>()
 
 // The story
 
-void MainLine_(int64_t id, Callback<> back) {
+void openMainStory(int64_t id, Callback<> back) {
   openStory(id, std::move(back), GameSceneManager::m_TriggerMainDungeonID() != 0);
 }
-void MainLine_Fast(int64_t id, Callback<> back) { openStory(id, std::move(back), false); }
+void openMainStoryAnywhere(int64_t id, Callback<> back) { openStory(id, std::move(back), false); }
 
 void MainLineChallageMode(int64_t dungeonId, Callback<> back) {
   if (!CopyMapManager::isReached(dungeonId)) return;
@@ -78,7 +78,7 @@ void showChapter(int64_t number) {
 
 int64_t TopNotchMainline() {
   auto find = [](auto isGood) {
-    const auto& chapters = CopyMapManager::_chapterInfoList();
+    const auto& chapters = CopyMapManager::allChapters();
     for (int64_t i = chapters.size() - 1; i >= 0; --i) {
       const auto& dungeons = chapters[i].m_dungeonInfoList;
       for (int64_t k = dungeons.size() - 1; k >= 0; --k)
@@ -96,15 +96,15 @@ int64_t TopNotchMainline() {
 void openTopNotchMainlinePanel() {
   const int64_t best = TopNotchMainline();
   const Callback<> back = wayOut();
-  MainLine_(0, back);
+  openMainStory(0, back);
   if (!DungeonBaseNewData.Get(best)) return;
-  MainLine_(chapterOf(best), back);
+  openMainStory(chapterOf(best), back);
   MainLineChallageMode(best, [] { MainLineMainPanel.Open({}); });
 }
 
 int64_t MainlineBoxFlag() {
   const int64_t chapters = CopyMapManager::chapterRow(1).MaxOder;
-  for (const auto& chapter : CopyMapManager::_chapterInfoList())
+  for (const auto& chapter : CopyMapManager::allChapters())
     if (const int64_t number = chapter.m_chapterID;
         number <= chapters && CopyMapManager::boxState(number) == CopyMapManager::ready)
       return number;
@@ -113,7 +113,7 @@ int64_t MainlineBoxFlag() {
 void MainLineBox() {
   int64_t chapter = MainlineBoxFlag();
   if (chapter == 0) chapter = chapterOf(VariantDataSetInfo::info().MainlineID);
-  MainLine_(chapter, wayOut());
+  openMainStory(chapter, wayOut());
   FBRewardPanel.Open({chapter, CopyMapManager::chapterRow(chapter).Star.size()});
 }
 
@@ -128,7 +128,7 @@ void clickMainLineTask() {
 
 // Other dungeons and fights
 
-void Team_(int64_t dungeonId, Callback<> back) {
+void openTeams(int64_t dungeonId, Callback<> back) {
   state->pointed.MainLine_ID = marks().m_TeamID_aID = dungeonId;
   constexpr int64_t team = 9;
   if (ShowLocked(team)) return;
@@ -140,7 +140,7 @@ void TeamChat(int64_t dungeonId, const WayBack& way) {
   constexpr int64_t team = 9;
   if (ShowLocked(team)) return;
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
-  const bool isReached = std::ranges::all_of(entryValues(row, EntryKind::dungeon), MaxDunegon);
+  const bool isReached = std::ranges::all_of(entryValues(row, EntryKind::dungeon), hasReached);
   int64_t entries = 0;
   for (const auto& [flag, kind, id, count] : rowsOf<4>(row.Consume)) {
     constexpr int64_t ofRuns = 3;
@@ -149,7 +149,7 @@ void TeamChat(int64_t dungeonId, const WayBack& way) {
   if (isReached && entries > VariantDataSetInfo::info().enterCount) return say("副本进入次数不足");
   way.leave();
   if (!isReached) say("目标副本未解锁");
-  Team_(isReached ? dungeonId : 0, way.back);
+  openTeams(isReached ? dungeonId : 0, way.back);
   const auto invite = [=] {
     constexpr int64_t whoeverReads = 3;
     if (isReached)
@@ -172,7 +172,7 @@ void Guild(int64_t, Callback<> back) { CommonUI::openGuild(std::move(back)); }
 
 void Elite(int64_t, Callback<>) { AcquireManager::OpenAcquireMainPanel(AcquireManager::elite); }
 
-void Artifact_(int64_t, Callback<> back) {
+void openArtifacts(int64_t, Callback<> back) {
   const int64_t reached = VariantDataSetInfo::info().ArtifactID;
   ArtifactFB.Open(
       {.type = artifactDungeons,
@@ -181,25 +181,25 @@ void Artifact_(int64_t, Callback<> back) {
        .passed = reached - 1,
        .back = back});
 }
-void Havo_(int64_t, Callback<> back) {
+void openHavoc(int64_t, Callback<> back) {
   HavoFB.Open({.type = havocDungeons, .titleKey = "FB_Havoc", .back = back});
 }
 
-void Shop_Use(Purchase, Callback<> toVip) {  // the same potions restore energy and stamina
+void openPotions(Purchase, Callback<> toVip) {  // the same potions restore energy and stamina
   CommonNotice::QuickUseVitPanel.Open({.leave = std::move(toVip)});
 }
 
 // When the player has left
 
-void m_MethodCallBack() { std::exchange(state->back, {})(); }
-void MainLineChangleCalllBack() { std::exchange(state->challengeBack, {})(); }
+void runBack() { std::exchange(state->back, {})(); }
+void runChallengeBack() { std::exchange(state->challengeBack, {})(); }
 
-void BackCall() { ExperiencePanel.Open(); }
+void openExperience() { ExperiencePanel.Open(); }
 
 const JumpTarget jump{{CopyMapManager::gate.functionId}, [](const Jumped& to) {
                         constexpr int64_t allDungeons = 1;
                         if (to.p1 != allDungeons)
-                          return MainLine_Fast(VariantDataSetInfo::info().MainlinePassMaxId);
+                          return openMainStoryAnywhere(VariantDataSetInfo::info().MainlinePassMaxId);
                         if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, to.back))
                           to.back();
                       }};

@@ -20,8 +20,8 @@ inline constexpr std::string_view inspireBought = "InspireBuyBack";
 inline constexpr std::string_view allInspired = "OneKeyInspireBack";
 
 // The main story. Small numbers are chapters, larger ones dungeons, and 0 shows all chapters.
-void MainLine_(int64_t chapterOrDungeon, Callback<> back = {});
-void MainLine_Fast(int64_t chapterOrDungeon, Callback<> back = {});  // wherever the player stands
+void openMainStory(int64_t chapterOrDungeon, Callback<> back = {});
+void openMainStoryAnywhere(int64_t chapterOrDungeon, Callback<> back = {});
 void MainLineChallageMode(int64_t dungeonId, Callback<> back = {});  // once the player has reached it
 void openTopNotchMainlinePanel();                                    // on the dungeon that is best fought now
 int64_t TopNotchMainline();
@@ -40,34 +40,33 @@ void showChapter(int64_t number);
 
 // Other dungeons and fights; a function that is locked tells the player why. The fights against bosses and in
 // the arena have no page but 0.
-void Team_(int64_t dungeonId, Callback<> back = {});   // 0: asks for the team dungeons
-void TeamChat(int64_t dungeonId, const WayBack& way);  // calls others there by the chat
+void openTeams(int64_t dungeonId, Callback<> back = {});  // 0: asks for the team dungeons
+void TeamChat(int64_t dungeonId, const WayBack& way);     // calls others there by the chat
 void Boss(int64_t id, Callback<> back = {});
 void Arena(int64_t id, Callback<> back = {});
 void Guild(int64_t id, Callback<> back = {});
 void Elite(int64_t id = 0, Callback<> back = {});
-void Artifact_(int64_t id, Callback<> back = {});
-void Havo_(int64_t id, Callback<> back = {});
+void openArtifacts(int64_t id, Callback<> back = {});
+void openHavoc(int64_t id, Callback<> back = {});
 
 enum Purchase : int64_t { energy = 1, stamina };
-void Shop_Use(Purchase purchase, Callback<> toVip = {});
-inline bool Dany_package() { return false; }  // what it would open isn't there any more
+void openPotions(Purchase purchase, Callback<> toVip = {});
 
 // The screens tell when the player has left them.
-void m_MethodCallBack();
-void MainLineChangleCalllBack();
+void runBack();
+void runChallengeBack();
 
-void BackCall();
+void openExperience();
 
 // How far the player has come.
-bool MaxDunegon(int64_t dungeonId);  // so far
+bool hasReached(int64_t dungeonId);
 bool EliteIsOpen(int64_t dungeonId);
 int64_t getMainlineHasTimes(int64_t dungeonId);  // runs left today, below 0 if there were too many
-int64_t ReturnFinalFullStarPassFBId();           // the last one with all stars, or 0
+int64_t lastWithAllStars();                      // or 0
 
 // Cells for the lists of dungeons.
-Node AddElitePrefabs_Init(int64_t dungeonId, Node grid);
-void AddTeamPrefabs_Init(int64_t dungeonId, Node cell);
+Node addEliteDungeon(int64_t dungeonId, Node grid);
+void showTeamDungeon(int64_t dungeonId, Node cell);
 
 // The player's own screens.
 void PlayerPanel();

@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace FBProg {
 
-Node AddElitePrefabs_Init(int64_t dungeonId, Node grid) {
+Node addEliteDungeon(int64_t dungeonId, Node grid) {
   const bool isChosen = dungeonId == CopyMapManager::EliteID(),
              isLit = isChosen || CopyMapManager::isConquered(dungeonId);
   const std::string name = str(dungeonId);
@@ -56,10 +56,10 @@ Node AddElitePrefabs_Init(int64_t dungeonId, Node grid) {
   return cell;
 }
 
-void AddTeamPrefabs_Init(int64_t dungeonId, Node cell) {
+void showTeamDungeon(int64_t dungeonId, Node cell) {
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
   const EntryConditions asked = entryConditions(row);
-  const bool isReached = asked.dungeon == 0 || MaxDunegon(asked.dungeon),
+  const bool isReached = asked.dungeon == 0 || hasReached(asked.dungeon),
              isOpen = isReached && asked.level <= PlayerInfo::me().level;
   const std::string text =
       isOpen      ? phrase("点击进入")

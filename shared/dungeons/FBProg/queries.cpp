@@ -9,7 +9,7 @@
 // How far the player has come in the dungeons.
 namespace FBProg {
 
-bool MaxDunegon(int64_t dungeonId) {
+bool hasReached(int64_t dungeonId) {
   auto row = DungeonBaseNewData.Get(dungeonId);
   if (!row) return false;
   if (row->Type == MapAi::mainLine) return CopyMapManager::isReached(dungeonId);
@@ -24,10 +24,10 @@ int64_t getMainlineHasTimes(int64_t dungeonId) {
   auto dungeon = CopyMapManager::progress(dungeonId);
   return dungeon ? DungeonBaseNewData.Get(dungeonId)->MaxTime - dungeon->m_selfFightCount : 0;
 }
-int64_t ReturnFinalFullStarPassFBId() {
+int64_t lastWithAllStars() {
   constexpr int64_t fullStars = 2;  // conditions that were met, beside clearing it
   int64_t last = 0;
-  for (const auto& chapter : CopyMapManager::_chapterInfoList())
+  for (const auto& chapter : CopyMapManager::allChapters())
     for (const auto& dungeon : chapter.m_dungeonInfoList)
       if (dungeon.m_starsIndexList.size() >= fullStars) last = dungeon.m_dungeonID;
   return last;

@@ -120,7 +120,7 @@ void GS2U_DungeonPreDepositsSettleAccounts(const msg::GS2U_DungeonPreDepositsSet
   if (!FBInfo::concerns(end.m_dungeonType)) return;
   AcquireManager::leaveBattle();
   CommonNotice::ShowBattleSettlePanel(
-      {.m_iswin = end.m_isWin == 1,
+      {.m_isWin = end.m_isWin == 1,
        .gains = gains(end),
        .m_dungeonID = end.m_dungeonID,
        .m_btn1CallBack = leaveMap,

@@ -33,13 +33,12 @@ class BranchPanel final : public PanelScript {
          sprite([this] { return tab_->bgPath; })},
         {"Difficulty/Title", label("Chongwu_NewDesc27"),
          showsWhile([this] { return isResources(tab_->id); })},
-        {"Difficulty/List",
-         rows([this] { return GetDiffCountList(tab_->id); }, &BranchPanel::drawDifficulty)},
+        {"Difficulty/List", rows([this] { return difficultyCount(tab_->id); }, &BranchPanel::drawDifficulty)},
         {"Fights/Text", says([this] {
            return phrase("Chongwu_NewDesc2", str(runs().m_fightCount, "/", runs().m_maxFightCount));
          })},
         {"Fights/Btn_Add", press([this] { AddCountClick(tab_->id); }), showsWhile([this] {
-           return DailyTaskManager::IsFistDayOpenFunction(tab_->openId) ||
+           return DailyTaskManager::isOpenOnFirstDay(tab_->openId) ||
                   CommonUI::GetDownTime(tab_->openId) == 0;
          })},
         {"Info/Title", label("Chongwu_NewDesc3")},
@@ -47,10 +46,11 @@ class BranchPanel final : public PanelScript {
         {"Info/RuleText", label("Chongwu_Desc20")},
         {"Info/Power", says([this] {
            int64_t value = dungeon().BattlePoint;
-           return phrase("Chongwu_NewDesc6", CW::AssetWCLE(str(value), value, PlayerInfo::me().battleValue));
+           return phrase(
+               "Chongwu_NewDesc6", CW::inNeedColour(str(value), value, PlayerInfo::me().battleValue));
          })},
         {"Info/Level", showsWhile([this] { return level() > 0; }), says([this] {
-           return phrase("Chongwu_NewDesc5", CW::AssetWCLE(str(level()), level(), PlayerInfo::getLevel()));
+           return phrase("Chongwu_NewDesc5", CW::inNeedColour(str(level()), level(), PlayerInfo::getLevel()));
          })},
         {"Info/Days", showsWhile([] { return GetCopyType() == weekdays; }), says(&BranchPanel::days)},
         {"Info/Tip", says([this] {
@@ -68,7 +68,7 @@ class BranchPanel final : public PanelScript {
          })},
         {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&BranchPanel::sweep)},
         {"Btn_OneKeyKill", label("Yjsd_text7"), press(&BranchPanel::sweepAll), showsWhile([this] {
-           return isResources(tab_->id) && PlayerInfo::me().vip >= GetOneKeyKillLimitinfo(dungeonRuns).shows;
+           return isResources(tab_->id) && PlayerInfo::me().vip >= limitOfSweeps(dungeonRuns).shows;
          })},
     };
   }
@@ -216,7 +216,7 @@ class BranchPanel final : public PanelScript {
     constexpr int64_t inView = 5;
     const int64_t before = std::max<int64_t>(difficulty_ - inView, 0);
     child("Difficulty/List")
-        .scrollTo(before ? double(before) / double(GetDiffCountList(tab_->id) - inView) : 0);
+        .scrollTo(before ? double(before) / double(difficultyCount(tab_->id) - inView) : 0);
   }
 };
 

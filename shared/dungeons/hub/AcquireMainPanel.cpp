@@ -28,7 +28,7 @@ class HubPanel final : public PanelScript, public Visited {
         {"Btn_Quit", quits(quit)},
     };
   }
-  void awake() override { TimeManager::ZeroPointReset("AcquireMainPanel", SendAcquireInfoMsg); }
+  void awake() override { TimeManager::atMidnight("AcquireMainPanel", SendAcquireInfoMsg); }
   void enable() override {
     on(AcquireManager::dungeonsChanged, &HubPanel::build);
     on(redPoints, [this] { tabs_.CheckRedPoint(); });

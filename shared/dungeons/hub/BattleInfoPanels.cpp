@@ -55,7 +55,7 @@ class BattleInfo : public PanelScript {
     };
   }
   void awake() override {
-    CommonUI::BattInfoSwitch(child("Switch"), child("Info"));
+    CommonUI::addFoldButton(child("Switch"), child("Info"));
     on(HostInfoToScript::monsterDied, [this](const Value& monster) {
       if (monster.whole() != boss()) return;
       fallen->boss = true;

@@ -23,7 +23,7 @@ void GS2U_GetFabaoDungeonInfoResult(const msg::GS2U_GetFabaoDungeonInfoResult& r
       {.type = treasureDungeons,
        .titleKey = "FB_Treasures",
        .furthest = state->m_maxChangeID,
-       .passed = VariantDataSetInfo::info().FaBaoID,
+       .passed = VariantDataSetInfo::info().TreasureID,
        .chosen = state->callBackIndex,
        .back = state->callBack});
 }

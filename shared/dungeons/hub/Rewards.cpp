@@ -75,5 +75,5 @@ void showReward(Node place, const DungeonReward& reward, const WayBack& way) {
   Node frame = GetIconSprite::CreateItem(place, reward.item).frame;
   const ItemCellData& item = reward.item;
   if (!item.m_character) return Tips::reg(frame, item, way);
-  frame.onPress([=] { Tips::ShowEqiupPreview(item.m_itemId, *item.m_character, *item.m_star); });
+  frame.onPress([=] { Tips::showEquipPreview(item.m_itemId, *item.m_character, *item.m_star); });
 }

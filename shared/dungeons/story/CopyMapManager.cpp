@@ -127,7 +127,7 @@ void GS2U_GetMainCopyMapInfo(const msg::GS2U_GetMainCopyMapInfo& told) {
     if (place != all.end() && place->m_chapterID == chapter.m_chapterID) *place = std::move(chapter);
     else if (all.size() < most) all.insert(place, std::move(chapter));
   }
-  TimeManager::ZeroPointReset("CopyMapManager", askAnew);  // runs count by the day
+  TimeManager::atMidnight("CopyMapManager", askAnew);  // runs count by the day
   tellChange();
 }
 void GS2U_MainDungeonInfo(const msg::GS2U_MainDungeonInfo& told) {
@@ -163,7 +163,7 @@ void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
   countEliteRuns(dungeon, 1);
   if (CommonNotice::ECSweepPanel.isThere()) return;  // that screen lists the rewards itself
   constexpr int64_t aboveAll = 150;
-  CommonNotice::ShowBattleSettlePanel({.m_iswin = true, .gains = gains(reply), .m_chain = aboveAll});
+  CommonNotice::ShowBattleSettlePanel({.m_isWin = true, .gains = gains(reply), .m_chain = aboveAll});
 }
 void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
   if (refused(reply.m_errorCode)) return;
@@ -194,7 +194,7 @@ void GS2U_TaskCompleteList(const msg::GS2U_TaskCompleteList& told) {
 
 void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
   if (!FBInfo::concernsDungeon(end.m_dungeonID)) return;
-  FBInfo::_SettleInfo_w(end.m_isWin, end.m_settleType);  // closes the fight's screens, not the result's
+  FBInfo::endFight(end.m_isWin, end.m_settleType);  // closes the fight's screens, not the result's
   if (auto show = MapRule::of(end.m_dungeonType).endedForTeam) show(end);
 }
 
@@ -221,7 +221,7 @@ void Init() { handlers.reg(); }
 const DungeonChapterRow& chapterRow(int64_t number) {
   return DungeonChapterData.Get(key(MapAi::mainLine, number)).orEmpty();
 }
-const List<msg::Chapter>& _chapterInfoList() { return state->chapters; }
+const List<msg::Chapter>& allChapters() { return state->chapters; }
 Found<msg::Chapter> chapter(int64_t number) {
   auto found = std::ranges::lower_bound(state->chapters, number, {}, &msg::Chapter::m_chapterID);
   return found == state->chapters.end() || found->m_chapterID != number ? nullptr : found;
@@ -248,39 +248,39 @@ Box boxState(int64_t number, int64_t box) {
 }
 
 bool isReached(int64_t dungeonId) { return state->dungeons.contains(dungeonId); }
-bool IsCanChangeDungeon(int64_t dungeonId) { return isReached(dungeonId) && gate.isOpen(); }
+bool canChallenge(int64_t dungeonId) { return isReached(dungeonId) && gate.isOpen(); }
 int64_t DungeonStar(int64_t dungeonId) {
-  if (!IsCanChangeDungeon(dungeonId)) return 0;
+  if (!canChallenge(dungeonId)) return 0;
   const int64_t met = state->dungeons[dungeonId].m_starsIndexList.size();
   return met ? met + 1 : 0;
 }
 
-int64_t DungeonLeftCond(int64_t dungeonId) {
+int64_t runsLeftToday(int64_t dungeonId) {
   auto dungeon = progress(dungeonId);
   if (!dungeon) return 0;
   return std::max<int64_t>(
       0, DungeonBaseNewData.Get(dungeonId).orEmpty().MaxTime - dungeon->m_selfFightCount);
 }
-int64_t DungeonResetCount(int64_t dungeonId) {
+int64_t resetsLeftToday(int64_t dungeonId) {
   auto dungeon = progress(dungeonId);
   if (!dungeon) return 0;
   const int64_t most =
       VipManager::GetVipFunData(ScriptCallHost::GetGlobalSetupParam("Dun1NumMax"), PlayerInfo::me().vip);
   return std::max<int64_t>(0, most - dungeon->m_resetSelfFightCount);
 }
-int64_t DungeonResetedCount(int64_t dungeonId) { return progress(dungeonId).orEmpty().m_resetSelfFightCount; }
+int64_t resetsMade(int64_t dungeonId) { return progress(dungeonId).orEmpty().m_resetSelfFightCount; }
 PriceLadder::Costs resetPrice(int64_t dungeonId) {
   constexpr int64_t resets = 1;
-  return PriceLadder::price(resets, DungeonResetedCount(dungeonId));
+  return PriceLadder::price(resets, resetsMade(dungeonId));
 }
 
 std::optional<std::string> lock(int64_t dungeonId) {
-  if (IsCanChangeDungeon(dungeonId)) return {};
+  if (canChallenge(dungeonId)) return {};
   const int64_t task = DungeonBaseNewData.Get(dungeonId).orEmpty().UnlockTask;
   if (task == 0 || state->tasksDone.contains(task)) return ScriptCallHost::phrase("通关前置关卡解锁");
   return ScriptCallHost::phrase("AutoExport1641", str("[", TaskData.Get(task).orEmpty().Name, "]"));
 }
-std::string EnterDungeonCond(int64_t dungeonId) {
+std::string missingLevels(int64_t dungeonId) {
   std::string lacks;
   for (int64_t level : entryValues(DungeonBaseNewData.Get(dungeonId).orEmpty(), EntryKind::level))
     if (level > PlayerInfo::me().level) lacks += ScriptCallHost::phrase("AutoExport1624", level);
@@ -310,7 +310,7 @@ StrengthHint::Cause hasBoxes(int64_t id) {
       .isDue = [] { return !chapters().empty(); },
       .go =
           [] {
-            if (!chapters().empty()) FBProg::MainLine_(chapters()[0]);
+            if (!chapters().empty()) FBProg::openMainStory(chapters()[0]);
           }};
 }
 const StrengthHint hint{

@@ -35,7 +35,7 @@ void RequestEliteByAiFriday();  // the same, and holds nobody up
 // What the server told last. An event tells when it has changed.
 inline constexpr std::string_view changed = "MainCopyMapChanged";
 const DungeonChapterRow& chapterRow(int64_t number);  // of the tables
-const List<msg::Chapter>& _chapterInfoList();         // in their order
+const List<msg::Chapter>& allChapters();              // in their order
 Found<msg::Chapter> chapter(int64_t number);
 Found<msg::DungeonProgress> progress(int64_t dungeonId);  // of either kind
 const List<msg::DungeonProgress>& teamDungeons();
@@ -49,14 +49,14 @@ Box conquestAward(int64_t dungeonId);  // of the dungeon itself, once it has bee
 
 // Of a dungeon, which the player may not have reached yet.
 bool isReached(int64_t dungeonId);
-bool IsCanChangeDungeon(int64_t dungeonId);  // and the story is open
+bool canChallenge(int64_t dungeonId);  // and the story is open
 int64_t DungeonStar(int64_t dungeonId);
-int64_t DungeonLeftCond(int64_t dungeonId);    // runs left today
-int64_t DungeonResetCount(int64_t dungeonId);  // resets left today
-int64_t DungeonResetedCount(int64_t dungeonId);
+int64_t runsLeftToday(int64_t dungeonId);
+int64_t resetsLeftToday(int64_t dungeonId);
+int64_t resetsMade(int64_t dungeonId);
 PriceLadder::Costs resetPrice(int64_t dungeonId);    // of the next one
 std::optional<std::string> lock(int64_t dungeonId);  // what must be done first
-std::string EnterDungeonCond(int64_t dungeonId);     // the levels that the player lacks, or ""
+std::string missingLevels(int64_t dungeonId);        // or ""
 
 // An elite dungeon was swept, or reset, which the server doesn't tell of.
 void countEliteRuns(int64_t dungeonId, int64_t runs);

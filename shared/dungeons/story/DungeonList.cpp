@@ -25,7 +25,7 @@ class Panel : public PanelScript {
     row.child("Selected").setActive(dungeon.ID == list_.chosen);
     row.setGrey(!isOpen);
     row.onPress([id = dungeon.ID, isOpen] {
-      auto lacks = CopyMapManager::EnterDungeonCond(id);
+      auto lacks = CopyMapManager::missingLevels(id);
       if (!isOpen) lacks = ScriptCallHost::phrase("NewMiaoShuDesc23");
       if (lacks.empty()) CopyMapManager::U2GS_EnterCopyMap(id);
       else CommonNotice::UpFloatText(lacks);

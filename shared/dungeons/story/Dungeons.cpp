@@ -42,12 +42,12 @@ void showStarConditions(Node parent, int64_t dungeonId) {
   for (int64_t index = 0; index <= row->EvalCond.size(); ++index)
     guarded([&] {
       const bool isMet = index ? contains(met, index) : dungeon.orEmpty().m_bestTime > 0;
-      CommonUI::Havo_AddItems_Main(parent, {.index = index, .dungeonId = dungeonId, .met = isMet});
+      CommonUI::addMainStarCondition(parent, {.index = index, .dungeonId = dungeonId, .met = isMet});
     });
 }
 
 static bool canReset(int64_t dungeonId) {
-  return CopyMapManager::DungeonLeftCond(dungeonId) == 0 && CopyMapManager::DungeonResetCount(dungeonId) > 0;
+  return CopyMapManager::runsLeftToday(dungeonId) == 0 && CopyMapManager::resetsLeftToday(dungeonId) > 0;
 }
 
 Controls DungeonPage::controls() {
@@ -55,7 +55,7 @@ Controls DungeonPage::controls() {
       {"Name", says([this] { return row().DungeonName; })},
       {"Power", says([this] {
          const int64_t value = row().BattlePoint;
-         return phrase("Chongwu_NewDesc6", CW::AssetWCLE(str(value), value, PlayerInfo::me().battleValue));
+         return phrase("Chongwu_NewDesc6", CW::inNeedColour(str(value), value, PlayerInfo::me().battleValue));
        })},
       {"Lacks", says([this] { return lacks(); })},
       {"Stars", Trait{.draw = [this](Node node) { showStarConditions(node, id_); }}},
@@ -64,7 +64,7 @@ Controls DungeonPage::controls() {
          return phrase("FB_Energy", CommonUI::ConsumeEnergy(id_), PlayerInfo::record().energy);
        })},
       {"Runs", says([this] {
-         return phrase("FB_RunsLeft", str(CopyMapManager::DungeonLeftCond(id_), "/", row().MaxTime));
+         return phrase("FB_RunsLeft", str(CopyMapManager::runsLeftToday(id_), "/", row().MaxTime));
        })},
       {"Btn_Reset", label("FB_Reset"), press(&DungeonPage::reset),
        showsWhile([this] { return canReset(id_); })},
@@ -82,7 +82,7 @@ bool DungeonPage::isElite() const { return row().Type == MapAi::eliteDungeon; }
 
 std::string DungeonPage::lacks() const {
   return isElite() && !EliteCopyManager::CheckDungeonActive(id_) ? EliteCopyManager::GetUnlockTips(id_)
-                                                                 : CopyMapManager::EnterDungeonCond(id_);
+                                                                 : CopyMapManager::missingLevels(id_);
 }
 
 bool DungeonPage::canRun() const {
@@ -90,7 +90,7 @@ bool DungeonPage::canRun() const {
     UpFloatText(what);
     return false;
   }
-  if (CopyMapManager::DungeonLeftCond(id_) == 0) {
+  if (CopyMapManager::runsLeftToday(id_) == 0) {
     say("NewMiaoShuDesc24");
     return false;
   }
@@ -120,7 +120,7 @@ void DungeonPage::sweep() {
 }
 
 int64_t DungeonPage::runsToSweep() const {  // that the player can pay for
-  int64_t runs = CopyMapManager::DungeonLeftCond(id_);
+  int64_t runs = CopyMapManager::runsLeftToday(id_);
   if (const int64_t energy = CommonUI::ConsumeEnergy(id_); energy > 0)
     runs = std::min(runs, PlayerInfo::record().energy / energy);
   if (const auto ticket = sweepTicket(id_); ticket && ticket->count > 0)
@@ -145,7 +145,7 @@ void DungeonPage::reset() {
   auto reset = unlessChanged(costs, [id = id_] { CopyMapManager::U2GS_ResetMainFightCount(id); });
   CommonNotice::SimpleConfirm(
       phrase("FB_ResetCosts", PriceLadder::text(price)), [price, reset, id = id_, around = wayBack()] {
-        if (!canReset(id)) return say("FB_RunsLeft", CopyMapManager::DungeonLeftCond(id));  // a new day's
+        if (!canReset(id)) return say("FB_RunsLeft", CopyMapManager::runsLeftToday(id));  // a new day's
         PriceLadder::pay(price, reset, around);
       });
 }

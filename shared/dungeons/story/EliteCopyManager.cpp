@@ -39,7 +39,7 @@ void end(const msg::GS2U_CopyMapSettleAccounts& end) {
   auto show = [end] {
     FBProg::MainLineInfoAndStarPanel.Close();
     CommonNotice::ShowBattleSettlePanel(
-        {.m_iswin = end.m_isWin == 1,
+        {.m_isWin = end.m_isWin == 1,
          .gains = gains(end),
          .m_dungeonID = end.m_dungeonID,
          .m_btn1CallBack = backToHub,
@@ -55,13 +55,13 @@ const MapRule maps{
 }  // namespace
 
 bool CheckDungeonActive(int64_t dungeonId) {
-  return FBProg::EliteIsOpen(dungeonId) && CopyMapManager::EnterDungeonCond(dungeonId).empty();
+  return FBProg::EliteIsOpen(dungeonId) && CopyMapManager::missingLevels(dungeonId).empty();
 }
 bool CheckDungeonPass(int64_t dungeonId) {
   return CopyMapManager::progress(dungeonId).orEmpty().m_bestTime > 0;
 }
 std::string GetUnlockTips(int64_t dungeonId) {
-  std::string lacks = CopyMapManager::EnterDungeonCond(dungeonId);
+  std::string lacks = CopyMapManager::missingLevels(dungeonId);
   return lacks.empty() ? ScriptCallHost::phrase("NewMiaoShuDesc23") : lacks;
 }
 

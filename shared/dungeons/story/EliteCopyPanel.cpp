@@ -21,7 +21,7 @@ class ElitePanel final : public PanelScript {
         {"List",
          rows(
              [this] { return dungeons_.size(); },
-             [this](Node row, int64_t index) { FBProg::AddElitePrefabs_Init(dungeons_[index]->ID, row); })}};
+             [this](Node row, int64_t index) { FBProg::addEliteDungeon(dungeons_[index]->ID, row); })}};
   }
   void awake() override { dungeons_ = dungeonsOf(MapAi::eliteDungeon); }
   void enable() override {

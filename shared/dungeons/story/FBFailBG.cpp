@@ -14,7 +14,7 @@ class FailPanel final : public PanelScript {
         {"Btn_Quit", label("SettlePanel_Leave"), quits(&FailPanel::Leave)}};
   }
   Callback<> again() const {
-    return [lost = lost_] { CommonUI::FailBG(lost); };
+    return [lost = lost_] { CommonUI::showFailure(lost); };
   }
   void Leave() {
     auto stays = again();
@@ -27,7 +27,7 @@ class FailPanel final : public PanelScript {
  public:
   void Show(const CommonUI::Failure& lost) {
     lost_ = lost;
-    OpenUI::LoadFailStronger(child("Stronger"), whileHere(&FailPanel::Close), again());
+    OpenUI::addStrongerLinks(child("Stronger"), whileHere(&FailPanel::Close), again());
   }
 };
 

@@ -73,7 +73,7 @@ List<BagItemRecord> inBag(const List<EquipmentRecord>& pieces) {
 }
 template <class Is>
 int64_t firstWorn(Is is) {
-  for (const auto& [place, piece] : GetOnEquipsKeyData())
+  for (const auto& [place, piece] : piecesByPlace())
     if (is(piece)) return piece.m_equipmentID;
   return 0;
 }
@@ -112,8 +112,8 @@ void showNewLinks(const List<int64_t>& wornBefore, const List<int64_t>& linkedBe
 // A fashion covers what is below it.
 void dress(const EquipmentRecord& piece, bool on) { LocalPlayer::EquipWithEquipment(piece.m_cfgID, on); }
 bool isCovered(int64_t position) {
-  return (position == weapon - 1 && FashionBagBaseScript::GS2U_FashionDataByIndexCareer(1)) ||
-         (position == body - 1 && FashionBagBaseScript::GS2U_FashionDataByIndexCareer(2));
+  return (position == weapon - 1 && FashionBagBaseScript::fashionWornAt(1)) ||
+         (position == body - 1 && FashionBagBaseScript::fashionWornAt(2));
 }
 
 int64_t change(int64_t wearer, int64_t position, int64_t id) {  // gives what was taken off
@@ -164,12 +164,12 @@ int64_t positionOf(const EquipmentRecord& piece) {
 // What is worn
 
 List<EquipmentRecord> GetOnEquips() { return known(wornBy(player)); }
-std::map<int64_t, EquipmentRecord> GetOnEquipsKeyData() {
+std::map<int64_t, EquipmentRecord> piecesByPlace() {
   std::map<int64_t, EquipmentRecord> pieces;
   for (const auto& piece : GetOnEquips()) pieces.insert_or_assign(placeOf(piece), piece);
   return pieces;
 }
-Found<EquipmentRecord> GetEquipDataByPostion(int64_t place) {
+Found<EquipmentRecord> pieceWornAt(int64_t place) {
   for (int64_t id : wornBy(player) | std::views::reverse)
     if (auto piece = GetEquipDataByEquipID(id); piece && placeOf(*piece) == place) return piece;
   return nullptr;
@@ -193,11 +193,11 @@ int64_t GetEquipSuitCount(int64_t id) {
       });
   return 0;
 }
-bool isEquipBody(int64_t id) {
+bool isWornByAnybody(int64_t id) {
   return std::ranges::any_of(GetEquipmentIDList(), [id](const auto& worn) { return holds(worn.second, id); });
 }
 const std::map<int64_t, List<int64_t>>& GetEquipmentIDList() { return state->worn; }
-std::map<int64_t, EquipmentRecord> GetEquipListBybattleIndex(int64_t wearer) {
+std::map<int64_t, EquipmentRecord> wornByPosition(int64_t wearer) {
   std::map<int64_t, EquipmentRecord> pieces;
   for (const auto& piece : known(wornBy(wearer))) pieces.insert_or_assign(positionOf(piece), piece);
   return pieces;
@@ -280,7 +280,7 @@ bool CheckEquipBetter(int64_t place, int64_t value) {
 }
 
 bool CheckTargetBetter(int64_t place, int64_t value) {
-  const auto worn = GetEquipDataByPostion(place);
+  const auto worn = pieceWornAt(place);
   return !worn || worth(worn->m_cfgID) < value;
 }
 
@@ -296,16 +296,16 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
     if (id) worn.push_back(id);
   state->links = all.m_fetterEquipIDList;
   for (int64_t place : {weapon, body})
-    if (auto piece = GetEquipDataByPostion(place)) dress(*piece, true);
+    if (auto piece = pieceWornAt(place)) dress(*piece, true);
   timer::Delay(1, [] {
-    for (const auto& piece : GetFreeEquipList()) PushItemManager::CheckPushItem(piece.m_equipmentID);
+    for (const auto& piece : GetFreeEquipList()) PushItemManager::offerOlderPiece(piece.m_equipmentID);
   });
 }
 
 void UpdateEquipmentById(const EquipmentRecord& piece) {
   bool isNew = put(piece);
   iochandler::emit(changed);
-  if (isNew) PushItemManager::CheckPushItem(piece.m_equipmentID);
+  if (isNew) PushItemManager::offerOlderPiece(piece.m_equipmentID);
 }
 
 int64_t GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {

@@ -28,15 +28,15 @@ int64_t positionOf(const EquipmentRecord& piece);
 
 // What is worn: by the player, or by any wearer.
 List<EquipmentRecord> GetOnEquips();
-std::map<int64_t, EquipmentRecord> GetOnEquipsKeyData();      // by place
-Found<EquipmentRecord> GetEquipDataByPostion(int64_t place);  // what was put on last
+std::map<int64_t, EquipmentRecord> piecesByPlace();
+Found<EquipmentRecord> pieceWornAt(int64_t place);  // what was put on last
 bool IsOnEquip(int64_t id);
 int64_t GetFirstCanSt(int64_t leastQuality);  // the id of the first worn piece of that quality; 0: none is
 int64_t GetFirstCanStar();                    // that can have stars
 int64_t GetEquipSuitCount(int64_t id);        // pieces of its suit that its wearer has on
-bool isEquipBody(int64_t id);                 // by anybody
-const std::map<int64_t, List<int64_t>>& GetEquipmentIDList();                           // by wearer
-std::map<int64_t, EquipmentRecord> GetEquipListBybattleIndex(int64_t wearer = player);  // by position
+bool isWornByAnybody(int64_t id);
+const std::map<int64_t, List<int64_t>>& GetEquipmentIDList();  // by wearer
+std::map<int64_t, EquipmentRecord> wornByPosition(int64_t wearer = player);
 
 List<EquipmentRecord> GetFetterEquips();  // in the soul links
 bool isOnFetter(int64_t id);

@@ -20,12 +20,14 @@ const Screen<PieceTips> OlderEquipTips{
 List<Section::Line> attributes(const EquipmentRecord& piece) {
   List<Section::Line> lines;
   for (int64_t type : {1, 2, 3})
-    if (double value = piece.m_equipmentID
-                           ? PropertiesCalculator::Equip(piece, PropertyString::NameStr(type))
-                           : PropertiesCalculator::CfgEquip(piece.m_cfgID, PropertyString::NameStr(type));
+    if (double value =
+            piece.m_equipmentID
+                ? PropertiesCalculator::Equip(piece, PropertyString::attributeOfGem(type))
+                : PropertiesCalculator::CfgEquip(piece.m_cfgID, PropertyString::attributeOfGem(type));
         value > 0)
-      lines.push_back({PropertyString::GetDetaileText(type), str("+", std::llround(value))});
-  if (auto grade = PropertiesCalculator::EAValue(piece.m_cfgID, piece.m_quality); grade && grade->value > 0)
+      lines.push_back({PropertyString::attributeText(type), str("+", std::llround(value))});
+  if (auto grade = PropertiesCalculator::refiningValue(piece.m_cfgID, piece.m_quality);
+      grade && grade->value > 0)
     lines.push_back({grade->name, str("+", grade->text)});
   return lines;
 }
@@ -51,8 +53,7 @@ PieceCard card(const EquipmentRecord& piece, bool isWorn) {
 
 const Tips::OfKind olderEquipment{
     olderEquipmentType, OlderEquipTips, [](const ItemCellData& item) {
-      auto worn =
-          EquipBagBaseScript::GetEquipDataByPostion(ScriptCallHost::GetItemDetailedType(item.m_itemId));
+      auto worn = EquipBagBaseScript::pieceWornAt(ScriptCallHost::GetItemDetailedType(item.m_itemId));
       Found<EquipmentRecord> held =
           item.m_id ? EquipBagBaseScript::GetEquipDataByEquipID(item.m_id) : nullptr;
       bool isWorn = held && worn && worn->m_equipmentID == held->m_equipmentID;

@@ -17,7 +17,7 @@ struct Wish {
 AccountState<std::map<int64_t, Wish>> wishes;  // by position
 
 int64_t wornAt(int64_t position) {
-  const auto worn = GetEquipListBybattleIndex();
+  const auto worn = wornByPosition();
   const auto piece = lookUp(worn, position);
   return piece ? piece->m_equipmentID : 0;
 }

@@ -88,12 +88,12 @@ Found<msg::BagItemRecord> heldEquipment(int64_t uid) {
 
 // Attributes
 
-PropertyList List2KV(const List<List<int64_t>>& rows) {
+PropertyList asProperties(const List<List<int64_t>>& rows) {
   PropertyList properties;
   for (const auto& [id, value] : rowsOf<2>(rows)) properties.set(id, static_cast<double>(value));
   return properties;
 }
-PropertyList List2KV(const List<msg::EquipProp>& props) {
+PropertyList asProperties(const List<msg::EquipProp>& props) {
   PropertyList properties;
   for (const auto& prop : props) properties.add(prop.m_index, static_cast<double>(prop.m_value));
   return properties;
@@ -107,13 +107,13 @@ PropertyList GetEquipSystemProps() {
       EquipWork::adds({Work::strengthening, Work::gems, Work::refining, Work::furtherLevels, Work::suits});
   for (const Position& position : GetOnEquipPosData())
     if (auto piece = GetEquipData(position.m_equid)) {
-      all.add(List2KV(piece->m_rand_prop));
-      all.add(List2KV(piece->m_beyond_prop));
+      all.add(asProperties(piece->m_rand_prop));
+      all.add(asProperties(piece->m_beyond_prop));
     }
   return all;
 }
 
-double EquipAVGLevel() {
+double averageLevel() {
   double levels = 0, pieces = 0;
   for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::EquipOn))
     if (auto row = ItemData.Get(item.m_cfg_id)) {
@@ -149,7 +149,7 @@ Found<msg::EquipPiece> GetEquipDataByPos(int64_t position) {
 }
 int64_t GetOnEquipPosScore(int64_t position) {
   auto piece = GetEquipDataByPos(position);
-  return piece ? EScore(*piece) : 0;
+  return piece ? pieceScore(*piece) : 0;
 }
 
 // Pieces
@@ -190,7 +190,7 @@ std::string GetEquipDataString(int64_t uid) {
 
 // Scores
 
-int64_t EScore(const msg::EquipPiece& piece) {
+int64_t pieceScore(const msg::EquipPiece& piece) {
   return GetEquipBaseScore(piece.m_cfg_id, piece.m_character, piece.m_star) +
          GetPropScore(piece.m_rand_prop) + GetPropScore(piece.m_beyond_prop);
 }
@@ -225,7 +225,7 @@ bool DragonOrnamentFuncIsOpen() { return Gate{EquipFunction::dragonOrnaments}.is
 // Wearing
 
 std::string whyNotWear(int64_t itemId) {
-  if (!GetIconSprite::IsSameCampe(itemId)) return phrase("EquipPanel_OtherCareer");
+  if (!GetIconSprite::isForOwnCareer(itemId)) return phrase("EquipPanel_OtherCareer");
   const int64_t level = ItemData.Get(itemId).orEmpty().Level;
   return PlayerInfo::getLevel() < level ? phrase("EquipPanel_Level", level) : std::string();
 }
@@ -240,7 +240,7 @@ bool beatsWorn(const msg::EquipPiece& piece) {
   auto place = GetOnEquipPosData(GetEquipPart(piece.m_cfg_id));
   if (!place || !place->m_equid) return bool(place);
   auto worn = GetEquipData(place->m_equid);
-  return worn && EScore(piece) > EScore(*worn);
+  return worn && pieceScore(piece) > pieceScore(*worn);
 }
 List<int64_t> best() {
   struct Best {
@@ -250,7 +250,7 @@ List<int64_t> best() {
   for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
     if (auto piece = GetEquipData(item.m_id); piece && isPosition(GetEquipPart(item.m_cfg_id))) {
       Best& found = all[static_cast<size_t>(GetEquipPart(item.m_cfg_id))];
-      if (int64_t score = EScore(*piece);
+      if (int64_t score = pieceScore(*piece);
           score > found.score && beatsWorn(*piece) && whyNotWear(*piece).empty())
         found = {score, item.m_id};
     }
@@ -262,7 +262,7 @@ List<int64_t> best() {
 
 namespace {
 void move(int64_t uid, int64_t from, int64_t to) {
-  if (ItemBagBaseClass::bagOf(uid) == from) ItemBagBaseClass::SendTranslate(uid, to);
+  if (ItemBagBaseClass::bagOf(uid) == from) ItemBagBaseClass::moveToBag(uid, to);
 }
 }  // namespace
 
@@ -293,13 +293,13 @@ PieceTips tipsOf(const msg::EquipPiece& piece) {
         .cell = GetIconSprite::cell(piece),
         .facts =
             {isPosition(part) ? phrase(TypeName(part)) : std::string(),
-             OrderString(GetEquipOrder(piece.m_cfg_id)), phrase("EquipPanel_Score", EScore(piece)),
+             OrderString(GetEquipOrder(piece.m_cfg_id)), phrase("EquipPanel_Score", pieceScore(piece)),
              UpCareerManager::GetCareerName(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id), 0),
              level > 1 ? phrase("EquipPanel_FromLevel", level) : std::string()},
         .isWorn = IsEquipOn(piece.m_equid),
         .sections = {
-            {.lines = Section::attributes(List2KV(piece.m_rand_prop))},
-            {.lines = Section::attributes(List2KV(piece.m_beyond_prop))}}};
+            {.lines = Section::attributes(asProperties(piece.m_rand_prop))},
+            {.lines = Section::attributes(asProperties(piece.m_beyond_prop))}}};
   };
   PieceTips tips{.piece = card(piece)};
   auto place = GetOnEquipPosData(GetEquipPart(piece.m_cfg_id));
@@ -312,7 +312,7 @@ static const Tips::OfKind ofEquipment{
     ItemType::equipment, EquipTips,
     [](const ItemCellData& item) {
       if (auto held = looksLike(item.m_id)) return tipsOf(*held);
-      return tipsOf(CommonUI::MaxGoodEquipInfo(item));
+      return tipsOf(CommonUI::newPiece(item));
     },
     nullptr,
     [](std::string_view record, std::string_view) {

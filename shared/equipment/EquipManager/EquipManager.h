@@ -46,14 +46,14 @@ PieceTips tipsOf(const msg::EquipPiece& piece);  // anybody's, beside what the p
 void ShowTips(int64_t uid);  // of a piece that the player holds, with what can be done to it
 
 // Attributes: of a table's column, whose rows are an id and a value, and as messages tell them.
-PropertyList List2KV(const List<List<int64_t>>& rows);
-PropertyList List2KV(const List<msg::EquipProp>& props);
+PropertyList asProperties(const List<List<int64_t>>& rows);
+PropertyList asProperties(const List<msg::EquipProp>& props);
 
 // What the worn equipment adds: by suits, by inlaid gems, and altogether.
 PropertyList GetSuitBaseProp();
 PropertyList GetAllGemProps();
 PropertyList GetEquipSystemProps();
-double EquipAVGLevel();
+double averageLevel();
 
 // A position keeps what was done to it, whatever is worn there.
 struct Position : msg::EquipPlace {
@@ -78,7 +78,7 @@ std::string GetEquipDataString(int64_t uid);  // what a chat link tells
 
 // Scores, which are compared as better when they are greater: of a piece, of one as a table has it, of random
 // attributes, and of one place in the table of scores.
-int64_t EScore(const msg::EquipPiece& piece);
+int64_t pieceScore(const msg::EquipPiece& piece);
 int64_t GetEquipBaseScore(int64_t itemId, int64_t quality, int64_t star);
 int64_t GetPropScore(const List<msg::EquipProp>& props);
 int64_t IndexScore(int64_t scoreIndex);

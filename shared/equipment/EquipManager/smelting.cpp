@@ -90,7 +90,10 @@ const SyntheticManager::Materials materials{
              auto row = EquipBaseData.Get(item.m_cfg_id);
              if (!piece || !row) continue;
              SyntheticManager::Piece offered{
-                 .id = item.m_id, .cfgId = item.m_cfg_id, .score = EScore(*piece), .bound = item.m_bind == 1};
+                 .id = item.m_id,
+                 .cfgId = item.m_cfg_id,
+                 .score = pieceScore(*piece),
+                 .bound = item.m_bind == 1};
              offered.traits.occupation = row->Occupation;
              offered.traits.kind = ScriptCallHost::GetItemUseParam2(item.m_cfg_id);
              offered.traits.order = row->Order;
@@ -147,8 +150,8 @@ List<int64_t> toSmelt() {
     int64_t itsOrder = GetEquipOrder(piece.m_cfg_id);
     if (piece.m_character > quality || itsOrder > order || piece.m_star > stars) return false;
     if (keeps && EquipSynthAble(itsOrder, piece.m_character, piece.m_star)) return false;
-    return !GetIconSprite::IsSameCampe(piece.m_cfg_id) ||
-           EScore(piece) <= GetOnEquipPosScore(GetEquipPart(piece.m_cfg_id));
+    return !GetIconSprite::isForOwnCareer(piece.m_cfg_id) ||
+           pieceScore(piece) <= GetOnEquipPosScore(GetEquipPart(piece.m_cfg_id));
   };
   List<int64_t> uids;
   for (const BagItemRecord& item : smeltable())

@@ -62,7 +62,7 @@ int64_t fodderQuality() {  // in the first dungeons the plainest pieces alone
              : setup("EquipCharExp", 2);
 }
 
-Strengthening IsEquipSt(const EquipmentRecord& piece) {
+Strengthening strengtheningOf(const EquipmentRecord& piece) {
   auto ofPlayer = teams_baseData.Get(PlayerInfo::getLevel());
   if (ofPlayer && piece.m_level > ofPlayer->EquipLv) return {};
   auto next = EquipBreakData.Get(key(piece.m_cfgID, piece.m_break));
@@ -85,7 +85,7 @@ Strengthening IsEquipSt(const EquipmentRecord& piece) {
 List<Cost> potentialCosts(const EquipmentRecord& piece) {
   constexpr int64_t potential = 21, baptism = 3;
   if (IsLock(potential)) return {};
-  auto most = PropertiesCalculator::SoMaxAll(piece);
+  auto most = PropertiesCalculator::mostPotential(piece);
   auto isBelow = [&](int64_t value, GrowthAttribute attribute) {
     auto found = lookUp(most, attribute);
     return found && static_cast<double>(value) < *found;
@@ -97,12 +97,12 @@ List<Cost> potentialCosts(const EquipmentRecord& piece) {
   if (!row) return {};
   return {{row->ItemCons1, math::product(row->Num1, setup("Equip_Baptize_Level", 1))}};
 }
-bool IsEquipSo(const EquipmentRecord& piece) {
+bool canRaisePotential(const EquipmentRecord& piece) {
   const auto costs = potentialCosts(piece);
   return !costs.empty() && costs[0].enough();
 }
 
-bool IsEquipRe(const EquipmentRecord& piece) {
+bool canRefine(const EquipmentRecord& piece) {
   constexpr int64_t refining = 47;
   if (IsLock(refining) || !EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality + 1))) return false;
   auto step = EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality));
@@ -110,13 +110,13 @@ bool IsEquipRe(const EquipmentRecord& piece) {
          isHeld(step->NeedItem2, step->ItemNum2, piece) && isHeld(step->NeedItem1, step->ItemNum1, piece);
 }
 
-bool IsEquipStar(const EquipmentRecord& piece) {
+bool canRaiseStars(const EquipmentRecord& piece) {
   if (piece.m_star >= ScriptCallHost::GetEquipStarMaxStar(piece.m_cfgID)) return false;
   auto step = EquipStarData.Get(key(piece.m_cfgID, piece.m_star));
   return step && piece.m_level >= step->NeedLv && isHeld(step->NeedItem, piece);
 }
 
-bool IsEquipChara(const EquipmentRecord& piece) {
+bool canRaiseGrade(const EquipmentRecord& piece) {
   constexpr int64_t leastLevel = 7;
   if (ItemData.Get(piece.m_cfgID).orEmpty().EquipLevel < leastLevel ||
       piece.m_chara >= ScriptCallHost::GetEquipCharaMaxLevel(piece.m_cfgID))
@@ -125,18 +125,18 @@ bool IsEquipChara(const EquipmentRecord& piece) {
   return step && piece.m_star >= step->NeedStar && isHeld(step->NeedItem, piece);
 }
 
-bool UpgredEqiup(const EquipmentRecord& piece) {
-  return IsEquipSt(piece).can || IsEquipSo(piece) || IsEquipRe(piece) || IsEquipStar(piece) ||
-         IsEquipChara(piece);
+bool canUpgrade(const EquipmentRecord& piece) {
+  return strengtheningOf(piece).can || canRaisePotential(piece) || canRefine(piece) || canRaiseStars(piece) ||
+         canRaiseGrade(piece);
 }
 bool EquipUpgredRedPointShowOrNot() {
-  return std::ranges::any_of(EquipBagBaseScript::GetOnEquipsKeyData(), [](const auto& worn) {
-    return worn.first >= 1 && worn.first <= places && UpgredEqiup(worn.second);
+  return std::ranges::any_of(EquipBagBaseScript::piecesByPlace(), [](const auto& worn) {
+    return worn.first >= 1 && worn.first <= places && canUpgrade(worn.second);
   });
 }
 
 bool BetterEquip() {
-  const auto worn = EquipBagBaseScript::GetOnEquipsKeyData();
+  const auto worn = EquipBagBaseScript::piecesByPlace();
   for (int64_t place = 1; place <= places; ++place) {
     auto found = lookUp(worn, place);
     if (!found) {
@@ -144,7 +144,7 @@ bool BetterEquip() {
       continue;
     }
     const ItemRow& item = ItemData.Get(found->m_cfgID).orEmpty();
-    if (EquipBagBaseScript::CheckEquipBetter(item.DetailedType, item.UseParam2) || UpgredEqiup(*found))
+    if (EquipBagBaseScript::CheckEquipBetter(item.DetailedType, item.UseParam2) || canUpgrade(*found))
       return true;
   }
   return false;
@@ -162,7 +162,7 @@ std::set<int64_t> linkable() {
   };
   std::set<int64_t> wanted;
   enum Kind : int64_t { ofQuality = 1, suit, onePiece };
-  for (const auto& [place, piece] : EquipBagBaseScript::GetOnEquipsKeyData()) {
+  for (const auto& [place, piece] : EquipBagBaseScript::piecesByPlace()) {
     if (place > places) continue;
     for (const FetterRow& link : EquipBagBaseScript::linksOf(piece.m_cfgID)) {
       if (link.Param1 == onePiece && isSpare(link.Param2)) wanted.insert(link.Param2);

@@ -63,8 +63,8 @@ bool KeepSakePoint() {
 bool PlayerCampRedPoint() {
   constexpr int64_t camps = 127;
   if (IsLock(camps)) return false;
-  if (!PlayerInfo::record().articamp) return true;
-  auto step = FactionLvData.Get(PlayerInfo::record().articampLevel);
+  if (!PlayerInfo::record().artifactCamp) return true;
+  auto step = FactionLvData.Get(PlayerInfo::record().artifactCampLevel);
   return step && !state->lookedAtCamp && PlayerInfo::getLevel() >= step->NeedLevel &&
          std::ranges::all_of(allCosts(step->NeedItem), &Cost::enough);
 }

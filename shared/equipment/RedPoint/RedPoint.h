@@ -65,14 +65,14 @@ struct Strengthening {
   bool can = false;
   Break atBreak = Break::none;
 };
-Strengthening IsEquipSt(const msg::EquipmentRecord& piece);
-int64_t fodderQuality();                                       // of the spare pieces that go for it, at most
-bool IsEquipSo(const msg::EquipmentRecord& piece);             // its potential
+Strengthening strengtheningOf(const msg::EquipmentRecord& piece);
+int64_t fodderQuality();  // of the spare pieces that go for it, at most
+bool canRaisePotential(const msg::EquipmentRecord& piece);
 List<Cost> potentialCosts(const msg::EquipmentRecord& piece);  // none: it has all that it can have
-bool IsEquipRe(const msg::EquipmentRecord& piece);             // refining
-bool IsEquipStar(const msg::EquipmentRecord& piece);
-bool IsEquipChara(const msg::EquipmentRecord& piece);  // its grade
-bool UpgredEqiup(const msg::EquipmentRecord& piece);   // any of these
+bool canRefine(const msg::EquipmentRecord& piece);
+bool canRaiseStars(const msg::EquipmentRecord& piece);
+bool canRaiseGrade(const msg::EquipmentRecord& piece);
+bool canUpgrade(const msg::EquipmentRecord& piece);  // any of these
 bool EquipUpgredRedPointShowOrNot();
 bool BetterEquip();
 inline constexpr int64_t soulLinks = 53;  // the function

@@ -35,9 +35,9 @@ bool TreasureCanLvUpRedpoint() {
       [](int64_t id) { return TreasureCanLvUp(id) || TreasureCanStarUp(id) || TreasureCanAmbitUp(id); });
 }
 bool TreasureSoul(int64_t type) { return TreasureManager::SoulCanLevelUp(type); }
-bool TreasureNew() { return TreasureManager::EmptyNeedEquip() || !TreasureManager::TypeNewRed().empty(); }
+bool TreasureNew() { return TreasureManager::couldWearMore() || !TreasureManager::TypeNewRed().empty(); }
 bool TreasurePoint() {
-  return TreasureManager::DataInited() &&
+  return TreasureManager::isTold() &&
          (TreasureActiveRedpoint() || TreasureCanLvUpRedpoint() || TreasureSoul(1) || TreasureSoul(2) ||
           TreasureSoul(3) || TreasureNew());
 }

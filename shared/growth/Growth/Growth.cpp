@@ -242,7 +242,7 @@ void Growth::know(const msg::GrowthNews& news) {
       firstOwned(*record);
     }
     if (!before.m_isHave || !kind.collectedOnce) iochandler::emit("checkTuJianTaskActTarget", entry.m_id);
-    if (!before.m_isHave || !CommonUI::CommonUI_Flag(kind.records.name)) continue;
+    if (!before.m_isHave || !CommonUI::isScreenSeen(kind.records.name)) continue;
     if (record->m_is_rein != before.m_is_rein)
       CommonArrivedManager::CommonSamsaraArrivedPanel.Open({kind.showcase, entry.m_id});
     else if (record->m_starLv > before.m_starLv)
@@ -252,13 +252,13 @@ void Growth::know(const msg::GrowthNews& news) {
 }
 
 void Growth::firstOwned(const GrowthRecord& record) {
-  if (CommonUI::CommonUI_Flag("NewMainMenuPanel")) {
+  if (CommonUI::isScreenSeen("NewMainMenuPanel")) {
     ItemCard::ItemCardPanel.Open({.kind = ItemCard::Card::grown, .id = record.m_cfgId, .of = kind.showcase});
     if (state_->wish.id == record.m_cfgId)
       timer::Delay(0.5, [this, id = record.m_cfgId] {
         if (state_->wish.id != id) return;  // the player has logged out, or waits for another one
         const auto back = std::exchange(state_->wish, {}).back;
-        if (!CommonUI::CommonUI_Flag(kind.records.name)) open(id, 0, 0, back);
+        if (!CommonUI::isScreenSeen(kind.records.name)) open(id, 0, 0, back);
       });
     guarded([&] { mayBegin(kind.story); });
   }
@@ -272,7 +272,7 @@ void Growth::know(const msg::SpiritNews& news) {
 
 void Growth::know(const msg::SkillPlaceNews& news) {
   for (const msg::SkillPlaceEntry& entry : news.m_skills)
-    if (hold(entry) && CommonUI::CommonUI_Flag(kind.companion.name))
+    if (hold(entry) && CommonUI::isScreenSeen(kind.companion.name))
       CommonUI::CommonSkillDeblockingPanel.Open(kind.showcase);
   changed();
 }

@@ -80,7 +80,7 @@ PieceTips SpiritGear::tipsOf(const Piece& piece) const {
         .facts =
             {phrase("EquipPanel_Score", piece.m_score), phrase("GrowthPanel_NeedsSpirit", piece.m_lvLimit)},
         .isWorn = piece.m_isEquipOn,
-        .sections = {{.lines = Section::attributes(EquipManager::List2KV(piece.m_rand_props))}}};
+        .sections = {{.lines = Section::attributes(EquipManager::asProperties(piece.m_rand_props))}}};
   };
   PieceTips tips{.piece = card(piece)};
   if (auto worn = wornAt(piece.m_part); worn && worn->m_uid != piece.m_uid) tips.worn = card(*worn);

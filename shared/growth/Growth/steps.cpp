@@ -303,7 +303,7 @@ void Growth::answered(GrowthStep step, const msg::GrowthAnswer& answer) {
       break;
     case awaken:
       tell(kind.awakened, "*yangchengjuexin");
-      if (auto record = find(answer.m_id); isWell && record && CommonUI::CommonUI_Flag(kind.records.name))
+      if (auto record = find(answer.m_id); isWell && record && CommonUI::isScreenSeen(kind.records.name))
         celebrateSkill(*record);
       break;
     case soul: tell("炼魂成功！", "*yangchenglianhun"); break;

@@ -33,7 +33,7 @@ const ItemRow& rowOf(const BagItemRecord& item) { return ItemData.Get(item.m_cfg
 int64_t equipPlace(const BagItemRecord& item) { return EquipManager::GetEquipPart(item.m_cfg_id); }
 int64_t equipScore(const BagItemRecord& item) {
   auto piece = EquipManager::GetEquipData(item.m_id);
-  return piece ? EquipManager::EScore(*piece) : 0;
+  return piece ? EquipManager::pieceScore(*piece) : 0;
 }
 bool isBetterEquip(const BagItemRecord& item) {
   auto piece = EquipManager::GetEquipData(item.m_id);
@@ -46,16 +46,18 @@ bool isBetterOldEquip(const BagItemRecord& item) {
 }
 
 int64_t ringPlace(const BagItemRecord& item) { return LordRingManager::GetRingPart(item.m_cfg_id); }
-int64_t ringScore(const BagItemRecord& item) { return LordRingManager::EScore(item.m_cfg_id).value_or(0); }
+int64_t ringScore(const BagItemRecord& item) {
+  return LordRingManager::pieceScore(item.m_cfg_id).value_or(0);
+}
 bool isBetterRing(const BagItemRecord& item) {
   if (LordRingManager::IsOn(item.m_id) || bagOf(item.m_id) != BagType::Ring) return false;
   auto worn = LordRingManager::GetEquipRingItemDataByType(ringPlace(item));
   return !worn || ringScore(*worn) < ringScore(item);
 }
 
-bool isPieces(const ItemRow& item) { return BatchSynthesisItemManager::CanBatchSyn(item.ID); }
+bool isPieces(const ItemRow& item) { return BatchSynthesisItemManager::canSynthesize(item.ID); }
 bool makesSomething(const BagItemRecord& item) {
-  return isPieces(rowOf(item)) && BatchSynthesisItemManager::CanBatchSynNum(item.m_cfg_id) > 0;
+  return isPieces(rowOf(item)) && BatchSynthesisItemManager::productsOfPieces(item.m_cfg_id) > 0;
 }
 
 bool isUsable(const ItemRow& item) { return item.UseType > 0 && (item.FastPush > 0 || isDaily(item)); }

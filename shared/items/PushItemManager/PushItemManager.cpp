@@ -69,7 +69,7 @@ void offer(const PushedKind& pushed, const BagItemRecord& item) {
   if ((!isBetter && kind.holds(rival->item)) || !kind.holds(item)) return;
   if (rival) rival->item = item;
   else AddPush(kind.type, item);
-  if (kind.type == PushType::DragonArti) onmsg(showFirst);
+  if (kind.type == PushType::DragonArtifact) onmsg(showFirst);
 }
 
 bool isBagNearlyFull() {
@@ -120,7 +120,7 @@ void CheckItemPush(const BagItemRecord& item, bool isUpdate) {
   else if (isUpdate && kind->told.type == PushType::Item) onmsg(showFirst);
   else offer(*kind, item);
 }
-void CheckPushItem(int64_t uid) {
+void offerOlderPiece(int64_t uid) {
   if (auto item = ItemBagBaseClass::GetItemData(uid)) AddCache(*item);
 }
 

@@ -16,8 +16,8 @@ inline constexpr std::string_view titleAnswered = "pushitem_cleartitle";  // whe
 
 // What is offered first is the smaller number.
 enum class PushType : int64_t {
-  DragonArti = 10,
-  DragonMD = 20,
+  DragonArtifact = 10,
+  DragonScroll = 20,
   Holy = 30,
   Guard = 40,
   Wing = 50,
@@ -34,7 +34,7 @@ enum class PushType : int64_t {
   KeepSake = 109,
   BatchSynthesis = 110,
   Item = 111,
-  Tujian = 112,
+  Card = 112,
   DonationItem = 113,
   Title = 120,
   HolyWingSkill = 125,
@@ -54,7 +54,7 @@ inline const Screen<> PushItemPanel{.path = "ui/PushItem/PushItemPanel", .chain 
 
 void AddCache(const msg::BagItemRecord& item);  // looked at once something can be offered
 void CheckItemPush(const msg::BagItemRecord& item, bool isUpdate = true);
-void CheckPushItem(int64_t uid);  // a piece of the older equipment, or an artifact
+void offerOlderPiece(int64_t uid);  // a piece of the older equipment, or an artifact
 void AddPush(PushType type, const msg::BagItemRecord& item = {});  // whether it is there already or not
 
 bool MapPushAble();  // the map of now lets things be offered

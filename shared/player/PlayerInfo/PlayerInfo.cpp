@@ -41,8 +41,8 @@ struct State {
 AccountState<State> state;
 
 void takeCamp(int64_t camp) {
-  mine().articamp = bit::number(camp, 17, 16);
-  mine().articampLevel = bit::number(camp, 1, 16);
+  mine().artifactCamp = bit::number(camp, 17, 16);
+  mine().artifactCampLevel = bit::number(camp, 1, 16);
 }
 
 // When the energy will be full, so that the platform can tell the player who is away.
@@ -61,7 +61,7 @@ void setPushTime() {
 }
 
 void changeCareer(int64_t career) {
-  if (career != mine().career) mine().oldcareer = std::exchange(mine().career, career);
+  if (career != mine().career) mine().oldCareer = std::exchange(mine().career, career);
 }
 
 void changeExp(int64_t exp) {
@@ -85,8 +85,8 @@ PropertyList gained(int64_t before, int64_t now) {
   PropertyList gains;
   auto from = ExpDistributionData.Get(before), to = ExpDistributionData.Get(now);
   if (!from || !to) return gains;
-  PropertyList had = EquipManager::List2KV(from->Attribute);
-  for (auto [id, value] : EquipManager::List2KV(to->Attribute))
+  PropertyList had = EquipManager::asProperties(from->Attribute);
+  for (auto [id, value] : EquipManager::asProperties(to->Attribute))
     if (value != had[id]) gains.set(id, value - had[id]);
   return gains;
 }
@@ -138,7 +138,7 @@ constexpr Change changes[] = {
     {41, &P::recharge},
     {47, &P::guildID, changeGuild, {guildChanged}},
     {48, &P::quitTime, nullptr, {quitTimeChanged}},
-    {60, &P::rechargeflag},
+    {60, &P::rechargeFlags},
     {61, &P::heroExp},
     {67, &P::freeVipValue, nullptr, {VariantDataSetInfo::vipChanged}},
     {68, &P::keepLoginDays},
@@ -179,7 +179,7 @@ void init(const msg::PlayerBaseInfo& info) {
   my.suitChara = info.m_suitChara;
   my.headID = info.m_headID;
   my.luck = info.m_luck;
-  my.treaSoul = info.m_treaSoul;
+  my.talismanSoul = info.m_treaSoul;
   my.potentialHp = info.m_potentialHp;
   my.strengthened = info.m_suitLevel;
   my.refined = info.m_suitQuality;
@@ -194,7 +194,7 @@ void init(const msg::PlayerBaseInfo& info) {
   my.godWeaponLevel = info.m_weapon_level;
   my.godWeaponStar = info.m_weapon_star;
   my.guardID = info.m_guard_id;
-  my.wingsAmbit = info.m_fwinglevel;
+  my.flyWingsLevel = info.m_fwinglevel;
   changeResPoint(info.m_res_point);
   my.fashionCfgIDList = info.m_fashionCfgIDList;
   my.m_expandInfo = {{1, 0}, {2, 0}, {3, 0}, {4, 0}, {14, 0}};
@@ -204,7 +204,7 @@ void init(const msg::PlayerBaseInfo& info) {
   my.oldVIP = info.m_vip;
   my.freeVipValue = info.m_freeVipVal;
   my.recharge = info.m_recharge;
-  my.rechargeflag = info.m_recharFlag;
+  my.rechargeFlags = info.m_recharFlag;
   my.guildID = info.m_guildID;
   my.guildName = info.m_guildName;
   my.guildRank = info.m_guildRank;
@@ -260,13 +260,13 @@ void setGuildName(std::string_view name) {
   LocalPlayer::SetGuildName(name);
   iochandler::emit(recordChanged);
 }
-bool IsCP(int64_t playerId) { return playerId != 0 && playerId == CPID(); }
-int64_t CPID() { return mine().weddingInfo.m_otherPlayerID; }
-std::string get_vip_str() { return str("VIP", mine().vip); }
+bool isPartner(int64_t playerId) { return playerId != 0 && playerId == partnerId(); }
+int64_t partnerId() { return mine().weddingInfo.m_otherPlayerID; }
+std::string vipColumn() { return str("VIP", mine().vip); }
 
 void setCacheLevel() { mine().levelBefore = mine().level; }
 void setCacheExp() { mine().expBefore = mine().exp; }
-void UpdateWingsAmbit(int64_t levels) { mine().wingsAmbit += levels; }
+void raiseFlyWings(int64_t levels) { mine().flyWingsLevel += levels; }
 void SetRedValue(double value) { mine().red_value = math::floor(value); }
 void setVip(int64_t level) { mine().vip = level; }
 void setVipLvTmp(int64_t level) { mine().vipLvTmp = level; }

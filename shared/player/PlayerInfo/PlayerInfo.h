@@ -38,7 +38,7 @@ struct VisibleEquip {
 };
 
 struct Player : Me, Purse {
-  int64_t oldcareer = 0;  // before the last change
+  int64_t oldCareer = 0;  // before the last change
   int64_t createTime = 0;
   int64_t offlineTime = 0;  // the last logout
   int64_t keepLoginDays = 0;
@@ -55,8 +55,7 @@ struct Player : Me, Purse {
 
   int64_t energy = 0;  // spent by entering dungeons
   int64_t stamina = 0;
-  int64_t pushTiliTime = -1;   // seconds until the energy is full, for the iPhone's notification; -1 none
-  int64_t pushNailiTime = -1;  // the same of the stamina, which needs none
+  int64_t pushTiliTime = -1;  // seconds until the energy is full, for the iPhone's notification; -1 none
 
   int64_t headID = 0;
   int64_t suitChara = 0;
@@ -65,11 +64,11 @@ struct Player : Me, Purse {
   int64_t refined = 0;       // refined: models are shown with both
   int64_t potentialHp = 0;
   int64_t mountSoul = 0;
-  int64_t treaSoul = 0;
+  int64_t talismanSoul = 0;
   int64_t spiritNum = 0;
   int64_t luck = 0;
-  int64_t guardID = 0;     // the guardian that follows the player
-  int64_t wingsAmbit = 0;  // level of the fly wings
+  int64_t guardID = 0;  // the guardian that follows the player
+  int64_t flyWingsLevel = 0;
   int64_t godWeaponId = 0;
   bool godWeaponVfx = false;
   int64_t godWeaponLevel = 0;
@@ -82,7 +81,7 @@ struct Player : Me, Purse {
   int64_t oldVIP = 0;    // as it was at login
   int64_t freeVipValue = 0;
   int64_t recharge = 0;
-  int64_t rechargeflag = 0;
+  int64_t rechargeFlags = 0;
 
   int64_t guildRank = -1;
   int64_t quitTime = 0;                      // when the player last left a guild
@@ -90,8 +89,8 @@ struct Player : Me, Purse {
   int64_t officeType2v2 = 0, office2v2 = 0;  // of the couple fight
   int64_t fightingScore = 0;
   int64_t military_rank = 0;
-  int64_t articamp = 0;  // 0 without a camp
-  int64_t articampLevel = 0;
+  int64_t artifactCamp = 0;  // 0 without a camp
+  int64_t artifactCampLevel = 0;
   int64_t red_value = 0;  // of a player killer
   int64_t res_point = 0;
   WeddingInfo weddingInfo;
@@ -110,13 +109,13 @@ struct Player : Me, Purse {
 
 const Player& record();
 
-bool IsCP(int64_t playerId);  // the player's partner
-int64_t CPID();
-std::string get_vip_str();  // the column of the player's VIP level in the table of VIP functions
+bool isPartner(int64_t playerId);
+int64_t partnerId();
+std::string vipColumn();  // of the player's level in the table of VIP functions
 
 void setCacheLevel();
 void setCacheExp();
-void UpdateWingsAmbit(int64_t levels);
+void raiseFlyWings(int64_t levels);
 void LoverFightOfficeChange(int64_t officeType, int64_t office);
 void SetRedValue(double value);
 void setGuildName(std::string_view name);  // the player's record tells it only at login
@@ -138,7 +137,7 @@ int64_t getBattleValue();
 double GetBaseBattleValue();
 int64_t GetChildSystemBattleValue(int64_t system);
 void updateFp(int64_t value);
-void show_fpchange(int64_t before, int64_t now);
+void showBattleValueChange(int64_t before, int64_t now);
 void SetBValueLock(bool lock);  // holds the notice of a changed battle value back during a show
 
 // The one screen that follows these changes, until its subscription ends or another takes its place.

@@ -129,13 +129,13 @@ double GetBaseBattleValue() {
 }
 
 void changeBattleValue(int64_t value) {
-  show_fpchange(std::exchange(mine().battleValue, value), value);
+  showBattleValueChange(std::exchange(mine().battleValue, value), value);
   iochandler::emit("Player_BattleChange");
   constexpr int64_t hintsOfBattleValue = 9;
   StrengthenManager::CheckShowPushBtn(hintsOfBattleValue);
 }
 
-void show_fpchange(int64_t before, int64_t now) {
+void showBattleValueChange(int64_t before, int64_t now) {
   iochandler::emit("battlevalueChage", now);
   if (before == 0 || now <= before || ScriptCallHost::UIIsOpenByName("SelectPlayerPanel")) return;
   if (GameSceneManager::IsLoading()) FPChangeShow.Hide();
@@ -147,7 +147,7 @@ void SetBValueLock(bool lock) {
   state->locked = lock;
   if (lock || !state->held) return;
   auto [before, now] = *std::exchange(state->held, std::nullopt);
-  show_fpchange(before, now);
+  showBattleValueChange(before, now);
 }
 
 Subscription setUpdateBattlePropCallback(Callback<> changed) { return battleProp->take(std::move(changed)); }

@@ -26,7 +26,7 @@ std::pair<double, double> stageLengths(int64_t stages, double firstRatio) {
 
 }  // namespace
 
-Cell Chall_InitWithBigTip(Node parent, const ItemCellData& item, const WayBack& way) {
+Cell itemWithLargeTip(Node parent, const ItemCellData& item, const WayBack& way) {
   Cell cell = GetIconSprite::CreateItem(parent, item);
   Tips::regBig(cell.frame, item, way);
   return cell;
@@ -36,7 +36,7 @@ Cell Chall_InitWithBigTipBytype(Node parent, const ItemCellData& item, const Way
   constexpr int64_t types[] = {3, 4, 5, 6, 15, 16}, detailedTypes[] = {14, 24, 26};
   if (contains(types, ScriptCallHost::GetItemType(item.m_itemId)) ||
       contains(detailedTypes, ScriptCallHost::GetItemDetailedType(item.m_itemId)))
-    return Chall_InitWithBigTip(parent, item, way);
+    return itemWithLargeTip(parent, item, way);
   Cell cell = GetIconSprite::CreateItem(parent, item);
   Tips::reg(cell.frame, item, way);
   return cell;

@@ -13,7 +13,7 @@ namespace CommonUI {
 // A cell whose tap tells what the item is, and leads to more of it. For one without that there is
 // GetIconSprite::CreateItem, and for a whole list showItemCells.
 using GetIconSprite::Cell;
-Cell Chall_InitWithBigTip(Node parent, const ItemCellData& item, const WayBack& way = {});
+Cell itemWithLargeTip(Node parent, const ItemCellData& item, const WayBack& way = {});
 Cell Chall_InitWithBigTipBytype(  // large tips for what grows or is worn
     Node parent, const ItemCellData& item, const WayBack& way = {});
 

@@ -82,7 +82,7 @@ int64_t GetBattleValueByType(int64_t itemId, bool highest) {
   return growth ? growth->valueOf(GetModelCfgIdByItemId(itemId), highest) : 0;
 }
 
-msg::EquipPiece MaxGoodEquipInfo(const ItemCellData& piece) {
+msg::EquipPiece newPiece(const ItemCellData& piece) {
   const int64_t id = piece.m_itemId, star = piece.m_star.value_or(0),
                 quality = piece.m_character.value_or(ScriptCallHost::GetItemPinzhi(id));
   msg::EquipPiece best{

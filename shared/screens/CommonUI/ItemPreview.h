@@ -27,6 +27,6 @@ Node GetModelByItemId(int64_t itemId, UIScene screen, ModelShow show);
 int64_t GetBattleValueByType(int64_t itemId, bool highest);
 
 // A piece that nobody has yet, with the attributes that it comes with at that quality and star.
-msg::EquipPiece MaxGoodEquipInfo(const ItemCellData& piece);
+msg::EquipPiece newPiece(const ItemCellData& piece);
 
 }  // namespace CommonUI

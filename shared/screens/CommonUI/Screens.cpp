@@ -24,7 +24,7 @@
 
 namespace CommonUI {
 
-bool CommonUI_Flag(std::string_view name) { return bool(ScriptCallHost::OnlyFindActiveUIScene(name)); }
+bool isScreenSeen(std::string_view name) { return bool(ScriptCallHost::OnlyFindActiveUIScene(name)); }
 
 namespace {
 
@@ -58,7 +58,7 @@ void ShowLevelUpPanel(int64_t level) {
   if (GameConfigManager::loginType() == LOGIN_TYPE::SDK) reportLevelUp(level);
 }
 
-void FailBG(const Failure& failure) {
+void showFailure(const Failure& failure) {
   if (!FBManager::IsMainCity()) FBFailBG.Open(failure);
 }
 
@@ -77,7 +77,7 @@ void BackMainCity() { FBManager::U2GS_RequestEnterMap(); }
 
 namespace {
 
-void openChapter(Callback<> back) { FBProg::MainLine_(FBManager::marks().FB_CHAPTER, back); }
+void openChapter(Callback<> back) { FBProg::openMainStory(FBManager::marks().FB_CHAPTER, back); }
 
 void openGuildMaps(Callback<> back) {
   if (PlayerInfo::haveGuild()) callFeature("GuildManager.openGuildCopyMap", {asValue(back)});
@@ -90,9 +90,9 @@ void openChapterWithConquests(Callback<> back) {
 
 void openHighestDungeon(Callback<> back) {
   int64_t highest = VariantDataSetInfo::info().MainlineID;
-  FBProg::MainLine_(0);
+  FBProg::openMainStory(0);
   if (auto row = DungeonBaseNewData.Get(highest)) {  // the player has won one
-    FBProg::MainLine_(row->Oder[0], back);
+    FBProg::openMainStory(row->Oder[0], back);
     FBProg::MainLineChallageMode(highest);
   }
   BuyEnergy();
@@ -122,7 +122,7 @@ constexpr Entrance entrances[] = {
     {16, [](Callback<> back) { back(); }, BackMainCity},
     {17, [](Callback<> back) { FaBaoManager::openPanel(back); }, BackMainCity},
     {23, [](Callback<> back) { UIJumpManager::JumpUI(personalBosses, {.back = back}); }, BackMainCity},
-    {106, [](Callback<> back) { FBProg::Artifact_(0, back); }, CloseOtherUI},
+    {106, [](Callback<> back) { FBProg::openArtifacts(0, back); }, CloseOtherUI},
     {107, openStages, CloseOtherUI},
     {201, openChapterWithConquests, CloseOtherUI},
     {202, openHighestDungeon, CloseOtherUI},
@@ -136,7 +136,7 @@ void OpenUI(int64_t id) {
     if (entrance.id == id) entrance.open(entrance.back);
 }
 
-void BattInfoSwitch(Node buttonParent, Node information) {
+void addFoldButton(Node buttonParent, Node information) {
   if (!buttonParent) return;
   Node button = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/MainMenuPanel/SwitchBtn", buttonParent);
   button.onPress([button, information] {

@@ -13,7 +13,7 @@
 // Screens that many features open, and what screens do to each other. A card is called like a function.
 namespace CommonUI {
 
-bool CommonUI_Flag(std::string_view name);  // the player sees that screen
+bool isScreenSeen(std::string_view name);
 
 void ShowLevelUpPanel(int64_t level);
 inline const Screen<int64_t> LevelUpShowPanel{.path = "ui/Common/LevelUpShowPanel", .chain = 3, .layer = 3};
@@ -38,7 +38,7 @@ struct Failure {
 };
 inline const Screen<Failure> FBFailBG{
     .path = "ui/FBPanel/FBFailBG", .chain = UISceneChainDef::FBSceneChain, .later = true};
-void FailBG(const Failure& failure);  // nothing in the main city
+void showFailure(const Failure& failure);  // nothing in the main city
 
 // Cards to turn over for a reward, above a row of buttons.
 struct CardButton {
@@ -123,7 +123,7 @@ void BackMainCity();
 void OpenUI(int64_t id);  // the screen that led into the map which the player has left
 
 // The button that folds the information of a battle away.
-void BattInfoSwitch(Node buttonParent, Node information);
+void addFoldButton(Node buttonParent, Node information);
 
 // What stands at the left of a battle: lines with a label and a value or a countdown.
 struct BattleLeftLine {
@@ -146,10 +146,10 @@ struct BattleLeftInfo {
   List<BattleLeftLine> lines = {};
 };
 inline const Screen<BattleLeftInfo> BattleLeftPanel{
-    .path = "ui/GameBattle/BattleLeftPanel", .chain = UISceneChainDef::UnDefine};
+    .path = "ui/GameBattle/BattleLeftPanel", .chain = UISceneChainDef::Undefined};
 struct BattleLeftView {
-  virtual void refreshSimpDes(std::string_view tag, std::string value, std::optional<bool> shows) = 0;
-  virtual void refreshDesItem(const BattleLeftLine& line) = 0;
+  virtual void refreshValue(std::string_view tag, std::string value, std::optional<bool> shows) = 0;
+  virtual void refreshLine(const BattleLeftLine& line) = 0;
   virtual void refreshRankList(const List<std::string>& ranks) = 0;
 
  protected:
@@ -158,7 +158,7 @@ struct BattleLeftView {
 inline Seat<BattleLeftView> battleLeft;
 inline void RefreshBattleLeftInfoValue(
     std::string_view tag, std::string value, std::optional<bool> shows = {}) {
-  battleLeft.tell(&BattleLeftView::refreshSimpDes, tag, std::move(value), shows);
+  battleLeft.tell(&BattleLeftView::refreshValue, tag, std::move(value), shows);
 }
 
 }  // namespace CommonUI

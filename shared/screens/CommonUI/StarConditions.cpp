@@ -55,7 +55,7 @@ Node addRow(Node parent, const StarCondition& condition) {
 
 }  // namespace
 
-Node Havo_AddItems_Main(Node parent, const StarCondition& condition) {
+Node addMainStarCondition(Node parent, const StarCondition& condition) {
   const Node row = addRow(parent, condition);
   row.setText(textOf(condition, false));
   row.setColor(condition.met ? Color::rgb(0x5A, 0xCA, 0x2E) : Color());

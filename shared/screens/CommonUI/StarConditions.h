@@ -13,7 +13,7 @@ struct StarCondition {
   bool met = false;
   int64_t stars = 1;
 };
-Node Havo_AddItems_Main(Node parent, const StarCondition& condition);
+Node addMainStarCondition(Node parent, const StarCondition& condition);
 
 // The same with the names of what it is about, and its colour in its text.
 enum class MetColour { white = 1, green };

@@ -153,7 +153,7 @@ Found<Recipe> find(const RecipePath& path) {
   auto found = lookUp(all().byPath, stored(path));
   return found ? &all().recipes[*found] : nullptr;
 }
-Found<Recipe> GetSyntItem2Index(int64_t itemId) {
+Found<Recipe> recipeOf(int64_t itemId) {
   auto found = lookUp(all().byProduct, itemId);
   return found ? &all().recipes[*found] : nullptr;
 }

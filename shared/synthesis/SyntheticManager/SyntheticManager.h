@@ -71,7 +71,7 @@ struct Recipe {
 };
 const List<Recipe>& recipes();
 Found<Recipe> find(const RecipePath& path);
-Found<Recipe> GetSyntItem2Index(int64_t itemId);         // that makes it; the main recipes alone are asked
+Found<Recipe> recipeOf(int64_t itemId);                  // that makes it; the main recipes alone are asked
 List<int64_t> choices(std::span<const int64_t> levels);  // what there is below some levels of the tree
 
 // What equipment is like that a page makes, which its item doesn't say.

@@ -166,7 +166,7 @@ List<Piece> piecesOf(const List<BagItemRecord>& held, void (*tell)(Piece& piece)
 
 const Materials rings{{.pages = {6}, .all = [] {
                          return piecesOf(ItemBagBaseClass::GetItemList(BagType::Ring), [](Piece& ring) {
-                           ring.score = LordRingManager::EScore(ring.cfgId).value_or(0);
+                           ring.score = LordRingManager::pieceScore(ring.cfgId).value_or(0);
                          });
                        }}};
 const Materials holyVeins{{.pages = {13, 14}, .all = [] {
@@ -184,14 +184,14 @@ const Materials sacred{
              piece.traits = {
                  ScriptCallHost::GetItemDetailedType3(piece.cfgId),
                  ScriptCallHost::GetItemOrder(piece.cfgId)};
-             piece.score = OldEquipManager::EScore(piece.cfgId);
+             piece.score = OldEquipManager::pieceScore(piece.cfgId);
            });
          },
      .isBetter =
          [](const Recipe& recipe) {
            using namespace OldEquipManager;
            auto worn = GetEquipByPos(ScriptCallHost::GetItemDetailedType(recipe.product));
-           return EScore(recipe.product) > (worn ? EScore(worn->m_cfg_id) : 0);
+           return pieceScore(recipe.product) > (worn ? pieceScore(worn->m_cfg_id) : 0);
          }}};
 
 }  // namespace

@@ -67,7 +67,8 @@ class Panel final : public PanelScript, public Asks {
     GetItemWayManger::showAny(
         [this](const ItemRow& item) {
           return item.ItemType == ItemType::equipment && item.Character >= turnIn_.quality &&
-                 EquipManager::GetEquipOrder(item.ID) >= turnIn_.order && GetIconSprite::IsSameCampe(item.ID);
+                 EquipManager::GetEquipOrder(item.ID) >= turnIn_.order &&
+                 GetIconSprite::isForOwnCareer(item.ID);
         },
         wayBack());
   }

@@ -80,8 +80,8 @@ TEST_F(Titles, ArePutOnAndTakenOff) {
   press(panel, "Btn_Wear");
   press(panel, "List/0");
   receive(msg::GS2U_equipTitleResult{.m_titleID = 11});
-  EXPECT_EQ(QueryAchiState(11), worn);
-  EXPECT_EQ(QueryAchiState(12), owned);
+  EXPECT_EQ(titleState(11), worn);
+  EXPECT_EQ(titleState(12), owned);
   constexpr int64_t howToWearTitles = 1870;
   EXPECT_TRUE(GuideTask::isLearned(howToWearTitles));
   forgetSent();

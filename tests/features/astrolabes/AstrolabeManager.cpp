@@ -119,13 +119,13 @@ TEST_F(Astrolabes, DotsTellWhatCanBeDone) {
 TEST_F(Astrolabes, WhatWasToldOfAPieceStaysWithIt) {
   tells(1, 3, 40, 500);  // ahead of the piece itself
   bag(7, {{1, 102, 1}});
-  EXPECT_EQ(GetAStrolabeEquipStrengthLevel(1), 3);
-  EXPECT_FALSE(CheckIsHaveAndNotStrengthenByUid(1));
+  EXPECT_EQ(strengthLevel(1), 3);
+  EXPECT_FALSE(isUntouchedSpare(1));
   receive(msg::GS2U_item_bag_list{{{1, 50, 0, {}}, {7, 50, 0, {{1, 102, 1}, {2, 102, 1}}}, {8, 50, 0, {}}}});
-  EXPECT_EQ(GetAStrolabeEquipStrengthLevel(1), 3);
-  EXPECT_TRUE(CheckIsHaveAndNotStrengthenByUid(2));
+  EXPECT_EQ(strengthLevel(1), 3);
+  EXPECT_TRUE(isUntouchedSpare(2));
   receive(msg::GS2U_item_bag_transfer{0, 7, {2}, 8});
-  EXPECT_FALSE(CheckIsHaveAndNotStrengthenByUid(2));  // it is worn
+  EXPECT_FALSE(isUntouchedSpare(2));  // it is worn
   EXPECT_EQ(attributesOf(*pieces().find(1)), (PropertyList{{16, 5}, {17, 3}}));
 }
 
@@ -321,7 +321,7 @@ TEST_F(Astrolabes, WhatWasChosenIsFedThoughTheWayHasLedThroughTheSameScreen) {
 TEST_F(Astrolabes, SparePiecesCanBeComposed) {
   bag(8, {{1, 102, 1}});
   bag(7, {{2, 102, 1}});
-  const auto recipe = SyntheticManager::GetSyntItem2Index(202);
+  const auto recipe = SyntheticManager::recipeOf(202);
   EXPECT_FALSE(SyntheticManager::isCanCompose(*recipe));
   bag(7, {{3, 102, 1}});
   EXPECT_TRUE(SyntheticManager::isCanCompose(*recipe));

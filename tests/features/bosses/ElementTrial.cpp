@@ -72,9 +72,9 @@ TEST_F(ElementTrial, RageIsBoughtUpToWhatThePlayerCanHold) {
   receive(msg::GS2U_ElementTrialBuyCurseRet{.m_err_code = 103026});
   sent<msg::U2GS_getDemonsRedPoint>();
   EXPECT_EQ(read("TheOmenMainPanel", "Trial/Rage"), "Rage 100/1000");
-  EXPECT_TRUE(CheckReadPoint());
+  EXPECT_TRUE(isTrialRed());
   receive(msg::GS2U_ElementTrialBuyCurseRet{.m_buy_curse = 800, .m_used_curse = 1100});
-  EXPECT_FALSE(CheckReadPoint()) << "all is used";
+  EXPECT_FALSE(isTrialRed()) << "all is used";
 
   receive(msg::GS2U_ElementTrialCurseSync{.m_buy_curse = 700, .m_used_curse = 100});
   press("TheOmenMainPanel", "Trial/Btn_Buy");

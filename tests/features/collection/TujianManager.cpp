@@ -32,7 +32,7 @@ struct Cards : InGame {
 TEST_F(Cards, GrowWithPiecesFromTheirBag) {
   own(101, 9, 17), own(102, 9, 17);
   EXPECT_EQ(firstToActivate()->id, 101);
-  EXPECT_FALSE(CanTujianActive(*GetDataById(102)));  // one level is missing
+  EXPECT_FALSE(canActivate(*GetDataById(102)));  // one level is missing
   receive(msg::GS2U_CardAdd{{101, 1, 1}});
   EXPECT_EQ(firstForStar()->id, 101);
   receive(msg::GS2U_CardAddStarRet{0, 101, 2});
@@ -76,7 +76,7 @@ TEST_F(Cards, StandInLines) {
   table("IllustrationsType", places);
   auto lines = [](int64_t type) {
     std::string all;
-    for (const auto& line : GetSourceType(type)) {
+    for (const auto& line : linesOf(type)) {
       for (const auto& card : line) all += str(card.id % 10);
       all += "/";
     }
@@ -89,7 +89,7 @@ TEST_F(Cards, StandInLines) {
 
 TEST_F(Cards, BindOnceAllMembersAreGoodEnough) {
   receive(msg::GS2U_CardSync{{{101, 1, 1}}});
-  EXPECT_EQ(GetAllJibanTable().size(), 2);  // they end at the first gap
+  EXPECT_EQ(allBonds().size(), 2);  // they end at the first gap
   EXPECT_FALSE(AnyCanActiveJiban());
   receive(msg::GS2U_CardSync{{{101, 2, 1}}});
   EXPECT_TRUE(AnyCanActiveJiban());
@@ -124,7 +124,7 @@ TEST_F(Cards, ADamagedRowCostsOnlyItself) {
   own(102, 1, 17);
   EXPECT_EQ(firstForStar()->id, 102);
   EXPECT_TRUE(logged("entry -1 of a list of 1"));
-  EXPECT_EQ(GetAllJibanTable()[0].id, 2);
+  EXPECT_EQ(allBonds()[0].id, 2);
   EXPECT_TRUE(AnyCanActiveJiban());
   receive(msg::GS2U_CardSync{{{102, 2, 1}}});
   EXPECT_FALSE(CanUpStar(*GetDataById(102))) << "its third star has no row";

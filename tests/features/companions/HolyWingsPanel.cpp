@@ -19,7 +19,7 @@ TEST_F(InGame, HolyWingsAndTheirRunesAreWornInBagsOfTheirOwn) {
   receive(msg::GS2U_item_bag_change{1, 200, 0, {}, {noon, 8}});
   int64_t wing = own(1), dusk = own(2), rune = own(3, 1, Rune);
   own(9);
-  EXPECT_EQ(CurrWearHolyWing(), 0);
+  EXPECT_EQ(wornHolyWing(), 0);
   EXPECT_TRUE(waits());
   PlayerInfoManager::Open(7);
   tick();
@@ -30,7 +30,7 @@ TEST_F(InGame, HolyWingsAndTheirRunesAreWornInBagsOfTheirOwn) {
     receive(msg::GS2U_item_bag_transfer{0, from, {id}, to});
   };
   moves("Bag/0/Icon/UIItem/Image1", "Wear", wing, 1, 33);
-  EXPECT_EQ(CurrWearHolyWing(), 1);
+  EXPECT_EQ(wornHolyWing(), 1);
   EXPECT_EQ(GetTargetBagItemList(Wings)[0].m_id, dusk);
   EXPECT_TRUE(waits()) << "for the rune";
   moves("Bag/1/Icon/UIItem/Image1", "Wear", rune, 34, 35);
@@ -38,6 +38,6 @@ TEST_F(InGame, HolyWingsAndTheirRunesAreWornInBagsOfTheirOwn) {
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{135, 7}}});
   EXPECT_FALSE(headless::localPlayer::props().contains("WingId")) << "the holy one shows";
   moves("Worn/0/Icon/UIItem/Image1", "Take off", wing, 33, 1);
-  EXPECT_EQ(CurrWearHolyWing(), 0);
+  EXPECT_EQ(wornHolyWing(), 0);
   EXPECT_EQ(headless::localPlayer::props().at("WingId"), 7);
 }

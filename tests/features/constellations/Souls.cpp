@@ -167,7 +167,7 @@ TEST_F(Souls, APieceGivesItsOwnItsPlacesAndItsBonds) {
   holds(30, {{11, 201, 1}});
   slot({.m_position = 2, .m_equipment_id = 11});
   EXPECT_TRUE(bonds(7)[0].isActive());
-  OpenXZJibanPanel(7);
+  openBonds(7);
   tick();
   const std::string parts = read("XZJibanPanel", "Sections/0/Lines/0/Text");
   for (int64_t part : {1, 2, 3})

@@ -71,7 +71,7 @@ TEST_F(Constellations, WhatIsDamagedCostsOnlyItself) {
        {.m_id = heron, .m_star = 9, .m_guard = {{0, 5}, {5, 5}, {2, 0}}},
        {.m_id = lion, .m_star = 2}},
       {{.m_position = 9}, {.m_position = 1}}});
-  EXPECT_EQ(GetXZTotalStar(), 11);
+  EXPECT_EQ(totalStars(), 11);
   EXPECT_FALSE(nextStar(*find(heron)).can());
   EXPECT_EQ(guardAt({heron, 1}), std::nullopt);
   EXPECT_EQ(guardAt({heron, 2}), 0);
@@ -119,8 +119,8 @@ TEST_F(Constellations, GuardsAreThoseWhoGuardNothingElse) {
   EXPECT_EQ(candidates({lion, 2}), List<int64_t>{12});  // the other one isn't rare enough
   EXPECT_TRUE(IsMainMenuRedPoint());
   is(heron, 1, {{1, 12}});
-  EXPECT_TRUE(IsThisXZGuardPosRedPoint({lion, 1}));
-  EXPECT_FALSE(IsThisXZGuardPosRedPoint({lion, 2}));
+  EXPECT_TRUE(isGuardPlaceRed({lion, 1}));
+  EXPECT_FALSE(isGuardPlaceRed({lion, 2}));
 
   is(heron, 1, {{1, 0}});
   ReqAllUpGuard(lion);

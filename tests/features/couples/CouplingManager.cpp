@@ -20,9 +20,9 @@ struct Couples : Palace {
 
 TEST_F(Couples, OnlyTheLastWayIsWalkedAndOnlyOnce) {
   logIn();
-  GoYueLaoGongWithEvent(LoveTree);
+  goToPalace(LoveTree);
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, palace);
-  GoYueLaoGongWithEvent(Wedding);
+  goToPalace(Wedding);
   EXPECT_FALSE(menuShows("What is here"));
   enter(palace);
   ASSERT_TRUE(menuShows("What is here"));
@@ -37,13 +37,13 @@ TEST_F(Couples, OnlyTheLastWayIsWalkedAndOnlyOnce) {
   EXPECT_FALSE(menuShows("What is here"));
 
   enter(city);
-  GoYueLaoGongWithEvent(Wedding);
+  goToPalace(Wedding);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 7, .m_mapDataID = palace});
   enter(palace);
   EXPECT_FALSE(menuShows("What is here")) << "the player wasn't let in, and comes for something else now";
 
   enter(city);
-  GoYueLaoGongWithEvent(Wedding);
+  goToPalace(Wedding);
   enter(field);  // with the team, before the answer
   tick(60);
   enter(palace);
@@ -91,9 +91,9 @@ TEST_F(Couples, WhoeverIsMissingFromTheGuestsIsARedDot) {
 TEST_F(Couples, ProposalsAreForThoseWithoutAPartner) {
   logIn();
   receive(msg::GS2U_genRedDotPush{.m_type = 1});
-  EXPECT_TRUE(WillTiQing());
+  EXPECT_TRUE(proposalWaits());
   couple(1);
-  EXPECT_FALSE(WillTiQing()) << "nothing that shows would put it out";
+  EXPECT_FALSE(proposalWaits()) << "nothing that shows would put it out";
 }
 
 TEST_F(Couples, TheNextWeddingIsCountedDownTo) {

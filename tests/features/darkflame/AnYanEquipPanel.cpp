@@ -72,7 +72,7 @@ TEST_F(DarkFlame, SuitsCountByTheirLowestPiece) {
   EXPECT_EQ(all[4], 200);
   EXPECT_EQ(all[1], 30 + 20 + 6);  // of each piece only the first attribute
   EXPECT_EQ(all[5], 7);
-  EXPECT_EQ(GetTotalAanYanAttrValue(), 5);
+  EXPECT_EQ(totalDarkFlame(), 5);
 }
 
 TEST_F(DarkFlame, ForgingTakesDustAndLeavesAChoice) {

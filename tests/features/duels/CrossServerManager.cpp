@@ -89,7 +89,7 @@ TEST_F(Ring, TheRoomShowsThePlayerFirst) {
   EXPECT_TRUE(sees(panel, "Standing/Left")) << "exactly one day";
   EXPECT_FALSE(sees(panel, "Btn_Match")) << "only who leads starts";
   EXPECT_TRUE(sees(panel, "Buff/Icon"));
-  EXPECT_TRUE(isOpenFinghtOrTriplePanel());
+  EXPECT_TRUE(isScreenOpen());
 
   receive(msg::GS2U_PlayerQuitRoom{.m_mapAI = ring, .m_playerID = tom});
   EXPECT_TRUE(sees(panel, "Players/2/Btn_Invite"));
@@ -105,7 +105,7 @@ TEST_F(Ring, TheRoomShowsThePlayerFirst) {
 }
 
 TEST_F(Ring, ANewDayHasItsFights) {
-  const double late = timer::time() + double(timer::GetReaminSecondsTo24()) - 1;
+  const double late = timer::time() + double(timer::secondsToMidnight()) - 1;
   timer::set_cur_ser_time(late);
   headless::clock::set(late);
   open();

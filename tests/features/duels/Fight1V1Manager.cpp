@@ -172,7 +172,7 @@ TEST_F(Duel, LooksForTheNextRivalOnceThePlayerAgrees) {
 }
 
 TEST_F(Duel, ANewDayHasItsFightsAndBoxes) {
-  const double late = timer::time() + double(timer::GetReaminSecondsTo24()) - 1;
+  const double late = timer::time() + double(timer::secondsToMidnight()) - 1;
   timer::set_cur_ser_time(late);
   headless::clock::set(late);
   open(false, 0);

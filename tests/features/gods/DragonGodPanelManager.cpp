@@ -11,7 +11,7 @@ using namespace DragonGodPanelManager;
 
 namespace {
 
-using enum DragonGodFuncRedEnum;
+using enum GodDot;
 
 constexpr int64_t claw = 902, scales = 903, crystal = 904, egg = 905;
 constexpr int64_t ember = 10, frost = 20, moss = 21, scroll = 30, saddle = 40;
@@ -71,15 +71,15 @@ TEST_F(DragonGods, AreGatheredPieceByPiece) {
   raise(Step::activate, ember);
   EXPECT_EQ(sent<msg::U2GS_DragonAwake>().m_d_id, ember);
 
-  EXPECT_FALSE(BDragonCanOpenShow(11));
+  EXPECT_FALSE(maySeeGod(11));
   has({god(11, 1, 0, 2)});
-  EXPECT_TRUE(BDragonCanOpenShow(11));
+  EXPECT_TRUE(maySeeGod(11));
 }
 
 TEST_F(Game, GodsAreListedByTheirKinds) {
   table("DragonBaseNew", "ID Type\n5 1\n3 1\n20 4\n9 1\n7 5\n");
-  EXPECT_EQ(allOf(MAIN_HERO), (List<int64_t>{5, 3, 9}));
-  EXPECT_EQ(typeOf(20), DRAGON_EQUIP);
+  EXPECT_EQ(allOf(mainGod), (List<int64_t>{5, 3, 9}));
+  EXPECT_EQ(typeOf(20), godEquipment);
   EXPECT_EQ(typeOf(7), 0);
   EXPECT_TRUE(allOf(5).empty());
   EXPECT_TRUE(logged("Error:DragonBaseNewData is error, please check.:5"));
@@ -88,7 +88,7 @@ TEST_F(Game, GodsAreListedByTheirKinds) {
 TEST_F(DragonGods, ARiseIsCelebratedOnceItIsKnown) {
   has({god(ember)});
   own(crystal);
-  OpenDragonGodHeroPanel(MAIN_HERO);
+  OpenDragonGodHeroPanel(mainGod);
   tick();
   raise(Step::star, ember);
   receive(msg::GS2U_DragonAddStarRet{});
@@ -105,7 +105,7 @@ TEST_F(DragonGods, ARiseIsCelebratedOnceItIsKnown) {
 
 TEST_F(DragonGods, WhoHasNoneReadsOnlyThat) {
   table("DragonBaseNew", "ID");
-  OpenDragonGodHeroPanel(MAIN_HERO);
+  OpenDragonGodHeroPanel(mainGod);
   tick();
   EXPECT_TRUE(sees("DragonGodHeroPanel", "Nobody"));
   for (auto part : {"BattleValue", "Highest", "Gather", "Gathered"})
@@ -116,7 +116,7 @@ TEST_F(DragonGods, TheWayBackSurvivesADetour) {
   int back = 0;
   has({god(ember), god(frost)});
   receive(msg::GS2U_DragonEqUpdate{});
-  OpenDragonGodHeroPanel(LUE_HERO, 0, moss, [&] { ++back; });
+  OpenDragonGodHeroPanel(secondGod, 0, moss, [&] { ++back; });
   tick();
   press("DragonGodHeroPanel", "Btn_Equipment");
   tick();
@@ -146,7 +146,7 @@ TEST_F(Scrolls, AreBrokenDownOnlyIfTheyGiveSomething) {
   own(30);
   const int64_t storms = own(31);
   receive(msg::GS2U_DragonEqUpdate{{{31, 1}}});
-  OpenDragonGodHeroPanel(MIDIAN_HERO);
+  OpenDragonGodHeroPanel(godScroll);
   tick();
   press("DragonGodHeroPanel", "Btn_Split");
   tick();
@@ -220,7 +220,7 @@ TEST_F(DragonGods, WhoHasToBeBornAnewLightsThatButtonAlone) {
   has({god(ember, 2, 1)});
   own(scales, 9);
   own(egg);
-  OpenDragonGodHeroPanel(MAIN_HERO);
+  OpenDragonGodHeroPanel(mainGod);
   tick();
   auto isLit = [](std::string_view button) {
     const std::string shown = headless::show();
@@ -234,43 +234,43 @@ TEST_F(InGame, ADamagedGodLeavesTheOthersTheirDots) {
   table("DragonBaseNew", "ID Type Open Activation Consume\n10 1 1 2 [[901]]\n11 1 1 2 [[901,1]]");
   receive(msg::GS2U_DragonUpdate{});
   own(901);
-  EXPECT_EQ(BHadRedCfgIdOfTypeEnum(MAIN_HERO, AWAKE), 11);
+  EXPECT_EQ(BHadRedCfgIdOfTypeEnum(mainGod, AWAKE), 11);
   EXPECT_TRUE(logged("entry -1 of a list of 1"));
 }
 
 TEST_F(DragonGods, DotsStandWhereThePlayerCanDoSomething) {
   has({god(ember), god(frost)});
   receive(msg::GS2U_DragonEqUpdate{});
-  EXPECT_TRUE(red(SKILLEON, ember));  // frost is free
+  EXPECT_TRUE(red(LENDS_SKILL, ember));  // frost is free
   own(crystal, 1);
   EXPECT_TRUE(red(STARUP, ember));
   EXPECT_TRUE(red(AWAKE, scroll));
-  EXPECT_TRUE(red(DRAGON_E, saddle));
+  EXPECT_TRUE(red(GOD_EQUIPMENT, saddle));
   EXPECT_FALSE(red(AWAKE, moss));
   receive(msg::GS2U_DragonEqUpdate{{{.m_id = scroll}, {.m_id = saddle}}});
-  EXPECT_FALSE(red(MD_AWAKEN, scroll) || red(DRAGON_E, saddle));
+  EXPECT_FALSE(red(SCROLL_AWAKE, scroll) || red(GOD_EQUIPMENT, saddle));
   own(crystal, 3);
-  EXPECT_TRUE(red(MD_AWAKEN, scroll) && red(DRAGON_E, saddle));
+  EXPECT_TRUE(red(SCROLL_AWAKE, scroll) && red(GOD_EQUIPMENT, saddle));
   receive(msg::GS2U_DragonEqUpdate{{{.m_id = scroll, .m_awaken_lv = 1}}});
-  EXPECT_FALSE(red(MD_AWAKEN, scroll));
+  EXPECT_FALSE(red(SCROLL_AWAKE, scroll));
 }
 
 TEST_F(DragonGods, EquipmentWaitsForItsGod) {
   has({});
   receive(msg::GS2U_DragonEqUpdate{});
   own(crystal, 1);
-  EXPECT_FALSE(red(DRAGON_E, saddle));
+  EXPECT_FALSE(red(GOD_EQUIPMENT, saddle));
 }
 
 TEST_F(DragonGods, WhatOthersAskOfThem) {
   has({god(ember, 2, 1), god(11, 1, 3), god(frost)});
-  EXPECT_EQ(GetDragonTotleStar_MAIN_HERO(), 2 + 4);
+  EXPECT_EQ(mainGodStars(), 2 + 4);
   EXPECT_EQ(GetDragonBaseAttribute(509)[1], 100 + 20 + 10 + 10);
   EXPECT_EQ(GetDragonBaseAttribute(510)[1], 30 + 10);
   EXPECT_EQ(attributes(*owned(ember))[1], 100 + 5 + 20 + (3 + 20));
   EXPECT_EQ(callFeature("DragonGodPanelManager.GetDragon1StarEvaluate").whole(), 4);
   EXPECT_EQ(callFeature("DragonGodPanelManager.GetDragon1LevelEvaluate").whole(), 3);
-  EXPECT_EQ(listed(LUE_HERO), (List<int64_t>{frost, moss}));
+  EXPECT_EQ(listed(secondGod), (List<int64_t>{frost, moss}));
 }
 
 TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
@@ -285,7 +285,7 @@ TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
   tick(1);
   forgetSent();
   onADetour([this] {  // such as to where its food is found
-    OpenDragonGodHeroPanel(MAIN_HERO, 0, ember);
+    OpenDragonGodHeroPanel(mainGod, 0, ember);
     tick();
   });
   tick(2);
@@ -295,7 +295,7 @@ TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
 TEST_F(DragonGods, TheCardOfANewOneKeepsTheWayBack) {
   has({});
   int returns = 0;
-  OpenDragonGodHeroPanel(MAIN_HERO, 99, ember, [&] { ++returns; });
+  OpenDragonGodHeroPanel(mainGod, 99, ember, [&] { ++returns; });
   tick();
   receive(msg::GS2U_DragonAwakeRet{0, ember});
   press("DragonsCardPanel", "Btn_Quit");
@@ -344,7 +344,7 @@ TEST_F(Gear, TheFirstWeaponIsLookedAtAndTheNextOnesAreWornAtOnce) {
 
 TEST_F(Gear, OnlyMainGodsHaveThem) {
   has({god(frost)});
-  OpenDragonGodHeroPanel(MAIN_HERO, 3, ember);
+  OpenDragonGodHeroPanel(mainGod, 3, ember);
   tick();
   EXPECT_TRUE(sees("DragonGodHeroPanel", "Weapons/Slots"));
   press("DragonGodHeroPanel", "Types/btn_2");

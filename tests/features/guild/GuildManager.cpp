@@ -272,9 +272,9 @@ TEST_F(Guilds, MembersComeByWhoIsThereThenByPostThenByWhoLeftLast) {
   };
   EXPECT_EQ(ids(GetMembers()), "51632");
   EXPECT_EQ(ids(sorted(GetMembers(), By::battleValue)), "65132");
-  EXPECT_EQ(GetPlayerNRank(), elder);
+  EXPECT_EQ(ownPost(), elder);
   player({});
-  EXPECT_EQ(GetPlayerNRank(), member);  // whatever was told of the last guild
+  EXPECT_EQ(ownPost(), member);  // whatever was told of the last guild
 }
 
 TEST_F(Guilds, NewEnvelopesPopUpUntilTheDaysGoldIsReached) {
@@ -468,9 +468,9 @@ TEST_F(Guilds, PiecesAreWorthWhatTheyAre) {
   EXPECT_EQ(DonateScore({3, 1, 1}), 3);
   EXPECT_EQ(ExchangeScore({3, 1, 1}), 5);  // 4.5
   EXPECT_EQ(ClearScore({4, 2, 2}), 12) << "as the server reckons it, though 11 is exact";
-  EXPECT_EQ(GetDefautlClearIndex(), (Grade{4, 1, 1}));
+  EXPECT_EQ(bestCleared(), (Grade{4, 1, 1}));
   receive(msg::GS2U_GuildDepotAutoClearStateSync{{1, 6, 2, 3}});
-  EXPECT_EQ(GetDefautlClearIndex(), (Grade{6, 2, 3}));
+  EXPECT_EQ(bestCleared(), (Grade{6, 2, 3}));
   table("EquipBase", "ID Order\n8010201 3");
   table("Item", "ID Order\n8010201 1\n8010301 4");
   EXPECT_EQ(gradeOf({.m_cfg_id = 8010201, .m_character = 1, .m_star = 1}), (Grade{3, 1, 1}));

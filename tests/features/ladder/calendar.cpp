@@ -74,7 +74,7 @@ TEST_F(OnLadder, IsClosedBetweenTheSeasons) {
   coming.m_start_time = int64_t(when(3, 5));
   receive(coming);
   EXPECT_FALSE(CommonUI::todayIsOpen(405));
-  EXPECT_EQ(CommonUI::NearWeak(405), (CommonUI::NextDay{4, 2}));
+  EXPECT_EQ(CommonUI::nextDayOf(405), (CommonUI::NextDay{4, 2}));
   receive(season(1));
   EXPECT_TRUE(CommonUI::todayIsOpen(405));
   EXPECT_EQ(CommonUI::OpenTimeDesc(405, true), "With the next season");

@@ -282,7 +282,7 @@ TEST_F(Login, ThePlatformsOwnNoticePopsUpOnce) {
   headless::platform().account = {"mira", "shop", "top secret"};
   headless::platform().platformId = 7;
   headless::platform().notices["login"] = {{"[1]", "All", ""}, {"[7]", "Ours", "Rain of coins"}};
-  LoginState::InitNoticeInfoAsyn();
+  LoginState::askForNotice();
   press("LoginPanel", "Btn_Login");
   EXPECT_EQ(sent<msg::U2LS_Login>().m_accessToken, "top secret");
   receive(msg::LS2U_LoginResult{});

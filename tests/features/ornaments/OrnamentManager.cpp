@@ -59,7 +59,7 @@ struct Ornaments : Game {
   std::string gains(List<int64_t> ids) {
     std::string all;
     for (const auto& gain : GetResolveGoods(ids))
-      all += str(all.empty() ? "" : " ", gain.m_itemId, "x", gain.m_itemNum, gain.m_isOrn ? "!" : "");
+      all += str(all.empty() ? "" : " ", gain.m_itemId, "x", gain.m_itemNum, gain.m_isOrnament ? "!" : "");
     return all;
   }
 };

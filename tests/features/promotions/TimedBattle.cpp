@@ -193,7 +193,7 @@ TEST_F(FestivalBattle, IsLeftWhateverTheServerSays) {
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
   sent<msg::U2GS_QuitRoom>();
   EXPECT_EQ(floatTexts(), "");
-  EXPECT_EQ(GetTimedBattleTImes(), 0);
+  EXPECT_EQ(battleEntriesLeft(), 0);
   callFeature("PromotionCenterManager.OpenTimeBattlePanel");  // as the host does
   stands(0, 0, {}, 5);
   EXPECT_NE(floatTexts(), "");

@@ -141,10 +141,10 @@ TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
 
 TEST_F(Squad, NobodyIsAskedForARoomOnceThereIsOne) {
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 2});
-  OpenCreateSquardPanel(401101);
+  openCreateRoom(401101);
   press("CreatSquardPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_CreateRoom>().m_dungeonID, 401101);
-  OpenCreateSquardPanel(401101);
+  openCreateRoom(401101);
   comes(me);
   receive(msg::GS2U_CreateRoomResult{.m_mapAI = team});
   EXPECT_FALSE(isOpen("CreatSquardPanel"));

@@ -43,7 +43,7 @@ TEST_F(Seats, TalentsThatComeAheadOfTheKindAreKept) {
 }
 
 TEST_F(Seats, ATalentAsksForPointsItsStarsForItems) {
-  EXPECT_TRUE(IsSWRedPoint());
+  EXPECT_TRUE(areSeatsRed());
   seat(1, 3);
   stepSeen();
   EXPECT_FALSE(IsRedPoint());
@@ -111,7 +111,7 @@ TEST_F(Seats, OnlyAHigherStepThanTheLastOneIsNews) {
   };
   for (auto [step, isNews] : {Case{3, true}, {3, false}, {2, true}, {3, false}, {0, false}, {3, true}}) {
     seat(1, step);
-    EXPECT_EQ(IsSWRedPoint(), isNews) << step;
+    EXPECT_EQ(areSeatsRed(), isNews) << step;
     stepSeen();
   }
 }

@@ -162,12 +162,12 @@ TEST_F(HolyShields, ADetourLeadsBackToThePageAndThenToWhereThePlayerCameFrom) {
 
 TEST_F(HolyShields, TellWhatTheNextPressBrings) {
   has(1, 0, 1, 79);
-  EXPECT_EQ(ReturnShowStarlUpAttribute().before, (PropertyList{{1, 15}, {2, 10}}));
-  EXPECT_EQ(ReturnShowStarlUpAttribute().after, (PropertyList{{1, 16}, {2, 10}}));
+  EXPECT_EQ(nextPressGives().before, (PropertyList{{1, 15}, {2, 10}}));
+  EXPECT_EQ(nextPressGives().after, (PropertyList{{1, 16}, {2, 10}}));
   has(1, 0, 1, 80);
-  EXPECT_EQ(ReturnShowStarlUpAttribute().after, (PropertyList{{1, 36}}));
-  EXPECT_EQ(GetNextChangeMoelStage(), 2);
-  EXPECT_EQ(GetNextShowStairsStage(), 4);
+  EXPECT_EQ(nextPressGives().after, (PropertyList{{1, 36}}));
+  EXPECT_EQ(nextLooksAt(), 2);
+  EXPECT_EQ(nextRankStage(), 4);
   const auto skills = ReturnSkillBagData();
   ASSERT_EQ(skills.size(), 1);
   EXPECT_EQ(skills[0].next.level, 2);
@@ -199,8 +199,8 @@ TEST_F(HolyShields, ANewRankIsShownWithWhatItChanged) {
   receive(msg::GS2U_HolyShieldUpStageRet{});
   tick();
   EXPECT_TRUE(isOpen("CommonArrivedPanel"));
-  EXPECT_EQ(CommonArrivedPanelShowAtt().before[1], 35);
-  EXPECT_EQ(CommonArrivedPanelShowAtt().after[1], 55);
+  EXPECT_EQ(lastRankUp().before[1], 35);
+  EXPECT_EQ(lastRankUp().after[1], 55);
   tick(3.2);
   EXPECT_FALSE(isOpen("CommonArrivedPanel"));
   EXPECT_TRUE(sentNothing());

@@ -69,13 +69,13 @@ TEST_F(Teams, HoweverATeamEndsTheScreenHearsItOnceAndAfterwards) {
   auto ends = [&](const auto& news) {
     joins(me, {person(me, "m"), person(7, "l")});
     receive(msg::GS2U_TeamRequestNotice{});
-    EXPECT_TRUE(team().isHaveApply);
+    EXPECT_TRUE(team().hasApplicants);
     screen.heard.clear();
     receive(news);
     receive(news);
     EXPECT_TRUE(screen.heard.starts_with("left0 ")) << screen.heard;
     EXPECT_EQ(screen.heard.find("left", 1), std::string::npos);
-    EXPECT_TRUE(!team().teamID && !team().leaderID && team().member.empty() && !team().isHaveApply);
+    EXPECT_TRUE(!team().teamID && !team().leaderID && team().member.empty() && !team().hasApplicants);
     EXPECT_EQ(team().target.map, square);
   };
   ends(msg::GS2U_TeamLeaveRet{});
@@ -127,8 +127,8 @@ TEST_F(Game, TeamTargetsAreCalledByTheirMapAndBoss) {
   table("Mapsetting", "ID NameString\n5 Square\n");
   table("MonsterBase", "ID Name\n9 Dragon\n");
   text("Square", "The red square");
-  EXPECT_EQ(GetTargetTextByMapid({5, 8}), "The red square");
-  EXPECT_EQ(GetTargetTextByMapid({0, 9}), "Any place-Dragon");
+  EXPECT_EQ(targetText({5, 8}), "The red square");
+  EXPECT_EQ(targetText({0, 9}), "Any place-Dragon");
 }
 
 TEST_F(Teams, InvitationsWaitOnTheMainMenu) {

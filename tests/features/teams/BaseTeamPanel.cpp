@@ -221,7 +221,7 @@ TEST_F(TeamPanels, WhoLeadsNoMoreHasNobodyToAnswer) {
   joins(me, {person(me, "m"), person(7, "Rolf")});
   receive(msg::GS2U_TeamRequestNotice{});
   receive(msg::GS2U_TeamSetNotify{.m_set_type = leader, .m_param = 7});
-  EXPECT_FALSE(team().isHaveApply) << "there is no button to it";
+  EXPECT_FALSE(team().hasApplicants) << "there is no button to it";
 }
 
 TEST_F(TeamPanels, OnlyTheLeaderTakesTheTeamElsewhere) {

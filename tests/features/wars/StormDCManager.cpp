@@ -75,7 +75,7 @@ TEST_F(StormCity, TellsWhoseBorderThePlayerIsOn) {
 TEST_F(StormCity, OnlyBordersOfTheOwnGroupLetThePlayerIn) {
   EXPECT_TRUE(CanGoTheBorderMap(ours) && CanGoTheBorderMap(ally));
   EXPECT_FALSE(CanGoTheBorderMap(stranger) || CanGoTheBorderMap(99));
-  EXPECT_EQ(GetMoreStormDCAllBorderNum(), 2);
+  EXPECT_EQ(borderCount(), 2);
   ReqGoBorder(stranger);
   EXPECT_EQ(floatTexts(), "That border is closed to you.");
   sent<msg::U2GS_dragon_city_info>();

@@ -123,9 +123,9 @@ TEST_F(WorldServerScreen, NewGroupsAreTold) {
 }
 
 TEST(WorldServerNames, HaveTheServersNumberAhead) {
-  EXPECT_EQ(GetServerIDByNameNobracket("12_Oak_ham"), "12");
-  EXPECT_EQ(GetServerIDByNameNobracket("Oakham"), "Oakham");
-  EXPECT_EQ(GetServerIDByNameNobracket(""), "");
+  EXPECT_EQ(serverNumber("12_Oak_ham"), "12");
+  EXPECT_EQ(serverNumber("Oakham"), "Oakham");
+  EXPECT_EQ(serverNumber(""), "");
 }
 
 }  // namespace

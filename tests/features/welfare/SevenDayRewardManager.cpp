@@ -57,14 +57,14 @@ TEST_F(SevenDays, TasksWaitForTheirDayAndADayLonger) {
   EXPECT_EQ(states(2, 1), "1:0 ") << "of tomorrow";
   at(4);
   EXPECT_EQ(states(2, 1), "1:1 ");
-  EXPECT_EQ(ReturnNowSevenRewardDay_ByGroup(), 2);
+  EXPECT_EQ(currentDay(), 2);
   at(10);
   EXPECT_EQ(states(1, 1), "2:0 1:1 ") << "the day after the last";
   EXPECT_TRUE(GetRedPoint_CanGet());
   at(11);
   EXPECT_EQ(states(1, 1), "2:0 1:0 ");
   EXPECT_FALSE(GetRedPoint_CanGet());
-  EXPECT_EQ(ReturnNowSevenRewardDay_ByGroup(), 7);
+  EXPECT_EQ(currentDay(), 7);
 }
 
 TEST_F(SevenDays, BeginAtMidnightAlsoOnceClocksHaveChanged) {
@@ -74,7 +74,7 @@ TEST_F(SevenDays, BeginAtMidnightAlsoOnceClocksHaveChanged) {
   const double halfPastMidnight = double(march27 + 3 * day - 3600 - 1800);
   timer::set_cur_ser_time(halfPastMidnight);
   headless::clock::set(halfPastMidnight);
-  EXPECT_EQ(ReturnNowSevenRewardDay_ByGroup(), 2) << "the fourth day";
+  EXPECT_EQ(currentDay(), 2) << "the fourth day";
 }
 
 TEST_F(SevenDays, ANewDayBeginsWhileTheyShow) {

@@ -44,10 +44,10 @@ TEST_F(Schedule, FixedDaysComeBeforeTheWeekdays) {
     at(serverDay, weekday, 12);
     receive(msg::GS2U_ServerTime{.m_serverDay = serverDay});
     EXPECT_EQ(todayIsOpen(500), open) << serverDay;
-    EXPECT_EQ(NearWeak(500), next) << serverDay;
+    EXPECT_EQ(nextDayOf(500), next) << serverDay;
   }
   EXPECT_TRUE(todayIsOpen(501)) << "without windows it is always open";
-  EXPECT_FALSE(NearWeak(501));
+  EXPECT_FALSE(nextDayOf(501));
 }
 
 TEST_F(Schedule, TheCountdownLeadsFromWindowToWindow) {
@@ -100,9 +100,9 @@ TEST_F(Schedule, ActivitiesMayKnowBetter) {
   knowsBetter = true;
   EXPECT_TRUE(todayIsOpen(550));
   EXPECT_FALSE(todayIsOpen(551));
-  EXPECT_EQ(NearWeak(550), (NextDay{5, 3}));
+  EXPECT_EQ(nextDayOf(550), (NextDay{5, 3}));
   at(100, 6, 12, 49);
-  EXPECT_EQ(NearWeak(550), (NextDay{6, 7})) << "the weekdays of next week";
+  EXPECT_EQ(nextDayOf(550), (NextDay{6, 7})) << "the weekdays of next week";
   EXPECT_EQ(OpenTimeDesc(550, true), "noon to one");
 }
 

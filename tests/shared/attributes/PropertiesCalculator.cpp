@@ -34,11 +34,11 @@ TEST_F(Calculator, EquipmentGrowsWithItsLevelAndGrade) {
   EXPECT_EQ(Equip({.m_cfgID = 78, .m_level = 30}, GrowthAttribute::Hp), 0);
   EXPECT_TRUE(logged("没有发现配置档EquipLevel 数据：78_0"));
 
-  EXPECT_EQ(EquipStProps(weapon), (EquipProps{475, 95, 0}));  // 10 x (2 + 0.5) x 19
-  EXPECT_EQ(EquipStPropsAdd(weapon, 2), (EquipProps{50, 10, 0}));
-  EXPECT_EQ(EquipReProps(weapon), (EquipProps{100, 10, 0}));
-  EXPECT_EQ(EquipRePropsAdd(weapon), (EquipProps{50, 20, 0}));
-  EXPECT_FALSE(EquipRePropsAdd({.m_cfgID = 78, .m_quality = 1}));
+  EXPECT_EQ(ofStrengthening(weapon), (EquipProps{475, 95, 0}));  // 10 x (2 + 0.5) x 19
+  EXPECT_EQ(ofFurtherStrengthening(weapon, 2), (EquipProps{50, 10, 0}));
+  EXPECT_EQ(ofRefining(weapon), (EquipProps{100, 10, 0}));
+  EXPECT_EQ(ofNextRefining(weapon), (EquipProps{50, 20, 0}));
+  EXPECT_FALSE(ofNextRefining({.m_cfgID = 78, .m_quality = 1}));
   headless::equipment().baseValues = {{2, 100}, {14, 10}};
   EXPECT_EQ(
       GetEquipBaseValues(78, 1, 0, 0, 0, {.Hp = 5, .Defence = 1}),
@@ -46,23 +46,23 @@ TEST_F(Calculator, EquipmentGrowsWithItsLevelAndGrade) {
 }
 
 TEST_F(Calculator, GradesGivePercentages) {
-  auto value = EAValue(78, 0, 1.5);
+  auto value = refiningValue(78, 0, 1.5);
   EXPECT_EQ(value->text, "3.50%");
   EXPECT_EQ(value->name, "Critical strikes");
-  EXPECT_FALSE(EAValue(80000, 0));
-  EXPECT_EQ(EREV(78, 0)->gain, "2.25%");
-  EXPECT_EQ(EREV(78, 1)->next, 0);  // the highest
-  EXPECT_EQ(EREV(78, 1)->gain, "-7.25%");
-  EXPECT_EQ(EREV(79, 0)->now.value, 4);
+  EXPECT_FALSE(refiningValue(80000, 0));
+  EXPECT_EQ(nextRefining(78, 0)->gain, "2.25%");
+  EXPECT_EQ(nextRefining(78, 1)->next, 0);  // the highest
+  EXPECT_EQ(nextRefining(78, 1)->gain, "-7.25%");
+  EXPECT_EQ(nextRefining(79, 0)->now.value, 4);
 }
 
 TEST_F(Calculator, OnlyGoodEquipmentHasPotential) {
   // (16 + 4) x 10 x 2 x 0.5 x 2
   EXPECT_EQ(
-      SoMaxAll(weapon),
+      mostPotential(weapon),
       (Values{{GrowthAttribute::Hp, 400}, {GrowthAttribute::Attack, 80}, {GrowthAttribute::Defence, 0}}));
-  EXPECT_EQ(SoMaxAll({.m_cfgID = 79, .m_level = 20}).at(GrowthAttribute::Hp), 0);
-  EXPECT_TRUE(SoMaxAll({.m_cfgID = 78, .m_level = 20, .m_quality = 9}).empty());
+  EXPECT_EQ(mostPotential({.m_cfgID = 79, .m_level = 20}).at(GrowthAttribute::Hp), 0);
+  EXPECT_TRUE(mostPotential({.m_cfgID = 78, .m_level = 20, .m_quality = 9}).empty());
 }
 
 TEST_F(Calculator, AsMaterialAPieceIsWorthItsExperience) {
@@ -74,10 +74,10 @@ TEST_F(Calculator, AsMaterialAPieceIsWorthItsExperience) {
 TEST_F(Calculator, ArtifactsAddTheirPrefix) {
   ArtifactRecord artifact{.m_cfgID = 80, .m_level = 28, .m_character = 2, .m_randNum = 51, .m_prefixNum = 1};
   EXPECT_EQ(Art(artifact, GrowthAttribute::Fire), 612);  // (1.5 + 0.5) x 10 x (28 + 2) + 12
-  EXPECT_EQ(ArtPre(artifact), "3.50%");
+  EXPECT_EQ(prefixText(artifact), "3.50%");
   artifact.m_level = 30;  // no such prefix
   EXPECT_EQ(Art(artifact, GrowthAttribute::Fire), 0);
-  EXPECT_EQ(ArtPre(artifact), "0");
+  EXPECT_EQ(prefixText(artifact), "0");
   EXPECT_EQ(ArtGem(5, 81, 3), 30);  // 3 x 2 x (2 + 3)
   EXPECT_EQ(ArtGem(10, 81, 3), 0);
 }
@@ -85,9 +85,9 @@ TEST_F(Calculator, ArtifactsAddTheirPrefix) {
 TEST_F(Calculator, GemsAreNamedByTheirType) {
   text("GemTypeName4", "Sapphire");
   text("Text2", "Attack");
-  EXPECT_EQ(PropertyString::TypeStr(5), "Sapphire");
-  EXPECT_EQ(PropertyString::GetDetaileText(1), "Attack");
-  EXPECT_EQ(PropertyString::TypeStr(0) + PropertyString::TypeStr(10), "");
+  EXPECT_EQ(PropertyString::gemName(5), "Sapphire");
+  EXPECT_EQ(PropertyString::attributeText(1), "Attack");
+  EXPECT_EQ(PropertyString::gemName(0) + PropertyString::gemName(10), "");
 }
 
 }  // namespace

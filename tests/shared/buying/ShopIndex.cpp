@@ -10,7 +10,7 @@ TEST_F(Game, ShopsAreSortedByTypeAndPage) {
   EXPECT_EQ(index.G_ShopType.at(1).at(2), (List<int64_t>{9, 3}));
   EXPECT_EQ(index.G_ShopType.at(3).at(1), (List<int64_t>{5}));
   EXPECT_TRUE(index.G_ShopType.at(2).empty());
-  EXPECT_EQ(index.G_ShangDianMaxTopPage, 2);
+  EXPECT_EQ(index.mostShopsOnPage, 2);
   EXPECT_TRUE(logged("Error:m_ShopShowData is error, please check.:4"));
   EXPECT_FALSE(logged("please check.:0"));
 }

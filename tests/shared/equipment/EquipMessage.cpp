@@ -153,7 +153,7 @@ TEST_F(OlderEquipment, OnlyThePlayersOwnPiecesDressTheirFigure) {
   EXPECT_EQ(GetEquipmentIDList().at(2), List<int64_t>{3});
   changes(0, 0);
   EXPECT_EQ(figure(), (std::set<int64_t>{150}));
-  EXPECT_FALSE(GetEquipDataByPostion(1));
+  EXPECT_FALSE(pieceWornAt(1));
   changes(0, 0);  // nothing is worn there any more
   receive(msg::GS2U_ChangePlayerEquip{5, 4, 0});
   EXPECT_TRUE(IsOnEquip(2));
@@ -218,9 +218,9 @@ TEST_F(OlderEquipment, NothingIsTakenOverFromAPieceThatIsWornAgain) {
 TEST_F(OlderEquipment, WhatWasPutOnLastIsWhatIsWorn) {
   wears({piece(1, 110), piece(2, 109)}, {2});
   changes(0, 2);  // the server takes the one before off afterwards
-  EXPECT_EQ(GetEquipDataByPostion(1)->m_equipmentID, 2);
+  EXPECT_EQ(pieceWornAt(1)->m_equipmentID, 2);
   changes(0, 0);
-  EXPECT_EQ(GetEquipDataByPostion(1)->m_equipmentID, 2);
+  EXPECT_EQ(pieceWornAt(1)->m_equipmentID, 2);
   EXPECT_FALSE(IsOnEquip(1));
 }
 
@@ -238,7 +238,7 @@ TEST_F(OlderEquipment, MastersGrowWithTheLowestOfEightPieces) {
   EXPECT_EQ(GetMasterLevel(grades, all), 0);
   wears(all);
   EXPECT_EQ(GetMinLevelEquipId(), 1);
-  GoSTByPos(1);
+  strengthenAt(1);
   tick();
   press("EquipUpgradePanel", "Buttons/0");
   press("EquipMasterPanel", "Btn_Quit");
@@ -259,13 +259,13 @@ TEST_F(OlderEquipment, MastersGrowWithTheLowestOfEightPieces) {
 
 TEST_F(OlderEquipment, TasksLeadToThePieceToWorkOn) {
   int back = 0;
-  EquipLevelUp::GoSTByPos(1, [&] { ++back; });
+  EquipLevelUp::strengthenAt(1, [&] { ++back; });
   tick();
   EXPECT_TRUE(isOpen("EquipPanel"));  // the player has no older equipment at all
   press("PlayerBasePanel", "Btn_Quit");
   EXPECT_EQ(back, 1);
   wears({piece(1, 110, 3), piece(2, 120, 9), piece(3, 130, 12)});
-  EquipLevelUp::GoSTN2N(10, [&] { ++back; });
+  EquipLevelUp::strengthenBelow(10, [&] { ++back; });
   tick();
   EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "9");
   receive(msg::GS2U_EquipAddLevel{0, 2});
@@ -274,14 +274,14 @@ TEST_F(OlderEquipment, TasksLeadToThePieceToWorkOn) {
   EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "10");
   press("EquipUpgradePanel", "Btn_Quit");
   EXPECT_EQ(back, 2);
-  EquipLevelUp::GoSTN2N(3, [&] { ++back; });  // no piece is below that: the player chooses one
+  EquipLevelUp::strengthenBelow(3, [&] { ++back; });  // no piece is below that: the player chooses one
   tick();
   press("EquipUpgradePanel", "Buttons/2");
   tick();
   EXPECT_EQ(read("EquipUpgradePanel", "Sections/0/Note"), "12");
   press("EquipUpgradePanel", "Btn_Quit");
   EXPECT_EQ(back, 3);
-  EquipLevelUp::GoREByPos(4);  // nothing is worn there
+  EquipLevelUp::refineAt(4);  // nothing is worn there
   tick();
   EXPECT_TRUE(isOpen("PlayerEquipPanel"));
 }

@@ -13,8 +13,8 @@ TEST_F(InGame, LordsRingsAreWornOnFourFingers) {
       "LordRing",
       "ID Score StarAttribute1 StarAttribute2 Part Level\n"
       "1307 100 [[5,200,0,30],[6,50,0,10]] [] 2 80\n2105 90 [[5]] [[5,9,0,1]] 2 80\n3207 7 [] [] 3 81\n");
-  EXPECT_EQ(EScore(1307), 140);
-  EXPECT_FALSE(EScore(9));
+  EXPECT_EQ(pieceScore(1307), 140);
+  EXPECT_FALSE(pieceScore(9));
   int64_t fox = own(2105, 1, BagType::RingOn), owl = own(1307, 1, BagType::Ring), bear = own(3207, 1, 56);
   receive(msg::GS2U_LordRingList{{}, {{2, fox}, {3, 77}}});
   EXPECT_EQ(GetEquipRingItemDataByType(2)->m_cfg_id, 2105);

@@ -170,7 +170,7 @@ TEST_F(SealTests, WhatWasRaisedIsNotResolvedBeforeTheServerHasToldSo) {
   forgetSent();
   bags(3, {201, 203, 204, 209}, {});
   tick(0.3);
-  GatherSoulManager::AutoResolve_EmailGet();
+  GatherSoulManager::makeRoomForMail();
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_SoulList{{{201, 2}}, {}});
   tick(0.3);
@@ -342,9 +342,9 @@ TEST_F(Guards, StayForGoodForTheirTypesPriceAndAwakenUpToItsLastRow) {
   receive(msg::GS2U_sendGuardList{{{12, INT64_C(1) << 40, 1}, {21, INT64_C(1) << 40}}, {12, 21}});
   EXPECT_TRUE(GuardManager::foreverCost(21).empty());
   own(902, 1);
-  EXPECT_FALSE(GuardManager::IsRedEvery());
+  EXPECT_FALSE(GuardManager::isAnyRed());
   opens({365});
-  EXPECT_TRUE(GuardManager::IsRedEvery());
+  EXPECT_TRUE(GuardManager::isAnyRed());
   GuardManager::OpenGuardMainPanel({}, 12);
   tick();
   press("GuardMainPanel", "Btn_Forever");

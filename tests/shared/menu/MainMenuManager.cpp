@@ -198,7 +198,7 @@ TEST_F(MainScreen, TheGuidesOfNewFunctionsWaitUntilTheyCanBeFollowed) {
     tick();
   };
   isSwitchedOn = false;
-  FBProg::BackCall();  // stands beside the menu from now on
+  FBProg::openExperience();  // stands beside the menu from now on
   CommonNotice::SimpleConfirm("Sure?", [] {});
   for (int64_t function : {9102, 9101}) receive(msg::GS2U_openFunction{.m_funcID = function});
   EXPECT_EQ(shown(), 0) << "there is a question";

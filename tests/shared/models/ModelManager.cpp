@@ -137,7 +137,7 @@ TEST_F(Models, BrideAndGroomWearWhatTheirCareerAndSexSay) {
   EXPECT_EQ(GetCPBuffID(1008, 0), 50);
   EXPECT_EQ(GetBuffEffectType(52), 0);
   EXPECT_EQ(
-      headless::widget(CreateCpModel(screen, parent, 1008, 0.4, true)).model,
+      headless::widget(createCoupleModel(screen, parent, 1008, 0.4, true)).model,
       "player 1008 in shape 901 plays show_1 plays show_LoopIdle");
 }
 

@@ -103,12 +103,12 @@ TEST_F(RewardScreens, CardsAndTheNewLevelHoldPopupsUpOnlyWhileTheyShow) {
 TEST_F(RewardScreens, ANewLevelAboveAGainReplacesNothing) {
   using namespace CommonNotice;
   table("Item", "ID Name\n2001 Sword\n2002 Axe\n");
-  Common_animNoticeNew({{.m_itemId = 2001}}, does("seen"));
+  showGained({{.m_itemId = 2001}}, does("seen"));
   tick(0.5);
   CommonUI::ShowLevelUpPanel(60);
   tick(0.5);
   ASSERT_TRUE(isOpen("LevelUpShowPanel"));
-  Common_animNoticeNew({{.m_itemId = 2002}});
+  showGained({{.m_itemId = 2002}});
   tick(5);
   EXPECT_EQ(read("CommonAnim", "itemInfo/0/Name"), GetIconSprite::GetItemName(2001));
   press("CommonAnim", "BG");
@@ -120,7 +120,7 @@ TEST_F(RewardScreens, ANewLevelAboveAGainReplacesNothing) {
 TEST_F(RewardScreens, WhatFollowsGainsComesAlsoWhenACardStoodForThem) {
   using namespace CommonNotice;
   callFeature("ItemCard.OpenCard", {7});
-  Common_animNoticeNew({{.m_itemId = 8}}, does("closed"));
+  showGained({{.m_itemId = 8}}, does("closed"));
   setCommonAnimFunc(does("next"));
   EXPECT_EQ(GetRemainCommonAnimPanelCount(), 1);
   press("ItemCardPanel", "Background");

@@ -20,8 +20,8 @@ TEST_F(Notices, TheNextScreenWaitsForLaterGainsToo) {
   setCommonAnimFunc(does("next"));
   List<ItemCellData> gained(12);
   for (auto& item : gained) item = {.m_itemId = 20001};
-  Common_animNoticeNew(gained);
-  Common_animNoticeNew({{.m_itemId = 20001}});
+  showGained(gained);
+  showGained({{.m_itemId = 20001}});
   for (int64_t left = 2; left >= 0; --left) {
     EXPECT_EQ(GetRemainCommonAnimPanelCount(), left);
     EXPECT_EQ(did, "");
@@ -33,10 +33,10 @@ TEST_F(Notices, TheNextScreenWaitsForLaterGainsToo) {
 }
 
 TEST_F(Notices, GainsThatSomebodysSpeechCoversComeBack) {
-  Common_animNoticeNew({{.m_itemId = 20001}}, does("first"));
+  showGained({{.m_itemId = 20001}}, does("first"));
   NpcDialoguePanel.Open({.text = "Well done!"});
   tick();
-  Common_animNoticeNew({{.m_itemId = 20001}}, does("second"));
+  showGained({{.m_itemId = 20001}}, does("second"));
   tick(3);
   EXPECT_EQ(GetRemainCommonAnimPanelCount(), 1);
   NpcDialoguePanel.Close();
@@ -54,7 +54,7 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   for (auto& item : gained) item = {.m_itemId = 20001};
   for (ItemCellData more : {ItemCellData{0, 5}, {11, 7}, {100, 500}}) gained.push_back(more);
   setCommonAnimFunc(does("next"));
-  Common_animNoticeNew(gained, does("closed"));
+  showGained(gained, does("closed"));
   EXPECT_EQ(GetRemainCommonAnimPanelCount(), 2);
   const std::string cells = "scrollview/view/itemInfo/";
   press("CommonAnim", "BG");  // too early
@@ -77,7 +77,7 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
 
   did.clear();
   gained.resize(12);
-  Common_animNoticeNew(gained, does("closed"));
+  showGained(gained, does("closed"));
   CommonAnim.Hide();
   tick(2);
   EXPECT_EQ(headless::held().itemCells, 2) << "the next page took the place of the hidden one";
@@ -88,14 +88,14 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
 
   did.clear();
   gained.resize(2);
-  Common_animNoticeNew(gained, does("closed"));
+  showGained(gained, does("closed"));
   const WayBack way = leavingAll({[] {}, [] {}});
   way.leave();
   way.back();
   EXPECT_EQ(did, "closed") << "what follows them runs once";
   EXPECT_FALSE(isOpen("CommonAnim")) << "gains show once";
 
-  Common_animNoticeNew({});
+  showGained({});
   EXPECT_TRUE(logged("恭喜获得数据为空，不弹出"));
 }
 

@@ -189,7 +189,7 @@ TEST_F(Purchases, WhoeverAgreesOnlyOnceTheLastOneHasComeBuysNoOther) {
     std::string_view yes = "yes";
   } questions[] = {
       {"NewConfirm", [] { Confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}}); }},
-      {"MutiGoodsConfirmPanel", [] { MutiGoodsConfirm({.m_btns = {{"yes", [](bool) { buy(); }}}}); }},
+      {"MutiGoodsConfirmPanel", [] { confirmGoods({.m_btns = {{"yes", [](bool) { buy(); }}}}); }},
       {"ConfirmUI", [] { ShowConfirmNotice("Pay 20?", buy, {}, "no", "yes"); }},
       {"RedConfirmUI", [] { ShowRedBox("", {"Pay 20?"}, "no", "yes", {}, buy); }},
       {"MessageBoxUIPanel",

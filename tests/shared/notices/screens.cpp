@@ -104,7 +104,7 @@ TEST_F(Notices, TheEndOfAFightHidesItsScreensForAsLongAsItShows) {
 TEST_F(Notices, WhoeverWaitsAtTheEndOfAFightLeavesIt) {
   constexpr const char* end = "ChallengeNormalSettlePanel";
   ShowBattleSettlePanel(
-      {.m_iswin = true,
+      {.m_isWin = true,
        .m_autoCloseTime = 2,
        .m_autoCloseStr = "{0}s",
        .m_btn1CallBack = does("leave"),

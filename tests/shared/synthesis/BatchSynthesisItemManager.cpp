@@ -30,11 +30,11 @@ struct QuickSynthesis : InGame {
 }  // namespace
 
 TEST_F(QuickSynthesis, MakeAsManyAsThePlayerWants) {
-  EXPECT_EQ(CanBatchSynNum(2001), 0);
-  EXPECT_FALSE(CanBatchSyn(2005)) << "nothing to make of it";
+  EXPECT_EQ(productsOfPieces(2001), 0);
+  EXPECT_FALSE(canSynthesize(2005)) << "nothing to make of it";
   EXPECT_EQ(str(GetSynType(2001), GetSynType(2003), GetSynType(2005)), "121");
   use(2001, 20, 10);
-  EXPECT_EQ(CanBatchSynNum(2001), 3);
+  EXPECT_EQ(productsOfPieces(2001), 3);
   EXPECT_EQ(cell(), "10/9");
   press(panel, "Btn_Add");
   press(panel, "Btn_Min");

@@ -34,7 +34,7 @@ TEST_F(Talismans, AreWornOneOfEachType) {
   EXPECT_EQ(GetOnCfgid(1), 11);
   EXPECT_EQ(GetTreasureDataByType(1)[0].m_item_data_id, 11);  // worn, though the other is of a higher class
   has({{3, 13, 1, 1}});
-  EXPECT_TRUE(EmptyNeedEquip());
+  EXPECT_TRUE(couldWearMore());
   OpenMainPanel(11);
   tick();
   auto isRed = [](std::string_view seat) {
@@ -46,7 +46,7 @@ TEST_F(Talismans, AreWornOneOfEachType) {
   receive(msg::GS2U_equipStraResult{.m_errorCode = 5, .m_type = 2, .m_id = 3});
   EXPECT_EQ(GetOnCfgid(2), 0);
   receive(msg::GS2U_equipStraResult{.m_type = 2, .m_id = 3});
-  EXPECT_FALSE(EmptyNeedEquip());
+  EXPECT_FALSE(couldWearMore());
 }
 
 TEST_F(Talismans, GrowByWhatTheirStepCosts) {
@@ -129,7 +129,7 @@ TEST_F(Talismans, AreNewUntilTheyAreLookedAt) {
   EXPECT_FALSE(IsNew(11));  // it is worn
   EXPECT_TRUE(IsNew(12));
   EXPECT_EQ(TypeNewRed(), (std::set<int64_t>{1}));
-  ClearOld(1);
+  markAllOld(1);
   EXPECT_TRUE(TypeNewRed().empty());
 }
 

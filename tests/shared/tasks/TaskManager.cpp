@@ -38,7 +38,7 @@ TEST_F(TaskTest, TheGuildsTasksComeInStages) {
   };
   for (const auto& [schedule, stage] : cases) {
     tasks().guildSchedule = schedule;
-    EXPECT_EQ(TaskManager::GetDuanReaminData(), stage) << schedule;
+    EXPECT_EQ(TaskManager::guildTaskStage(), stage) << schedule;
   }
 
   opens({168});

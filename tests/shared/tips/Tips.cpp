@@ -104,7 +104,7 @@ TEST_F(TipsOf, EquipmentStandsBesideWhatIsWorn) {
   EXPECT_GT(headless::widget(frame).depth, headless::findScreen("EquipTips").chain());
   EXPECT_EQ(read("EquipTips", "TipsNode/Sections/0/Lines/0/Value"), "70") << "it comes with that";
   EXPECT_NE(read("EquipTips", "TipsNode2/Name").find("Sword"), std::string::npos);
-  Tips::ShowEqiupPreview(802, 4, 1);
+  Tips::showEquipPreview(802, 4, 1);
   EXPECT_EQ(read("EquipTips", "TipsNode/Sections/0/Lines/0/Value"), "90");
   EXPECT_FALSE(sees("EquipTips", "TipsNode2"));
 }

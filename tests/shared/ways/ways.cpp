@@ -184,7 +184,7 @@ TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   opens({48, 82, 103, 137, 154, 172});
   std::string way;
   auto load = [&] {
-    OpenUI::LoadFailStronger(
+    OpenUI::addStrongerLinks(
         ScriptCallHost::TryOpenUIScene("Warning", 100), [&] { way += "hide "; }, [&] { way += "show "; });
   };
   load();

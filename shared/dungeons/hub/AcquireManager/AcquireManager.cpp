@@ -224,7 +224,7 @@ int64_t chosenDungeon(int64_t id) {
   return chosen ? *chosen : tab(id).orEmpty().dungeonID;
 }
 
-int64_t GetDiffCountList(int64_t tab) {
+int64_t difficultyCount(int64_t tab) {
   if (!isResources(tab)) return GetAcquireTransData(tab).size();
   return DungeonChapterData.Get(key(typeOf(tab), tab)).orEmpty().MaxOder;
 }

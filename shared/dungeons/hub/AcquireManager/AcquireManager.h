@@ -106,8 +106,8 @@ void SendAcquireInfoMsg();
 RunCounts countsOf(int64_t tab);
 const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab);  // the difficulties that are open
 void chooseDungeon(int64_t tab, int64_t dungeonId);
-int64_t chosenDungeon(int64_t tab);     // or the first
-int64_t GetDiffCountList(int64_t tab);  // how many difficulties there are
+int64_t chosenDungeon(int64_t tab);  // or the first
+int64_t difficultyCount(int64_t tab);
 std::string GetDiffName(int64_t difficulty);
 List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab);  // its dungeons by difficulty
 
@@ -127,15 +127,15 @@ int64_t runsForSale(int64_t tab);  // today; those that cards gave don't count
 int64_t GetActuallyCanBuyTime(int64_t tab);
 int64_t seriesOf(int64_t tab);  // the ladder of what further runs cost
 Cost nextRun(int64_t tab);
-void AddCountClick(int64_t tab);       // offers more runs
-void SendMopupMsg(int64_t dungeonId);  // sweeps it once
+void AddCountClick(int64_t tab);  // offers more runs
+void sweepOnce(int64_t dungeonId);
 
 // From which VIP level on all runs can be swept at once: the button shows, and it works.
 struct SweepLimit {
   int64_t shows = 99, works = 99;
 };
 enum SweepKind : int64_t { arenaFights = 1, dungeonRuns };
-SweepLimit GetOneKeyKillLimitinfo(int64_t kind);
+SweepLimit limitOfSweeps(int64_t kind);
 
 struct OneKeyKillRecord {
   int64_t m_tab = 0;

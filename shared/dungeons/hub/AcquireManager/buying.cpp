@@ -91,12 +91,12 @@ void AddCountClick(int64_t id) {
 
 // One sweep
 
-void SendMopupMsg(int64_t dungeonId) { send(msg::U2GS_MopupDungeonActiveExtend{dungeonId}); }
+void sweepOnce(int64_t dungeonId) { send(msg::U2GS_MopupDungeonActiveExtend{dungeonId}); }
 void sweep(int64_t dungeonId) {
   auto entry = tabOfDungeon(dungeonId);
   if (!entry) return;
   if (entry->sweep) entry->sweep(dungeonId);
-  else SendMopupMsg(dungeonId);
+  else sweepOnce(dungeonId);
 }
 
 namespace {
@@ -129,7 +129,7 @@ bool payTicket(int64_t dungeonId) {
 namespace {
 void show(int64_t dungeonId, const Gains& gains) {
   CommonNotice::ShowBattleSettlePanel(
-      {.m_iswin = true,
+      {.m_isWin = true,
        .m_starCount = 3,
        .gains = gains,
        .m_btn1CallBack =
@@ -162,7 +162,7 @@ void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains) {
 
 // All runs of today at once
 
-SweepLimit GetOneKeyKillLimitinfo(int64_t kind) {
+SweepLimit limitOfSweeps(int64_t kind) {
   const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2(kind == arenaFights ? "Jjc_ms" : "Grfb_sd");
   return rows.empty() ? SweepLimit() : SweepLimit{rows[0][0], rows[0][1]};
 }
@@ -266,7 +266,7 @@ void offer(const Now& now, std::optional<Cost> toldPrice) {
   if (state->sweep->awaitsRuns || state->sweep->awaitsTickets) return say("Login_notOver");
   const OneKeyKillRecord record = now();
   auto sweep = state->sweep = std::make_shared<Sweep>(Sweep{.record = record});
-  if (int64_t least = GetOneKeyKillLimitinfo(dungeonRuns).works; PlayerInfo::me().vip < least)
+  if (int64_t least = limitOfSweeps(dungeonRuns).works; PlayerInfo::me().vip < least)
     return say("Yjsd_text5", least);
   if (record.m_curCount <= 0 && record.m_remainTime <= 0) return say("Fam_Rule16");
 

@@ -91,7 +91,7 @@ void showResult(const Result& result) {
   leaveBattle();
   run->ended = FBManager::map().id;
   CommonNotice::ShowBattleSettlePanel(
-      {.m_iswin = result.stars >= 1,
+      {.m_isWin = result.stars >= 1,
        .m_starCount = result.stars,
        .m_show3Star = result.isFirst,
        .m_showFirstIcon = result.isFirst,

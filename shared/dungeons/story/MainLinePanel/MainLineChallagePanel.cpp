@@ -9,7 +9,7 @@ class ChallengePanel final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&ChallengePanel::Back)}}; }
   void enable() override {
     FBManager::marks().FB_CHAPTER = FBProg::chapter();  // the fight leads back to it
-    comesBackTo(FBProg::MainLineChangleCalllBack);
+    comesBackTo(FBProg::runChallengeBack);
   }
 
   DungeonPage dungeon_{*this, "Dungeon"};

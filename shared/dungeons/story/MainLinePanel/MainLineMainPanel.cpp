@@ -31,7 +31,7 @@ class ChapterPanel final : public PanelScript {
   }
   void quit() {  // to all chapters, if they still show
     Close();
-    if (!FBProg::PlotMainPanel.isOpen()) FBProg::m_MethodCallBack();
+    if (!FBProg::PlotMainPanel.isOpen()) FBProg::runBack();
   }
 
   static int64_t number() { return FBProg::chapter(); }

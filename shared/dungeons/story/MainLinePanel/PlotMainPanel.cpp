@@ -29,7 +29,7 @@ class PlotPanel final : public PanelScript {
     };
   }
   void enable() override {
-    comesBackTo(FBProg::m_MethodCallBack);
+    comesBackTo(FBProg::runBack);
     redrawsOn(CopyMapManager::changed);
     CopyMapManager::U2GS_GetMainCopyMapInfo();
     const WayBack around = wayBack();

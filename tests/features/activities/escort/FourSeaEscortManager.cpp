@@ -66,7 +66,7 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   forgetSent();
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4, .m_isBorder = 1});
   EXPECT_EQ(GetCarrierName(4) + GetCarrierName(4, true), "GoldOld");
-  EXPECT_TRUE(GetCarCharacterById(4) == 3 && GetCarCharacterById(5) == 1);
+  EXPECT_TRUE(gradeOfCart(4) == 3 && gradeOfCart(5) == 1);
   money(0, 40);
   tapAgain("FourSeaEscortPanel", "Btn_Best");
   EXPECT_TRUE(sentNothing()) << "who opens it with two taps hasn't read its price";

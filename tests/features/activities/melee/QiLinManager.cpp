@@ -120,7 +120,7 @@ TEST_F(Melee, EndsWithItsRankingAndTheWayOut) {
 TEST_F(Melee, HasOtherDaysOnceServersAreJoined) {
   const auto weekdays = TimedActivity::of(functionId).weekdays;
   EXPECT_EQ(weekdays(1), (List<int64_t>{1, 3}));
-  EXPECT_TRUE(CommonUI::NearWeak(functionId)) << "the calendar knows the next one";
+  EXPECT_TRUE(CommonUI::nextDayOf(functionId)) << "the calendar knows the next one";
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 5});
   EXPECT_EQ(weekdays(1), (List<int64_t>{2, 4, 6}));
 }

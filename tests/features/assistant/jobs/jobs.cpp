@@ -433,7 +433,7 @@ TEST_F(Day, TheNearestBossOfTheTreasuryComesFirst) {
   seconds(5);
   sent<msg::U2GS_ExitDemonsBorder>();
   enter(city);
-  EXPECT_TRUE(BorderInvasionManager::DuoBaoActivityRedPointShow());
+  EXPECT_TRUE(BorderInvasionManager::isSnatchRed());
   seconds(600);
   EXPECT_EQ(asked().find("U2GS_EnterDemonsBorder"), std::string::npos) << "an entry for nothing";
 }

@@ -295,7 +295,7 @@ TEST_F(Chat, LinksLeadOn) {
   msg::ChatLine place = line(Channel_World, "here: [#0]");
   place.m_p1_list = {5, 1250, -90};
   EXPECT_EQ(linkText({place, {}}), "Plains (12, -1)");
-  ClickLinck({place, {}});
+  followLink({place, {}});
   tick();
   EXPECT_TRUE(isOpen("NewConfirm"));
   press("NewConfirm", "Cancel");
@@ -312,7 +312,7 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   line.m_content = "Where are you?";
   receive(msg::GS2U_ChatInfo{line});
   tick();
-  EXPECT_TRUE(SocialManager::InvateRedpoint());
+  EXPECT_TRUE(SocialManager::hasUnreadTalks());
   press("NewMainMenuPanel", "Friends and mail");
   toggle("Social_FriendsPanel", "Talks");
   receive(msg::GS2U_FriendsInfo{{{.m_playerID = 7, .m_playerName = "Rudolf"}}});
@@ -326,7 +326,7 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   EXPECT_EQ(column("Social_FriendsPanel", "People", "New"), "1|") << "she waits while Rolf's lines show";
   press("Social_FriendsPanel", "People/0");
   press("Social_FriendsPanel", "People/1");
-  EXPECT_FALSE(SocialManager::InvateRedpoint());
+  EXPECT_FALSE(SocialManager::hasUnreadTalks());
   EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "Where are you?");
   EXPECT_EQ(CheckPrivateNewCount(), 0);
   type("Social_FriendsPanel", "Input", "[#[%0]0]At home");  // the tags of links lead nowhere

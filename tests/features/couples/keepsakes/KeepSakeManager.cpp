@@ -131,7 +131,7 @@ TEST_F(KeepSakes, TheirSoulRisesBySeveralLevelsAtOnce) {
     forgetSent();
   };
   opens(4);
-  EXPECT_EQ(CheckMountSoulLvNum(), 1) << "only three are within reach";
+  EXPECT_EQ(soulLevelsReady(), 1) << "only three are within reach";
   opens(3);
   press(soul, "Raise the soul by 3");
   EXPECT_EQ(sent<msg::U2GS_RingSoulLevelUp>().m_levels, 3);
@@ -141,7 +141,7 @@ TEST_F(KeepSakes, TheirSoulRisesBySeveralLevelsAtOnce) {
   EXPECT_EQ(read(soul, "Sections/0/Title"), "Soul level 3");
   press(soul, "Raise the soul by 1");
   receive(msg::GS2U_RingSoulLevelUpRet{.m_levels = 1});
-  EXPECT_EQ(CheckMountSoulLvNum(), 0);
+  EXPECT_EQ(soulLevelsReady(), 0);
   EXPECT_FALSE(sees(soul, "Buttons/0"));
   receive(msg::GS2U_RingSoulLevelUpRet{.m_levels = 1});
   OpenKeepSakeSoul();

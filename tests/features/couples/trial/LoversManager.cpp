@@ -85,7 +85,7 @@ TEST_F(Trial, GivesByCareerAndLevel) {
 
 TEST_F(Lovers, TheTrialOpensWithItsNewsButNotForCountsAlone) {
   const msg::GS2U_sendDungeonCoupleInfo news{.m_maxFightCount = 2};
-  for (int i = 0; i < 2; ++i) LoversManager::ReqDataInfo_LoversBuy();
+  for (int i = 0; i < 2; ++i) LoversManager::askForTrial();
   for (int i = 0; i < 2; ++i) receive(news);
   tick();
   EXPECT_FALSE(isOpen("LoversDungeonPanel"));

@@ -87,7 +87,7 @@ TEST_F(Bookings, ADayStaysTheSameAfterMidnight) {
   logIn(palace);
   couple(2);
   timer::set_cur_ser_time(double(now + 14 * hour - 10));
-  openOrderCelebrationTimePannel(booking, 1);
+  openCelebrationTimes(booking, 1);
   receive(msg::GS2U_WeddingOrderList{});
   tick(20);
   press("OrderMarryTimePanel", "3-3");
@@ -98,7 +98,7 @@ TEST_F(Bookings, ADayStaysTheSameAfterMidnight) {
 TEST_F(Bookings, TheNewsMayComeAheadOfTheAnswer) {
   logIn(palace);
   couple(2);
-  openOrderCelebrationTimePannel(booking, 1);
+  openCelebrationTimes(booking, 1);
   receive(msg::GS2U_WeddingOrderList{});
   tick();
   press("OrderMarryTimePanel", "Slots/0/Btn_Order");
@@ -135,26 +135,26 @@ TEST_F(Bookings, ThePlayerIsCalledToTheirWeddingOnWhateverPhone) {
 TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   logIn(palace);
   couple(2);
-  openOrderCelebrationTimePannel(change);
+  openCelebrationTimes(change);
   EXPECT_EQ(floatTexts(), "You have no wedding that you could move.");
   EXPECT_TRUE(sentNothing());
 
   couple(2, 1, now + hour, now + 2 * hour);
   bool back = false;
-  openOrderCelebrationTimePannel(change, 0, [&] { back = true; });
+  openCelebrationTimes(change, 0, [&] { back = true; });
   receive(msg::GS2U_WeddingOrderList{});
   EXPECT_EQ(floatTexts(), "Today");
   EXPECT_TRUE(back) << "nothing else would show";
 
   back = false;
-  openOrderCelebrationTimePannel(change, 0, [&] { back = true; });
+  openCelebrationTimes(change, 0, [&] { back = true; });
   receive(msg::GS2U_GenErrorNotify{});
   tick();
   EXPECT_TRUE(back) << "refused";
 
   couple(2, 1, now + day, now + day + hour);
   back = false;
-  openOrderCelebrationTimePannel(change, 0, [&] { back = true; });
+  openCelebrationTimes(change, 0, [&] { back = true; });
   receive(msg::GS2U_WeddingOrderList{});
   tick();
   press("OrderMarryTimePanel", "Slots/0/Btn_Order");
@@ -164,7 +164,7 @@ TEST_F(Bookings, OnlyAWeddingOnAnotherDayIsPutOff) {
   EXPECT_TRUE(back);
   EXPECT_FALSE(menuShows("News of your wedding"));
 
-  openOrderCelebrationTimePannel(change);
+  openCelebrationTimes(change);
   receive(msg::GS2U_WeddingOrderList{});
   tick();
   press("OrderMarryTimePanel", "Slots/0/Btn_Order");

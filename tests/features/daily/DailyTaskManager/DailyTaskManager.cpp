@@ -225,7 +225,7 @@ TEST_F(Daily, FunctionsAreOpenAllOfTheirFirstDay) {
   table(
       "FunctionFore",
       "ID Oder TimeStart TimeEnd Week FirstTime\n501 1 72000 75600 [1] 1\n502 1 72000 75600 [1] 0\n");
-  auto open = [] { return str(+FuncIsInOpenTime(501), +FuncIsInOpenTime(502), +IsFistDayOpenFunction(501)); };
+  auto open = [] { return str(+FuncIsInOpenTime(501), +FuncIsInOpenTime(502), +isOpenOnFirstDay(501)); };
   EXPECT_EQ(open(), "000");
   at(1, 20.5);
   EXPECT_EQ(open(), "110");
@@ -238,7 +238,7 @@ TEST_F(Daily, FunctionsAreOpenAllOfTheirFirstDay) {
   EXPECT_EQ(open(), "100");
   receive(msg::GS2U_FuncFreeSync{});
   EXPECT_EQ(open(), "000");
-  EXPECT_TRUE(FuncIsInOpenTime(503) && IsFistDayOpenFunction(503)) << "without a schedule";
+  EXPECT_TRUE(FuncIsInOpenTime(503) && isOpenOnFirstDay(503)) << "without a schedule";
 }
 
 // The guilds fight for the dragon cities.
@@ -255,14 +255,14 @@ TEST_F(InWar, WeeklyActivitiesGiveWay) {
       "FunctionFore",
       "ID Oder TimeStart TimeEnd WeekUnite\n283 1 72000 75600 [2,6]\n101 1 72000 75600 [2,4]\n");
   opens({283});
-  EXPECT_EQ(CommonUI::NearWeak(101), (CommonUI::NextDay{4, 3})) << "the war is on Tuesday";
+  EXPECT_EQ(CommonUI::nextDayOf(101), (CommonUI::NextDay{4, 3})) << "the war is on Tuesday";
   const std::tuple<int64_t, int64_t, int64_t, int64_t, bool> cases[] = {
       {95, 2, 70000, 72001, false}, {95, 2, 70000, 72000, true},   {95, 3, 70000, 72001, true},
       {95, 6, 75599, 80000, false}, {95, 6, 75600, 80000, true},   {95, 6, 73000, 74000, false},
       {95, 6, 70000, 80000, false}, {189, 6, 70000, 80000, false}, {283, 6, 70000, 80000, true},
       {405, 6, 70000, 80000, true}};
   for (auto [activity, weekday, start, end, runs] : cases)
-    EXPECT_EQ(CheckActivityNoConfilict(activity, weekday, start, end), runs)
+    EXPECT_EQ(givesWayToNone(activity, weekday, start, end), runs)
         << activity << " on " << weekday << " from " << start;
 }
 

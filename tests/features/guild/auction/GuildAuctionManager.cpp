@@ -60,17 +60,17 @@ TEST_F(Auction, WhatIsOnSaleComesFirst) {
 }
 
 TEST_F(Auction, SharesWhatWasPaid) {
-  EXPECT_EQ(GetRredictDividend(dragonCity), std::nullopt);
+  EXPECT_EQ(expectedDividend(dragonCity), std::nullopt);
   for (int64_t activity : {contest, defence})
     receive(msg::GS2U_GetGaTotalCurrRet{.m_ac_id = activity, .m_total_curr = 1000});
-  EXPECT_EQ(GetRredictDividend(contest), 0) << "no lots";
+  EXPECT_EQ(expectedDividend(contest), 0) << "no lots";
   receive(msg::GS2U_RequestGAInfoRet{
       .m_info = {lot(1, 0, 90, "", false, contest), lot(2, 0, 90)},
       .m_ac_info = {{contest, 3, 1000, true}, {defence, 3, 1000, false}, {99, 1, 1, true}}});
-  EXPECT_EQ(GetRredictDividend(contest), 1000);
+  EXPECT_EQ(expectedDividend(contest), 1000);
   EXPECT_EQ(ownDividend(contest), 300);
   EXPECT_EQ(ownDividend(defence), 0) << "the player wasn't there";
-  EXPECT_EQ(TaxRevenueCfgData(), (List<Bracket>{{0, 0.05}, {2, 0.1}}));
+  EXPECT_EQ(taxBrackets(), (List<Bracket>{{0, 0.05}, {2, 0.1}}));
 }
 
 TEST_F(Auction, BidsAreWhatThePlayerHasSeen) {
@@ -231,7 +231,7 @@ TEST_F(Auction, RedDotsGoOutWhenThePlayerLooks) {
   receive(msg::GS2U_GARedDotShow{{3, 6}});
   EXPECT_FALSE(NeedShowRedPoint());
   receive(msg::GS2U_GARedDotShow{{2, 5}});
-  EXPECT_TRUE(NeedShowRedPoint_ZMZB() && NeedShowRedPoint(flameDemon));
+  EXPECT_TRUE(isContestRed() && NeedShowRedPoint(flameDemon));
   tick(1);
   press("MainMenuPanelDy", "New lots");
   EXPECT_FALSE(NeedShowRedPoint(flameDemon)) << "the last of them opens";

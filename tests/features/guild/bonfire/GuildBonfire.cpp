@@ -50,15 +50,15 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
   EXPECT_EQ(asked(), "RefreshBBQModel Prefabs/Item/shaokao_zhu|");
 
   callFeature("GuildBonfire.CellTime", {99.0, 10});
-  EXPECT_EQ(selfBonefireExp(), 50);
+  EXPECT_EQ(gainedExp(), 50);
   EXPECT_FALSE(isOpen("GuildBonfireFinish"));
   callFeature("GuildBonfire.CellTime", {1.0, 10});
   EXPECT_EQ(RefreshAddPercent().percent, 0);
   press("GuildBonfireFinish", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_Guild_Camp_Quit_Seat>().m_seat_id, 6);
-  EXPECT_FALSE(PlayerIsHappying());
+  EXPECT_FALSE(isSeated());
   receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{5, 2, 0}}});
-  EXPECT_FALSE(PlayerIsHappying()) << "only Tom sat down, and nobody has yet told that the player rose";
+  EXPECT_FALSE(isSeated()) << "only Tom sat down, and nobody has yet told that the player rose";
 
   enter(city);
   enter(camp);
@@ -69,7 +69,7 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
   sent<msg::U2GS_Guild_Camp_SeatRecord_request>();
   EXPECT_GT(RefreshAddPercent().percent, 0) << "it may be another day";
   receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{6, 3, 0}}});
-  EXPECT_FALSE(PlayerIsHappying()) << "the server has made them rise";
+  EXPECT_FALSE(isSeated()) << "the server has made them rise";
 }
 
 }  // namespace

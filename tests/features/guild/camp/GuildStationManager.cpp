@@ -285,10 +285,10 @@ struct Boss : Feast {
 TEST_F(Boss, HasAwardsForTheDayTheWorldAndTheCareer) {
   at(boss);
   const Groups tiers{{1, 100, 1}, {101, 0, 2}};
-  EXPECT_EQ(FixedAtt(150, tiers), 2);
-  EXPECT_EQ(FixedAtt(100, tiers), 1);
-  EXPECT_EQ(FixedAtt(0, tiers), 1);
-  EXPECT_EQ(FixedAtt(5, {}), 0);
+  EXPECT_EQ(tierAt(150, tiers), 2);
+  EXPECT_EQ(tierAt(100, tiers), 1);
+  EXPECT_EQ(tierAt(0, tiers), 1);
+  EXPECT_EQ(tierAt(5, {}), 0);
   EXPECT_EQ(GetBossRewardByWorldLevel(), (Groups{{0, 1, 11, 0, 1}, {1004, 1, 12, 0, 1}}));
 }
 

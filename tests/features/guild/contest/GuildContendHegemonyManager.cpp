@@ -32,7 +32,7 @@ struct Contest : InGuild {
 };
 
 TEST_F(Contest, RunsOnTwoDaysOfTheServerAndThenByWeekdays) {
-  EXPECT_EQ(TwoOpenSeverDayTable(), (List<int64_t>{3, 7})) << "the first Sunday from the fifth day on";
+  EXPECT_EQ(firstContestDays(), (List<int64_t>{3, 7})) << "the first Sunday from the fifth day on";
   struct {
     int64_t serverDay, second;
     bool open;
@@ -62,10 +62,10 @@ TEST_F(Contest, GivesWayToTheWarForTheDragonCityOnceServersHaveMerged) {
   times = {opened, 0};
   timer::setServerTimes([] { return times; });
   onDay(9);
-  EXPECT_EQ(CommonUI::NearWeak(189)->days, 2);
+  EXPECT_EQ(CommonUI::nextDayOf(189)->days, 2);
   onDay(8);
   times.merged = opened + 7 * day;  // the war comes first tomorrow, as the contest would
-  EXPECT_EQ(CommonUI::NearWeak(189)->days, 8);
+  EXPECT_EQ(CommonUI::nextDayOf(189)->days, 8);
 }
 
 TEST_F(Contest, SaysWhenItIs) {

@@ -69,12 +69,12 @@ TEST_F(Defence, CallsNobodyOnceItsHoursAreOver) {
 
 TEST_F(Defence, BuildingsAreReinforcedAsOftenAsTheyMay) {
   EXPECT_EQ(ReturnMaxReinforceCount(), 10 * 2 + 5 * 3 + 1 * 4);
-  EXPECT_EQ(ReturnReinforceOverplusCount(2), 0) << "nothing is known yet";
+  EXPECT_EQ(reinforcementsLeft(2), 0) << "nothing is known yet";
   enters();
   receive(msg::GS2U_GuildGuardInfo_Update{{{6, 2}, {7, 4}, {1, 99}, {9, 99}}});
   EXPECT_EQ(ReturnNowReinforceCount(), 2 * 2 + 4 * 3);
-  EXPECT_EQ(ReturnReinforceOverplusCount(2), 1);
-  EXPECT_EQ(ReturnReinforceOverplusCount(4), 0);
+  EXPECT_EQ(reinforcementsLeft(2), 1);
+  EXPECT_EQ(reinforcementsLeft(4), 0);
 
   money(1, 250);
   press("GuardGuildBattleUI", "Btn_Reinforce");

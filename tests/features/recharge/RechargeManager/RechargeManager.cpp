@@ -98,8 +98,8 @@ TEST_F(Recharges, ThePlatformsProductsAreToldApartByTheirCodes) {
   EXPECT_EQ(packs()[10].amount, 11);
 
   headless::platform().platformId = 7;
-  EXPECT_EQ(MoneyToYuanbao(3.01), 31) << "a part of a diamond counts as one";
-  EXPECT_EQ(str(YuanbaoToMoney(95), " ", YuanbaoToMoneyFloor(95), " ", YuanbaoToMoney(100)), "10 9 11");
+  EXPECT_EQ(diamondsFor(3.01), 31) << "a part of a diamond counts as one";
+  EXPECT_EQ(str(moneyFor(95), " ", moneyForRoundedDown(95), " ", moneyFor(100)), "10 9 11");
   EXPECT_EQ(getRebateDataByPrice(7, 300)->rebate, 7) << "the last pack of so many";
   EXPECT_FALSE(getRebateDataByPrice(7, 61));
   EXPECT_FALSE(getRebateDataByPrice(8, 60));
@@ -343,7 +343,7 @@ TEST_F(Recharges, WhatIsSwitchedOffIsNotPaidFor) {
   FirstOrDayRechargeManager::buyContinuous();
   buyDayPack(1);
   DayGiftRechargeManager::buy(1);
-  BuyFoverCard(1);
+  buyLifeCard(1);
   tick();
   press("NewConfirm", "OK");
   EXPECT_EQ(asked().find("A phone"), std::string::npos);
@@ -396,7 +396,7 @@ TEST_F(Recharges, ALifeCardTellsWhatItGivesForTheDaysBefore) {
   receive(msg::GS2U_ActivityOpenList{{{188}}});
   auto asks = [this](int64_t card, int64_t day) {
     receive(msg::GS2U_ServerTime{day});
-    BuyFoverCard(card);
+    buyLifeCard(card);
     tick();
     return read("NewConfirm", "Content");
   };
@@ -407,7 +407,7 @@ TEST_F(Recharges, ALifeCardTellsWhatItGivesForTheDaysBefore) {
   press("NewConfirm", "OK");
   EXPECT_EQ(asked(), "A phone would ask you to pay 98 (181212)");
   tick(3.1);
-  BuyFoverCard(1);
+  buyLifeCard(1);
   tick();
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{14, 1 << 16}}});
   press("NewConfirm", "OK");

@@ -279,7 +279,7 @@ TEST_F(BoneYard, TheRunsOfTodayAreFoughtOrSwept) {
 
   DemonicHuntingPanel.Open();
   forgetSent();
-  tick(double(timer::GetReaminSecondsTo24()) + 11);
+  tick(double(timer::secondsToMidnight()) + 11);
   sent<msg::U2GS_DungeonBoneYardInfo>();
 }
 

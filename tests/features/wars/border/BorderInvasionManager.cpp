@@ -147,9 +147,9 @@ TEST_F(Border, NothingRunsBetweenTheSeasons) {
   at(20 * day + 1);
   EXPECT_FALSE(FuncIsOpenAndInSeasonTime() || CommonUI::todayIsOpen(battles));
   at(day + 36000);
-  EXPECT_TRUE(DuoBaoActivityRedPointShow());
+  EXPECT_TRUE(isSnatchRed());
   at(21 * day + 36000);
-  EXPECT_FALSE(DuoBaoActivityRedPointShow());
+  EXPECT_FALSE(isSnatchRed());
 }
 
 TEST_F(Border, TheMainMenuCallsAWhileAhead) {
@@ -584,7 +584,7 @@ TEST_F(Border, OfficersCallOthersForAPrice) {
 TEST_F(Border, TheTreasureSnatchEndsWithWhatItGave) {
   season();
   at(36000);
-  EXPECT_TRUE(DuoBaoActivityRedPointShow());
+  EXPECT_TRUE(isSnatchRed());
   receive(msg::GS2U_DemonsBorderState{1, midnight + 36000});
   tick(1);
   EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Below"), "now");
@@ -620,7 +620,7 @@ TEST_F(Border, TheTreasureSnatchEndsWithWhatItGave) {
   enter(2000000);
   EXPECT_TRUE(treasureBosses().empty());
   at(37800);
-  EXPECT_FALSE(DuoBaoActivityRedPointShow());
+  EXPECT_FALSE(isSnatchRed());
 }
 
 }  // namespace

@@ -96,7 +96,7 @@ TEST_F(Ruins, ListWhatIsThere) {
   news.m_boss_list = {{101, 5, 41}, {999, 0, 1}};
   receive(news);
   std::string bosses;
-  for (const auto& boss : CurMapBossList()) bosses += str(boss.bossid, ':', boss.level, ' ');
+  for (const auto& boss : CurMapBossList()) bosses += str(boss.bossId, ':', boss.level, ' ');
   EXPECT_EQ(bosses, "101:41 305:50 ") << "those of a kind that the hub lists";
   EXPECT_EQ(there().m_boss_list.size(), 3);
   press("StarrySkyRuinsBattleUI", "Bosses/BossStatusBtn");

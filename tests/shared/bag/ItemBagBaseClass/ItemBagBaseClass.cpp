@@ -81,8 +81,8 @@ TEST_F(Bags, CountWhatThePlayerCanUse) {
                {7001, 11, 1}, {11, 0, 300},   {1011, 0, 300}, {1019, 0, 0}, {99, 0, 0}};
   for (auto [itemId, bag, count] : cases)
     EXPECT_EQ(GetItemCount(itemId, bag), count) << itemId << " in " << bag;
-  EXPECT_EQ(GetItemCountInAllBg(5001), 67);
-  EXPECT_EQ(GetItemCountInAllBg(7001), 1);
+  EXPECT_EQ(countInAllBags(5001), 67);
+  EXPECT_EQ(countInAllBags(7001), 1);
   EXPECT_EQ(GetUnBindItemCount(5001), 13);
   EXPECT_EQ(GetFreeCount(1), 45);
   EXPECT_EQ(GetItemDataByCfgId(5001).size(), 3) << "nobody can use what has run out";
@@ -214,13 +214,13 @@ TEST_F(Bags, TellWhatIsOfOneUseAndWhatCanBeSold) {
   EXPECT_EQ(ids(GetUnBindItemList()), "23");
   for (auto [useType, weight] : {std::pair(7, 3), {3, 2}, {9, 1}, {5, 0}})
     EXPECT_EQ(GetItemSortWeight(useType), weight);
-  EXPECT_EQ(GetSuitIDandNum(), (std::map<int64_t, int64_t>{{31, 1}, {32, 1}}));
+  EXPECT_EQ(fashionsOfSuits(), (std::map<int64_t, int64_t>{{31, 1}, {32, 1}}));
   receive(msg::GS2U_EquipmentList{
       .m_fashionList = {
           {.m_equipmentID = 1, .m_cfgID = 1201},
           {.m_equipmentID = 2, .m_cfgID = 1202},
           {.m_equipmentID = 3, .m_cfgID = 1204}}});
-  EXPECT_EQ(GetSuitIDandNum(), (std::map<int64_t, int64_t>{{31, 2}, {32, 1}}));
+  EXPECT_EQ(fashionsOfSuits(), (std::map<int64_t, int64_t>{{31, 2}, {32, 1}}));
 }
 
 TEST_F(Bags, ForTheChatTheBestPieceStandsFirst) {
@@ -240,7 +240,7 @@ TEST_F(Bags, ForTheChatTheBestPieceStandsFirst) {
 TEST_F(Bags, TheMarketsListGoesToTheMarketAlone) {
   lists({{1, {{1, 5001, 3, 1}}}, {2, {}}});
   int64_t offered = 0;
-  requesBagItemList({1, 20}, [&](const msg::GS2U_item_bag_list& list) { offered += list.m_bag_list.size(); });
+  askForBagItems({1, 20}, [&](const msg::GS2U_item_bag_list& list) { offered += list.m_bag_list.size(); });
   EXPECT_EQ(sent<msg::U2GS_RequesBagItemList>().m_bag_ids, (List<int64_t>{1, 20}));
   lists({{1, {{2, 5001, 1}}}, {2, {}}});  // another one, for the bags
   EXPECT_EQ(GetItemCount(5001), 1);
@@ -251,7 +251,7 @@ TEST_F(Bags, TheMarketsListGoesToTheMarketAlone) {
   EXPECT_EQ(offered, 1);
   EXPECT_EQ(GetItemCount(5001), 0);
 
-  requesBagItemList({1}, [&](const msg::GS2U_item_bag_list&) { ++offered; });
+  askForBagItems({1}, [&](const msg::GS2U_item_bag_list&) { ++offered; });
   receive(msg::GS2U_GenErrorNotify{77});
   lists({{1, {{2, 5001, 1}}}});
   EXPECT_EQ(offered, 1);

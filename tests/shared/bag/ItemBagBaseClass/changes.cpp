@@ -56,19 +56,19 @@ TEST_F(BagChanges, OnlyWhatThePlayerDidntHaveIsNew) {
   changes(1, {{8, 5001, 1}});
   EXPECT_TRUE(IsNew(8));
 
-  SendTranslate(3, 2);
+  moveToBag(3, 2);
   EXPECT_EQ(sent<msg::U2GS_item_bag_transfer>().m_bag_type, 1);
   receive(msg::GS2U_item_bag_transfer{0, 1, {1, 3}, 2});
   receive(msg::GS2U_item_bag_transfer{0, 2, {1}, 1});
   EXPECT_FALSE(IsNew(1));
 
-  SendMarge(1);
+  mergeStacks(1);
   changes(1, {{4, 5001, 4}}, {1, 2});
   EXPECT_FALSE(IsNew(4));
   receive(msg::GS2U_item_bag_merge{});
   changes(1, {{5, 5001, 4}});
   EXPECT_TRUE(IsNew(5));
-  SendMarge(1);
+  mergeStacks(1);
   tick(11);  // nobody answers
   changes(1, {{7, 5001, 4}});
   EXPECT_TRUE(IsNew(7));

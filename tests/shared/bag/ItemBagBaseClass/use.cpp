@@ -137,10 +137,10 @@ TEST_F(Uses, ManyAreUsedAtOnceAsFarAsTheDayAllows) {
   press("BatchUseItemPanel", "MaxBtn");
   press("BatchUseItemPanel", "Btn_Sure");
   EXPECT_EQ(came(), "uses 2");
-  EXPECT_TRUE(lastUse().itemUseing);
+  EXPECT_TRUE(lastUse().isUsing);
   EXPECT_EQ(use(1200, 4), "how many?");
   receive(msg::GS2U_UseItem{.m_itemDataID = 1200, .m_useType = 1, .m_use_count = 2});
-  EXPECT_FALSE(lastUse().itemUseing);
+  EXPECT_FALSE(lastUse().isUsing);
   floatTexts();
   press("BatchUseItemPanel", "Btn_Sure");
   EXPECT_TRUE(came().starts_with("Your last one has only just gone through")) << "it was asked before that";

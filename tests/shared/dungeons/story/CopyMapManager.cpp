@@ -82,7 +82,7 @@ struct Story : Game {
 TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
   EXPECT_EQ(DungeonStar(1101), 3);
   EXPECT_EQ(DungeonStar(1102), 0);
-  EXPECT_EQ(FBProg::ReturnFinalFullStarPassFBId(), 1101);
+  EXPECT_EQ(FBProg::lastWithAllStars(), 1101);
   receive(msg::GS2U_MainDungeonInfo{1102});
   EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
   EXPECT_FALSE(chapter(1));
@@ -94,12 +94,12 @@ TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
              .m_selfFightCount = 4,
              .m_resetSelfFightCount = 3,
              .m_starsIndexList = {1}}}}}});
-  EXPECT_EQ(_chapterInfoList().front().m_chapterID, 1);
+  EXPECT_EQ(allChapters().front().m_chapterID, 1);
   EXPECT_EQ(DungeonStar(1102), 2);
-  EXPECT_EQ(DungeonLeftCond(1102), 0);
+  EXPECT_EQ(runsLeftToday(1102), 0);
   EXPECT_EQ(FBProg::getMainlineHasTimes(1102), -1);
-  EXPECT_EQ(DungeonResetCount(1102), 0);
-  EXPECT_EQ(DungeonResetCount(1101), 2);
+  EXPECT_EQ(resetsLeftToday(1102), 0);
+  EXPECT_EQ(resetsLeftToday(1101), 2);
   constexpr double day = 86400;
   tick(day + 10);  // and with it come new runs
   sent<msg::U2GS_GetMainCopyMapInfo>();
@@ -111,10 +111,10 @@ TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
 
 TEST_F(Story, ADungeonTellsWhatMustBeDoneFirst) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 59});
-  EXPECT_EQ(EnterDungeonCond(1102), "You need level 60.");
-  EXPECT_EQ(EnterDungeonCond(1101), "");
+  EXPECT_EQ(missingLevels(1102), "You need level 60.");
+  EXPECT_EQ(missingLevels(1101), "");
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 49});
-  EXPECT_EQ(EnterDungeonCond(1102), "You need level 60.You need level 50.");
+  EXPECT_EQ(missingLevels(1102), "You need level 60.You need level 50.");
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 59});
   EXPECT_FALSE(lock(1102));
   FBManager::SwitchAccount();
@@ -148,7 +148,7 @@ TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
 
 TEST_F(Story, TheScreensPointAtWhatWasAskedForAndAtTheTask) {
   int returned = 0;
-  FBProg::MainLine_(0, [&] { ++returned; });
+  FBProg::openMainStory(0, [&] { ++returned; });
   tick();
   press("PlotMainPanel", "List/0");
   tick();
@@ -158,11 +158,11 @@ TEST_F(Story, TheScreensPointAtWhatWasAskedForAndAtTheTask) {
   EXPECT_EQ(returned, 1);
 
   headless::tasks().main = HostTaskManager::Task{56};
-  FBProg::MainLine_(1102);
+  FBProg::openMainStory(1102);
   EXPECT_EQ(FBManager::marks().FB_CHAPTER, 1);
   EXPECT_EQ(FBProg::pointed().MainLine_ID, 1102);
   EXPECT_EQ(FBProg::pointed().Task_ID, 1102) << "no further than the player has come";
-  FBProg::MainLine_(2);
+  FBProg::openMainStory(2);
   EXPECT_EQ(FBManager::marks().FB_CHAPTER, 2);
   EXPECT_EQ(FBProg::pointed().MainLine_ID, 0);
 
@@ -173,7 +173,7 @@ TEST_F(Story, TheScreensPointAtWhatWasAskedForAndAtTheTask) {
 }
 
 TEST_F(Story, NothingLeadsToTheBestDungeonBeforeThereIsOne) {
-  FBProg::MainLine_(0);
+  FBProg::openMainStory(0);
   tick();
   EXPECT_TRUE(sees("PlotMainPanel", "Btn_Best"));
   receive(msg::GS2U_CopyMapProgress{{{1, 0, 0}}});
@@ -274,7 +274,7 @@ TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
   resets(30);
   EXPECT_EQ(sent<msg::U2GS_ResetMainFightCount>().m_dungeonID, 1101);
   receive(msg::GS2U_ResetMainFightCountResult{7});
-  EXPECT_EQ(DungeonResetedCount(1101), 3);
+  EXPECT_EQ(resetsMade(1101), 3);
   tick(3);
   floatTexts();
   press("MainLineChallagePanel", "Btn_Reset");
@@ -289,7 +289,7 @@ TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
         .m_dungeonInfoList = {{.m_dungeonID = 1101, .m_selfFightCount = 3, .m_resetSelfFightCount = 3}}}}});
   resets(30);
   receive(msg::GS2U_ResetMainFightCountResult{});
-  EXPECT_EQ(DungeonResetedCount(1101), 4);
+  EXPECT_EQ(resetsMade(1101), 4);
   EXPECT_FALSE(sees("MainLineChallagePanel", "Btn_Reset"))
       << "its runs are there, before the chapter is told anew";
 }
@@ -334,7 +334,7 @@ TEST_F(Story, WhereverThePlayerLooksForTicketsTheyStillComeBackToWhereTheyBegan)
   press(panel, "Btn_Quit");
   EXPECT_EQ(returned, 1);
 
-  FBProg::MainLine_(0, [&] { ++returned; });
+  FBProg::openMainStory(0, [&] { ++returned; });
   tick();
   press("PlotMainPanel", "Btn_Best");
   tick();
@@ -386,13 +386,13 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   // Answers count for the dungeon that they were asked for, whichever is chosen by now.
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 9401});
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 9401});
-  EXPECT_EQ(DungeonLeftCond(9401), 0);
+  EXPECT_EQ(runsLeftToday(9401), 0);
   EXPECT_EQ(resetPrice(9401), (PriceLadder::Costs{{1000, 20}}));
   U2GS_ResetMainFightCount(9401);
   EliteCopyManager::SetCurrIndexByDungeonID(9402);
   receive(msg::GS2U_ResetMainFightCountResult{});
-  EXPECT_EQ(DungeonResetedCount(9402), 0);
-  EXPECT_EQ(DungeonLeftCond(9401), 2);
+  EXPECT_EQ(resetsMade(9402), 0);
+  EXPECT_EQ(runsLeftToday(9401), 2);
   EXPECT_EQ(resetPrice(9401), (PriceLadder::Costs{{1000, 30}}));
 }
 
@@ -512,7 +512,7 @@ TEST_F(Story, WhoCallsOthersByTheChatGoesThereThemselves) {
 
 TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
   constexpr auto panel = "TeamChallPanel";
-  FBProg::Team_(0);
+  FBProg::openTeams(0);
   sent<msg::U2GS_GetTeamCopyMapInfo>();
   receive(msg::GS2U_GetTeamCopyMapInfoResult{});
   SquardManager::ShowMainPanel(4001);
@@ -595,13 +595,13 @@ TEST_F(Story, EveryWayInLeadsToItsScreen) {
 }
 
 TEST_F(Story, AFightLeadsBackToTheChapterThatShowsAgain) {
-  FBProg::MainLine_(1);
+  FBProg::openMainStory(1);
   tick();
   FBProg::MainLineChallageMode(1102);
   tick();
   const WayBack way = wayFrom("MainLineChallagePanel");
   way.leave();
-  FBProg::MainLine_(2, way.back);
+  FBProg::openMainStory(2, way.back);
   tick();
   press("MainLineMainPanel", "Btn_Quit");
   tick();

@@ -55,11 +55,11 @@ TEST_F(Equipment, APieceIsAsTheServerToldIt) {
   EXPECT_EQ(looksLike(2)->m_character, 1);
   EXPECT_EQ(looksLike(2)->m_bind, 1);
   EXPECT_FALSE(GetEquipData(3));  // no equipment
-  EXPECT_EQ(EScore(*GetEquipData(1)), GetEquipBaseScore(101, 5, 2) + 12);
+  EXPECT_EQ(pieceScore(*GetEquipData(1)), GetEquipBaseScore(101, 5, 2) + 12);
   receive(msg::GS2U_item_bag_transfer{0, 1, {1}, 9});
   EXPECT_TRUE(IsEquipOn(1));
   EXPECT_EQ(GetPosDataById(1)->m_pos, 1);
-  EXPECT_EQ(GetOnEquipPosScore(1), EScore(*GetEquipData(1)));
+  EXPECT_EQ(GetOnEquipPosScore(1), pieceScore(*GetEquipData(1)));
   EXPECT_EQ(GetEquipSystemProps()[7], 40);
   receive(msg::GS2U_item_bag_transfer{0, 9, {1}, 1});
   EXPECT_FALSE(IsEquipOn(1));

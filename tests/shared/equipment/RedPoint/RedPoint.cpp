@@ -72,18 +72,18 @@ TEST_F(Dots, APieceIsStrengthenedWithSparePieces) {
   // The next level takes 20, the helmet gives 10.
   for (auto [exp, can] : {std::pair(10, false), {11, true}}) {
     wears(piece(101, 5, exp), piece(102, 1));
-    EXPECT_EQ(IsEquipSt(piece(101, 5, exp)).can, can);
+    EXPECT_EQ(strengtheningOf(piece(101, 5, exp)).can, can);
   }
   EXPECT_TRUE(BetterEquip());
   coins(19);
-  EXPECT_FALSE(IsEquipSt(piece(101, 5, 11)).can);
+  EXPECT_FALSE(strengtheningOf(piece(101, 5, 11)).can);
 
-  EXPECT_EQ(IsEquipSt(piece(101, 10)).atBreak, Break::due);
+  EXPECT_EQ(strengtheningOf(piece(101, 10)).atBreak, Break::due);
   owns(9001, 1);
-  EXPECT_EQ(IsEquipSt(piece(101, 10)).atBreak, Break::due);
+  EXPECT_EQ(strengtheningOf(piece(101, 10)).atBreak, Break::due);
   coins(50);
-  EXPECT_EQ(IsEquipSt(piece(101, 10)).atBreak, Break::possible);
-  EXPECT_FALSE(IsEquipSt(piece(101, 21)).can);  // above what the player's level allows
+  EXPECT_EQ(strengtheningOf(piece(101, 10)).atBreak, Break::possible);
+  EXPECT_FALSE(strengtheningOf(piece(101, 21)).can);  // above what the player's level allows
 }
 
 TEST_F(Dots, ASparePieceCanLinkWithWhatIsWorn) {

@@ -121,7 +121,7 @@ TEST_F(Pushes, WhatThePlayerHasClosedStaysSoOnceTheMarketLooksIntoTheBags) {
   EXPECT_EQ(shown(), "Potion");
   close();
   int64_t answers = 0;
-  ItemBagBaseClass::requesBagItemList({1}, [&](const msg::GS2U_item_bag_list&) { ++answers; });
+  ItemBagBaseClass::askForBagItems({1}, [&](const msg::GS2U_item_bag_list&) { ++answers; });
   receive(msg::GS2U_item_bag_list{{{.m_bag_type = 1, .m_capacity = 200, .m_item_list = {{potion, 501, 1}}}}});
   EXPECT_EQ(answers, 1);
   EXPECT_EQ(shown(), "");

@@ -66,8 +66,8 @@ TEST_F(PlayerTest, LoginFillsTheRecord) {
   EXPECT_EQ(me().id, 0x7000000000000001);
   EXPECT_EQ(PlayerInfo::record().levelBefore, 80);
   EXPECT_EQ(PlayerInfo::record().res_point, 12);
-  EXPECT_EQ(PlayerInfo::record().articamp, 3);
-  EXPECT_EQ(PlayerInfo::record().articampLevel, 2);
+  EXPECT_EQ(PlayerInfo::record().artifactCamp, 3);
+  EXPECT_EQ(PlayerInfo::record().artifactCampLevel, 2);
   EXPECT_EQ(
       PlayerInfo::record().m_expandInfo,
       (std::map<int64_t, int64_t>{{1, 0}, {2, 5}, {3, 0}, {4, 0}, {9, 1}, {14, 0}}));
@@ -126,9 +126,9 @@ TEST_F(PlayerTest, EveryChangeReachesTheHost) {
 
   change(5, 1004);
   change(5, 1004);
-  EXPECT_EQ(PlayerInfo::record().oldcareer, 0);
+  EXPECT_EQ(PlayerInfo::record().oldCareer, 0);
   change(5, 1005);
-  EXPECT_EQ(PlayerInfo::record().oldcareer, 1004);
+  EXPECT_EQ(PlayerInfo::record().oldCareer, 1004);
 }
 
 TEST_F(PlayerTest, EnergyIsFullLater) {

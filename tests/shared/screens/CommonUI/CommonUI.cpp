@@ -520,11 +520,11 @@ TEST_F(Shared, APieceIsPreviewedAtItsQualityAndStar) {
       "EquipTrade",
       "ID ChaStar Attribute1 Attribute2 Attribute4\n30001 [[3,1],[4,2]] [[1,10],[2,20]] [[0,0],[]] "
       "[[5,1],[6,2]]");
-  auto best = MaxGoodEquipInfo({.m_itemId = 30001, .m_character = 4, .m_star = 2});
+  auto best = newPiece({.m_itemId = 30001, .m_character = 4, .m_star = 2});
   EXPECT_EQ(best.m_rand_prop, (List<msg::EquipProp>{{.m_index = 2, .m_value = 20}}));
   EXPECT_EQ(best.m_beyond_prop, (List<msg::EquipProp>{{.m_index = 6, .m_value = 2}}));
-  EXPECT_EQ(MaxGoodEquipInfo({.m_itemId = 30001, .m_star = 9}).m_rand_prop[0].m_index, 1);
-  EXPECT_TRUE(MaxGoodEquipInfo({.m_itemId = 1}).m_rand_prop.empty());
+  EXPECT_EQ(newPiece({.m_itemId = 30001, .m_star = 9}).m_rand_prop[0].m_index, 1);
+  EXPECT_TRUE(newPiece({.m_itemId = 1}).m_rand_prop.empty());
 }
 
 TEST_F(Shared, AFilmIsShownOnceToEachPlayer) {
@@ -596,7 +596,7 @@ TEST_F(Shared, StarsTellWhatTheyAskFor) {
   constexpr std::string_view texts[] = {"clear", "2: 15",      "4: 15.5", "5: Fireball 3",
                                         "9: 2",  "14: Potion", "99: 4"};
   for (int64_t index = 0; index < std::ssize(texts); ++index)
-    EXPECT_EQ(Havo_AddItems_Main(rows, {index, 1, true}).text(), texts[index]);
+    EXPECT_EQ(addMainStarCondition(rows, {index, 1, true}).text(), texts[index]);
 
   table("MonsterBase", "ID Name\n8 Wolf");
   text("Havo_hint_text9", "9: {0} {1}");

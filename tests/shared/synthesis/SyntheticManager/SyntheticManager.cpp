@@ -75,7 +75,7 @@ struct Synthesis : Game {
 
 TEST_F(Synthesis, RecipesAreFoundByPlaceAndByWhatTheyMake) {
   EXPECT_EQ(find({8, 0, 0, 0, 1})->product, 102);
-  EXPECT_EQ(GetSyntItem2Index(5012)->path, pie);
+  EXPECT_EQ(recipeOf(5012)->path, pie);
   EXPECT_EQ(find({16, 1, 1, 1, 1})->blessing, (Cost{5010, 1}));
   EXPECT_FALSE(find({1, 4, 1, 1, 3}));
 }
