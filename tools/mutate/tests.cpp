@@ -149,8 +149,8 @@ std::string withShorterList(std::string text, size_t at) {
 
 // A number in one of the rows, a list, a row, or many.
 std::string changedTable(std::string text) {
-  const size_t rows = text.find('\n');
-  if (rows == text.npos || rows + 1 == text.size()) return text;
+  const size_t rows = std::ranges::find(text, '\n') - text.begin();
+  if (rows + 1 >= text.size()) return text;
   const size_t at = rows + 1 + below(text.size() - rows - 1), row = text.rfind('\n', at - 1) + 1;
   const size_t end = std::min(text.find('\n', at), text.size());
   switch (below(8)) {
