@@ -9,6 +9,7 @@
 #include "schema/Host.h"
 #include "shared/player/Currencies.h"
 
+namespace layer {
 namespace {
 
 using Record = Character::Record;
@@ -293,3 +294,5 @@ std::vector<std::string> vocabulary() {
   for (const std::string_view name : valueNames()) all.push_back(str('{', name));
   return all;
 }
+
+}  // namespace layer

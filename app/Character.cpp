@@ -22,6 +22,7 @@
 #include "shared/growth/Growth/addCost.h"
 #include "shared/player/Currencies.h"
 
+namespace layer {
 namespace {
 
 using headless::Record;
@@ -525,3 +526,5 @@ void Character::describeOthers() {
   }
   if (unsent_.size() > before) hear(all);
 }
+
+}  // namespace layer

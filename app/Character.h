@@ -21,6 +21,8 @@
 #include "schema/ShopManager.h"
 #include "shared/growth/Growth/Cost.h"
 
+namespace layer {
+
 // What the servers keep of a character: whatever they have told the player of it, be it by a rule or by a play.
 class Character {
  public:
@@ -153,3 +155,5 @@ class Character {
   std::map<int64_t, msg::EquipmentRecord> former_;  // pieces as they were when they went, be it to the market
   Records unsent_;
 };
+
+}  // namespace layer

@@ -35,6 +35,8 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/FPChangeShow.h"
 
+namespace layer {
+
 namespace net = headless::net;
 namespace fs = std::filesystem;
 using namespace telling;
@@ -630,3 +632,5 @@ void Commands::quit(std::string_view what) {
   quits = !byHand_ || !PlayerInfo::me().id || std::exchange(knowsEnd_, true);
   if (!quits) out_ << "Your characters are there only while the game runs. Type quit again to leave them.\n";
 }
+
+}  // namespace layer

@@ -14,6 +14,8 @@
 #include "headless/Happened.h"
 #include "headless/Show.h"
 
+namespace layer {
+
 // The game as its player and its servers drive it, one line at a time. Play files hold such lines; each
 // names one command, and an indented line goes on with the one above.
 class Commands {
@@ -165,3 +167,5 @@ class Commands {
   std::vector<headless::Spot> choices_;  // those, until the next command
   std::optional<headless::Spot> chosen_;
 };
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
+namespace layer {
+
 // Their first seven days ask for fights that they win and for levels, and reward them. One more is to take what is left.
 bool Errands::serveFirstDays() {
   constexpr int64_t function = 66, group = 1, gifts = 3, days = 8;
@@ -91,3 +93,5 @@ bool Errands::serveMissed() {
   servers_.send(show(left.type.shape, &left));
   return true;
 }
+
+}  // namespace layer

@@ -16,6 +16,8 @@
 #include "screens/PanelScript.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 // What the engine does, in its place.
 
 using namespace typed;
@@ -110,3 +112,5 @@ void Commands::task(std::string_view kindAndId) {
   else throw std::invalid_argument(str("a task is of the story, bounty or guild, not ", kind));
   headless::tasksChanged();
 }
+
+}  // namespace layer

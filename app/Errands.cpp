@@ -31,6 +31,8 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
+
 using headless::tasks;
 
 namespace {
@@ -473,3 +475,5 @@ void Errands::beatMonster() {
     }
   tasks().working = 0;
 }
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "headless/Tasks.h"
 #include "schema/TaskManager.h"
 
+namespace layer {
+
 // The tasks of somebody who plays by hand. The game's servers give them and see them done, and its engine goes hunting
 // for the player who has said "Go": both are played here. Plays tell their tasks themselves.
 class Errands {
@@ -72,3 +74,5 @@ class Errands {
   bool isAtFire_ = false;  // of the guild's feast
   std::map<int64_t, Mine> known_;
 };
+
+}  // namespace layer

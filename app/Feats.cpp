@@ -12,6 +12,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 
+namespace layer {
 namespace {
 
 int64_t companionsBesideThem() {
@@ -93,3 +94,5 @@ bool Errands::serveFeats() {
   reward("Well done!", goods);
   return true;
 }
+
+}  // namespace layer

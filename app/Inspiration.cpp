@@ -7,6 +7,8 @@
 #include "headless/Battle.h"
 #include "shared/dungeons/group/InspireManager.h"
 
+namespace layer {
+
 void inspire(int64_t player, int64_t column) {
   auto& had = headless::fight().inspired[player];
   ++had.bought.at(static_cast<size_t>(column - 1));
@@ -36,3 +38,5 @@ bool Errands::serveInspiration() {
   if (all) PushCallFunction("FBProg.OneKeyInspireBack", std::array{Value(0)});
   return true;
 }
+
+}  // namespace layer

@@ -21,6 +21,7 @@
 #include "host/Screens.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
 namespace {
 
 std::string fileOf(const std::string& play) { return str("app/plays/", play, ".txt"); }
@@ -172,3 +173,5 @@ bool KeptPlays::keep(const std::vector<std::string>& plays) {
     std::ofstream(fileOf(play)) << now;
   });
 }
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "core/lookUp.h"
 #include "core/str.h"
 
+namespace layer {
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -94,3 +96,5 @@ void checkNames(const fs::path& folder) {
     for (const std::string_view name : namesIn(line)) check(name, names);
   });
 }
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "core/str.h"
 #include "host/Clock.h"
 
+namespace layer {
+
 using headless::Record;
 
 namespace {
@@ -148,7 +150,9 @@ static void amend(const Shape& shape, char* record, std::string_view said) {
     }
   }
 }
-void Made::amend(std::string_view said) const { ::amend(type_.shape, static_cast<char*>(made_.get()), said); }
+void Made::amend(std::string_view said) const {
+  layer::amend(type_.shape, static_cast<char*>(made_.get()), said);
+}
 
 // The entry that stands first in the lists that are told, and so on within it.
 static void follow(std::vector<Made::Entry>& path, const Made::Entry& from, const Value& told) {
@@ -232,7 +236,7 @@ static void setAll(const Shape& shape, char* record, const Made::Number& number,
   }
 }
 void Made::setAll(const Number& number, const Number& beside) const {
-  ::setAll(type_.shape, static_cast<char*>(made_.get()), number, beside);
+  layer::setAll(type_.shape, static_cast<char*>(made_.get()), number, beside);
 }
 
 void Made::strike(std::string_view list, std::span<const int64_t> entries) const {
@@ -323,3 +327,5 @@ std::string News::asOfNow(const Record& record) const {
     }
   return news.packed().bytes;
 }
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "core/message.h"
 #include "headless/Socket.h"
 
+namespace layer {
+
 // The latest that a player was told, by kinds of records. An update names only what has changed, so the entries of
 // its lists join those of the last one. The list of another shop, or of another type, is other news.
 class News {
@@ -71,3 +73,5 @@ class Made {
   const RecordType& type_;
   RecordType::Made made_;
 };
+
+}  // namespace layer

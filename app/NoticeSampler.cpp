@@ -3,6 +3,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 // Shows what the game can tell and ask, to whoever opens it: "open NoticeSampler".
 namespace {
 
@@ -44,3 +46,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(card, Panel)
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "core/str.h"
 #include "headless/Show.h"
 
+namespace layer {
+
 namespace fs = std::filesystem;
 
 static const fs::path folder = "app/plays";
@@ -47,3 +49,5 @@ bool playFile::tellsStory(const fs::path& play) {
            (text.starts_with("play ") && tellsStory(find(trimmed(text.substr(5)))));
   });
 }
+
+}  // namespace layer

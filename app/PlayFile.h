@@ -5,7 +5,7 @@
 #include <vector>
 
 // Files of commands: plays, and what servers answer.
-namespace playFile {
+namespace layer::playFile {
 
 std::vector<std::string> all();  // the plays by name
 bool exists(std::string_view name);
@@ -20,4 +20,4 @@ std::vector<Line> linesOf(const std::filesystem::path& file);
 
 bool tellsStory(const std::filesystem::path& play);  // itself, or by one that it goes on from
 
-}  // namespace playFile
+}  // namespace layer::playFile

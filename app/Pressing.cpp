@@ -21,6 +21,8 @@
 #include "screens/tabs.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 
+namespace layer {
+
 // What somebody names to press it, to write into it, to slide or to choose from, and what is found for it.
 
 using namespace telling;
@@ -308,3 +310,5 @@ void Commands::choose(std::string_view optionFromList) {
   auto [option, list] = cut(optionFromList, " from ");
   headless::choose(find(list, headless::Use::choose).node, option);
 }
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 
+namespace layer {
+
 // Shows screens that many features share, to whoever opens it: "open SharedSampler".
 namespace {
 
@@ -50,3 +52,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(card, Panel)
+
+}  // namespace layer

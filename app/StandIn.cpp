@@ -19,6 +19,8 @@
 #include "schema/LoginState.h"
 #include "schema/WelfareManager.h"
 
+namespace layer {
+
 using headless::Record;
 
 namespace {
@@ -200,7 +202,7 @@ bool StandIn::send(std::string_view records) {
   if (!(fromLogin ? login_ : game_).client.open())
     throw std::runtime_error("nobody is connected to that server");
   const RecordType* event = findRecord(written::nameOf(trimmed(records)));
-  if (!event || !isForAll(*event)) return ::answer(records, turn({}));
+  if (!event || !isForAll(*event)) return layer::answer(records, turn({}));
   tellOf(records);
   return true;
 }
@@ -208,7 +210,7 @@ bool StandIn::send(std::string_view records) {
 void StandIn::tellOf(std::string_view event, double at) {
   const Record news = written::record(event);
   for (const Answer& one : answers_)
-    if (one.isTo(news)) ::answer(one.records, turn(news, at));
+    if (one.isTo(news)) layer::answer(one.records, turn(news, at));
 }
 
 void StandIn::grow(int64_t level) {
@@ -291,7 +293,7 @@ void StandIn::endFight(bool won, int64_t seconds, Ended how) {
 void StandIn::tellLatestOf(std::string_view event) {
   const Record news = written::record(event);
   requests_.push_back(news);
-  if (const Answer* answered = answerTo(news)) ::answer(answered->records, turn(news));
+  if (const Answer* answered = answerTo(news)) layer::answer(answered->records, turn(news));
 }
 
 bool StandIn::bringDue(double until) {
@@ -307,7 +309,7 @@ bool StandIn::bringDue(double until) {
     due_.erase(due_.begin() + static_cast<ptrdiff_t>(i));
     Turn next = turn(due.request, due.at);
     next.one = due.one;
-    ::answer(due.records, next);
+    layer::answer(due.records, next);
     any = true;
   }
   return any;
@@ -477,7 +479,7 @@ bool StandIn::serve(Server& server) {
     const auto owed = held_ ? std::ssize(*held_) : 0;
     const Answer* found = answerTo(*request);
     wasSilent_ |= !found || found->records.empty();
-    if (found) ::answer(found->records, turn(*request));
+    if (found) layer::answer(found->records, turn(*request));
     else if (!contains(unanswered_, type->name())) unanswered_.push_back(type->name());
     if (isLogin) bringDue();  // what is owed to whoever comes back
     if (auto all = std::exchange(held_, {})) {
@@ -502,3 +504,5 @@ std::vector<std::string_view> StandIn::unanswered() { return std::exchange(unans
 headless::net::Traffic StandIn::traffic() const {
   return {login_.client.sent + game_.client.sent, login_.client.received + game_.client.received};
 }
+
+}  // namespace layer

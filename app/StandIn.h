@@ -11,6 +11,8 @@
 #include "headless/Socket.h"
 #include "host/Clock.h"
 
+namespace layer {
+
 // Stands in for the login server and the game server, over sockets on this machine. It keeps the characters of each
 // account, and answers requests, and what happens without one, as it is told: app/servers/README.md.
 class StandIn {
@@ -114,3 +116,5 @@ class StandIn {
   std::optional<std::vector<Record>> held_;  // of the login that is being answered
   Known known_;
 };
+
+}  // namespace layer

@@ -21,6 +21,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 // What somebody reads once a command has done something.
 
 namespace net = headless::net;
@@ -342,3 +344,5 @@ std::string Commands::asTold(std::string_view part, std::string_view screen) {
   const bool goesOn = std::exchange(heading_, heading) == heading && !isEmpty(text);  // a tab's page
   return harmless(goesOn ? text.substr(heading.size() + 1) : text);
 }
+
+}  // namespace layer

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-namespace telling {
+namespace layer::telling {
 
 bool isEmpty(std::string_view screen);   // only its name shows
 bool isMenu(std::string_view screen);    // the main menu, or what always stands beside it
@@ -11,4 +11,4 @@ bool hidesMenu();                        // somebody who talks to the player doe
 std::string harmless(std::string text);  // what others write doesn't steer the terminal
 std::string inOneLine(std::string_view text);
 
-}  // namespace telling
+}  // namespace layer::telling

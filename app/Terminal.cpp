@@ -11,6 +11,8 @@
 #include <editline/readline.h>
 #endif
 
+namespace layer {
+
 bool terminal::isThere() { return isatty(STDIN_FILENO) && isatty(STDOUT_FILENO); }
 
 std::optional<std::string> terminal::ask(const std::string& prompt) {
@@ -30,3 +32,5 @@ std::optional<std::string> terminal::ask(const std::string& prompt) {
   if (!std::getline(std::cin, line)) return {};
   return line;
 }
+
+}  // namespace layer

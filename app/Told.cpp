@@ -3,6 +3,8 @@
 #include "app/Written.h"
 #include "core/str.h"
 
+namespace layer {
+
 Told::Told(const Character& who, std::string_view text, std::string_view field)
     : Told(who.news().find(written::record(text)), written::record(text), field) {}
 
@@ -26,3 +28,5 @@ std::string Told::value(std::string_view field) const {
   if (!found) throw std::invalid_argument(str("no field is called ", field));
   return written::valueOf(*found, entry().at);
 }
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "app/Character.h"
 
+namespace layer {
+
 // Something that the player has been told of, as it is by now, or as the text says when it is new:
 // GS2U_PetUpdate(m_pets [(m_pet_id 5)]). Of entries within entries the innermost is meant. Where the text names none, it
 // is the part that has this field.
@@ -20,3 +22,5 @@ class Told {
   Made news_;
   std::vector<Made::Entry> path_;
 };
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "core/timer.h"
 #include "host/Node.h"
 
+namespace layer {
+
 typed::Parts typed::cut(std::string_view text, std::string_view between) {
   size_t at = text.rfind(between);
   if (at == text.npos) throw WordMissing(str("\"", trimmed(between), "\" is missing"));
@@ -52,3 +54,5 @@ Value typed::argument(const std::string& word) {
   const auto [x, y] = cut(flat, ",");
   return Value::object(Vector3{number(x), number(y), number(z)});
 }
+
+}  // namespace layer

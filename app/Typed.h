@@ -6,7 +6,7 @@
 #include "core/Value.h"
 
 // What somebody has typed behind a command.
-namespace typed {
+namespace layer::typed {
 
 struct WordMissing : std::invalid_argument {
   using invalid_argument::invalid_argument;
@@ -21,4 +21,4 @@ double duration(std::string_view text);  // in seconds: "5", "2 h", or until "20
 // What a word is to the function that gets it: 3, 0.5, true, a place such as 3,0,5, or a text.
 Value argument(const std::string& word);
 
-}  // namespace typed
+}  // namespace layer::typed

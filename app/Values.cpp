@@ -35,6 +35,7 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
+namespace layer {
 namespace {
 
 constexpr int64_t aDay = 86400;
@@ -550,3 +551,5 @@ std::vector<std::string_view> valueNames() {
   for (auto [name, value] : ofTexts) names.push_back(name);
   return names;
 }
+
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "app/Character.h"
 #include "host/Clock.h"
 
+namespace layer {
+
 // What answers know besides the request.
 struct Known {
   using Texts = std::map<std::string, std::string, std::less<>>;
@@ -51,3 +53,5 @@ std::optional<Sum> sumIn(std::string_view name);
 
 std::vector<std::string_view> namesIn(std::string_view text);  // in braces, also within others
 std::vector<std::string_view> valueNames();                    // of those that are neither fields nor cells
+
+}  // namespace layer

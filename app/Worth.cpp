@@ -56,6 +56,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/talismans/TreasureManager.h"
 
+namespace layer {
 namespace {
 
 using EquipWork::Work;
@@ -337,3 +338,5 @@ EquipProps worthOf(const msg::EquipmentRecord& piece) {
   }
   return worth;
 }
+
+}  // namespace layer

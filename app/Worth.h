@@ -6,6 +6,8 @@
 #include "host/PropertiesCalculatorHost.h"
 #include "schema/EquipBagBaseScript.h"
 
+namespace layer {
+
 class StandIn;
 
 // What the battle value of whoever plays is made of: what each screen says of its own. Whatever has none that says so adds
@@ -16,3 +18,5 @@ struct Worth {
 };
 Worth worth(StandIn& servers, int64_t feats);
 EquipProps worthOf(const msg::EquipmentRecord& piece);  // what one of the older equipment adds by now
+
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "core/str.h"
 #include "headless/Show.h"
 
-namespace written {
+namespace layer::written {
 namespace {
 
 // Calls `stopsAt` with each place outside of quotes and how deep in brackets it lies, until that says stop.
@@ -135,4 +135,4 @@ std::string emptyCell(std::string_view place) {
   return kind == Kind::list ? "[]" : kind == Kind::text ? "" : "0";
 }
 
-}  // namespace written
+}  // namespace layer::written

@@ -7,7 +7,7 @@
 #include "headless/Socket.h"
 
 // Records as play files write them: GS2U_BuyDungeonCountResult(m_maxFightCount 5)
-namespace written {
+namespace layer::written {
 
 std::string_view nameOf(std::string_view record);
 const RecordType& typeOf(std::string_view record);  // throws when there is none of that name
@@ -31,4 +31,4 @@ std::string valueOf(const Field& field, const void* record);
 std::string cell(std::string_view tableAndColumn, const std::vector<int64_t>& key);
 std::string emptyCell(std::string_view tableAndColumn);  // 0 or [], as that column holds numbers or lists
 
-}  // namespace written
+}  // namespace layer::written

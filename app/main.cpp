@@ -7,6 +7,8 @@
 #include "app/Terminal.h"
 #include "core/str.h"
 
+using namespace layer;
+
 namespace {
 
 // Until the player leaves the game, or names the play that a new one begins with.

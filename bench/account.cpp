@@ -24,6 +24,8 @@
 #include "shared/menu/MainMenuManager.h"
 #include "tools/made.h"
 
+using namespace layer;
+
 // The largest account that a server could send: every table and every record is full, and all functions are
 // open. No player should be kept waiting, so the longest of many steps is told with its time.
 

@@ -22,6 +22,8 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 // What the assistant smelts every minute: of 500 pieces in the bag, while 13 are worn.

@@ -7,6 +7,8 @@
 #include "headless/Networker.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 using namespace AstrolabeManager;

@@ -6,6 +6,8 @@
 #include "schema/GuildAuctionManager.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 // 50 bids among 600 lots of six activities.

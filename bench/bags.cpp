@@ -9,6 +9,8 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 void start() {

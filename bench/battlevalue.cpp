@@ -9,6 +9,8 @@
 #include "schema/PlayerInfo.h"
 #include "shared/attributes/BattleValueManager.h"
 
+using namespace layer;
+
 // A full character: 200 attributes with most percents among them, 40 skills.
 static void BattleValueOfAFullCharacter(benchmark::State& state) {
   headless::config::clearTables();

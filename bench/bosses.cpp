@@ -8,6 +8,8 @@
 #include "schema/PromotionCenterManager.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 using namespace TheOmenManager;

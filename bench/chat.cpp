@@ -5,6 +5,8 @@
 #include "headless/Networker.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 // A line of the world that two screens hear, with its share of dropping old ones.

@@ -5,6 +5,8 @@
 #include "core/message.h"
 #include "schema/TujianManager.h"
 
+using namespace layer;
+
 namespace {
 
 struct Reply {

@@ -10,6 +10,8 @@
 #include "schema/ItemBagBaseClass.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 // 12 constellations that wear 120 souls, and 300 in store; nothing can be done for any.

@@ -13,6 +13,7 @@
 #include "schema/PlayerInfo.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
 using headless::net::receive;
 
 namespace {

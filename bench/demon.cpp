@@ -9,6 +9,8 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 // The ranking of 100 players and 20 guilds, as it comes again and again during the fight.

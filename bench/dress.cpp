@@ -13,6 +13,8 @@
 #include "shared/looks/TrumpetBubbleManager.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 // Four collections of 200, of which the player owns 60 each, and 500 stacks in the bag. Nothing can be done.

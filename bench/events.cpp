@@ -3,6 +3,8 @@
 #include "core/handler.h"
 #include "core/start.h"
 
+using namespace layer;
+
 namespace {
 
 int64_t sum;

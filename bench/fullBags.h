@@ -1,6 +1,8 @@
 #pragma once
 #include "schema/ItemBagBaseClass.h"
 
+using namespace layer;
+
 // 5,000 stacks in 60 bags, 500 of them in the normal one, of so many kinds of items.
 inline msg::GS2U_item_bag_list fullBags(int64_t firstItem, int64_t kinds) {
   msg::GS2U_item_bag_list list;

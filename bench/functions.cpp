@@ -5,6 +5,8 @@
 #include "schema/GuideManager.h"
 #include "shared/guides/GuideManager.h"
 
+using namespace layer;
+
 namespace {
 
 // 1,000 questions about 1,100 functions, every other one open.

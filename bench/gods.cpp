@@ -9,6 +9,8 @@
 #include "schema/ItemBagBaseClass.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 using namespace DragonGodPanelManager;

@@ -9,6 +9,8 @@
 #include "schema/MountManagerNew.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 // 120 mounts of which 60 are owned, 200 pieces of gear in store, places for skills with 180 to choose from,

@@ -11,6 +11,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 // A member for whom nothing waits, which takes all questions: 20 sciences of 100 levels, 100 envelopes and 5

@@ -6,6 +6,8 @@
 #include "headless/Networker.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 // 60 rings on three tabs, all owned; nothing can be done with any.

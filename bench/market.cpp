@@ -5,6 +5,8 @@
 #include "features/exchange/Categories.h"
 #include "headless/ConfigManager.h"
 
+using namespace layer;
+
 namespace {
 
 // Which of 600 stacks in the bags can be sold, by 250 rows of categories.

@@ -7,6 +7,8 @@
 #include "schema/BenefitManager.h"
 #include "schema/FBManager.h"
 
+using namespace layer;
+
 namespace {
 
 int64_t sum;

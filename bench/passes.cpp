@@ -7,6 +7,8 @@
 #include "schema/PromotionCenterManager.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 // The rewards of a season of 200 levels are drawn anew whenever the player has come on.

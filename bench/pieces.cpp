@@ -6,6 +6,8 @@
 #include "shared/growth/Growth/Pieces.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 // 200 pieces in store, 12 worn.

@@ -7,6 +7,8 @@
 #include "schema/GuideManager.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 // What the main menu asks each second: the buttons, order and red dots of 200 activities with 20 entries each, of

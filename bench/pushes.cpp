@@ -7,6 +7,8 @@
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
+
 namespace {
 
 // Looking for what can be offered at login: 1,000 stacks of 300 items of all kinds.

@@ -2,6 +2,8 @@
 
 #include "host/Screens.h"
 
+using namespace layer;
+
 namespace {
 
 UIScene bag() {

@@ -8,6 +8,8 @@
 #include "shared/start/MsgManager.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
+using namespace layer;
+
 namespace {
 
 // All red dots of the synthesis: 3,000 recipes, 600 pieces of three features, 500 stacks.

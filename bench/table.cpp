@@ -8,6 +8,8 @@
 #include "headless/ConfigManager.h"
 #include "schema/Relic.h"
 
+using namespace layer;
+
 namespace {
 
 void give() {

@@ -3,6 +3,8 @@
 #include "core/str.h"
 #include "features/testers/TextPattern.h"
 
+using namespace layer;
+
 namespace {
 
 // A text among the descriptions of 30,000 items.

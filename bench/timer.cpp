@@ -4,6 +4,8 @@
 
 #include "core/start.h"
 
+using namespace layer;
+
 namespace {
 
 void frameWithNothingDue(benchmark::State& state) {

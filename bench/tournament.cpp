@@ -3,6 +3,8 @@
 #include "core/str.h"
 #include "features/tournament/BecomeGodFightManager/Bracket.h"
 
+using namespace layer;
+
 namespace {
 
 // News of all kinds of gods, of which the screen shows one.

@@ -12,6 +12,7 @@
 #include "shared/activities/WorldServer.h"
 #include "shared/start/MsgManager.h"
 
+using namespace layer;
 using namespace BorderInvasionManager;
 
 namespace {

@@ -2,7 +2,7 @@
 #include <cstdint>
 
 // The column ItemType of an item.
-namespace ItemType {
+namespace layer::ItemType {
 
 inline constexpr int64_t usable = 2, pet = 3, petFragment = 4, equipment = 8, fashion = 12,
                          fashionFragment = 14, mount = 15, mountFragment = 16, wing = 17, wingFragment = 18,
@@ -12,4 +12,4 @@ inline constexpr int64_t usable = 2, pet = 3, petFragment = 4, equipment = 8, fa
                          holyWing = 51, holyWingRune = 52, holyVein = 54, darkFlame = 55, dragonFire = 56,
                          dragonHoly = 57, deepHoly = 60, relicSigil = 61;
 
-}  // namespace ItemType
+}  // namespace layer::ItemType

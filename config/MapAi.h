@@ -2,7 +2,7 @@
 #include <cstdint>
 
 // What goes on in a map: the code in its setting, after which the features that own maps are told apart.
-namespace MapAi {
+namespace layer::MapAi {
 
 inline constexpr int64_t mainLine = 1, borderSnatch = 2, elementTrial = 3, darkPhlogistic = 4,
                          king1v1Preparation = 5, starrySkyRuins = 6, dragonFireChief = 7, guildCampOld = 10,
@@ -21,4 +21,4 @@ inline constexpr int64_t mainLine = 1, borderSnatch = 2, elementTrial = 3, darkP
 
 constexpr bool isGuildCamp(int64_t code) { return code == guildCamp || code == guildCampOld; }
 
-}  // namespace MapAi
+}  // namespace layer::MapAi

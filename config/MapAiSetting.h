@@ -1,8 +1,12 @@
 #pragma once
 #include "schema/Host.h"
 
+namespace layer {
+
 // What holds for maps of that kind; nothing for a map that no table has.
 inline Found<MapAISettingRow> mapAiSetting(int64_t mapId) {
   auto map = MapsettingData.Get(mapId);
   return map ? MapAISettingData.Get(key(map->MapAi, map->MapAi1_Type)) : nullptr;
 }
+
+}  // namespace layer

@@ -5,6 +5,7 @@
 #include "core/print.h"
 #include "host/ConfigManager.h"
 
+namespace layer {
 namespace {
 
 [[noreturn]] void fail(const Piece& why) { throw std::invalid_argument(std::string(why.text())); }
@@ -207,3 +208,5 @@ void AnyTable::enter(void* row) {
   if (byText_.contains(key)) fail(str("the key ", key, " stands twice"));
   byText_.emplace(texts_.emplace_back(std::move(key)), row);
 }
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "core/ModuleState.h"
 #include "core/Schema.h"
 
+namespace layer {
+
 [[noreturn]] void throwNothingFound();
 
 // What a lookup found, or nothing. Reading through nothing throws.
@@ -115,3 +117,5 @@ class Table final : public AnyTable {
  private:
   List<Row> rows_;
 };
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+namespace layer {
+
 // The layers that screens lie on. A feature's further screens lie beside its own layer, at +1 or +2.
 namespace UISceneChainDef {
 inline constexpr int64_t
@@ -52,3 +54,5 @@ inline constexpr int64_t
     CommonCountDownMsgChain = 1504, LoadingPanelChain = 1800, PlayerInfoPanelChain = 1900,
     CustServiceChain = 1600, AnimationChain = 1895, MaxChain = 1900, DebugsChain = 2000, TipsChain = 3000;
 }
+
+}  // namespace layer

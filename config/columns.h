@@ -5,6 +5,8 @@
 
 #include "core/List.h"
 
+namespace layer {
+
 // Rows of numbers, as tables hold them, read by the names of what stands in them:
 //
 //   const auto [item, count] = columns<2>(row.Price);
@@ -27,3 +29,5 @@ auto rowsOf(const List<List<T>>& rows) {
 }
 template <size_t count, class T>
 void rowsOf(const List<List<T>>&& passing) = delete;  // they would be gone by then
+
+}  // namespace layer

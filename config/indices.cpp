@@ -7,7 +7,7 @@
 #include "schema/FunctionFore.h"
 #include "schema/Host.h"
 
-namespace ConfigSplit {
+namespace layer::ConfigSplit {
 namespace {
 
 template <class Index>
@@ -50,4 +50,4 @@ Built<List<Window>> fourSeaWindows;
 const Fashions& fashions() { return built(fashionIndex, sortFashions); }
 const List<Window>& escortWindows() { return built(fourSeaWindows, listFourSeaWindows); }
 
-}  // namespace ConfigSplit
+}  // namespace layer::ConfigSplit

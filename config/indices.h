@@ -7,7 +7,7 @@
 #include "core/List.h"
 
 // Config tables sorted by what features look them up by. Each is built when it is first asked for.
-namespace ConfigSplit {
+namespace layer::ConfigSplit {
 
 struct Fashions {
   std::map<int64_t, std::map<int64_t, std::map<int64_t, int64_t>>> Career2Suit;  // by suit and detailed type
@@ -21,4 +21,4 @@ struct Window {
 };
 const List<Window>& escortWindows();
 
-}  // namespace ConfigSplit
+}  // namespace layer::ConfigSplit

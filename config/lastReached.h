@@ -3,6 +3,8 @@
 
 #include "config/columns.h"
 
+namespace layer {
+
 // Tables list steps: where each begins, and what it gives, such as a level and the tier of awards from there on. Nothing:
 // the value is below the first.
 inline std::optional<int64_t> lastReached(const List<List<int64_t>>& steps, int64_t value) {
@@ -11,3 +13,5 @@ inline std::optional<int64_t> lastReached(const List<List<int64_t>>& steps, int6
     if (from <= value) reached = gives;
   return reached;
 }
+
+}  // namespace layer

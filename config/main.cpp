@@ -1,6 +1,8 @@
 #include "core/Module.h"
 #include "core/str.h"
 
+namespace layer {
+
 // The tables of the game. Each is read when somebody first asks it for a row.
 namespace config {
 namespace {
@@ -64,3 +66,5 @@ void OnLoad() {
 }  // namespace config
 
 MODULE("Config/main", config, OnLoad)
+
+}  // namespace layer

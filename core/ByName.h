@@ -4,9 +4,13 @@
 #include <string_view>
 #include <unordered_map>
 
+namespace layer {
+
 struct TextHash {  // lets maps be searched without making a string
   using is_transparent = void;
   size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
 };
 template <class T>
 using ByName = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 
 #include "core/Module.h"
 
+namespace layer {
+
 Value asValue(const Callback<>& call) {
   if (!call) return {};
   return Value::Function([call](std::span<const Value>) {
@@ -22,3 +24,5 @@ Value Call::operator()(std::span<const Value> given) const {
   }
   return callFeature(function_, std::span<const Value>(arguments.begin(), arguments.end()));
 }
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "core/Value.h"
 #include "host/Callback.h"
 
+namespace layer {
+
 // A call of a feature by name, as a row of a table. Places stand for what the caller has at hand:
 //
 //   constexpr Place P1{0}, P2{1}, back{2};
@@ -39,3 +41,5 @@ class Call {
   std::string_view function_;
   List<Argument> arguments_;
 };
+
+}  // namespace layer

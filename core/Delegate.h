@@ -1,5 +1,7 @@
 #pragma once
 
+namespace layer {
+
 template <class Signature>
 class Delegate;
 
@@ -37,3 +39,5 @@ class Delegate<R(A...)> {
   void* target_ = nullptr;
   Call call_ = nullptr;
 };
+
+}  // namespace layer

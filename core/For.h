@@ -1,6 +1,8 @@
 #pragma once
 #include <utility>
 
+namespace layer {
+
 // A variable has another value for as long as this lives.
 template <class T>
 struct For {
@@ -10,3 +12,5 @@ struct For {
   For(const For&) = delete;
   ~For() { where = before; }
 };
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 
 #include "core/Shared.h"
 
+namespace layer {
+
 template <class Signature>
 class Function;
 
@@ -51,3 +53,5 @@ class Function<R(A...)> : public Shared {
     static void end(Held* held) { delete static_cast<Of*>(held); }
   };
 };
+
+}  // namespace layer

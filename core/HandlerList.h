@@ -8,6 +8,8 @@
 #include "core/Function.h"
 #include "core/guarded.h"
 
+namespace layer {
+
 // Handlers in the order they came. A run calls exactly those that stood in the list when it began,
 // each guarded, whatever the handlers add or remove meanwhile.
 template <class Argument>
@@ -62,3 +64,5 @@ class HandlerList {
   std::vector<std::unique_ptr<Entries>> retired_;  // still read by runs in progress
   int running_ = 0;
 };
+
+}  // namespace layer

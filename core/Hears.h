@@ -2,6 +2,8 @@
 #include "core/Listed.h"
 #include "core/handler.h"
 
+namespace layer {
+
 // What hears an event for good, told at namespace scope; it lives through each new start of the layer:
 //
 //   const Hears level{"Player_OnLevelChange", RefreshPilRedPoint};
@@ -21,3 +23,5 @@ class Hears : public Listed<Hears> {
   const std::string_view event;
   const iochandler::Handler handler;
 };
+
+}  // namespace layer

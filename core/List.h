@@ -8,6 +8,8 @@
 #include <stdexcept>
 #include <utility>
 
+namespace layer {
+
 [[noreturn]] void pastTheEnd(int64_t index, int64_t size);
 
 // A list that keeps its first few items in place and throws when it is read past its end.
@@ -174,3 +176,5 @@ template <class Range, class T>
 bool contains(const Range& range, const T& value) {
   return std::find(std::begin(range), std::end(range), value) != std::end(range);
 }
+
+}  // namespace layer

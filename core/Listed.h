@@ -6,6 +6,8 @@
 #include <tuple>
 #include <vector>
 
+namespace layer {
+
 // The list behind a kind of registration: what features tell the ground in their own sources.
 //
 //   struct StrengthHint : Listed<StrengthHint> {
@@ -59,3 +61,5 @@ class Listed {
   std::source_location at_;
   int64_t order_;
 };
+
+}  // namespace layer

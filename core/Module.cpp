@@ -7,6 +7,8 @@
 #include "core/lookUp.h"
 #include "core/print.h"
 
+namespace layer {
+
 struct Modules {
   static const Module*& newest() {
     static const Module* module = nullptr;
@@ -157,3 +159,5 @@ Value callFeature(std::string_view path, std::span<const Value> arguments) {
   if (findModule(path.substr(0, path.find('.')))) print_w("missing: " + std::string(path));
   return {};
 }
+
+}  // namespace layer

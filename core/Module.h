@@ -9,6 +9,8 @@
 #include "core/Value.h"
 #include "host/Callback.h"
 
+namespace layer {
+
 // A module makes itself known under its path, with the functions that others may call by name:
 //
 //   MODULE("manager/ShopManager", ShopManager, Reg, UnReg, CanBuy)
@@ -164,7 +166,7 @@ class Module {
   const Module space##Module{path, #space, #__VA_ARGS__, space##Offered}; \
   }
 
-// The same for functions that belong to no namespace: the host calls them by their bare name.
+// The same for functions without a namespace of their own: the host calls them by their bare name.
 #define GLOBALS(path, ...)                                            \
   namespace {                                                         \
   auto globalsOffered = offering::offers(__VA_ARGS__);                \
@@ -202,3 +204,5 @@ Value callFeature(std::string_view path, std::span<const Value> arguments);
 inline Value callFeature(std::string_view path, std::initializer_list<Value> arguments = {}) {
   return callFeature(path, std::span(arguments.begin(), arguments.end()));
 }
+
+}  // namespace layer

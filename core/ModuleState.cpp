@@ -2,6 +2,7 @@
 
 #include "core/guarded.h"
 
+namespace layer {
 namespace {
 AnyModuleState* newest = nullptr;
 }
@@ -22,3 +23,5 @@ void AnyModuleState::renewWay() { renew(way); }
 static int64_t uses = 0;
 void AnyModuleState::useWay() { ++uses; }
 int64_t AnyModuleState::wayUses() { return uses; }
+
+}  // namespace layer

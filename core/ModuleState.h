@@ -3,6 +3,8 @@
 #include <memory>
 #include <utility>
 
+namespace layer {
+
 class AnyModuleState {
  public:
   enum Span { run, account, map, day, way };
@@ -71,3 +73,5 @@ using DayState = ModuleState<State, AnyModuleState::day>;
 // weren't let in, or have thought better of it (shared/ways/FindWayManager.h).
 template <class State>
 using WayState = ModuleState<State, AnyModuleState::way>;
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 
 #include "core/List.h"
 
+namespace layer {
+
 // How the records that the schema files describe are laid out, for everything that works on any record:
 // the codec, the table reader, dumps and play files. The generator writes these tables.
 
@@ -56,3 +58,5 @@ inline constexpr ListType listOf{
       return static_cast<List<T>*>(list)->data();
     },
     sizeof(T)};
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <utility>
 
+namespace layer {
+
 // Holds on to something that its copies share, or to nothing. That ends with the last of them.
 class Shared {
  public:
@@ -30,3 +32,5 @@ class Shared {
  private:
   void release();
 };
+
+}  // namespace layer

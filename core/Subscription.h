@@ -4,6 +4,8 @@
 #include "core/Function.h"
 #include "core/guarded.h"
 
+namespace layer {
+
 // What somebody hears: it ends when this object goes.
 class Subscription {
  public:
@@ -24,3 +26,5 @@ class Subscription {
  private:
   Function<void()> end_;
 };
+
+}  // namespace layer

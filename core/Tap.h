@@ -2,6 +2,8 @@
 #include "core/Trail.h"
 #include "host/Node.h"
 
+namespace layer {
+
 // What the player taps, be it a button or a toggle. The host makes one around all that the layer has given it for that:
 //
 //   const Tap tap(widget.node, "ShopPanel/Btn_Buy");
@@ -22,3 +24,5 @@ class Tap {
   const Node outer_;
   inline static Node now_;
 };
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 
 #include "core/str.h"
 
+namespace layer {
+
 void TextReader::expect(std::string_view mark) {
   if (!take(mark)) fail(str("expected ", mark));
 }
@@ -9,3 +11,5 @@ void TextReader::expect(std::string_view mark) {
 void TextReader::fail(std::string_view why) const {
   throw std::invalid_argument(str(why, rest_.empty() ? " at the end" : " before: ", rest_.substr(0, 30)));
 }
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include <algorithm>
 #include <string_view>
 
+namespace layer {
+
 // Takes a text apart from its front. What isn't as expected throws, and says where.
 class TextReader {
  public:
@@ -34,3 +36,5 @@ class TextReader {
 
   std::string_view rest_;
 };
+
+}  // namespace layer

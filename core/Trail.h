@@ -2,6 +2,8 @@
 #include <string>
 #include <string_view>
 
+namespace layer {
+
 // What the layer is doing right now, innermost first: log lines end with it, where other programs
 // print a call stack.
 class Trail {
@@ -22,3 +24,5 @@ class Trail {
   Trail* outer_;
   inline static Trail* innermost_ = nullptr;
 };
+
+}  // namespace layer

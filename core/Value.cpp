@@ -1,5 +1,7 @@
 #include "core/Value.h"
 
+namespace layer {
+
 template <class T>
 struct Value::Of : Held {
   T value;
@@ -89,3 +91,5 @@ bool operator==(const Value& a, const Value& b) {
     default: return a.held_ == b.held_;
   }
 }
+
+}  // namespace layer

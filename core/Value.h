@@ -9,12 +9,14 @@
 #include "core/Function.h"
 #include "core/List.h"
 
+namespace layer {
+
 // What named events carry and what crosses the border with the host: nothing, a truth, a number,
 // a text, a list, a function or a reference to an object. Feature state is typed and needs none of it.
 class Value : Shared {
  public:
   using Values = List<Value>;
-  using Function = ::Function<Value(std::span<const Value>)>;
+  using Function = layer::Function<Value(std::span<const Value>)>;
 
   Value() {}
   Value(std::nullptr_t) {}
@@ -89,3 +91,5 @@ class Value : Shared {
     double real_;
   };
 };
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 // it buys) has come only since then, agreeing buys no other, and the player reads why: the question told the price and
 // the need of before. What a feature hands to a question holds a Moment; the screen that asks it runs the answer within
 // Agreeing. What else may have changed meanwhile, unlessChanged looks at (shared/notices/unlessChanged.h).
-namespace message {
+namespace layer::message {
 
 class Moment {
  public:
@@ -27,4 +27,4 @@ class Agreeing {
   int64_t before_;
 };
 
-}  // namespace message
+}  // namespace layer::message

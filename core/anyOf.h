@@ -4,6 +4,8 @@
 
 #include "core/guarded.h"
 
+namespace layer {
+
 // Whether any of them answers yes. One that can't, such as over a damaged row, answers no, and the others are
 // still asked.
 template <class List, class Question>
@@ -12,3 +14,5 @@ bool anyOf(const List& list, Question question) {
     return guarded([&] { return static_cast<bool>(std::invoke(question, each)); });
   });
 }
+
+}  // namespace layer

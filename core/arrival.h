@@ -2,11 +2,11 @@
 
 // What the server tells while a map loads is heard once that is there: whatever it opens would close with the old map.
 // A handler may ask here about the record that it handles.
-namespace message {
+namespace layer::message {
 
 double age();  // the seconds since it came
 bool tellsMissed();  // it came over a new connection, which first tells anew what may have got lost with the old one
 
 void hearKept();  // all that waits for the map, at once
 
-}  // namespace message
+}  // namespace layer::message

@@ -4,7 +4,7 @@
 
 // Flags and small counters that the server packs into one number, read as 32 bits without a sign: a negative
 // number has no bit set.
-namespace bit {
+namespace layer::bit {
 
 inline uint64_t bits(int64_t value) {
   return static_cast<uint64_t>(std::clamp<int64_t>(value, 0, UINT32_MAX));
@@ -20,4 +20,4 @@ inline int64_t number(int64_t value, int64_t start, int64_t length) {
   return static_cast<int64_t>(bits(value) >> (start - 1) & ((uint64_t{1} << length) - 1));
 }
 
-}  // namespace bit
+}  // namespace layer::bit

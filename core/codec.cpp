@@ -5,6 +5,8 @@
 #include "core/TextReader.h"
 #include "core/number.h"
 
+namespace layer {
+
 static_assert(std::endian::native == std::endian::little, "numbers travel as they lie in memory");
 
 namespace {
@@ -477,3 +479,5 @@ Notation notation(const Shape& shape) {
   result.fields += letters;
   return result;
 }
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "core/Schema.h"
 #include "core/Value.h"
 
+namespace layer {
+
 // Records as bytes. Fields follow each other in the order of the schema, numbers little-endian in the width
 // that it gives; a text or list has a 32-bit count ahead, an inner record its length. What stands behind the
 // fields that a schema names, in any record, is newer than the game, and is passed over.
@@ -52,3 +54,5 @@ struct Notation {
   std::vector<Notation> entries;
 };
 Notation notation(const Shape& shape);
+
+}  // namespace layer

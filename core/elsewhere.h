@@ -3,6 +3,8 @@
 
 #include "host/Callback.h"
 
+namespace layer {
+
 struct After;
 
 // Nobody holds up a player who has asked for something quietly, or whose server is silent. Once they have gone
@@ -45,3 +47,4 @@ class Unasked {
 };
 
 }  // namespace message
+}  // namespace layer

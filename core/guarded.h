@@ -1,6 +1,8 @@
 #pragma once
 #include <type_traits>
 
+namespace layer {
+
 void logHandlerFailure();  // tells of the exception in flight
 
 // For one step or question of many: when it fails, that is logged, the answer is no, 0 or empty, and the next
@@ -14,3 +16,5 @@ std::invoke_result_t<F> guarded(F&& step) {
   }
   return std::invoke_result_t<F>();
 }
+
+}  // namespace layer

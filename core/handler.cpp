@@ -8,6 +8,7 @@
 #include "core/lookUp.h"
 #include "core/print.h"
 
+namespace layer {
 namespace {
 
 struct State {
@@ -108,3 +109,5 @@ void clear(std::string_view key) { get(key); }
 }  // namespace iochandler
 
 MODULE("core/handler", iochandler, OnLoad, onmsg, SetData, ClearData, Tag, ClearAllData, set, get, clear)
+
+}  // namespace layer

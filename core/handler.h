@@ -7,7 +7,7 @@
 #include "core/Value.h"
 
 // The named-event hub: a manager announces a change under a name, and every handler of the name runs.
-namespace iochandler {
+namespace layer::iochandler {
 
 using Handler = HandlerList<const Value&>::Handler;
 
@@ -30,4 +30,4 @@ void set(std::string_view key, Value value);  // nothing and false change nothin
 Value get(std::string_view key);              // a value is read once
 void clear(std::string_view key);
 
-}  // namespace iochandler
+}  // namespace layer::iochandler

@@ -7,6 +7,8 @@
 #include "core/seed.h"
 #include "host/Texts.h"
 
+namespace layer {
+
 List<std::string_view> split(std::string_view text, std::string_view delimiter) {
   List<std::string_view> pieces;
   if (delimiter.empty()) return pieces;
@@ -143,3 +145,4 @@ int64_t random(int64_t first, int64_t last) {
 }
 
 }  // namespace math
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "core/List.h"
 #include "core/str.h"
 
+namespace layer {
+
 // Texts. Characters are those of UTF-8, whatever a text holds.
 
 // The pieces between the delimiters, empty ones too; they point into the text. Nothing without a delimiter.
@@ -70,3 +72,5 @@ auto resultOfStep(const Rows& rows, Step step, Result result, const T& value) {
   using Found = std::decay_t<decltype(std::invoke(result, *last))>;
   return reached ? std::invoke(result, *reached) : Found();
 }
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+namespace layer {
+
 // The largest count, up to so many, for which that holds; 0 when none does. It must hold for all smaller ones
 // as well, as with prices that only grow.
 template <class Fits>
@@ -13,3 +15,5 @@ int64_t lastThatFits(int64_t most, Fits fits) {
   }
   return least;
 }
+
+}  // namespace layer

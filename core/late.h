@@ -3,7 +3,7 @@
 
 // The server was silent, or has refused something without telling what: a request was given up, and what follows it
 // took back what was noted. Its good answer may still come.
-namespace message {
+namespace layer::message {
 
 void ifItComesLate(const RecordType& type, const void* record, Callback<> then);
 
@@ -13,4 +13,4 @@ void ifItComesLate(const Request& request, Callback<> then) {
   ifItComesLate(Request::type, &request, std::move(then));
 }
 
-}  // namespace message
+}  // namespace layer::message

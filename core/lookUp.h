@@ -3,6 +3,8 @@
 #include <functional>
 #include <ranges>
 
+namespace layer {
+
 // What a map has under a key, or a list's first entry that is or fits; nullptr: nothing.
 template <class Map, class Key = typename Map::key_type>
 requires requires(Map& map, const Key& key) { map.find(key)->second; }
@@ -28,3 +30,5 @@ typename Map::mapped_type valueAt(const Map& map, const Key& key, typename Map::
   auto found = lookUp(map, key);
   return found ? *found : otherwise;
 }
+
+}  // namespace layer

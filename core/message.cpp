@@ -16,6 +16,7 @@
 #include "host/GameSceneManager.h"
 #include "host/Networker.h"
 
+namespace layer {
 namespace {
 
 const RecordType*& newest() {
@@ -277,3 +278,5 @@ void Handlers::unregAll() {
 }
 
 MODULE("core/message", message, OnLoad, hook, sendcachemsg, clearcache, nilreg, ack_all)
+
+}  // namespace layer

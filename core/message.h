@@ -13,6 +13,8 @@
 #include "core/records.h"
 #include "host/Callback.h"
 
+namespace layer {
+
 // A request's schema tells what it awaits, and a call only where it differs:
 //
 //   send(request)                   as the schema says
@@ -198,3 +200,5 @@ class Handlers {
   std::vector<Bound> bound_;
   mutable bool isBoundApart_ = false;
 };
+
+}  // namespace layer

@@ -1,5 +1,13 @@
 #include "core/number.h"
 
+#include <locale.h>
+#include <stdlib.h>
+#if __has_include(<xlocale.h>)
+#include <xlocale.h>
+#endif
+
+namespace layer {
+
 #ifdef __cpp_lib_to_chars
 
 std::from_chars_result readNumber(const char* begin, const char* end, double& number) {
@@ -7,12 +15,6 @@ std::from_chars_result readNumber(const char* begin, const char* end, double& nu
 }
 
 #else
-
-#include <locale.h>
-#include <stdlib.h>
-#if __has_include(<xlocale.h>)
-#include <xlocale.h>
-#endif
 
 std::from_chars_result readNumber(const char* begin, const char* end, double& number) {
   const char* at = begin;
@@ -37,3 +39,5 @@ std::from_chars_result readNumber(const char* begin, const char* end, double& nu
 }
 
 #endif
+
+}  // namespace layer

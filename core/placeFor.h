@@ -1,6 +1,8 @@
 #pragma once
 #include <stdexcept>
 
+namespace layer {
+
 // The place in a map for a key that the server chose. Maps of such keys end far above any true list.
 template <class Map>
 typename Map::mapped_type& placeFor(const typename Map::key_type& key, Map& map) {
@@ -9,3 +11,5 @@ typename Map::mapped_type& placeFor(const typename Map::key_type& key, Map& map)
     throw std::length_error("the server tells of too many things");
   return map[key];
 }
+
+}  // namespace layer

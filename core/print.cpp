@@ -6,6 +6,7 @@
 #include "core/handler.h"
 #include "host/Log.h"
 
+namespace layer {
 namespace {
 
 struct State {
@@ -53,3 +54,5 @@ std::string failure() {
 }
 
 void logHandlerFailure() { iochandler::onmsgError(failure()); }
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 
 #include "core/str.h"
 
+namespace layer {
+
 // Log lines for developers: "[shared/buying/ShopManager.cpp:12]:text" and what the layer was doing. They
 // are written only on desktops. With a kind they go to the host's log file of that kind instead, as they stand.
 void print(
@@ -18,3 +20,5 @@ void print_call();
 void print_call_e();
 
 std::string failure();  // what the exception in flight says
+
+}  // namespace layer

@@ -5,6 +5,7 @@
 #include "core/number.h"
 #include "core/str.h"
 
+namespace layer {
 namespace {
 
 void addQuoted(std::string& text, std::string_view words) {
@@ -235,3 +236,5 @@ Value unserialize(std::string_view text) {
     return {};
   }
 }
+
+}  // namespace layer

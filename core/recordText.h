@@ -6,6 +6,8 @@
 #include "core/Schema.h"
 #include "core/Value.h"
 
+namespace layer {
+
 // Records and values as data texts; nothing ever runs one.
 
 // How records stand in chat links and stored chats, there after "return ": {m_name="Mira",m_ids={[1]=5,},}
@@ -25,3 +27,5 @@ bool readNormalized(std::string_view text, std::initializer_list<Filled> records
 
 std::string serialize(const Value& value);  // throws for functions and objects
 Value unserialize(std::string_view text);   // nothing when it is no such text
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "core/Schema.h"
 #include "core/Value.h"
 
+namespace layer {
+
 // The records that travel between the game and its servers, and what the host calls when one has arrived. core/message.h
 // has what features do with them.
 
@@ -73,3 +75,4 @@ void sendcachemsg();
 void clearcache();
 
 }  // namespace message
+}  // namespace layer

@@ -15,7 +15,7 @@
 #include "host/Networker.h"
 #include "host/Texts.h"
 
-namespace message {
+namespace layer::message {
 namespace {
 
 // Each map that the player enters has a number.
@@ -712,4 +712,4 @@ void ack(uint16_t id) {
 }
 void ack_all() { state->pending.clear(); }
 
-}  // namespace message
+}  // namespace layer::message

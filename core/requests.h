@@ -3,7 +3,7 @@
 
 // Between core/requests.cpp, which knows what was asked of the server until that is over, and core/message.cpp, which
 // talks with the host.
-namespace message {
+namespace layer::message {
 
 void hand(const Packed& record);  // to the host, at once
 
@@ -18,4 +18,4 @@ void wasHeard(uint16_t id);
 bool saysNo(const Shape& shape, const void* record);  // by its error code or result
 
 }  // namespace requests
-}  // namespace message
+}  // namespace layer::message

@@ -5,6 +5,7 @@
 
 #include "core/Schema.h"
 
+namespace layer {
 namespace {
 
 constexpr std::string_view colourEnd = "</color>";
@@ -93,3 +94,5 @@ void makeNamesSafe(const Shape& shape, void* record) {
   for (const Field& field : shape.fields)
     makeSafe(field, field.name, static_cast<char*>(record) + field.offset);
 }
+
+}  // namespace layer

@@ -5,6 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/Trail.h"
 
+namespace layer {
 namespace core {
 namespace {
 
@@ -33,3 +34,5 @@ Layer init_script() {
           },
       .equal = [](const Value& a, const Value& b) { return a == b; }};
 }
+
+}  // namespace layer

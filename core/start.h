@@ -4,6 +4,8 @@
 
 #include "core/Value.h"
 
+namespace layer {
+
 // What the host gets when the layer has started.
 struct Layer {
   int64_t status = 1;
@@ -15,3 +17,5 @@ struct Layer {
 
 // Starts the layer afresh: every module loses what it held, and all load in their order.
 Layer init_script();
+
+}  // namespace layer

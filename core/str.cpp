@@ -1,5 +1,7 @@
 #include "core/str.h"
 
+namespace layer {
+
 void Piece::write(int64_t whole) { text_ = {digits_, std::to_chars(digits_, std::end(digits_), whole).ptr}; }
 
 void Piece::write(double fraction) {
@@ -25,3 +27,5 @@ std::string_view trimmed(std::string_view text) {
   text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
   return text.substr(0, text.find_last_not_of(blanks) + 1);
 }
+
+}  // namespace layer

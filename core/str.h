@@ -5,6 +5,8 @@
 #include <string_view>
 #include <type_traits>
 
+namespace layer {
+
 // One part of a joined text. Whole numbers are written plainly; fractions with up to 14 significant digits
 // and always told apart from whole numbers: 12.0, 0.25, 1e+20.
 class Piece {
@@ -41,3 +43,5 @@ template <class... A>
 std::string str(const A&... pieces) {
   return joined({Piece(pieces)...});
 }
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "core/print.h"
 #include "host/Texts.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -157,3 +159,5 @@ std::string GetTimeMString(double seconds) {
 
 MODULE("core/timer", timer, GetTimeMsStr, time2HMSms)
 GLOBALS("core/timer", convertSecondToTime)
+
+}  // namespace layer

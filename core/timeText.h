@@ -4,6 +4,8 @@
 
 #include "core/timer.h"
 
+namespace layer {
+
 // Times and durations as players read them.
 //
 // In a pattern a letter stands for its number, a doubled one for at least two digits:
@@ -60,3 +62,4 @@ std::string GetTimeHMString(double seconds);
 std::string GetTimeMString(double seconds);
 
 }  // namespace timer
+}  // namespace layer

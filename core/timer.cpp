@@ -14,6 +14,7 @@
 #include "host/GameSceneManager.h"
 #include "host/Memory.h"
 
+namespace layer {
 namespace timer {
 namespace {
 
@@ -222,3 +223,5 @@ std::string call_collect() { return str(host::ReleaseMemory()); }
 }  // namespace timer
 
 MODULE("core/timer", timer, update, set_cur_ser_time, seclocal, call_collect)
+
+}  // namespace layer

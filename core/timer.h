@@ -6,7 +6,7 @@
 
 // What time it is on the server, and what runs later. Times are seconds since 1970, UTC. Days, weekdays and
 // times of day are those of the device's time zone.
-namespace timer {
+namespace layer::timer {
 
 double time();
 bool isOfServer();  // else nobody has told the server's time yet, and the device's own has to do
@@ -52,4 +52,4 @@ struct ServerTimes {
 void setServerTimes(ServerTimes (*source)());
 void setTick(void (*tick)(double frameTime));
 
-}  // namespace timer
+}  // namespace layer::timer

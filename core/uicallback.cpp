@@ -5,6 +5,7 @@
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 
+namespace layer {
 namespace uicallback {
 
 static ModuleState<ByName<std::vector<Function<void(const Value&)>>>> waiting;
@@ -32,3 +33,5 @@ void onmsg(std::string_view name, const Value& argument) {
 }  // namespace uicallback
 
 MODULE("core/handler", uicallback, reg, unreg, onmsg)
+
+}  // namespace layer

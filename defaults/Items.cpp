@@ -3,6 +3,7 @@
 #include "host/GodWeapons.h"
 #include "schema/Host.h"
 
+namespace layer {
 namespace {
 
 // One column of the item's row, or what is empty.
@@ -52,3 +53,4 @@ namespace ScriptCallHost {
 }
 
 }  // namespace ScriptCallHost
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "host/Tweens.h"
 #include "host/UIManager.h"
 
+namespace layer {
+
 // What follows from other functions of the engine: screens by name from those of UIManager, and what moves or plays
 // is over at once.
 namespace ScriptCallHost {
@@ -95,3 +97,5 @@ static std::string countOf(Node node) { return str("countdown ", node.key()); }
 [[gnu::weak]] void Node::play(std::string_view, Callback<> end, bool) const {
   ScriptCallHost::PostCallScriptFunction(end);
 }
+
+}  // namespace layer

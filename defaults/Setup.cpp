@@ -11,6 +11,7 @@
 #include "schema/TaskManager.h"
 #include "schema/VipManager.h"
 
+namespace layer {
 namespace ScriptCallHost {
 
 [[gnu::weak]] int64_t GetGlobalSetupParam(std::string_view key, int64_t fallback) {
@@ -57,3 +58,5 @@ namespace ScriptCallHost {
       .attribute = buff->EffectType[0],
       .value = buff->EffectType[1]};
 }
+
+}  // namespace layer

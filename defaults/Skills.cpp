@@ -4,7 +4,7 @@
 #include "schema/Skill.h"
 #include "schema/SkillManager.h"
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 [[gnu::weak]] std::string GetSkillSkillIcon(int64_t skillId, std::string_view fallback) {
   auto row = SkillData.Get(skillId);
@@ -43,4 +43,4 @@ namespace ScriptCallHost {
 }
 [[gnu::weak]] std::string GetAttrStr(int64_t, int64_t value) { return str(value); }
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

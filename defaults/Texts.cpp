@@ -3,7 +3,7 @@
 #include "core/helper.h"
 #include "core/timeText.h"
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 // "{1:00}" has two digits, as a month may need.
 [[gnu::weak]] std::string Format(std::string_view text, std::initializer_list<Piece> arguments) {
@@ -54,4 +54,4 @@ namespace ScriptCallHost {
   return durationText(seconds < 3600 ? "mm:SS" : "HH:mm:SS", static_cast<double>(seconds));
 }
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

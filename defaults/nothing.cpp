@@ -64,6 +64,8 @@
 #include "host/WebTools.h"
 #include "host/Weddings.h"
 
+namespace layer {
+
 // What an engine may leave out: nothing happens, and the answer is empty. Its own function takes the place of one here.
 
 // Letters of one byte are half as wide as others.
@@ -626,3 +628,5 @@ namespace host {
 [[gnu::weak]] void UIScene::releasePattern(Node) const {}
 [[gnu::weak]] Node UIScene::createFootPlatform(int64_t, Node) const { return {}; }
 [[gnu::weak]] bool UIScene::canTurnFootPlatform(int64_t) { return {}; }
+
+}  // namespace layer

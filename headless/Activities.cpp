@@ -8,6 +8,8 @@
 #include "host/Setup.h"
 #include "schema/FourSeaEscortManager.h"
 
+namespace layer {
+
 using headless::ask;
 
 namespace {
@@ -39,3 +41,5 @@ void LocalPlayer::OnCarrier() {
   constexpr int64_t rides = 0;
   callFeature("FourSeaEscortManager.ConvoyBattleStatus", {rides});
 }
+
+}  // namespace layer

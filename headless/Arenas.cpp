@@ -4,6 +4,8 @@
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
 
+namespace layer {
+
 using headless::ask;
 
 void GameSceneManager::SetSpectator(Entity player, bool is) {
@@ -13,3 +15,5 @@ std::string BattleManager::killerName() { return headless::fight().killer; }
 void BattleUIManager::ShowRebornButton(bool shows) { ask(str("ShowRebornButton ", shows)); }
 void BattleUIManager::PlayAutoFightingEffect() { ask("PlayAutoFightingEffect"); }
 void LocalPlayer::ClearSkillCD() { ask("ClearSkillCD"); }
+
+}  // namespace layer

@@ -10,6 +10,7 @@
 #include "host/SFXManager.h"
 #include "host/VFXManager.h"
 
+namespace layer {
 namespace {
 
 constexpr double soundSeconds = 3;
@@ -84,3 +85,4 @@ bool IsPlayingSound(std::string_view name) {
 }
 
 }  // namespace SFXManager
+}  // namespace layer

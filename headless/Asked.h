@@ -5,7 +5,7 @@
 #include "host/Node.h"
 
 // What the layer asked the host to let the player see or hear besides its screens, oldest first.
-namespace headless {
+namespace layer::headless {
 
 struct Asked {
   enum Kind { floatText, marquee, twoSideText, marryNotice, localInfo, price, sound, effect } kind;
@@ -18,4 +18,4 @@ void ask(Asked::Kind kind, std::string_view text);
 
 double& effectSize(Node effect);
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -17,6 +17,7 @@
 #include "host/Screens.h"
 #include "host/Texts.h"
 
+namespace layer {
 namespace headless {
 namespace {
 AccountState<Fight> state;  // another account fights elsewhere
@@ -126,3 +127,5 @@ void BattleUIManager::OpenWorldMap(bool opens) {
 void InputPanel::setActive(bool shows) { ask(str("input panel ", shows)); }
 void InputPanel::SetMountButtonShow(bool shows) { ask(str("mount button ", shows)); }
 void InputPanel::ResetMountButton() { ask("ResetMountButton"); }
+
+}  // namespace layer

@@ -3,7 +3,7 @@
 
 #include "host/BattleManager.h"
 
-namespace headless {
+namespace layer::headless {
 
 // What the fight would count; tests and plays say what it is.
 struct Fight {
@@ -24,4 +24,4 @@ void fall(std::string_view killer);          // the player, struck down by that 
 void rise();
 void kill(int64_t experience);  // a monster has fallen, which gives so much
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -7,6 +7,7 @@
 #include "headless/Frame.h"
 #include "host/Screens.h"
 
+namespace layer {
 namespace {
 
 struct State {
@@ -71,3 +72,5 @@ void headless::showBuffButton() {
     callFeature("BuffShowManager.OpenMainPanel", {Value::object(LiveBuffs(lasting)), Value::object(button)});
   });
 }
+
+}  // namespace layer

@@ -4,7 +4,7 @@
 #include "core/lookUp.h"
 #include "host/Items.h"
 
-namespace headless {
+namespace layer::headless {
 namespace {
 
 bool isCount(const Widget& widget) { return widget.name == "Count"; }
@@ -331,4 +331,4 @@ RowName rowName(const Widget& control) {
   return {};
 }
 
-}  // namespace headless
+}  // namespace layer::headless

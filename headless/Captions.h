@@ -6,7 +6,7 @@
 #include "headless/Widgets.h"
 
 // What a player calls the things on a screen.
-namespace headless {
+namespace layer::headless {
 
 inline bool isControl(const Widget& widget) { return widget.press || widget.toggle; }
 inline bool isVisible(const Widget& widget) { return widget.active && widget.alpha > 0; }
@@ -56,4 +56,4 @@ std::string mark(const Widget& picture);
 std::string outcome(const Widget& background);  // of the fight that a screen tells about
 constexpr std::string_view star = "\u2605";     // several stand in a row
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -6,6 +6,7 @@
 #include "core/lookUp.h"
 #include "host/ChatFiles.h"
 
+namespace layer {
 namespace {
 
 std::map<std::string, std::string, std::less<>> files;  // the device outlives the layer
@@ -28,3 +29,4 @@ bool replace(std::string_view name, std::string_view text) {
 void remove(std::string_view name) { files.erase(std::string(name)); }
 
 }  // namespace ChatFiles
+}  // namespace layer

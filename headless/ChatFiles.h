@@ -1,7 +1,7 @@
 #pragma once
 
-namespace headless {
+namespace layer::headless {
 
 void forgetChats();
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -7,6 +7,7 @@
 #include "host/Clock.h"
 #include "host/ScriptHostManager.h"
 
+namespace layer {
 namespace headless::clock {
 namespace {
 std::optional<double> fixed;
@@ -53,3 +54,5 @@ int64_t ScriptHostManager::DayOfWeek() {
   auto now = static_cast<int64_t>(std::floor(Clock::Now()));
   return ((now + Clock::UtcOffset(now)) / day + thursday) % 7;
 }
+
+}  // namespace layer

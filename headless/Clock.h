@@ -4,10 +4,10 @@
 #include "host/Clock.h"
 
 // The machine's clock and time zone, unless somebody sets others.
-namespace headless::clock {
+namespace layer::headless::clock {
 
 void set(double now);                 // stands still there
 void setZone(std::string_view zone);  // as the variable TZ names it: "<+08>-8", "CET-1CEST,M3.5.0,M10.5.0/3"
 void reset();
 
-}  // namespace headless::clock
+}  // namespace layer::headless::clock

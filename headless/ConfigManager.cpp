@@ -7,6 +7,7 @@
 #include "headless/Looks.h"
 #include "host/ConfigManager.h"
 
+namespace layer {
 namespace headless::config {
 namespace {
 
@@ -55,3 +56,5 @@ std::optional<std::string> ConfigManager::LoadConfig(std::string_view table) {
   if (!file) return {};
   return withPictures(table, std::string(std::istreambuf_iterator<char>(file), {}));
 }
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "headless/GameStates.h"
 #include "host/Screens.h"
 
+namespace layer {
+
 using headless::ask;
 
 void GameSceneManager::PlayDateFireworks(int64_t kind, int64_t action, int64_t playerId) {
@@ -20,3 +22,5 @@ void LocalPlayer::UpdatePlayerProps(const Dressed& dressed) {
       str("UpdatePlayerProps ", dressed.career, " ", dressed.weapon, " ", dressed.body, " ",
           dressed.weaponFashion, " ", dressed.bodyFashion));
 }
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 
 #include "core/ModuleState.h"
 
+namespace layer {
+
 using headless::downloads;
 
 static ModuleState<headless::Downloads> state;
@@ -24,3 +26,5 @@ bool DownLoadAssetHelper::EnableDownloadAllAsset() { return downloads().all; }
 void DownLoadAssetHelper::EnableDownloadAllAsset(bool all) { downloads().all = all; }
 bool DownLoadAssetHelper::EnableAutoDownloadAsset() { return downloads().automatic; }
 void DownLoadAssetHelper::EnableAutoDownloadAsset(bool automatic) { downloads().automatic = automatic; }
+
+}  // namespace layer

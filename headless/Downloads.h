@@ -1,7 +1,7 @@
 #pragma once
 #include "host/Downloads.h"
 
-namespace headless {
+namespace layer::headless {
 
 // What this host has still to load, as somebody sets it. Nothing, at first.
 struct Downloads {
@@ -10,4 +10,4 @@ struct Downloads {
 };
 Downloads& downloads();
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-namespace headless {
+namespace layer::headless {
 
 bool isLacking(std::string_view what) {
   if (engine.lacking.contains(std::string(what))) return true;
@@ -18,4 +18,4 @@ void mayFail() {
     throw std::runtime_error("the engine can't do this now");
 }
 
-}  // namespace headless
+}  // namespace layer::headless

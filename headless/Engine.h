@@ -4,7 +4,7 @@
 #include <string_view>
 
 // What other engines do, where this one is complete and at once. The same things go wrong in each run.
-namespace headless {
+namespace layer::headless {
 
 struct Engine {
   double map = 0;                      // seconds that each map takes to load
@@ -21,4 +21,4 @@ inline Engine engine;
 bool isLacking(std::string_view what);
 void mayFail();  // throws now and then
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -5,6 +5,7 @@
 #include "schema/RedPoint.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 
+namespace layer {
 namespace {
 ModuleState<headless::Equipment> state;
 }
@@ -59,3 +60,5 @@ List<std::string> PropertiesCalculatorHost::CheckNewFetter(
         names.push_back(link.Name);
   return names;
 }
+
+}  // namespace layer

@@ -4,7 +4,7 @@
 #include "host/Equipment.h"
 #include "host/PropertiesCalculatorHost.h"
 
-namespace headless {
+namespace layer::headless {
 
 // The figures that the host gives for every piece of equipment.
 struct Equipment {
@@ -16,4 +16,4 @@ struct Equipment {
 };
 Equipment& equipment();
 
-}  // namespace headless
+}  // namespace layer::headless

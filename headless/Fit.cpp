@@ -6,7 +6,7 @@
 #include "core/helper.h"
 #include "headless/Captions.h"
 
-namespace headless {
+namespace layer::headless {
 namespace {
 
 constexpr size_t enough = 3;  // letters: "go" isn't meant by "Dragon gods"
@@ -105,4 +105,4 @@ Fit Typed::fitsBeside(std::string_view name, std::string_view beside) const {
       !words_.empty() && !isNumber() ? fit(words_) : Fit::none);
 }
 
-}  // namespace headless
+}  // namespace layer::headless

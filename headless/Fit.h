@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-namespace headless {
+namespace layer::headless {
 
 // How well what somebody typed names a thing, from the best on. Neither case nor signs count: "98" is all of "¥98".
 enum class Fit {
@@ -32,4 +32,4 @@ class Typed {
   std::vector<std::string> words_;
 };
 
-}  // namespace headless
+}  // namespace layer::headless

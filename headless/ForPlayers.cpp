@@ -9,7 +9,7 @@
 #include "headless/Happened.h"
 #include "headless/Overlap.h"
 
-namespace headless {
+namespace layer::headless {
 namespace {
 
 // Each text on it, with its label.
@@ -398,4 +398,4 @@ bool isPicture(std::string_view screen) {
   return screen.find_first_of("\"[({%") == screen.npos && withoutFigures(screen) != screen;
 }
 
-}  // namespace headless
+}  // namespace layer::headless

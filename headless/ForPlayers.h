@@ -3,7 +3,7 @@
 #include <string_view>
 
 // Screens, as show() writes them, for somebody who doesn't know the code.
-namespace headless {
+namespace layer::headless {
 
 // What a player calls a screen: its title, what led there, or else the first words on it. What only stands
 // beside the rest of the picture is called as the place.
@@ -16,4 +16,4 @@ std::string forPlayers(std::string_view part, std::string_view screen, size_t mo
 std::string news(std::string_view screen, std::string_view before);
 bool isPicture(std::string_view screen);  // nothing but figures
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -8,7 +8,7 @@
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 
-namespace headless {
+namespace layer::headless {
 namespace {
 
 struct State {
@@ -42,4 +42,4 @@ void pass(double seconds) {
 double elapsed() { return state->elapsed; }
 int64_t frameNumber() { return state->frame; }
 
-}  // namespace headless
+}  // namespace layer::headless

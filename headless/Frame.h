@@ -2,7 +2,7 @@
 #include <cstdint>
 
 // The headless host's run of time.
-namespace headless {
+namespace layer::headless {
 
 void startLayer();  // afresh, with all screens closed
 
@@ -11,4 +11,4 @@ void pass(double seconds);  // in frames of a sixteenth of a second, at least on
 double elapsed();           // seconds of all frames since the layer started
 int64_t frameNumber();      // from 1; between two frames still that of the first
 
-}  // namespace headless
+}  // namespace layer::headless

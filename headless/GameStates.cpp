@@ -30,6 +30,7 @@
 #include "host/Tip.h"
 #include "schema/Host.h"
 
+namespace layer {
 namespace headless {
 namespace {
 
@@ -231,3 +232,5 @@ void GameSceneManager::ExitGame(int64_t reason) { leaveGame(reason); }
 void ScriptCallHost::BeginUpdateResource(int64_t reason) { leaveGame(reason); }
 
 void Tip::CheckState(TipDefine hint) { ask(str("CheckState ", hint)); }
+
+}  // namespace layer

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-namespace headless {
+namespace layer::headless {
 
 void start();  // starts the layer and shows the login
 
@@ -28,4 +28,4 @@ Scene& scene();
 std::string placeName();     // of the map
 void ask(std::string what);  // notes it there
 
-}  // namespace headless
+}  // namespace layer::headless

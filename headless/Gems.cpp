@@ -2,6 +2,7 @@
 
 #include "core/ModuleState.h"
 
+namespace layer {
 namespace {
 ModuleState<std::map<std::pair<int64_t, int64_t>, std::map<int64_t, int64_t>>> gems;
 }
@@ -14,3 +15,5 @@ std::map<int64_t, int64_t> ScriptCallHost::GetGemBaseAttribute(int64_t, int64_t 
   auto found = gems->find({type, quality});
   return found == gems->end() ? std::map<int64_t, int64_t>() : found->second;
 }
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 
 #include "headless/GameStates.h"
 
+namespace layer {
+
 using headless::ask;
 
 // The places lie in a row.
@@ -11,3 +13,5 @@ void GhostGoManager::ShowUpLevelVfx(int64_t spot, bool shows) {
 }
 void GhostGoManager::ShowGuidVfx() { ask("ShowGuidVfx"); }
 void GhostGoManager::RemoveGuidVfx() { ask("RemoveGuidVfx"); }
+
+}  // namespace layer

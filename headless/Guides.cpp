@@ -11,6 +11,8 @@
 #include "host/Texts.h"
 #include "schema/GuideManager.h"
 
+namespace layer {
+
 // Guides of a single step each: a screen that names the guide, and a button that ends it.
 namespace {
 
@@ -71,3 +73,5 @@ int64_t GetGuideId() { return OnGuide() ? *step : 0; }
 int64_t ScriptCallHost::GetGuideId() { return HostGuideManager::GetGuideId(); }
 
 bool GameResourceVersion::inReviewTag() { return headless::platform().inReview; }
+
+}  // namespace layer

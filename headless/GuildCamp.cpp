@@ -6,6 +6,8 @@
 #include "host/Setup.h"
 #include "host/Walking.h"
 
+namespace layer {
+
 using headless::ask;
 
 namespace ScriptCallHost {
@@ -46,3 +48,5 @@ bool LocalPlayer::skinAllRefreshDone() { return true; }
 void LocalPlayer::SetBattleState(bool fights) { ask(str("SetBattleState ", fights)); }
 void LocalPlayer::CheckCamp() { ask("CheckCamp"); }
 void BattleUIManager::BossTalk(int64_t line) { ask(str("BossTalk ", line)); }
+
+}  // namespace layer

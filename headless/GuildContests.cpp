@@ -5,6 +5,8 @@
 #include "headless/Battle.h"
 #include "headless/GameStates.h"
 
+namespace layer {
+
 using headless::ask;
 
 void GameSceneManager::GuildContendHegemonyLayDownBridge() { ask("GuildContendHegemonyLayDownBridge"); }
@@ -22,3 +24,5 @@ int64_t ScriptCallHost::GetGuardGuildBuildHP(int64_t id64) {
   return harmed ? *harmed : GetGuardGuildBuildMaxHP(id64);
 }
 int64_t ScriptCallHost::GetGuardGuildBuildMaxHP(int64_t) { return 10000; }
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "core/str.h"
 #include "headless/GameStates.h"
 
+namespace layer {
+
 using headless::ask;
 
 void ScriptCallHost::SetAutoHostState(bool on) { ask(str("SetAutoHostState ", on)); }
@@ -10,3 +12,5 @@ void GameSceneManager::LoadAiHostScene(Node, int64_t width, int64_t height) {
   ask(str("LoadAiHostScene ", width, " ", height));
 }
 void GameSceneManager::UnLoadAiHostScene() { ask("UnLoadAiHostScene"); }
+
+}  // namespace layer

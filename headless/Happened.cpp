@@ -9,7 +9,7 @@
 #include "headless/Show.h"
 #include "headless/Texts.h"
 
-namespace headless {
+namespace layer::headless {
 
 std::string written(const Record& sent) {
   const RecordType* type = findRecord(sent.id);
@@ -106,4 +106,4 @@ Happened Watch::happened() {
   return now;
 }
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -5,7 +5,7 @@
 
 #include "headless/Log.h"
 
-namespace headless {
+namespace layer::headless {
 
 struct Record;
 
@@ -47,4 +47,4 @@ class Watch {
   int64_t logged_ = log::written();
 };
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -7,6 +7,7 @@
 #include "host/CellMarks.h"
 #include "host/ItemCells.h"
 
+namespace layer {
 namespace {
 
 struct State {
@@ -53,3 +54,4 @@ void Play(Node node, const Pictures& pictures) {
 }
 
 }  // namespace ScriptCallHost
+}  // namespace layer

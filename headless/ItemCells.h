@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-namespace headless {
+namespace layer::headless {
 
 int64_t itemCells();  // handed out and not given back
 
-}  // namespace headless
+}  // namespace layer::headless

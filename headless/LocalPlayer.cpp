@@ -7,6 +7,7 @@
 #include "host/GameSceneManager.h"
 #include "host/LocalPlayer.h"
 
+namespace layer {
 namespace {
 struct State {
   std::map<std::string, int64_t, std::less<>> props;
@@ -41,3 +42,5 @@ void ScriptCallHost::CheckCurrencyResultCall(int64_t code, int64_t diamonds) {
   headless::asked().push_back(
       {headless::Asked::price, str("price: ", answers[code], ", ", diamonds, " diamonds on top")});
 }
+
+}  // namespace layer

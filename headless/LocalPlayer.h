@@ -2,7 +2,7 @@
 #include <map>
 #include <string>
 
-namespace headless::localPlayer {
+namespace layer::headless::localPlayer {
 
 // What the figure was last given, by the name of the attribute; "Guard" is its guardian, "CharaSuitLevel" its
 // suit, and a number stands for the base property that the server calls so.
@@ -10,4 +10,4 @@ const std::map<std::string, int64_t, std::less<>>& props();
 
 std::string title();  // what stands above its head: name, guild and partner
 
-}  // namespace headless::localPlayer
+}  // namespace layer::headless::localPlayer

@@ -1,5 +1,6 @@
 #include "headless/Log.h"
 
+namespace layer {
 namespace headless::log {
 namespace {
 
@@ -42,3 +43,4 @@ void CommonLog(LogLevel level, std::string_view kind, std::string_view text) {
 bool IsDesktop() { return headless::log::desktop; }
 
 }  // namespace host
+}  // namespace layer

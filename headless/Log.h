@@ -5,7 +5,7 @@
 #include "host/Log.h"
 
 // The latest log lines, kept for tests and for a look back.
-namespace headless::log {
+namespace layer::headless::log {
 
 struct Line {
   host::LogLevel level;
@@ -20,4 +20,4 @@ void clear();
 
 void setDesktop(bool desktop);  // what the layer sees from its next start on
 
-}  // namespace headless::log
+}  // namespace layer::headless::log

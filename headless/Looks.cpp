@@ -7,7 +7,7 @@
 #include "headless/Screens.h"
 #include "host/LayerUtils.h"
 
-namespace headless {
+namespace layer::headless {
 namespace {
 
 std::string placeOf(const Widget& widget) {
@@ -78,4 +78,4 @@ void findFaults() {
   judge(state->placed, findCovered);
 }
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -6,6 +6,7 @@
 #include "headless/GameStates.h"
 #include "host/MapTriggers.h"
 
+namespace layer {
 namespace {
 AccountState<int64_t> dungeon;  // whose gate the player stands at
 }
@@ -24,3 +25,5 @@ void GameSceneManager::LocalPlayerMoveToTrigger(int64_t triggerId) {
 void GameSceneManager::LocalPlayerTeleportNextFloorNpc_ColdWindForest() {
   headless::ask("LocalPlayerTeleportNextFloorNpc_ColdWindForest");
 }
+
+}  // namespace layer

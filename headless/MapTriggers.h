@@ -1,10 +1,10 @@
 #pragma once
 #include <cstdint>
 
-namespace headless {
+namespace layer::headless {
 
 // The player enters a place on the map that has a button on the main screen, and leaves it.
 void standAt(int64_t kind, int64_t dungeonId = 0);
 void walkOn();
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -1,7 +1,7 @@
 #include "headless/Captions.h"
 #include "host/VFXManager.h"
 
-namespace headless {
+namespace layer::headless {
 namespace {
 
 struct Meaning {
@@ -61,4 +61,4 @@ std::string mark(const Widget& widget) {
   return tells ? str(kind, " *") : "";
 }
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -5,6 +5,7 @@
 #include "host/Models.h"
 #include "host/UIScene.h"
 
+namespace layer {
 namespace {
 struct State {
   double canvasScale = 1;
@@ -50,3 +51,4 @@ void PlayClips(Node model, const List<std::string>&, bool) { headless::widget(mo
 void TurnInWorld(Node model, Vector3 degrees) { model.setRotation(degrees); }
 
 }  // namespace ScriptCallHost
+}  // namespace layer

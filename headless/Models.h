@@ -1,7 +1,7 @@
 #pragma once
 
-namespace headless {
+namespace layer::headless {
 
 void setCanvasScale(double scale);  // before the layer asks
 
-}  // namespace headless
+}  // namespace layer::headless

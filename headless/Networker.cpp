@@ -11,6 +11,7 @@
 #include "host/Notices.h"
 #include "host/Texts.h"
 
+namespace layer {
 namespace headless::net {
 namespace {
 
@@ -180,3 +181,4 @@ void ShowWaitMsgPanel() { state->waiting = true; }
 void CloseWaitMsgPanel() { state->waiting = false; }
 
 }  // namespace Networker
+}  // namespace layer

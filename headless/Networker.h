@@ -8,7 +8,7 @@
 
 // The network of the headless host. Records stay in memory, where tests read what was sent and hand over what
 // arrives; or they go over sockets.
-namespace headless::net {
+namespace layer::headless::net {
 
 std::vector<Record>& sent();  // the latest; whoever has read it may clear it
 void receive(uint16_t id, std::string_view bytes);
@@ -45,4 +45,4 @@ struct Traffic {
 };
 Traffic traffic();
 
-}  // namespace headless::net
+}  // namespace layer::headless::net

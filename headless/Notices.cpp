@@ -5,6 +5,8 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 
+namespace layer {
+
 using headless::ask, headless::Asked;
 
 namespace ScriptCallHost {
@@ -32,3 +34,4 @@ std::string GetLoadingString(int64_t level) {
 void OpenSharePanel(int64_t itemId) { ask(Asked::localInfo, str("share ", itemId)); }
 
 }  // namespace ScriptCallHost
+}  // namespace layer

@@ -9,7 +9,7 @@
 #include "screens/Rests.h"
 #include "screens/tabs.h"
 
-namespace headless {
+namespace layer::headless {
 
 bool standsBeside(std::string_view name) {
   constexpr std::string_view names[] = {
@@ -153,4 +153,4 @@ std::string coveredBy(UIScene scene) {
   return {};
 }
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -6,7 +6,7 @@
 #include "host/UIScene.h"
 
 // Which screen the player reaches where several lie over one another.
-namespace headless {
+namespace layer::headless {
 
 // The main menu and what stands beside it, also in a fight: each leaves the rest of the picture to the others.
 bool standsBeside(std::string_view name);
@@ -20,4 +20,4 @@ bool readFirst(UIScene screen, Node button = {});
 bool pressBack();  // the back key goes to the topmost screen that can be pressed; true: it had a use for it
 bool backAgain();  // the same, by a finger that is quicker than the eye
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -13,6 +13,8 @@
 #include "host/Log.h"
 #include "host/PlatformToGame.h"
 
+namespace layer {
+
 using headless::platform;
 
 namespace {
@@ -91,3 +93,5 @@ void GameSettingManager::Set(Setting setting, bool on) {
     case Setting::revives: all.revivesByItself = on; break;
   }
 }
+
+}  // namespace layer

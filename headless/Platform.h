@@ -9,7 +9,7 @@
 #include "host/PlatformInterface.h"
 #include "host/WebTools.h"
 
-namespace headless {
+namespace layer::headless {
 
 // What the device, its platform and the web tell the layer; each start of the layer sets it back.
 struct Platform {
@@ -43,4 +43,4 @@ struct Platform {
 };
 Platform& platform();
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -7,6 +7,7 @@
 #include "headless/ChatFiles.h"
 #include "headless/PlayerPrefs.h"
 
+namespace layer {
 namespace {
 
 std::map<std::string, Value, std::less<>> prefs;  // the device outlives the layer
@@ -44,3 +45,4 @@ void SetString(std::string_view key, std::string_view value) { prefs[std::string
 void Save() {}  // they last as long as the characters do, which is until the program ends
 
 }  // namespace PlayerPrefs
+}  // namespace layer

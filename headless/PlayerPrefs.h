@@ -1,7 +1,7 @@
 #pragma once
 
-namespace headless {
+namespace layer::headless {
 
 void forgetPrefs();  // as on a new device
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -2,7 +2,7 @@
 
 #include "headless/Captions.h"
 
-namespace headless::prefabs {
+namespace layer::headless::prefabs {
 namespace {
 
 std::map<std::string, std::set<std::string_view>> all;  // what the node of a place is
@@ -44,4 +44,4 @@ std::string known() {
   return text;
 }
 
-}  // namespace headless::prefabs
+}  // namespace layer::headless::prefabs

@@ -4,7 +4,7 @@
 #include "headless/Widgets.h"
 
 // What the prefabs of an engine must hold: the nodes that the layer has used, each with what it is there.
-namespace headless::prefabs {
+namespace layer::headless::prefabs {
 
 inline bool gathers = false;
 
@@ -14,4 +14,4 @@ std::string placeOf(const Widget& node);
 // Each prefab with its nodes, as "Goods/*/Name: text" for a text in the rows of a list.
 std::string known();
 
-}  // namespace headless::prefabs
+}  // namespace layer::headless::prefabs

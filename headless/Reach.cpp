@@ -7,7 +7,7 @@
 #include "headless/Show.h"
 #include "host/Screens.h"
 
-namespace headless {
+namespace layer::headless {
 namespace {
 
 // Whether a text on the widget, or below it, reads so; but not one of a button there.
@@ -538,4 +538,4 @@ bool sees(std::string_view screen, std::string_view name) {
   return ScriptCallHost::UIIsOpenByName(screen) && !matching(reachScreen(screen), name, any).empty();
 }
 
-}  // namespace headless
+}  // namespace layer::headless

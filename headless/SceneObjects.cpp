@@ -7,6 +7,7 @@
 #include "headless/GameStates.h"
 #include "host/GameSceneManager.h"
 
+namespace layer {
 namespace {
 
 struct State {
@@ -49,3 +50,5 @@ int64_t GameSceneManager::GetTransIndexByBorderId(int64_t server) {
 void GameSceneManager::CopyMapAwardList(const List<Drop>& coins, const List<Drop>& chests, int64_t objectId) {
   headless::ask(str("CopyMapAwardList ", coins.size(), " ", chests.size(), " of ", objectId));
 }
+
+}  // namespace layer

@@ -3,11 +3,11 @@
 
 #include "host/SceneObjects.h"
 
-namespace headless {
+namespace layer::headless {
 
 std::map<int64_t, LocalPlayer::Place>& sceneObjects();  // by their ids
 List<GameSceneManager::Fallen>& fallen();
 void startAt(LocalPlayer::Place place);    // the player, on the next map
 void arrivedAt(LocalPlayer::Place place);  // the player: a gate there asks them to enter
 
-}  // namespace headless
+}  // namespace layer::headless

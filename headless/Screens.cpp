@@ -15,6 +15,7 @@
 #include "host/UIManager.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
 namespace headless {
 namespace {
 
@@ -409,3 +410,4 @@ void ShowBeHideScene() {
 }
 
 }  // namespace UIManager
+}  // namespace layer

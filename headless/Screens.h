@@ -6,7 +6,7 @@
 #include "host/UIScene.h"
 
 // The screens of the headless host.
-namespace headless {
+namespace layer::headless {
 
 struct OpenScreen {
   UIScene scene;
@@ -32,4 +32,4 @@ Held held();
 
 void lackModel(int64_t configId);  // from now on
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -3,7 +3,7 @@
 #include "headless/Captions.h"
 #include "headless/Screens.h"
 
-namespace headless {
+namespace layer::headless {
 namespace {
 
 constexpr size_t lineWidth = 100;
@@ -238,4 +238,4 @@ std::string show() {
   return out;
 }
 
-}  // namespace headless
+}  // namespace layer::headless

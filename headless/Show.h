@@ -15,7 +15,7 @@
 // "Claimed *" a mark: something that a screen switched on and that says nothing else. The cell of an item is
 // called by what it shows, <Healing potion x8>, and "..." follows a text that is still being typed. What has no
 // words is called as its node or its row is (Captions.h).
-namespace headless {
+namespace layer::headless {
 
 std::string show();                        // all screens that show, the topmost last
 std::string plain(std::string_view text);  // as the player reads it: without its tags
@@ -64,4 +64,4 @@ void choose(Node list, std::string_view option);
 // The candidates that are spelt most like a word, for "did you mean"; all when they are few.
 std::string closest(std::string_view word, std::vector<std::string> candidates);
 
-}  // namespace headless
+}  // namespace layer::headless

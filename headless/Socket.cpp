@@ -10,7 +10,7 @@
 #include <cerrno>
 #include <system_error>
 
-namespace headless {
+namespace layer::headless {
 namespace {
 
 constexpr size_t head = 6;                            // id and length
@@ -146,4 +146,4 @@ std::optional<Socket> Listener::accept() {
   return Socket(talking(std::move(file)));
 }
 
-}  // namespace headless
+}  // namespace layer::headless

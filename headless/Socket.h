@@ -5,7 +5,7 @@
 #include <string_view>
 #include <utility>
 
-namespace headless {
+namespace layer::headless {
 
 struct Record {
   uint16_t id = 0;
@@ -73,4 +73,4 @@ class Listener {
   uint16_t port_ = 0;
 };
 
-}  // namespace headless
+}  // namespace layer::headless

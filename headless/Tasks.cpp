@@ -8,6 +8,7 @@
 #include "host/HostGuideManager.h"
 #include "schema/TaskManager.h"
 
+namespace layer {
 namespace headless {
 namespace {
 
@@ -78,3 +79,4 @@ void SendGuideTaskUpdate(int64_t taskId) {
 bool CanGetActiveReward(int64_t rewardId) { return state->activeRewards.contains(rewardId); }
 
 }  // namespace HostTaskManager
+}  // namespace layer

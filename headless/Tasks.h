@@ -4,7 +4,7 @@
 #include "host/HostTaskManager.h"
 
 // The player's tasks as the headless host keeps them. It only marks the one that it would work on.
-namespace headless {
+namespace layer::headless {
 
 struct Tasks {
   std::optional<HostTaskManager::Task> main, bounty, guild;
@@ -20,4 +20,4 @@ Tasks& tasks();
 void tasksChanged();                // tells the layer
 void completeTask(int64_t taskId);  // the server says so
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -10,6 +10,7 @@
 #include "headless/keepLatest.h"
 #include "host/Texts.h"
 
+namespace layer {
 namespace {
 
 namespace fs = std::filesystem;
@@ -85,3 +86,4 @@ std::string FormatByName(std::string_view key, std::initializer_list<Piece> argu
 }
 
 }  // namespace ScriptCallHost
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "host/Placing.h"
 
 // Nobody watches here: what moves is there at once.
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 void ScaleTo(Node node, double, double to, double) { node.setScale(to); }
 void Slide(Node node, Vector3, Vector3 to, double) { node.setPosition(to); }
@@ -29,4 +29,4 @@ void RunNumber(Node text, int64_t, int64_t to) { text.setText(to); }
 Vector3 placeInView(Node node) { return node.position(); }
 void putBeside(Node node, Node anchor, Vector3) { node.setPosition(anchor.position()); }
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

@@ -5,7 +5,7 @@
 #include "headless/GameStates.h"
 
 // Nobody speaks here: a recording goes nowhere.
-namespace VoIPManager {
+namespace layer::VoIPManager {
 namespace {
 struct State {
   bool records = false, cancelled = false;
@@ -28,4 +28,4 @@ void PlayVoice(int64_t channel, int64_t senderId, int64_t voiceKey) {
   headless::ask(str("PlayVoice ", channel, " ", senderId, " ", voiceKey));
 }
 
-}  // namespace VoIPManager
+}  // namespace layer::VoIPManager

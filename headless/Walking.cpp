@@ -7,6 +7,8 @@
 #include "headless/SceneObjects.h"
 #include "host/Screens.h"
 
+namespace layer {
+
 // Whoever walks here arrives in the next frame.
 namespace LocalPlayer {
 namespace {
@@ -66,3 +68,5 @@ void headless::startAt(LocalPlayer::Place place) {
   LocalPlayer::Stop();
   LocalPlayer::state->place = place;
 }
+
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 
+namespace layer {
+
 using headless::ask;
 
 namespace {
@@ -56,3 +58,5 @@ void GameSceneManager::SetWedding(std::string_view, std::string_view, int64_t no
 
 void BattleUIManager::SetSendInvitedRedPoint(bool shows) { ask(str("SetSendInvitedRedPoint ", shows)); }
 void BattleUIManager::HideBarrageUI() { ask("HideBarrageUI"); }
+
+}  // namespace layer

@@ -3,7 +3,7 @@
 
 #include "host/Weddings.h"
 
-namespace headless {
+namespace layer::headless {
 
 // NPCs stand where the map begins, and partners are always together, unless this says otherwise.
 struct Palace {
@@ -12,4 +12,4 @@ struct Palace {
 };
 Palace& palace();
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -15,6 +15,8 @@
 #include "host/Titles.h"
 #include "host/UITouchRotate.h"
 
+namespace layer {
+
 using headless::Widget;
 using headless::widget;
 
@@ -587,3 +589,5 @@ void turnByDragging(Node area, Node model) {  // nobody drags here
   widget(area);
   widget(model);
 }
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 
 // The widgets of the open screens, in memory. There are no prefabs: a node comes into being when a screen
 // first looks it up, and it is text, image or button as the screen uses it.
-namespace headless {
+namespace layer::headless {
 
 struct Toggle {
   bool on = false;
@@ -97,4 +97,4 @@ int64_t widgets();              // how many there are
 int64_t changes();              // what an engine would have had to draw anew: setting what a node has is none
 bool isSpeaking();              // a text appears letter by letter
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -2,7 +2,7 @@
 #include <utility>
 #include <vector>
 
-namespace headless {
+namespace layer::headless {
 
 // For a record of what happened that perhaps nobody reads: only the latest stays.
 template <class T>
@@ -12,4 +12,4 @@ void keepLatest(std::vector<T>& all, T latest) {
   all.push_back(std::move(latest));
 }
 
-}  // namespace headless
+}  // namespace layer::headless

@@ -4,6 +4,8 @@
 
 #include "host/Walking.h"
 
+namespace layer {
+
 // What timed activities do in the host's scene.
 namespace GameSceneManager {
 
@@ -31,3 +33,4 @@ void AddLocalBuff(int64_t buffId);  // that the server doesn't know of
 void OnCarrier();                   // gets on the cart that the player escorts
 
 }  // namespace LocalPlayer
+}  // namespace layer

@@ -3,6 +3,8 @@
 
 #include "host/GameSceneManager.h"
 
+namespace layer {
+
 // What players who fight each other ask of the host.
 namespace GameSceneManager {
 
@@ -28,3 +30,4 @@ namespace LocalPlayer {
 void ClearSkillCD();  // each skill may be used at once
 
 }  // namespace LocalPlayer
+}  // namespace layer

@@ -8,7 +8,7 @@
 #include "host/GameSceneManager.h"
 
 // The fight in the loaded map, as the host counts it.
-namespace BattleManager {
+namespace layer::BattleManager {
 
 void SetDungeonState(int64_t state);
 bool isLocalPlayerDead();
@@ -51,4 +51,4 @@ int64_t TotalGainExp();   // and the experience
 void SetTotalGainExp(int64_t exp);
 double ExpMedicineBuffAddition();  // the share that potions add to it
 
-}  // namespace BattleManager
+}  // namespace layer::BattleManager

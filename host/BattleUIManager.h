@@ -6,7 +6,7 @@
 
 // What the host shows over a fight. On every map but the main city it has a screen of its own for that; once it is
 // there, the host calls HostInfoToScript.OnBattleUIInited.
-namespace BattleUIManager {
+namespace layer::BattleUIManager {
 
 void ShowStartCountDown(double seconds);
 void HideStartCountDown();
@@ -26,4 +26,4 @@ void OpenWorldMap(bool opens);
 void OpenStormBarragePanel(int64_t layer, int64_t chain);
 void RefreshDeadPanel();  // the choices of a player who died
 
-}  // namespace BattleUIManager
+}  // namespace layer::BattleUIManager

@@ -5,6 +5,8 @@
 
 #include "core/Function.h"
 
+namespace layer {
+
 struct Buff {
   int64_t m_buffId = 0;
   int64_t m_layoutNum = 0;   // layers
@@ -26,3 +28,4 @@ CanTake CheckAdd(int64_t buffId);
 std::optional<Buff> GetReplaceBuff(int64_t buffId);  // the one that it would replace
 
 }  // namespace LocalPlayer
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "core/Function.h"
 #include "core/guarded.h"
 
+namespace layer {
+
 // What the layer hands the host to call later. It never throws: a failure is logged and ends there. It belongs to
 // the thread that the layer runs on; no other one may even copy it.
 template <class... A>
@@ -27,3 +29,5 @@ class Callback {
  private:
   Function<void(A...)> function_;
 };
+
+}  // namespace layer

@@ -2,7 +2,7 @@
 #include "host/Node.h"
 
 // The host's cameras.
-namespace CameraManager {
+namespace layer::CameraManager {
 
 void EnableMainCamera(bool on);  // the one that films the scene
 
@@ -10,4 +10,4 @@ void EnableMainCamera(bool on);  // the one that films the scene
 // and from below.
 Vector3 PlaceOnScreen(double x, double y);
 
-}  // namespace CameraManager
+}  // namespace layer::CameraManager

@@ -5,7 +5,7 @@
 
 #include "host/Node.h"
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 // The tag of an item that runs out: below 0 it has time left, above 0 it has run out, 0 takes the tag away.
 void SetItemTL(Node cell, int64_t state, double x, double y);
@@ -22,4 +22,4 @@ struct Pictures {
 };
 void Play(Node node, const Pictures& pictures);  // shows the node; those that play there go on
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

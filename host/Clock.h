@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <string_view>
 
+namespace layer {
+
 // The device's clock and time zone.
 namespace Clock {
 
@@ -15,3 +17,4 @@ namespace ScriptCallHost {
 int64_t GetScriptTime(std::string_view text);  // of "2026-08-01 09:30:00" on this device; -1: it is no time
 
 }  // namespace ScriptCallHost
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "host/Node.h"
 
+namespace layer {
+
 // A couple's date, as the host's scene shows it.
 namespace GameSceneManager {
 
@@ -21,3 +23,4 @@ struct Dressed {
 void UpdatePlayerProps(const Dressed& dressed);
 
 }  // namespace LocalPlayer
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+namespace layer {
+
 // Resources of the game that load in the background. Sizes are in bytes.
 namespace ScriptCallHost {
 
@@ -23,3 +25,4 @@ bool EnableAutoDownloadAsset();  // it begins by itself
 void EnableAutoDownloadAsset(bool automatic);
 
 }  // namespace DownLoadAssetHelper
+}  // namespace layer

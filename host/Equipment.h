@@ -4,6 +4,8 @@
 
 #include "core/List.h"
 
+namespace layer {
+
 // Facts of equipment. How the player's figure wears it.
 namespace ScriptCallHost {
 
@@ -29,3 +31,4 @@ List<std::string> CheckNewFetter(
     const List<int64_t>& linked);
 
 }  // namespace PropertiesCalculatorHost
+}  // namespace layer

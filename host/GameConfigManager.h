@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <string>
 
+namespace layer {
+
 enum class LOGIN_TYPE { OWN, SDK };  // the game's own accounts, or those of the publisher's platform
 
 // What the installed game is set up for.
@@ -24,3 +26,4 @@ ChargePage GetChargePage();
 void SetFeature(int64_t feature, bool on);
 
 }  // namespace GameConfigManager
+}  // namespace layer

@@ -1,7 +1,7 @@
 #pragma once
 
-namespace GameResourceVersion {
+namespace layer::GameResourceVersion {
 
 bool inReviewTag();  // a build for the reviewers of an app store
 
-}  // namespace GameResourceVersion
+}  // namespace layer::GameResourceVersion

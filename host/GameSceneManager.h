@@ -5,6 +5,8 @@
 
 #include "host/Callback.h"
 
+namespace layer {
+
 // A player or monster in the scene.
 struct Entity {
   int64_t code = 0;  // 0 is none
@@ -76,3 +78,4 @@ void PlayCinematic(std::string_view name, Callback<> end);
 void PlayCinematicIn(std::string_view scene, std::string_view name, Callback<> end);  // loads that first
 
 }  // namespace ScriptCallHost
+}  // namespace layer

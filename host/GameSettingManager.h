@@ -1,7 +1,7 @@
 #pragma once
 
 // The settings that the player made on the device.
-namespace GameSettingManager {
+namespace layer::GameSettingManager {
 
 bool HideNotice();   // no marquee
 bool HideFlowers();  // no notices of flowers that others gave
@@ -15,4 +15,4 @@ bool AutomaticResurrection();  // the engine revives the player's figure by itse
 enum class Setting { hidesNotices, hidesFlowers, rejectsStrangers, acceptsTeams, refusesGuilds, revives };
 void Set(Setting setting, bool on);  // the player has turned it
 
-}  // namespace GameSettingManager
+}  // namespace layer::GameSettingManager

@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <string_view>
 
+namespace layer {
+
 // The host's game states: the login, the main city and all other maps. What the host calls when one begins and
 // ends stands in host/README.md.
 namespace GameStates {
@@ -18,3 +20,4 @@ void ShowGoLogin(std::string_view text);
 void BeginUpdateResource(int64_t reason);
 
 }  // namespace ScriptCallHost
+}  // namespace layer

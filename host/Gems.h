@@ -2,9 +2,9 @@
 #include <cstdint>
 #include <map>
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 // What a gem of that type and quality adds at a level, by attribute.
 std::map<int64_t, int64_t> GetGemBaseAttribute(int64_t level, int64_t type, int64_t quality);
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

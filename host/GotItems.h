@@ -3,9 +3,9 @@
 #include <string>
 
 // What the host adds when the player is told of their gains.
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 std::string GetLoadingString(int64_t level);  // a line for players of that level
 void OpenSharePanel(int64_t itemId);          // to tell friends of it, outside the game
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

@@ -3,6 +3,8 @@
 #include <string_view>
 #include <vector>
 
+namespace layer {
+
 // The guild's camp as the host's scene shows it.
 namespace ScriptCallHost {
 
@@ -45,3 +47,4 @@ namespace BattleUIManager {
 void BossTalk(int64_t line);
 
 }  // namespace BattleUIManager
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+namespace layer {
+
 // What the guilds fight over in the host's scenes.
 namespace GameSceneManager {
 
@@ -20,3 +22,4 @@ int64_t GetGuardGuildBuildHP(int64_t id64);
 int64_t GetGuardGuildBuildMaxHP(int64_t id64);
 
 }  // namespace ScriptCallHost
+}  // namespace layer

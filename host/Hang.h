@@ -3,6 +3,8 @@
 
 #include "host/Node.h"
 
+namespace layer {
+
 // The player's figure fights by itself in a main city while the server counts what that gives.
 namespace ScriptCallHost {
 
@@ -16,3 +18,4 @@ void LoadAiHostScene(Node image, int64_t width, int64_t height);  // a live pict
 void UnLoadAiHostScene();
 
 }  // namespace GameSceneManager
+}  // namespace layer

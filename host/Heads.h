@@ -3,7 +3,7 @@
 
 #include "host/Node.h"
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 // The engine's own head of a player, with their level on it.
 struct LevelHead {
@@ -12,4 +12,4 @@ struct LevelHead {
 };
 Node SetHeadIconWithLevel(Node parent, const LevelHead& head);
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

@@ -1,5 +1,9 @@
 #pragma once
 #include "host/Node.h"
 
+namespace layer {
+
 // For a button that the player may hold: hears true when the finger comes down and false when it leaves.
 void onHold(Node button, Callback<bool> listener);
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+namespace layer {
+
 // A guide leads the player through screens step by step: highlighted buttons, and people who talk. The host
 // plays it and tells GuideManager and GuideTask.
 namespace HostGuideManager {
@@ -23,3 +25,4 @@ namespace ScriptCallHost {
 int64_t GetGuideChangeUI(int64_t guideId);
 
 }  // namespace ScriptCallHost
+}  // namespace layer

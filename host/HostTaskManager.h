@@ -5,7 +5,7 @@
 #include <vector>
 
 // The host hears of the player's tasks from the server, and works on them by itself if the player likes.
-namespace HostTaskManager {
+namespace layer::HostTaskManager {
 
 // The module that the host loads now, by LoadScript, and calls: TaskListMsgCall when the tasks below have changed,
 // TaskProgressUpdateMsgCall(task, progress) and TaskCompleteMsgCall(task, multiple) as the server tells them,
@@ -43,4 +43,4 @@ bool CanGetActiveReward(int64_t rewardId);
 int64_t GetActiveNeedLevel(int64_t activeId);
 int64_t GetActiveOpenaction(int64_t activeId);  // its function; 0 none
 
-}  // namespace HostTaskManager
+}  // namespace layer::HostTaskManager

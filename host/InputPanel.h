@@ -1,10 +1,10 @@
 #pragma once
 
 // The host's controls for moving and riding.
-namespace InputPanel {
+namespace layer::InputPanel {
 
 void setActive(bool shows);
 void SetMountButtonShow(bool shows);
 void ResetMountButton();  // the player may have got or lost what to ride on
 
-}  // namespace InputPanel
+}  // namespace layer::InputPanel

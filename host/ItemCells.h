@@ -1,7 +1,7 @@
 #pragma once
 #include "host/Node.h"
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 // Item cells are copies of the prefab "UIItem". They come from a pool, as good as new, and go back to it.
 // On an empty node there is none.
@@ -9,4 +9,4 @@ Node GetItem(Node parent);
 void ReleaseItem(Node cell);
 void ReleaseAllItemChild(Node parent);
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

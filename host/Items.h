@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 // Facts of an item's row; 0 and "" without a row.
 bool ExistItem(int64_t itemId);
@@ -25,4 +25,4 @@ int64_t GetItemMaxBuyLimit(int64_t itemId);
 // The film that shows it. The kind is that of the screen that asks; "" when it has none there.
 std::string CheckItemCinematic(int64_t itemId, int64_t screenKind);
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

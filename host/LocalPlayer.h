@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <string_view>
 
+namespace layer {
+
 // The player's own figure in the scene. While there is none, these calls change nothing.
 namespace LocalPlayer {
 
@@ -31,3 +33,4 @@ void CheckCurrencyResultCall(
     int64_t diamonds);  // what PlayerInfo::HostCallCheckCurrencyEnough found
 
 }  // namespace ScriptCallHost
+}  // namespace layer

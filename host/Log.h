@@ -2,7 +2,7 @@
 #include <string_view>
 
 // The engine's log, there on every platform, and the host's typed log files.
-namespace host {
+namespace layer::host {
 
 enum class LogLevel { info, warning, error };
 
@@ -13,4 +13,4 @@ void CommonLog(LogLevel level, std::string_view kind, std::string_view text);
 std::string_view Platform();
 bool IsDesktop();  // the engine's editor, or the player on a desktop
 
-}  // namespace host
+}  // namespace layer::host

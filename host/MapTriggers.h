@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-namespace GameSceneManager {
+namespace layer::GameSceneManager {
 
 // The dungeon of the story whose gate the player stands at, or 0. Once it has been led to, it is forgotten.
 int64_t m_TriggerMainDungeonID();
@@ -10,4 +10,4 @@ void forgetTriggerMainDungeon();
 void LocalPlayerMoveToTrigger(int64_t triggerId);  // of the loaded map
 void LocalPlayerTeleportNextFloorNpc_ColdWindForest();
 
-}  // namespace GameSceneManager
+}  // namespace layer::GameSceneManager

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-namespace host {
+namespace layer::host {
 
 int64_t ReleaseMemory();  // gives back what nobody uses; answers what is in use, in kilobytes
 
-}  // namespace host
+}  // namespace layer::host

@@ -1,6 +1,8 @@
 #pragma once
 #include "host/Pattern.h"
 
+namespace layer {
+
 // Figures and models outside the screens' own. Whoever asks for one hands it back.
 namespace GameSceneManager {
 
@@ -28,3 +30,4 @@ namespace UIManager {
 double GetCanvasScaleFactor();
 
 }  // namespace UIManager
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "core/Value.h"
 
 // The host's connections to the login server and the game server.
-namespace Networker {
+namespace layer::Networker {
 
 // From now on the host calls message::hook for every record that arrives.
 void RegisterScriptHooks();
@@ -33,4 +33,4 @@ void HeartResume();      // and beats again
 void ShowWaitMsgPanel();   // the player has to wait for an answer...
 void CloseWaitMsgPanel();  // ...which has come, or isn't waited for any longer: the layer closes it by itself
 
-}  // namespace Networker
+}  // namespace layer::Networker

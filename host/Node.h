@@ -8,6 +8,8 @@
 #include "core/str.h"
 #include "host/Callback.h"
 
+namespace layer {
+
 struct Vector3 {
   double x = 0, y = 0, z = 0;
   bool operator==(const Vector3&) const = default;
@@ -134,3 +136,5 @@ class Node {
  private:
   uint64_t key_ = 0;
 };
+
+}  // namespace layer

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string_view>
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 // Short texts over the game view.
 void ShowFloatText(std::string_view text);
@@ -20,4 +20,4 @@ void SystemTip(std::string_view text, int64_t tipId);  // over a fight, in the w
 void ShowWait4Click();
 void CloseSampleWait();
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

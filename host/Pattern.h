@@ -2,6 +2,8 @@
 #include "core/List.h"
 #include "host/Node.h"
 
+namespace layer {
+
 // A 3D model in a screen. The host knows which model belongs to a thing's number.
 struct Pattern {
   enum Kind {
@@ -58,3 +60,5 @@ struct Pattern {
 
   bool operator==(const Pattern&) const = default;
 };
+
+}  // namespace layer

@@ -1,7 +1,7 @@
 #pragma once
 #include "host/Node.h"
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 Vector3 placeInView(Node node);  // from the middle of the view
 
@@ -9,4 +9,4 @@ Vector3 placeInView(Node node);  // from the middle of the view
 // left or lower edge, 1 its right or upper one.
 void putBeside(Node node, Node anchor, Vector3 point);
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

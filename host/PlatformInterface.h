@@ -5,7 +5,7 @@
 #include <vector>
 
 // The publisher's platform and the device.
-namespace PlatformInterface {
+namespace layer::PlatformInterface {
 
 int64_t GetPlatformID();
 
@@ -60,4 +60,4 @@ void Pay(
 void PaymentEnded();                              // the host sets right what some stores do to the screen
 void OpenUrlByBrowser(std::string_view address);  // never to be logged: it may hold the access token
 
-}  // namespace PlatformInterface
+}  // namespace layer::PlatformInterface

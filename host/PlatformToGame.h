@@ -3,7 +3,7 @@
 #include <string>
 
 // What the publisher's platform does for the running game.
-namespace PlatformToGame {
+namespace layer::PlatformToGame {
 
 std::string getVersionName();  // of the installed app
 void SoundToString(bool on);   // whether speech in the chat is turned into text
@@ -11,4 +11,4 @@ void SoundToString(bool on);   // whether speech in the chat is turned into text
 enum Push { energyIsFull = 1 };
 void setPushTime(Push reason, int64_t seconds);  // tells the player who is away by then
 
-}  // namespace PlatformToGame
+}  // namespace layer::PlatformToGame

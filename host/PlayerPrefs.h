@@ -4,7 +4,7 @@
 #include <string_view>
 
 // What the device remembers by key from run to run.
-namespace PlayerPrefs {
+namespace layer::PlayerPrefs {
 
 bool HasKey(std::string_view key);  // the layer doesn't call it
 void DeleteKey(std::string_view key);
@@ -14,4 +14,4 @@ std::string GetString(std::string_view key, std::string_view fallback = {});
 void SetString(std::string_view key, std::string_view value);
 void Save();
 
-}  // namespace PlayerPrefs
+}  // namespace layer::PlayerPrefs

@@ -3,6 +3,8 @@
 #include <map>
 #include <optional>
 
+namespace layer {
+
 // What a piece of equipment adds to the three attributes that every piece has.
 struct EquipProps {
   double Hp = 0, Attack = 0, Defence = 0;
@@ -18,3 +20,4 @@ std::optional<EquipProps> GetEquipStarProps(
     int64_t itemId, int64_t grade, int64_t breakLevel, int64_t star, int64_t level);
 
 }  // namespace PropertiesCalculatorHost
+}  // namespace layer

@@ -4,7 +4,7 @@
 #include "host/Node.h"
 
 // The host's sound player.
-namespace SFXManager {
+namespace layer::SFXManager {
 
 void Play2DSound(std::string_view path);          // heard alike wherever the player stands
 void Loop2DSound(std::string_view path);          // again and again, until it is stopped
@@ -13,4 +13,4 @@ void StopSound(std::string_view nameOrPath);      // a name is the last part of 
 void StopSoundsFrom(std::string_view nameStart);  // all whose names start so
 bool IsPlayingSound(std::string_view name);
 
-}  // namespace SFXManager
+}  // namespace layer::SFXManager

@@ -5,7 +5,7 @@
 #include "core/List.h"
 #include "host/Walking.h"
 
-namespace GameSceneManager {
+namespace layer::GameSceneManager {
 
 // Where a thing of the loaded map stands, such as a gate or a statue; nothing when it isn't there.
 std::optional<LocalPlayer::Place> FindSceneObject(int64_t id);
@@ -26,4 +26,4 @@ struct Fallen {
 };
 List<Fallen> dropItems();
 
-}  // namespace GameSceneManager
+}  // namespace layer::GameSceneManager

@@ -3,7 +3,7 @@
 
 #include "host/UIScene.h"
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 // Screens by name. One that is open already shows again. The layer is that of the camera, 0 to 3.
 // Opening is done when this returns: the script is there and has had awake, start and enable.
@@ -27,4 +27,4 @@ void PostCallScriptFunction(Callback<> call, int64_t frames = 1);
 Node SyncLoadUIPrefab(std::string_view prefab, Node parent);
 void AddUIEmotion(Node parent, int64_t emotionId);
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

@@ -2,8 +2,8 @@
 #include <cstdint>
 
 // The host of the layer itself.
-namespace ScriptHostManager {
+namespace layer::ScriptHostManager {
 
 int64_t DayOfWeek();  // on the device: 0 on Sunday, 6 on Saturday
 
-}  // namespace ScriptHostManager
+}  // namespace layer::ScriptHostManager

@@ -2,6 +2,8 @@
 #include "core/Function.h"
 #include "host/Node.h"
 
+namespace layer {
+
 // For a list of rows that the player may move: hears how far, each time they did. 0 is the start, 1 the end.
 void onScroll(Node list, Callback<double> listener);
 
@@ -15,3 +17,5 @@ void snapToCells(Node row, double drag);
 // A finger that has gone that far across the list, or its cells, turns the page: hears 1 for the next one and -1 for
 // the one before.
 void onSwipe(Node list, double travel, Callback<int64_t> listener);
+
+}  // namespace layer

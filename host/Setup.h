@@ -4,7 +4,7 @@
 
 #include "core/List.h"
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 // The game's setup by key.
 int64_t GetGlobalSetupParam(std::string_view key, int64_t fallback = 0);
@@ -14,4 +14,4 @@ inline int64_t GetGlobalSetupTextParam2ByIndexIJ(std::string_view key, int64_t i
   return GetGlobalSetupTextParam2(key)[i][j];
 }
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 // What a skill, a buff or an attribute shows; the fallback without a row.
 std::string GetSkillSkillIcon(int64_t skillId, std::string_view fallback = {});
@@ -21,4 +21,4 @@ int64_t GetBuffCorrSkillCharacter(int64_t buffId);  // its quality
 std::string GetAttributeInfoInfoStringWithInfoCorr(int64_t attributeId);
 std::string GetAttrStr(int64_t attributeId, int64_t value);  // as values of that attribute are shown
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

@@ -5,7 +5,7 @@
 
 #include "core/str.h"
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 // Texts by key; {0}, {1} and so on are the places of the arguments. Where the files of data/texts have "\n" the
 // line ends.
@@ -31,4 +31,4 @@ std::string GetNumberString(int64_t number);           // as amounts are shown
 std::string GetPercent(int64_t value, int64_t whole);  // "12.34%", rounded down
 std::string FromatTimeStrForBattleUIScene(int64_t seconds);
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

@@ -1,5 +1,7 @@
 #pragma once
 
+namespace layer {
+
 // The host's hints that something can grow.
 enum class TipDefine {
   HeroLevelUp,
@@ -23,3 +25,4 @@ namespace Tip {
 void CheckState(TipDefine hint);  // anew
 
 }  // namespace Tip
+}  // namespace layer

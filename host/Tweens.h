@@ -1,7 +1,7 @@
 #pragma once
 #include "host/Node.h"
 
-namespace ScriptCallHost {
+namespace layer::ScriptCallHost {
 
 // Changes of a widget over so many seconds.
 void ScaleTo(Node node, double from, double to, double seconds);
@@ -18,4 +18,4 @@ void Turn(Node node, Vector3 degrees);  // by so much more, at once
 void RunBar(Node bar, double from, double to, double seconds, Callback<double> shows);
 void RunNumber(Node text, int64_t from, int64_t to);  // the text counts from one to the other
 
-}  // namespace ScriptCallHost
+}  // namespace layer::ScriptCallHost

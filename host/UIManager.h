@@ -2,7 +2,7 @@
 #include "host/UIScene.h"
 
 // The host's screen manager.
-namespace UIManager {
+namespace layer::UIManager {
 
 UIScene FindUISceneByNameInScript(std::string_view name, int64_t chain);  // the layer doesn't call it
 
@@ -22,4 +22,4 @@ void ShowBeHideScene();
 
 void OpenCameraTopUI();
 
-}  // namespace UIManager
+}  // namespace layer::UIManager

@@ -3,6 +3,8 @@
 
 #include "host/Node.h"
 
+namespace layer {
+
 struct Pattern;
 class SceneScript;
 
@@ -56,3 +58,5 @@ class SceneScript {
 // What the layer gives the host for a module path. Nothing when no screen has that module: the back key then
 // closes the screen.
 std::unique_ptr<SceneScript> makeSceneScript(std::string_view path, UIScene scene);
+
+}  // namespace layer

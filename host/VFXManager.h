@@ -2,7 +2,7 @@
 #include "host/Node.h"
 
 // The host's effects.
-namespace VFXManager {
+namespace layer::VFXManager {
 
 // Plays on a node of a screen: at its origin, as large as the canvas asks for, and with the screen's camera and chain,
 // so that it stands over the screen itself. A list that scrolls clips it, as it does all else in its rows. Without a
@@ -26,4 +26,4 @@ void RemoveImmediate(Node effect);
 // playPathFindingVFX and stopPathFindingVFX, and setVFXPositon when the view has another size.
 void SetScriptCallback(std::string_view modulePath);
 
-}  // namespace VFXManager
+}  // namespace layer::VFXManager

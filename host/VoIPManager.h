@@ -2,7 +2,7 @@
 #include <cstdint>
 
 // Speech. What was recorded goes to its channel by itself, and comes back as a line of the chat.
-namespace VoIPManager {
+namespace layer::VoIPManager {
 
 void StartRecord(int64_t channel);
 bool FinishRecord();  // false when the player has cancelled it
@@ -11,4 +11,4 @@ bool isRecording();
 bool isPlaying();
 void PlayVoice(int64_t channel, int64_t senderId, int64_t voiceKey);
 
-}  // namespace VoIPManager
+}  // namespace layer::VoIPManager

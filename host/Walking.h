@@ -4,7 +4,7 @@
 #include "host/Callback.h"
 
 // Where the player's own figure stands, and how it gets elsewhere in the loaded map.
-namespace LocalPlayer {
+namespace layer::LocalPlayer {
 
 struct Place {
   double x = 0, z = 0;
@@ -21,4 +21,4 @@ void FlyTo(Place place);
 void SetLocalMoveTarget(int64_t monsterId);  // goes to that monster and fights it
 void Stop();
 
-}  // namespace LocalPlayer
+}  // namespace layer::LocalPlayer

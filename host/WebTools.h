@@ -7,7 +7,7 @@
 #include "host/Callback.h"
 
 // The host's web services.
-namespace WebTools {
+namespace layer::WebTools {
 
 // A notice for the players of one platform ("[7]") or, as the first of its list, for all others.
 struct NoticeNode {
@@ -20,4 +20,4 @@ void GetNoticeNodeAsyn(std::string_view kind, Callback<const NodeList&> onResult
 
 void sendPointer(int64_t point);  // telemetry
 
-}  // namespace WebTools
+}  // namespace layer::WebTools

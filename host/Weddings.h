@@ -5,6 +5,8 @@
 
 #include "host/Walking.h"
 
+namespace layer {
+
 // The palace where couples meet, and weddings, as the host's scene shows them.
 namespace LocalPlayer {
 
@@ -35,3 +37,4 @@ void SetSendInvitedRedPoint(bool shows);  // on the button for invitations
 void HideBarrageUI();
 
 }  // namespace BattleUIManager
+}  // namespace layer

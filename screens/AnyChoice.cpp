@@ -7,6 +7,7 @@
 #include "core/ModuleState.h"
 #include "core/guarded.h"
 
+namespace layer {
 namespace {
 
 std::vector<AnyChoice*> all;
@@ -54,3 +55,5 @@ void AnyChoice::restore(UIScene screen, uint64_t left) {
     if (chosen.number && (!first || first == its[i]->first_)) guarded([&] { its[i]->chooseAgain(chosen); });
   }
 }
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "core/Function.h"
 #include "host/UIScene.h"
 
+namespace layer {
+
 // What is chosen on a screen, such as the tab of a strip. Where somebody's way leads through the same screen once more, that
 // has to open anew as they come back: what they had left is chosen again, as long as it is there, and unless the screen opens
 // with another choice than before, such as the tab of the team which the player has joined meanwhile.
@@ -36,3 +38,5 @@ class AnyChoice {
 
   int64_t first_ = 0;  // with which the screen has opened
 };
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "screens/Page.h"
 #include "screens/reading.h"
 
+namespace layer {
+
 bool Asks::takesPress() const { return reading::hasBeenSince(since_); }
 
 void Asks::opens(Page& screen) {
@@ -12,3 +14,5 @@ bool Asks::takesPress(Page& screen) {
   const auto question = dynamic_cast<const Asks*>(&screen);
   return !question || question->takesPress();
 }
+
+}  // namespace layer

@@ -1,5 +1,7 @@
 #pragma once
 
+namespace layer {
+
 class Page;
 
 // For a screen that asks the player something, or pays and uses at a press:
@@ -28,3 +30,5 @@ class Asks {
  private:
   double since_ = 0;  // it shows
 };
+
+}  // namespace layer

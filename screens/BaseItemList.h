@@ -3,6 +3,8 @@
 #include "core/print.h"
 #include "screens/Children.h"
 
+namespace layer {
+
 // A container with a copy of a template for each item, for screens that later add, find, move or change
 // single ones. A screen that only ever fills its container anew has the trait copies() for that.
 template <class Data>
@@ -76,3 +78,5 @@ class BaseItemList {
   Node parent_, child_;
   List<Item> items_;
 };
+
+}  // namespace layer

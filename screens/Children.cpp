@@ -4,6 +4,7 @@
 
 #include "screens/RowCells.h"
 
+namespace layer {
 namespace {
 void destroyAll(const std::vector<Node>& children) {
   clearCellsOn(children);
@@ -43,3 +44,5 @@ Node Copies::next() {
 void Copies::end() {  // hidden ones, too
   if (count_ < std::ssize(there_)) destroyAll({there_.begin() + count_, there_.end()});
 }
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "core/HandlerList.h"
 #include "host/Node.h"
 
+namespace layer {
+
 // Containers with one child for each item, all copies of a template.
 
 // The child at that position, made when there is none yet. It may still show what it was filled with before.
@@ -42,3 +44,5 @@ void copyForEach(Node parent, Node pattern, const Items& items, const Fill& fill
   }
   copies.end();
 }
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/Listed.h"
 
+namespace layer {
+
 // An event that changes what many screens show: whatever shows is drawn anew. Whoever raises it tells so in its own
 // source:
 //
@@ -18,3 +20,5 @@ struct Followed : Listed<Followed> {
   const std::string_view event;
   const When when;
 };
+
+}  // namespace layer

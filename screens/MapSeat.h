@@ -5,6 +5,8 @@
 #include "core/ModuleState.h"
 #include "screens/Seat.h"
 
+namespace layer {
+
 // A seat that remembers: the latest record of each kind, as long as the player stays on the map. Whoever takes it hears
 // them, be it that the screen comes after the news, or that a lost connection has it open anew. A screen takes it in
 // awake(), or it would hear them again whenever it shows.
@@ -37,3 +39,5 @@ class MapSeat {
   Seat<View> seat_;
   MapState<Latest> latest_;
 };
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "core/timer.h"
 #include "host/Callback.h"
 
+namespace layer {
+
 // What waits for the player's answer, such as invitations, each until its time has passed. It lies in the
 // state of its feature, whose entry of the main menu shows while there are any:
 //
@@ -141,3 +143,5 @@ class Offers {
 
   List<Offer> offers_;
 };
+
+}  // namespace layer

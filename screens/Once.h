@@ -2,6 +2,8 @@
 #include <memory>
 #include <utility>
 
+namespace layer {
+
 // What a screen does once, as it opens, in what its card hands over. Where it has to open anew for whoever comes back,
 // that is done already:
 //
@@ -18,3 +20,5 @@ class Once {
  private:
   std::shared_ptr<T> value_;
 };
+
+}  // namespace layer

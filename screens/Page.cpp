@@ -20,6 +20,8 @@
 #include "screens/Visited.h"
 #include "screens/newDay.h"
 
+namespace layer {
+
 Control::Control(std::string_view path) : path(path) {}
 Control::Control(const Control&) = default;
 Control::Control(Control&&) noexcept = default;
@@ -438,3 +440,5 @@ Trait Page::counting(std::string textKey, Function<double()> secondsLeft, Node::
   };
   return {.draw = draw, .hide = [](Node node) { node.stopCountDown(); }};
 }
+
+}  // namespace layer

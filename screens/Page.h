@@ -12,6 +12,8 @@
 #include "core/message.h"
 #include "screens/Children.h"
 
+namespace layer {
+
 class Page;
 class PanelScript;
 struct RowCells;
@@ -367,3 +369,5 @@ class Page {
   bool hasLive_ = false;
   std::shared_ptr<bool> here_ = std::make_shared<bool>(true);
 };
+
+}  // namespace layer

@@ -18,6 +18,7 @@
 #include "screens/reading.h"
 #include "screens/tabs.h"
 
+namespace layer {
 namespace {
 
 const Followed givenUp{message::givenUp, Followed::atOnce};  // what a button waited for
@@ -345,3 +346,5 @@ void PanelScript::Hide() {
   UIManager::HideUIScene(scene_);
   if (isHidden) Visits::end(scene_);  // something covers it, or the player is on a detour
 }
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "screens/Screen.h"
 #include "screens/Seat.h"
 
+namespace layer {
+
 // A screen: a class in its own file that tells what stands on it and what happens there.
 //
 //   class Panel final : public PanelScript {
@@ -124,3 +126,5 @@ std::vector<const PanelClass*> panelClasses();  // of all screens
   namespace {                                                 \
   const PanelClass Class##Made = PanelClass::of<Class>(card); \
   }
+
+}  // namespace layer

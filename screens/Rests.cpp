@@ -7,6 +7,7 @@
 #include "core/lookUp.h"
 #include "screens/reading.h"
 
+namespace layer {
 namespace {
 
 struct Meaning {
@@ -81,3 +82,5 @@ void onPressOnceRead(Node button, std::string what, Callback<> press) {
     if (!rests(button)) press();
   });
 }
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "core/str.h"
 #include "screens/Page.h"
 
+namespace layer {
+
 // For a button that means something else once its answer has come, such as a higher price, the next mail, or to take off
 // again what was put on. It rests for 0.4 s then, until the player can have read that:
 //
@@ -54,3 +56,5 @@ Trait showsOnceRead(Shows shows) {
 inline Trait restsOnceUncovered() { return {.bind = leavesMore}; }
 // For one that only says how many, also on a screen that Asks: quick taps all count.
 inline Trait onlyCounts() { return {.bind = saysHowMany}; }
+
+}  // namespace layer

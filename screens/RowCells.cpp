@@ -8,6 +8,7 @@
 #include "core/guarded.h"
 #include "host/ItemCells.h"
 
+namespace layer {
 namespace {
 
 struct Cell {
@@ -50,7 +51,7 @@ bool standsOn(Node node, const std::vector<Node>& nodes) {
 }  // namespace
 
 void RowCells::release() {
-  for (const uint64_t place : std::exchange(places, {})) ::release(place);
+  for (const uint64_t place : std::exchange(places, {})) layer::release(place);
 }
 
 std::shared_ptr<RowCells> RowCells::drawn() { return state->drawn; }
@@ -98,3 +99,5 @@ void clearCellsOn(const std::vector<Node>& nodes) {
     if (standsOn(Node(place), nodes)) gone.push_back(place);
   for (const uint64_t place : gone) release(place);
 }
+
+}  // namespace layer

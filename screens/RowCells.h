@@ -7,6 +7,8 @@
 
 #include "host/Node.h"
 
+namespace layer {
+
 // Item cells on screens. They come from the host's pool and go back to it by themselves: when their screen hides, when
 // their row is drawn again without them, or ahead of the node on which they stand. One that would look the same stays,
 // so that what shines on it goes on, and the player's finger still finds it.
@@ -40,3 +42,5 @@ struct RowCells {
 };
 
 void holdsCells(Node place);  // no row has filled it: its page releases it
+
+}  // namespace layer

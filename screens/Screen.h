@@ -10,6 +10,8 @@
 #include "host/UIManager.h"
 #include "screens/detours.h"
 
+namespace layer {
+
 struct NoArgument {};
 
 // A screen as a card opens it, with what it is handed. Kept, it opens the same screen again.
@@ -102,3 +104,5 @@ struct Screen {
         std::make_shared<const Given>(std::move(given))};
   }
 };
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "core/HandlerList.h"
 #include "core/handler.h"
 
+namespace layer {
+
 // Where a manager talks to an open screen. A screen that takes the seat in awake() keeps it until it closes, and hears
 // also what comes while it is hidden; one that takes it in enable() leaves it whenever it hides.
 //
@@ -31,3 +33,5 @@ class Seat {
   View* view_ = nullptr;
   int64_t taken_ = 0;  // so often: whoever takes it anew doesn't lose it when the earlier one ends
 };
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "host/Holding.h"
 #include "screens/Rests.h"
 
+namespace layer {
+
 Controls SliderPad::controls() {
   return {
       {"Pad/Slider", slides(&SliderPad::slide)},
@@ -52,3 +54,5 @@ void SliderPad::move(int64_t value) {
   child("Pad/Slider").setValue(double(value_));  // the slider tells when it moves,
   if (told_ != value_) slide(double(value_));    // but not when its new range has moved it already
 }
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "screens/Page.h"
 
+namespace layer {
+
 // How many: a slider with the number on its handle, buttons for less, more, the least and the most, and both
 // bounds written beside it. The number runs faster and faster while less or more is held.
 class SliderPad final : public Page {
@@ -26,3 +28,5 @@ class SliderPad final : public Page {
   std::shared_ptr<int64_t> held_;  // a button, for so many steps
   int64_t value_ = 0, told_ = 0, min_ = 0, max_ = 0;
 };
+
+}  // namespace layer

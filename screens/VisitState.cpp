@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+namespace layer {
+
 static AnyVisitState* newest = nullptr;
 
 AnyVisitState::AnyVisitState(std::initializer_list<std::string_view> screens)
@@ -14,3 +16,5 @@ std::vector<Callback<>> AnyVisitState::of(std::string_view screen) {
     if (std::ranges::count(one->screens_, screen)) all.push_back(one->asItIs());
   return all;
 }
+
+}  // namespace layer

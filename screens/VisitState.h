@@ -6,6 +6,8 @@
 #include "core/ModuleState.h"
 #include "host/Callback.h"
 
+namespace layer {
+
 // What a manager keeps while the player visits its screens, such as where they had come from. Whoever leaves them for a
 // while finds it as it was, also where their way has led through the same screen once more:
 //
@@ -45,3 +47,5 @@ class VisitState final : AnyVisitState {
 
   AccountState<State> state_;
 };
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 
 #include "host/UIScene.h"
 
+namespace layer {
+
 // For a screen, or a part of one, that does something once the player has left it for good:
 //
 //   class Panel final : public PanelScript, public Visited {
@@ -48,3 +50,5 @@ struct Visits {
   static void closes(UIScene screen);           // it ends with it, or before the next one begins
   static void begins(std::string_view screen);  // anew, where the player was about to leave
 };
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "screens/Screen.h"
 #include "screens/Visited.h"
 
+namespace layer {
+
 // For dialogs that close with the screen below them, also while they load or something covers them: those that the player
 // had left on an earlier visit still come back.
 template <class... Cards>
@@ -11,3 +13,5 @@ void closeShown(const Cards&... dialogs) {
   };
   ((isLeft(dialogs) ? void() : dialogs.Close()), ...);
 }
+
+}  // namespace layer

@@ -24,6 +24,7 @@
 #include "screens/newDay.h"
 #include "screens/tabs.h"
 
+namespace layer {
 namespace {
 
 // What these two hold as an item of the shop leads to the shop again, and back:
@@ -509,7 +510,7 @@ uint64_t inPlaceOf(std::string_view screen) {
 Step::Step(UIScene screen, Kind kind)
     : screen(screen),
       kind(kind),
-      coveredFrom(std::exchange(::coveredFrom, none)),
+      coveredFrom(std::exchange(layer::coveredFrom, none)),
       isCovered(coveredFrom != none && kind != shows),
       isPause(isCovered || screen == beingLeft || screen == comingBack),
       before_(std::exchange(step, this)) {
@@ -522,10 +523,11 @@ Step::Step(UIScene screen, Kind kind)
 }
 Step::~Step() {
   step = before_;
-  ::coveredFrom = coveredFrom;
+  layer::coveredFrom = coveredFrom;
   if (kind != hides || !std::ranges::count(coverings->all, screen, &Covering::by)) return;
   coverings->isOver = true;  // whoever has asked for it waits for an answer that may never come
   showCovered();
 }
 
 }  // namespace detours
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "host/Callback.h"
 #include "host/UIScene.h"
 
+namespace layer {
+
 // Where a screen sends the player elsewhere: leave takes them out of the caller's screens, back leads them there
 // again.
 struct WayBack {
@@ -57,3 +59,4 @@ struct Step {  // while a screen's enable() or disable() runs
   const Step* const before_;
 };
 }  // namespace detours
+}  // namespace layer

@@ -1,5 +1,6 @@
 #include "core/Module.h"
 
+namespace layer {
 namespace common {
 namespace {
 void OnLoad() {
@@ -9,3 +10,5 @@ void OnLoad() {
 }  // namespace common
 
 MODULE("common/main", common, OnLoad)
+
+}  // namespace layer

@@ -4,6 +4,7 @@
 #include "core/print.h"
 #include "host/Texts.h"
 
+namespace layer {
 namespace numUppercase {
 
 std::string NumToUppercase(int64_t number) {
@@ -49,3 +50,5 @@ std::string NumToRoma(int64_t number) {
 }  // namespace numUppercase
 
 MODULE("common/numUppercase", numUppercase, NumToUppercase, NumToRoma)
+
+}  // namespace layer

@@ -4,7 +4,7 @@
 
 #include "core/ModuleState.h"
 
-namespace reading {
+namespace layer::reading {
 
 struct Looked {
   double all = 0, beforeUncovered = -1;
@@ -23,4 +23,4 @@ void pass(double seconds) {
   looked->all += std::min(seconds, aPicture);
 }
 
-}  // namespace reading
+}  // namespace layer::reading

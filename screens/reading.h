@@ -1,7 +1,7 @@
 #pragma once
 
 // Seconds that the player has had for looking: however long a frame stands still, it shows them one picture.
-namespace reading {
+namespace layer::reading {
 
 double now();
 bool hasBeenSince(double moment, double seconds = 0.4);  // what shows since then can have been read
@@ -9,4 +9,4 @@ void uncovers();                                         // a screen has closed
 bool hasBeenUncovered();                                 // long enough for looking
 void pass(double seconds);                               // each frame
 
-}  // namespace reading
+}  // namespace layer::reading

@@ -9,6 +9,7 @@
 #include "host/Screens.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
 namespace {
 struct State {
   std::string_view turning;                               // the host of the tab that is opening right now
@@ -64,3 +65,4 @@ bool together(UIScene a, UIScene b) {
 }
 
 }  // namespace tabs
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "core/Function.h"
 #include "host/UIScene.h"
 
+namespace layer {
+
 class PanelScript;
 
 // What a tab shows is a screen that stands beside the one with the tabs: whoever leaves it leaves both.
@@ -20,3 +22,4 @@ void goesWithHost(UIScene tab);                            // that has come once
 std::vector<UIScene> of(UIScene host, bool shown = true);  // that show, or are hidden
 bool together(UIScene a, UIScene b);                       // one is a tab of the other
 }  // namespace tabs
+}  // namespace layer

@@ -32,6 +32,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/FindWayManager.h"
 
+namespace layer {
+
 // Every map but the main city: once it has loaded, it is handed to the feature that owns it.
 namespace BattleSceneState {
 namespace {
@@ -133,3 +135,5 @@ void backInCity() { state->taught = false; }
 }  // namespace BattleSceneState
 
 MODULE("gamestate/BattleSceneState", BattleSceneState, init_script, release)
+
+}  // namespace layer

@@ -1,7 +1,7 @@
 #pragma once
 
-namespace BattleSceneState {
+namespace layer::BattleSceneState {
 
 void backInCity();  // the next map away from it explains itself again
 
-}  // namespace BattleSceneState
+}  // namespace layer::BattleSceneState

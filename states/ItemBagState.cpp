@@ -3,6 +3,7 @@
 #include "host/Screens.h"
 #include "screens/Screen.h"
 
+namespace layer {
 namespace ItemBagState {
 namespace {
 
@@ -21,3 +22,5 @@ int64_t init() {
 }  // namespace ItemBagState
 
 MODULE("gamestate/ItemBagState", ItemBagState, init)
+
+}  // namespace layer

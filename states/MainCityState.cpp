@@ -20,6 +20,7 @@
 #include "shared/ways/FindWayManager.h"
 #include "states/BattleSceneState.h"
 
+namespace layer {
 namespace MainCityState {
 namespace {
 
@@ -62,3 +63,5 @@ void release() {
 }  // namespace MainCityState
 
 MODULE("gamestate/MainCityState", MainCityState, init_script, init, release)
+
+}  // namespace layer

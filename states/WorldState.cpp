@@ -1,6 +1,7 @@
 #include "core/Module.h"
 #include "shared/menu/MainMenuManager.h"
 
+namespace layer {
 namespace WorldState {
 namespace {
 
@@ -23,3 +24,5 @@ MODULE("gamestate/WorldState", WorldState, init, release)
 // Both keep the same screens open.
 namespace GamePlayState = WorldState;
 MODULE("gamestate/GamePlayState", GamePlayState, init, release)
+
+}  // namespace layer

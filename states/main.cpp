@@ -1,5 +1,6 @@
 #include "core/Module.h"
 
+namespace layer {
 namespace gamestate {
 namespace {
 
@@ -11,3 +12,5 @@ void OnLoad() {
 }  // namespace gamestate
 
 MODULE("gamestate/main", gamestate, OnLoad)
+
+}  // namespace layer

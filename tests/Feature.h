@@ -4,6 +4,8 @@
 #include "core/Module.h"
 #include "core/str.h"
 
+using namespace layer;
+
 // Features that tests put in the place of the real ones. They write down what they are asked.
 namespace standIns {
 

@@ -5,6 +5,8 @@
 #include "core/message.h"
 #include "headless/Show.h"
 
+using namespace layer;
+
 // A test plays the game from outside: it gives the layer tables and server records, presses what the player would
 // press, and reads what the player would see or the server would get. The texts are those of data/texts, unless the
 // test gives others. Each test starts afresh, on a Wednesday at noon, UTC.

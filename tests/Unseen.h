@@ -1,6 +1,8 @@
 #pragma once
 #include "screens/detours.h"
 
+using namespace layer;
+
 // Something covers all screens while it happens.
 template <class F>
 void unseen(F happens) {

@@ -5,6 +5,8 @@
 
 #include "headless/Clock.h"
 
+using namespace layer;
+
 // Tests share a process and say only what fails: a crash has to tell which of them it was.
 namespace {
 

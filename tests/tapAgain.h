@@ -4,6 +4,8 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 
+using namespace layer;
+
 // By a finger that is quicker than the eye: a test's press waits until the button can have been read.
 inline void tapAgain(std::string_view screen, std::string_view path) {
   headless::tapAgain(headless::find(headless::findScreen(screen), path));

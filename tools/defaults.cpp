@@ -3,6 +3,8 @@
 #include "host/example/engine.cpp"
 #undef main
 
+using namespace layer;
+
 namespace {
 
 int failures = 0;

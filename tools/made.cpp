@@ -6,7 +6,7 @@
 #include "config/Table.h"
 #include "core/str.h"
 
-namespace made {
+namespace layer::made {
 namespace {
 
 std::string written(const Field& field, Values& values, int depth = 1) {
@@ -98,4 +98,4 @@ std::string table(const Sheet& sheet, int64_t each, Values& values) {
   return text + '\n';
 }
 
-}  // namespace made
+}  // namespace layer::made

@@ -6,7 +6,7 @@
 #include "core/Schema.h"
 
 // Records and tables made up from their schemas, with values that somebody picks.
-namespace made {
+namespace layer::made {
 
 struct Values {
   virtual int64_t number(Kind kind) = 0;
@@ -30,4 +30,4 @@ const std::vector<Sheet>& sheets();  // of all schemas below the working directo
 // A table's text. The columns of the key count from 0, each so far, in all combinations.
 std::string table(const Sheet& sheet, int64_t each, Values& values);
 
-}  // namespace made
+}  // namespace layer::made

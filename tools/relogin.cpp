@@ -39,6 +39,8 @@
 #include "tools/walk/seen.h"
 #include "tools/walk/spending.h"
 
+using namespace layer;
+
 namespace {
 
 using namespace walk;

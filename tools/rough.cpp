@@ -24,6 +24,8 @@
 #include "tools/walk/Copy.h"
 #include "tools/walk/seen.h"
 
+using namespace layer;
+
 namespace {
 
 using walk::inCopy, walk::isFound, walk::tell, walk::way;

@@ -34,6 +34,8 @@
 #include "tools/walk/belongings.h"
 #include "tools/walk/seen.h"
 
+using namespace layer;
+
 namespace {
 
 using namespace walk;

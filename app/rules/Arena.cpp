@@ -6,6 +6,7 @@
 #include "schema/ArenaManager.h"
 #include "schema/GameRankingManager.h"
 
+namespace layer {
 namespace {
 
 using Record = Character::Record;
@@ -101,3 +102,4 @@ void standings(Character& who, const Words& words, const Record&) {
 const Rules rules{{"rise", rise}, {"fall", fall}, {"meet", meet}, {"standings", standings}};
 
 }  // namespace
+}  // namespace layer

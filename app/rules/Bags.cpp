@@ -14,6 +14,8 @@
 #include "shared/careers/CareerChangeManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 
+namespace layer {
+
 // Pieces and stacks, by their ids.
 namespace {
 
@@ -147,3 +149,4 @@ const Rules rules{
 };
 
 }  // namespace
+}  // namespace layer

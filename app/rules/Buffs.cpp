@@ -6,6 +6,8 @@
 #include "host/Buffs.h"
 #include "host/Clock.h"
 
+namespace layer {
+
 void bless(Character& who, int64_t buff, double seconds) {
   double& until = who.blessed[buff];
   until = std::max(until, Clock::Now()) + seconds;
@@ -25,3 +27,4 @@ void blessings(Character& who, const Words&, const Character::Record&) {
 const Rules rules{{"blessings", blessings}};
 
 }  // namespace
+}  // namespace layer

@@ -1,4 +1,8 @@
 #pragma once
 #include "app/Character.h"
 
+namespace layer {
+
 void bless(Character& who, int64_t buff, double seconds);  // also while they are away
+
+}  // namespace layer

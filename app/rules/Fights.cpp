@@ -1,6 +1,7 @@
 #include "app/rules/Rule.h"
 #include "headless/Battle.h"
 
+namespace layer {
 namespace {
 
 // Monsters fall until so many have. What they give arrives with the end of the fight: slay(30, {kills + 1})
@@ -11,3 +12,4 @@ void slay(Character&, const Words& words, const Character::Record&) {
 const Rules rules{{"slay", slay}};
 
 }  // namespace
+}  // namespace layer

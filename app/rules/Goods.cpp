@@ -11,6 +11,8 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/screens/CommonUI/Cells.h"
 
+namespace layer {
+
 // What the player pays and gets.
 namespace {
 
@@ -103,3 +105,4 @@ const Rules rules{
 };
 
 }  // namespace
+}  // namespace layer

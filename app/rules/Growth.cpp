@@ -14,6 +14,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
+namespace layer {
 namespace {
 
 using Record = Character::Record;
@@ -222,3 +223,4 @@ void forge(Character& who, const Words&, const Record& request) {
 const Rules rules{{"grow", grow}, {"lift", lift}, {"feed", feed}, {"inlay", inlay}, {"forge", forge}};
 
 }  // namespace
+}  // namespace layer

@@ -5,6 +5,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/player/Currencies.h"
 
+namespace layer {
 namespace {
 
 using Record = Character::Record;
@@ -55,3 +56,4 @@ void store(Character& who, const Words& words, const Record&) {
 const Rules rules{{"store", store}};
 
 }  // namespace
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "schema/LoginState.h"
 #include "shared/player/CurrencyItem.h"
 
+namespace layer {
+
 static Told secondsLeft(const Character& who) {
   return {who, "GS2U_VariantDataSet(m_variant_type 1, m_info_list [(m_index 126)])"};
 }
@@ -88,3 +90,4 @@ void idle(Character& who, const Words& words, const Record& request) {
 const Rules rules{{"idle", idle}};
 
 }  // namespace
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "schema/CommonNotice.h"
 #include "schema/FBManager.h"
 
+namespace layer {
+
 // The king's ladder goes by the calendar: for weeks everybody fights for points, and in the last one the best 32 meet.
 namespace {
 
@@ -361,3 +363,4 @@ void claim(Character& who, const Words& words, const Record&) {
 const Rules rules{{"ladder", ladder}, {"challenge", challenge}, {"duel", duel}, {"claim", claim}};
 
 }  // namespace
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "core/str.h"
 #include "core/timeText.h"
 
+namespace layer {
+
 void post(Character& who, msg::MailHead mail) {
   auto all = who.latest<msg::GS2U_RequestMailHeadRet>();
   mail.m_mailID = 1;
@@ -42,7 +44,7 @@ void post(Character& who, const Words& words, const Record&) {
     const auto quoted = words.at(index);
     return std::string(quoted.substr(1, quoted.size() - 2));
   };
-  ::post(who, {.m_title = text(0), .m_content = text(1)}, goodsIn(words[2]));
+  layer::post(who, {.m_title = text(0), .m_content = text(1)}, goodsIn(words[2]));
 }
 
 // Reads a mail (0), takes what is in it (1) or throws it away (2): mail(1, 5). Without a mail's id all that can be.
@@ -72,3 +74,4 @@ void mail(Character& who, const Words& words, const Record&) {
 const Rules rules{{"post", post}, {"mail", mail}};
 
 }  // namespace
+}  // namespace layer

@@ -13,6 +13,7 @@
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/Currencies.h"
 
+namespace layer {
 namespace {
 
 using Record = Character::Record;
@@ -236,3 +237,4 @@ const Rules rules{
 };
 
 }  // namespace
+}  // namespace layer

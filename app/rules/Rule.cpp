@@ -4,6 +4,8 @@
 #include "core/helper.h"
 #include "core/str.h"
 
+namespace layer {
+
 Words::Words(std::string_view rule) : words_(written::partsOf(rule)) {}
 
 std::string_view Words::operator[](size_t index) const {
@@ -104,3 +106,5 @@ const Rule* Rule::find(std::string_view name) {
   const auto rule = std::ranges::find(all(), name, &Rule::name);
   return rule == all().end() ? nullptr : &*rule;
 }
+
+}  // namespace layer

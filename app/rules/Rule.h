@@ -6,6 +6,8 @@
 
 #include "app/Character.h"
 
+namespace layer {
+
 // What stands between the brackets of a rule, parted at the commas. What isn't there reads as nothing or 0.
 class Words {
  public:
@@ -45,3 +47,5 @@ struct Rule {
 struct Rules {
   Rules(std::initializer_list<Rule> rules) { Rule::all().insert(Rule::all().end(), rules); }
 };
+
+}  // namespace layer

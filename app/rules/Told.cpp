@@ -6,6 +6,8 @@
 #include "core/str.h"
 #include "schema/LoginState.h"
 
+namespace layer {
+
 // What the player has been told, and how that changes.
 namespace {
 
@@ -87,3 +89,4 @@ const Rules rules{
 };
 
 }  // namespace
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "host/Clock.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 
+namespace layer {
+
 // Wheels of fortune, with the prizes and prices that their records list.
 namespace {
 
@@ -145,3 +147,4 @@ void prizes(Character& who, const Words&, const Record& request) {
 const Rules rules{{"wheel", wheel}, {"turn", turn}, {"prizes", prizes}};
 
 }  // namespace
+}  // namespace layer

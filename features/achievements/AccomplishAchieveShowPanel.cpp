@@ -3,6 +3,8 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 using namespace AccomplishmentManager;
 
 namespace {
@@ -40,3 +42,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(AccomplishAchieveShowPanel, Panel)
+
+}  // namespace layer

@@ -12,6 +12,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using namespace AccomplishmentManager;
 using ScriptCallHost::phrase;
 
@@ -160,3 +162,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(AccomplishmentManager::AccomplishmentPanel, Panel)
+
+}  // namespace layer

@@ -24,6 +24,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace AchievementManager {
 namespace {
 
@@ -193,3 +194,5 @@ void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}); }
 MODULE(
     "manager/AchievementManager", AchievementManager, OpenNewAchievementPanel, GetAllTitleBattleValue,
     mTitleHaved)
+
+}  // namespace layer

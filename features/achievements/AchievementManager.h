@@ -9,7 +9,7 @@
 
 // The titles that the server grants, some of them for a while. Each one adds attributes, and the player wears
 // one at a time.
-namespace AchievementManager {
+namespace layer::AchievementManager {
 
 int64_t mTitleHaved();  // that the player wears; 0 none
 enum TitleState : int64_t { notOwned, owned, worn };
@@ -45,4 +45,4 @@ std::string lasts(int64_t achievement);  // how long what it brings does
 bool isClaimed(int64_t achievement);     // since the login
 void claim(int64_t achievement);
 
-}  // namespace AchievementManager
+}  // namespace layer::AchievementManager

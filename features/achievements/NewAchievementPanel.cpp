@@ -17,6 +17,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/screens/rankText.h"
 
+namespace layer {
+
 using namespace AchievementManager;
 using ScriptCallHost::phrase;
 
@@ -221,3 +223,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(AchievementManager::NewAchievementPanel, Panel)
+
+}  // namespace layer

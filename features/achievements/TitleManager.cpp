@@ -17,6 +17,7 @@
 #include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace TitleManager {
 namespace {
 
@@ -93,3 +94,5 @@ void OpenPanel(Callback<> back) {
 }  // namespace TitleManager
 
 MODULE("manager/TitleManager", TitleManager, OpenPanel)
+
+}  // namespace layer

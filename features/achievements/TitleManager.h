@@ -7,7 +7,7 @@
 #include "shared/growth/Growth/Raise.h"
 
 // The titles that careers are promoted to, one after the other.
-namespace TitleManager {
+namespace layer::TitleManager {
 
 inline constexpr std::string_view changed = "TitleManager_Changed";
 
@@ -22,4 +22,4 @@ Raise next();
 void OpenPanel(Callback<> back = {});
 inline const Screen<Callback<>> TitlePanel{.path = "ui/TitlePanel/TitlePanel", .chain = 113};
 
-}  // namespace TitleManager
+}  // namespace layer::TitleManager

@@ -6,6 +6,8 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/RaisePage.h"
 
+namespace layer {
+
 using namespace TitleManager;
 
 namespace {
@@ -45,3 +47,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(TitleManager::TitlePanel, Panel)
+
+}  // namespace layer

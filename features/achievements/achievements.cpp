@@ -9,7 +9,7 @@
 #include "shared/notices/say.h"
 
 // How far the player is in each achievement, and what it gives.
-namespace AchievementManager {
+namespace layer::AchievementManager {
 namespace {
 
 struct State {
@@ -73,4 +73,4 @@ void askGoals(int64_t achievement) { send(msg::U2GS_getAchievementTarget{achieve
 bool isClaimed(int64_t achievement) { return state->claimed.contains(achievement); }
 void claim(int64_t achievement) { send(msg::U2GS_getAchieveRewards{achievement}); }
 
-}  // namespace AchievementManager
+}  // namespace layer::AchievementManager

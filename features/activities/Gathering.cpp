@@ -6,6 +6,8 @@
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 Gathering::Gathering(Told told, std::source_location at)
@@ -45,3 +47,5 @@ int64_t unlessOver(int64_t time) {
   const double now = timer::time();
   return double(time) > now || timer::IsSameDate(double(time), now) ? time : 0;
 }
+
+}  // namespace layer

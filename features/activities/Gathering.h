@@ -2,6 +2,8 @@
 #include "shared/activities/OpenWindow.h"
 #include "shared/menu/MainMenuEntry.h"
 
+namespace layer {
+
 // An activity for which all gather once a day: its place opens at its hour, and it begins a little later. As
 // long as it runs, the moving strip of the main menu tells how far it is.
 //
@@ -34,3 +36,5 @@ class Gathering {
 
 // The server tells the times of one day. Once that is over they say nothing about the next one: 0.
 int64_t unlessOver(int64_t time);
+
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/Spot.h"
 
-namespace SeaFightManager {
+namespace layer::SeaFightManager {
 
 static const GetItemWayManger::KeepsHere room{RoomPanelIsOpen, [] { return GetStr(87); }};
 static const MainMenuEntry entry{
@@ -21,4 +21,4 @@ static const TimedActivity days{{.functionId = functionId, .today = []() -> std:
                                    return IsLock() ? std::optional(false) : std::nullopt;
                                  }}};
 
-}  // namespace SeaFightManager
+}  // namespace layer::SeaFightManager

@@ -4,7 +4,7 @@
 
 // The sea fight, with rooms and maps of its own. The game doesn't have it so far: it is locked, and nobody is
 // in it.
-namespace SeaFightManager {
+namespace layer::SeaFightManager {
 
 inline constexpr int64_t functionId = 312;
 
@@ -17,4 +17,4 @@ inline int64_t mapAI() { return 0; }
 // The player may be in another team now. The check tells them why not.
 inline bool EnterOtherTeamCheck(bool /*showNotice*/ = true) { return true; }
 
-}  // namespace SeaFightManager
+}  // namespace layer::SeaFightManager

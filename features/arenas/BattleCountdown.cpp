@@ -3,6 +3,8 @@
 #include "schema/Host.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 
+namespace layer {
+
 Controls BattleCountdown::controls() {
   return {
       {"Time", showsWhile(&BattleCountdown::leavesSoon),
@@ -22,3 +24,5 @@ void BattleCountdown::start() {
 void BattleCountdown::enable() {
   if (!besides_.empty()) keep(covering(scene(), 103, besides_));
 }
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "shared/dungeons/FightEndPanel.h"
 
+namespace layer {
+
 // After a battle of guilds: shows its result, and leads out of its map. Each kind of battle has a screen of its own.
 class BattleCountdown : public FightEndPanel {
  protected:
@@ -16,3 +18,5 @@ class BattleCountdown : public FightEndPanel {
   const Screen<>& result_;
   const std::string_view besides_;
 };
+
+}  // namespace layer

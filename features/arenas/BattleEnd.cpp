@@ -15,6 +15,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RankPage.h"
 
+namespace layer {
+
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
@@ -176,3 +178,5 @@ std::string fighterName(std::string_view server, std::string_view player) {
   return str(
       WorldServerManager::isOpenWorldServer() ? WorldServerManager::GetServerIDByName(server) : "", player);
 }
+
+}  // namespace layer

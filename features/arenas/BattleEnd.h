@@ -4,6 +4,8 @@
 #include "schema/BattleEnd.h"
 #include "screens/Screen.h"
 
+namespace layer {
+
 // How a battle of many ended: its ranking, and from there what the player got. A button or the countdown
 // leaves the map.
 struct BattleEnded {
@@ -17,3 +19,5 @@ void showBattleEnd(const msg::BattleEnd& end);  // in place of all other screens
 
 // Players of several servers fight each other once these are joined: "[12]Tom".
 std::string fighterName(std::string_view server, std::string_view player);
+
+}  // namespace layer

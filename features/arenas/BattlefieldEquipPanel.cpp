@@ -3,6 +3,7 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -27,3 +28,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BattlefieldEquipPanel, Panel)
+
+}  // namespace layer

@@ -30,6 +30,8 @@
 #include "shared/player/HearsVariants.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 using namespace AiFridayMgr;
 
 // Plays one job after the other: it looks through the list for the next one that can be played, takes its steps
@@ -583,3 +585,5 @@ bool mustGiveWay() {
 MODULE(
     "ui/AiFriday/AiFridayHost", AiFridayHost, CheckPlayerState, SettingIsOn, DungeonFail, AutoRebornHost,
     ConvoyFinish, OmenBossFinish, XOFinish)
+
+}  // namespace layer

@@ -3,7 +3,7 @@
 
 // What the assistant's own sources share: the machine that plays one job after the other, for its icon and its
 // manager.
-namespace AiFridayHost {
+namespace layer::AiFridayHost {
 
 void start(const List<AiFridayMgr::Hosted>& jobs);
 void stop();
@@ -11,4 +11,4 @@ void eachSecond();  // while it plays
 int64_t doing();    // what the icon names: a job or a Doing
 bool mayRevive();   // the player, on the spot and for a price
 
-}  // namespace AiFridayHost
+}  // namespace layer::AiFridayHost

@@ -3,6 +3,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace AiFridayMgr;
 using ScriptCallHost::phrase;
 
@@ -44,3 +46,5 @@ class Icon final : public PanelScript {
 }  // namespace
 
 SCREEN(AiFridayMgr::AiFridayIcon, Icon)
+
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace AiFridayMgr;
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
@@ -143,3 +145,5 @@ class Page final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(AiFridayLogicA, Page)
+
+}  // namespace layer

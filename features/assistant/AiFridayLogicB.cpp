@@ -15,6 +15,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace AiFridayMgr;
 using ScriptCallHost::phrase;
 
@@ -180,3 +182,5 @@ class Settings final : public PanelScript {
 
 SCREEN(AiFridayLogicB, Page)
 SCREEN(AiFridayLogicBSetting, Settings)
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
 
+namespace layer {
+
 using namespace AiFridayMgr;
 using ScriptCallHost::phrase;
 
@@ -196,3 +198,5 @@ class Bosses final : public PanelScript, public Asks {
 
 SCREEN(AiFridayLogicBBash, Dialog)
 SCREEN(AiFridayLogicBBashBone, Bosses)
+
+}  // namespace layer

@@ -18,6 +18,8 @@
 #include "shared/player/forMe.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace AiFridayMgr;
 using ScriptCallHost::phrase;
 
@@ -196,3 +198,5 @@ class Page final : public PanelScript {
 }  // namespace
 
 SCREEN(AiFridayLogicC, Page)
+
+}  // namespace layer

@@ -12,6 +12,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace AiFridayMgr;
 using ScriptCallHost::phrase;
 
@@ -88,3 +90,5 @@ class Run final : public PanelScript {
 }  // namespace
 
 SCREEN(AiFridayLogicCBash, Run)
+
+}  // namespace layer

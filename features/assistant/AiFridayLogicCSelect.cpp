@@ -2,6 +2,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace AiFridayMgr;
 
 namespace {
@@ -44,3 +46,5 @@ class Select final : public PanelScript {
 }  // namespace
 
 SCREEN(AiFridayLogicCSelect, Select)
+
+}  // namespace layer

@@ -18,6 +18,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
+
 using namespace AiFridayMgr;
 using ScriptCallHost::phrase;
 
@@ -295,3 +297,5 @@ class Page final : public PanelScript {
 }  // namespace
 
 SCREEN(AiFridayLogicD, Page)
+
+}  // namespace layer

@@ -19,6 +19,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;
 
 namespace AiFridayMgr {
@@ -109,3 +111,5 @@ void StopHost() {
 MODULE(
     "ui/AiFriday/AiFridayMgr", AiFridayMgr, IsHosted, IsHostedInt, CostZSHost, StopHost, Confirm, ConfirmHost,
     OpenIcon, OpenMainPanel, UnLock, InactiveRedPoint)
+
+}  // namespace layer

@@ -11,7 +11,7 @@
 
 // The assistant, which plays the day for the player as long as a bought time runs. It lives in an icon on the
 // main screen: that names what it does, and drives it.
-namespace AiFridayMgr {
+namespace layer::AiFridayMgr {
 
 // Events
 inline constexpr std::string_view stateChanged = "HostStateRefresh";  // with a job, or a Doing
@@ -105,4 +105,4 @@ List<Option> options(int64_t job, int64_t tab = 0);
 std::optional<List<int64_t>> chosenTargets(int64_t job);
 void chooseTargets(int64_t job, const List<int64_t>& ids);
 
-}  // namespace AiFridayMgr
+}  // namespace layer::AiFridayMgr

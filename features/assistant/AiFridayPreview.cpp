@@ -1,6 +1,8 @@
 #include "features/assistant/AiFridayMgr.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace AiFridayMgr;
 
 namespace {
@@ -28,3 +30,5 @@ class Preview final : public PanelScript {
 }  // namespace
 
 SCREEN(AiFridayPreview, Preview)
+
+}  // namespace layer

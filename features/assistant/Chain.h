@@ -7,6 +7,8 @@
 #include "core/timer.h"
 #include "host/Callback.h"
 
+namespace layer {
+
 inline void after(double seconds, Callback<> next) {
   timer::Delay(seconds, [next] { next(); });
 }
@@ -112,3 +114,5 @@ class Chain {
   std::shared_ptr<char> turn_;
   Subscription answer_;
 };
+
+}  // namespace layer

@@ -20,6 +20,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/CurrencyItem.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace AiFridayMgr {
@@ -377,3 +379,4 @@ void stopSweepingAll() {
 }
 
 }  // namespace AiFridayMgr
+}  // namespace layer

@@ -3,7 +3,7 @@
 #include "shared/buying/Purpose.h"
 
 // What can be swept today, all runs at once: the resource dungeons, the bone yard and the arena.
-namespace AiFridayMgr {
+namespace layer::AiFridayMgr {
 
 struct Sweepable {
   HelperSweep1NewRow row = {};
@@ -61,4 +61,4 @@ struct SweepOffer {
 };
 inline const Screen<SweepOffer> AiFridayLogicBBash{.path = "ui/AiFriday/AiFridayLogicBBash", .chain = 1003};
 
-}  // namespace AiFridayMgr
+}  // namespace layer::AiFridayMgr

@@ -22,7 +22,7 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
-namespace AiFridayMgr {
+namespace layer::AiFridayMgr {
 namespace {
 
 constexpr int64_t bagIsFull = 102;  // an error
@@ -423,4 +423,4 @@ void DungeonSweep::sweepAbyss(Next next) {
 }
 Gains DungeonSweep::all() const { return inOrder(all_); }
 
-}  // namespace AiFridayMgr
+}  // namespace layer::AiFridayMgr

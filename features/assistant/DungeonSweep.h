@@ -8,7 +8,7 @@
 #include "shared/gains/Gains.h"
 
 // Sweeps dungeons that the player chose, one run after the other, until nothing can be swept any more.
-namespace AiFridayMgr {
+namespace layer::AiFridayMgr {
 
 enum DungeonKind : int64_t { story = 1, elite, secret, abyss };
 bool isMastered(DungeonKind kind, int64_t dungeonId);
@@ -99,4 +99,4 @@ class DungeonSweep {
 inline const Screen<Once<DungeonSweep::Wanted>> AiFridayLogicCBash{
     .path = "ui/AiFriday/AiFridayLogicCBash", .chain = 2000};
 
-}  // namespace AiFridayMgr
+}  // namespace layer::AiFridayMgr

@@ -10,6 +10,8 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 const HostJob* HostJob::find(int64_t id) {
   for (const HostJob* job : all())
     if (job->told.id == id) return job;
@@ -70,3 +72,4 @@ void drinkPotion() {
 }
 
 }  // namespace AiFridayHost
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "core/message.h"
 #include "shared/growth/Growth/Cost.h"
 
+namespace layer {
+
 // A job that the assistant plays, told in its own source:
 //
 //   const HostJob quiz{{.id = 21, .timeLimited = true, .able = able, .step = step, .resumes = {34, 5}}};
@@ -145,3 +147,5 @@ class Needed {
   void (*const request_)();
   const Handlers handlers_{hear};
 };
+
+}  // namespace layer

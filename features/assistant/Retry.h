@@ -3,6 +3,8 @@
 
 #include "core/timer.h"
 
+namespace layer {
+
 // What came to nothing is tried again a little later, and each further time in a row later, up to eight minutes.
 class Retry {
  public:
@@ -30,3 +32,5 @@ class Retry {
  private:
   double first_, pause_, again_ = 0, latest_ = 0;
 };
+
+}  // namespace layer

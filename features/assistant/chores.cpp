@@ -24,7 +24,7 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 
-namespace AiFridayMgr {
+namespace layer::AiFridayMgr {
 namespace {
 
 constexpr double pause = 0.5;  // seconds between steps
@@ -242,4 +242,4 @@ void startChores() {
 }
 void stopChores() { state->chain.stop(); }
 
-}  // namespace AiFridayMgr
+}  // namespace layer::AiFridayMgr

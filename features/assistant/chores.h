@@ -6,7 +6,7 @@
 
 // The daily chores: one button does all that are switched on, one after the other, also while their page
 // doesn't show.
-namespace AiFridayMgr {
+namespace layer::AiFridayMgr {
 
 struct Chore {
   int64_t id = 0;  // of its switch
@@ -43,4 +43,4 @@ List<Chain::Step> giftSteps(), wageSteps();
 void buyFlags(Callback<> next);
 List<Chore> giftOptions();
 
-}  // namespace AiFridayMgr
+}  // namespace layer::AiFridayMgr

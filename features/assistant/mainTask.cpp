@@ -15,7 +15,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
-namespace AiFridayHost {
+namespace layer::AiFridayHost {
 namespace {
 
 // Where a task is fought: in its dungeon, or in the last one that the player has reached in that chapter.
@@ -84,4 +84,4 @@ bool isForPlayer(const std::optional<Task>& task) {
 }
 void tryAllAnew() { *tries = {}; }
 
-}  // namespace AiFridayHost
+}  // namespace layer::AiFridayHost

@@ -5,7 +5,7 @@
 #include "shared/screens/TabHost.h"
 
 // The assistant's window. Each page tells its tab in its own source.
-namespace AiFridayMgr {
+namespace layer::AiFridayMgr {
 
 enum Page : int64_t { chorePage = 1, dayPage, dungeonPage, jobPage };
 inline constinit TabHost window{
@@ -32,4 +32,4 @@ struct TickList {
 inline const Screen<TickList> AiFridayLogicCSelect{
     .path = "ui/AiFriday/AiFridayLogicCSelect", .chain = 2000, .layer = 1};
 
-}  // namespace AiFridayMgr
+}  // namespace layer::AiFridayMgr

@@ -15,7 +15,7 @@
 #include "shared/buying/Spent.h"
 
 // What the assistant buys and uses for the player, without asking. Nobody waits for it longer than patience.
-namespace AiFridayMgr {
+namespace layer::AiFridayMgr {
 namespace {
 
 constexpr double patience = 10;  // seconds
@@ -181,4 +181,4 @@ void UseExpItem(
   BuyItem(itemId, 1, bought, isWanted, most);
 }
 
-}  // namespace AiFridayMgr
+}  // namespace layer::AiFridayMgr

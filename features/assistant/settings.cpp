@@ -5,7 +5,7 @@
 #include "shared/player/Me.h"
 
 // What the player chose, as the device keeps it.
-namespace AiFridayMgr {
+namespace layer::AiFridayMgr {
 namespace {
 
 std::string keyOfPlayer(const std::string& key) { return key + std::to_string(PlayerInfo::me().id); }
@@ -57,4 +57,4 @@ void chooseTargets(int64_t job, const List<int64_t>& ids) {
   PlayerPrefs::SetString(targetsKey(job), kept.empty() ? "0" : kept);
 }
 
-}  // namespace AiFridayMgr
+}  // namespace layer::AiFridayMgr

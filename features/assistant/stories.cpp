@@ -2,6 +2,8 @@
 #include "core/Hears.h"
 #include "core/Module.h"
 
+namespace layer {
+
 // The stories that the game assistant tells are a feature that others bring along.
 static const Hears stories{storyMayBegin, [](const Value& number) {
                              callFeature("GameAssisantManager.CheckAddNewStoryDir", {number});
@@ -9,3 +11,5 @@ static const Hears stories{storyMayBegin, [](const Value& number) {
                              if (story != Story::level && story != Story::task)
                                callFeature("GameAssisantManager.ShowJumpBtnRedPoint", {number});
                            }};
+
+}  // namespace layer

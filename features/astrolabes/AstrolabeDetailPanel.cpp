@@ -16,6 +16,8 @@
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace AstrolabeManager;
 using ScriptCallHost::phrase;
 
@@ -161,3 +163,5 @@ class DetailPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(AstrolabeManager::AstrolabeDetailPanel, DetailPanel)
+
+}  // namespace layer

@@ -15,6 +15,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
 
+namespace layer {
+
 using namespace AstrolabeManager;
 using ScriptCallHost::phrase;
 
@@ -180,3 +182,5 @@ class MainPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(AstrolabeManager::AstrolabeMainPanel, MainPanel)
+
+}  // namespace layer

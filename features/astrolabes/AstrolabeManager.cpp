@@ -32,6 +32,8 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace AstrolabeManager {
@@ -423,3 +425,5 @@ const CellFamily cells{
 MODULE(
     "manager/AstrolabeManager", AstrolabeManager, OpenAstrolabePanel, JumpAstrolabeStrengthPanel,
     ShowMainMenuRedPoint, IsActiveByCfgId)
+
+}  // namespace layer

@@ -9,7 +9,7 @@
 
 // Astrolabes. One that wears all that it requires can fight beside the player, and what it wears then can be
 // strengthened. They stand on the help-battle screen, and are known by the ids of their table.
-namespace AstrolabeManager {
+namespace layer::AstrolabeManager {
 
 using msg::AstroPiece;
 
@@ -135,4 +135,4 @@ inline const Screen<int64_t> AstrolabeSplitEquipPanel{
 inline const Screen<PieceTips> HolyEquipTips{
     .path = PieceTips::screen, .name = "HolyEquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
-}  // namespace AstrolabeManager
+}  // namespace layer::AstrolabeManager

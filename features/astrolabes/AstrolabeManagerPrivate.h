@@ -5,7 +5,7 @@
 #include "shared/player/ServerValue.h"
 
 // What only the sources of the astrolabes share.
-namespace AstrolabeManager {
+namespace layer::AstrolabeManager {
 
 inline constexpr ServerValue placesToHelp{Variant_Type_FixedPlayer, 123};
 
@@ -17,4 +17,4 @@ std::string seenKey();  // keeps the day of the month on which the player last l
 
 WayBack around();
 
-}  // namespace AstrolabeManager
+}  // namespace layer::AstrolabeManager

@@ -7,6 +7,8 @@
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace AstrolabeManager;
 
 namespace {
@@ -55,3 +57,5 @@ class SplitPanel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(AstrolabeManager::AstrolabeSplitEquipPanel, SplitPanel)
+
+}  // namespace layer

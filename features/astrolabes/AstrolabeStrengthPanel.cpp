@@ -24,6 +24,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
 
+namespace layer {
+
 using namespace AstrolabeManager;
 using ScriptCallHost::phrase;
 
@@ -321,3 +323,5 @@ class StrengthenPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(AstrolabeManager::AstrolabeStrengthPanel, StrengthenPanel)
+
+}  // namespace layer

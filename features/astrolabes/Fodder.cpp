@@ -6,6 +6,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace AstrolabeManager;
 
 namespace {
@@ -76,3 +78,5 @@ void Fodder::warnOfDoubling(
       }))
     say("AutoString_Text14");
 }
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 
 #include "features/astrolabes/AstrolabeManager.h"
 
+namespace layer {
+
 // What a piece is fed with: spare pieces and materials that the player picks, or all up to a quality at once.
 class Fodder {
  public:
@@ -40,3 +42,5 @@ class Fodder {
 
 bool isForSynthesis(
     const AstrolabeManager::AstroPiece& piece);  // it could still use it: that isn't fed unasked
+
+}  // namespace layer

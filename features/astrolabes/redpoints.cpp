@@ -5,7 +5,7 @@
 #include "host/PlayerPrefs.h"
 
 // What the red dots ask.
-namespace AstrolabeManager {
+namespace layer::AstrolabeManager {
 namespace {
 
 std::string today() {
@@ -91,4 +91,4 @@ bool ShowMainMenuRedPoint() {
   return ShowAstroExpandAssistRedPoint() || betterWaits() || ShowCanStrengthRedPoint();
 }
 
-}  // namespace AstrolabeManager
+}  // namespace layer::AstrolabeManager

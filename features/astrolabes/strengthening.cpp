@@ -11,6 +11,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // Pieces rise by eating others, and give back what they ate.
@@ -138,3 +140,4 @@ void CheckSplit(const AstroPiece& piece, List<TipsButton>& buttons) {
 }
 
 }  // namespace AstrolabeManager
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace BloodSourceManager;
 
 namespace {
@@ -38,3 +40,5 @@ class BagPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(BloodSourceBagPanel, BagPanel)
+
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace BloodSourceManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
@@ -298,3 +300,5 @@ class Panel final : public PanelScript, View {
 }  // namespace
 
 SCREEN(BloodSourceMainPanel, Panel)
+
+}  // namespace layer

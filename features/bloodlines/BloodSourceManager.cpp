@@ -17,6 +17,8 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace BloodSourceManager {
@@ -219,3 +221,5 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanel_Ju
 }  // namespace BloodSourceManager
 
 MODULE("manager/BloodSourceManager", BloodSourceManager, OpenMainPanel, OpenMainPanel_Jump, ShowMainRedPoint)
+
+}  // namespace layer

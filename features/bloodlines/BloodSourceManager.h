@@ -11,7 +11,7 @@
 #include "shared/screens/Sections.h"
 
 // Bloodlines, in types. Each is activated once and fed from level to level, and its levels unlock skills.
-namespace BloodSourceManager {
+namespace layer::BloodSourceManager {
 
 inline constexpr int64_t bag = 36;  // of what they are fed
 
@@ -64,4 +64,4 @@ inline const Screen<> BloodSourceBagPanel{
 inline const Screen<Sections> BloodSourceViewPanel{
     .path = Sections::screen, .name = "BloodSourceViewPanel", .chain = 200, .layer = 2};
 
-}  // namespace BloodSourceManager
+}  // namespace layer::BloodSourceManager

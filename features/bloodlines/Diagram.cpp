@@ -4,6 +4,8 @@
 #include "features/bloodlines/BloodSourceManager.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 using namespace BloodSourceManager;
 
 Controls Diagram::controls() {
@@ -94,3 +96,5 @@ void Diagram::showEffect(Node point, int64_t number, Effect kind, bool shows) {
   }
   effect.setActive(shows);
 }
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "schema/BloodSourceManager.h"
 #include "screens/Page.h"
 
+namespace layer {
+
 // The five points of a bloodline's present step, and beside them those of the next. What is reached shines,
 // and the point after it beckons. It stays as it is until it is told that the bloodline has changed.
 class Diagram final : public Page {
@@ -32,3 +34,5 @@ class Diagram final : public Page {
   bool hasRisen_ = false, moves_ = false;
   std::map<std::pair<int64_t, Effect>, Node> effects_;
 };
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/models/ModelManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace BloodSourceManager;
 using ScriptCallHost::phrase;
 
@@ -163,3 +165,5 @@ void SkillArea::Up() {
   const Raise next = nextSkill(id_, place_);
   if (next.allowed && afford(next.costs, "Hallows_Desc7", wayBackTo(id_))) raiseSkill(id_, place_);
 }
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/KeptChoice.h"
 
+namespace layer {
+
 // The skills of a bloodline; of the chosen one, what it does now and at its next level.
 class SkillArea final : public Page {
  public:
@@ -35,3 +37,5 @@ class SkillArea final : public Page {
   Effects glows_;
   Effect celebration_;
 };
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "features/wars/WorldServerManager.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace TheOmenManager;
 
 namespace {
@@ -41,3 +43,5 @@ const HostedTab tabs[]{
 }  // namespace
 
 SCREEN(AcrossPanel, Panel)
+
+}  // namespace layer

@@ -4,7 +4,7 @@
 #include "features/bosses/TheOmenManager.h"
 #include "screens/Screen.h"
 
-namespace TheOmenManager {
+namespace layer::TheOmenManager {
 
 // Brings a boss back to life, with an item from the bag.
 struct Reborn {
@@ -14,4 +14,4 @@ struct Reborn {
 inline const Screen<Reborn> BossRebornByUseItemPanel{
     .path = "ui/Common/BossRebornByUseItemPanel", .chain = 2000, .layer = 1, .later = true};
 
-}  // namespace TheOmenManager
+}  // namespace layer::TheOmenManager

@@ -8,6 +8,8 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using TheOmenManager::MapBoss;
 
 namespace {
@@ -71,3 +73,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(TheOmenManager::BossRebornByUseItemPanel, Panel)
+
+}  // namespace layer

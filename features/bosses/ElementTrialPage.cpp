@@ -10,6 +10,8 @@
 #include "shared/player/forMe.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 using namespace TheOmenManager;
 
@@ -127,3 +129,5 @@ std::unique_ptr<HubPage> TheOmenManager::elementTrialPage(Page& hub) {
   return std::make_unique<TrialPage>(hub, "Trial");
 }
 SCREEN(ElementTrialBattleInfoPanel, BattlePanel)
+
+}  // namespace layer

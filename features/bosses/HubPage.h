@@ -6,7 +6,7 @@
 #include "screens/Screen.h"
 
 // The hub's screen, and its tabs that have a class of their own.
-namespace TheOmenManager {
+namespace layer::TheOmenManager {
 
 struct BossAt {
   int64_t mapId = 0, bossId = 0;
@@ -37,4 +37,4 @@ inline const Screen<Hub> TheOmenMainPanel{
     .layer = 1,
     .later = true};
 
-}  // namespace TheOmenManager
+}  // namespace layer::TheOmenManager

@@ -3,6 +3,8 @@
 #include "schema/TheOmenManager.h"
 #include "shared/growth/Growth/Cost.h"
 
+namespace layer {
+
 struct DungeonBaseNewRow;
 
 // Hunting bosses without the hub.
@@ -41,3 +43,4 @@ void askWorldBosses();
 void enterWorldBoss(int64_t mapId, int64_t bossId);
 
 }  // namespace TheOmenManager
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace TheOmenManager {
@@ -114,3 +116,4 @@ void MapsPage::enter() {
 }
 
 }  // namespace TheOmenManager
+}  // namespace layer

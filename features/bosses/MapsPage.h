@@ -1,6 +1,8 @@
 #pragma once
 #include "features/bosses/TheOmenManagerPrivate.h"
 
+namespace layer {
+
 struct BossMapRow;
 
 namespace TheOmenManager {
@@ -28,3 +30,4 @@ class MapsPage final : public HubPage {
 };
 
 }  // namespace TheOmenManager
+}  // namespace layer

@@ -13,6 +13,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RankPage.h"
 
+namespace layer {
+
 using namespace TheOmenManager;
 using ScriptCallHost::phrase;
 
@@ -105,3 +107,5 @@ class RewardPanel final : public FightEndPanel {
 
 SCREEN(NewWorldBossRankPanel, RankPanel)
 SCREEN(NewWorldBossRewardPanel, RewardPanel)
+
+}  // namespace layer

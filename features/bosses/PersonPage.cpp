@@ -15,6 +15,8 @@
 #include "shared/player/ServerValue.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace TheOmenManager {
@@ -125,3 +127,4 @@ void RequestBuyPersonTimes(int64_t dungeonId, int64_t count) {
 std::unique_ptr<HubPage> personPage(Page& hub) { return std::make_unique<Personal>(hub, "Person"); }
 
 }  // namespace TheOmenManager
+}  // namespace layer

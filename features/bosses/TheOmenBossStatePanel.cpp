@@ -7,6 +7,8 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace TheOmenManager;
 using ScriptCallHost::phrase;
 
@@ -95,3 +97,5 @@ SCREEN(TheOmenBossStatePanel, StatePanel)
 SCREEN(TheOmenCursePanel, CursePanel)
 SCREEN(ProtectTimePanel, TimePanel)
 SCREEN(BuyTimePanel, BuyPanel)
+
+}  // namespace layer

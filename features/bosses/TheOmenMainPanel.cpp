@@ -7,6 +7,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 using namespace TheOmenManager;
 using ScriptCallHost::phrase;
 
@@ -88,3 +90,5 @@ class HubPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(TheOmenMainPanel, HubPanel)
+
+}  // namespace layer

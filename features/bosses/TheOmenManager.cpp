@@ -21,6 +21,8 @@
 #include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 // The front of the boss hunts: which kinds are open, where the hub opens, and what it tells in the main menu.
 namespace TheOmenManager {
 namespace {
@@ -215,3 +217,5 @@ void OpenWorldBossPanelWithMapID(int64_t mapId, Callback<> back) {
 MODULE(
     "manager/TheOmenManager", TheOmenManager, OpenTheOmenPanel, OpenTheOmenMainPanelWithType,
     OpenWorldBossPanelWithMapID, GetBossLevel, OpenPersonSettlePanel, GetFatigueByType)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "core/List.h"
 #include "host/Callback.h"
 
+namespace layer {
+
 struct BossMapRow;
 namespace msg {
 struct GS2U_CopyMapSettleAccounts;
@@ -80,3 +82,4 @@ void U2GS_WorldBoss_quick_award(int64_t mapId);
 void OpenPersonSettlePanel(const msg::GS2U_CopyMapSettleAccounts& end);
 
 }  // namespace TheOmenManager
+}  // namespace layer

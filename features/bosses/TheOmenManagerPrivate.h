@@ -9,6 +9,8 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 struct WayBack;
 
 // What the sources of TheOmenManager share.
@@ -114,3 +116,4 @@ inline const Screen<> ElementTrialBattleInfoPanel{
     .later = true};
 
 }  // namespace TheOmenManager
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using namespace TheOmenManager;
 
 namespace {
@@ -31,3 +33,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(TheomenPersonBattleInfoPanel, Panel)
+
+}  // namespace layer

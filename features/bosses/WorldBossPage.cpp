@@ -8,6 +8,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace TheOmenManager {
@@ -75,3 +77,4 @@ std::unique_ptr<HubPage> worldBossPage(Page& hub) {
 }
 
 }  // namespace TheOmenManager
+}  // namespace layer

@@ -7,7 +7,7 @@
 #include "shared/notices/say.h"
 
 // What the items for boss hunts do.
-namespace TheOmenManager {
+namespace layer::TheOmenManager {
 namespace {
 
 using ScriptCallHost::phrase;
@@ -42,4 +42,4 @@ void bringBack(const Used& used) {
 const ItemUse rebirths{{.useTypes = {32}, .use = bringBack}};
 
 }  // namespace
-}  // namespace TheOmenManager
+}  // namespace layer::TheOmenManager

@@ -26,6 +26,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/ServerValue.h"
 
+namespace layer {
+
 // The maps of bosses that come back: who lives there, the rewards of a day, and the way in.
 namespace TheOmenManager {
 namespace {
@@ -333,3 +335,5 @@ static Value GetCurMapBossList() {  // of each its id, when it comes back, and i
 }  // namespace TheOmenManager
 
 MODULE("manager/TheOmenManager", TheOmenManager, byName::GetCurMapBossList)
+
+}  // namespace layer

@@ -28,6 +28,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // Personal bosses: each has a dungeon of its own, which costs a ticket. Also the best boss of the nest.
@@ -219,3 +221,4 @@ BossAt GetVIPBestMapID() {
 }
 
 }  // namespace TheOmenManager
+}  // namespace layer

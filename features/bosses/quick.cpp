@@ -17,6 +17,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // Personal and world bosses give a few rewards each day, and some of them also without a fight.
@@ -151,3 +153,4 @@ const Handlers handlers{GS2U_GetArtiDungeonInfoResult, GS2U_quick_award_ret};
 
 }  // namespace
 }  // namespace TheOmenManager
+}  // namespace layer

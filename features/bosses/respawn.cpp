@@ -19,7 +19,7 @@
 #include "shared/player/VipManager.h"
 
 // Which kind a map is of, how strong its bosses are, and when they are back.
-namespace TheOmenManager {
+namespace layer::TheOmenManager {
 namespace {
 
 // How the server counts the families of maps. Each has a setup for what the number of its hunters changes.
@@ -203,4 +203,4 @@ std::string stateText(const MapBoss& boss) {
                   : ScriptCallHost::phrase("AutoExport398");
 }
 
-}  // namespace TheOmenManager
+}  // namespace layer::TheOmenManager

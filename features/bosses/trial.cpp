@@ -19,6 +19,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // The element trial is fought for points with rage. Each area has a boss, and a totem that may add to them.
@@ -162,3 +164,4 @@ void tellTrialScore() {
 }
 
 }  // namespace TheOmenManager
+}  // namespace layer

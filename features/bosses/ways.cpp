@@ -8,6 +8,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/SpecialTarget.h"
 
+namespace layer {
+
 // Ways to the boss that fits the player now.
 namespace {
 
@@ -100,3 +102,4 @@ const SpecialTarget ways[]{
 };
 
 }  // namespace
+}  // namespace layer

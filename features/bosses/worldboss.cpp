@@ -22,6 +22,8 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // World bosses, who come four times a day. Whoever hurts one is ranked.
@@ -123,3 +125,4 @@ void enterWorldBoss(int64_t mapId, int64_t bossId) {
 }
 
 }  // namespace TheOmenManager
+}  // namespace layer

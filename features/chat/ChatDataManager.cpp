@@ -12,6 +12,7 @@
 #include "host/ChatFiles.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace ChatDataManager {
 namespace {
 
@@ -127,3 +128,5 @@ void MarkRead(int64_t voiceKey) {
 }  // namespace ChatDataManager
 
 MODULE("ui/Communication/ChatDataManager", ChatDataManager)
+
+}  // namespace layer

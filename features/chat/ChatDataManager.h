@@ -2,7 +2,7 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 
 // Private conversations, as the device keeps them: a file for each partner, a line for each record.
-namespace ChatDataManager {
+namespace layer::ChatDataManager {
 
 void LoadHistory(int64_t partner);  // hands its lines to the chat, once for each player that logs in
 void SaveChatInfo(int64_t partner, const NewChatManager::ChatRecord& line);
@@ -13,4 +13,4 @@ void DeleteHistory(int64_t partner);
 bool IsRead(int64_t voiceKey);
 void MarkRead(int64_t voiceKey);
 
-}  // namespace ChatDataManager
+}  // namespace layer::ChatDataManager

@@ -6,6 +6,8 @@
 #include "host/Titles.h"
 #include "shared/cells/CW.h"
 
+namespace layer {
+
 using namespace NewChatManager;
 
 namespace ChatLines {
@@ -63,3 +65,4 @@ void drawLink(Node row, const ChatRecord& line, const WayBack& way) {
 }
 
 }  // namespace ChatLines
+}  // namespace layer

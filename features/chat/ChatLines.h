@@ -3,7 +3,7 @@
 #include "host/Node.h"
 
 // How lines of the chat look wherever they stand: who says it, in which channel, and where its link leads.
-namespace ChatLines {
+namespace layer::ChatLines {
 
 // A tag of the line's channel, or of the sender's post where all lines are of one channel.
 std::string tag(const NewChatManager::ChatRecord& line, bool showsPost);
@@ -19,4 +19,4 @@ void draw(
     const WayBack& way = {});
 void drawLink(Node row, const NewChatManager::ChatRecord& line, const WayBack& way = {});
 
-}  // namespace ChatLines
+}  // namespace layer::ChatLines

@@ -13,6 +13,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/VipManager.h"
 
+namespace layer {
+
 using namespace NewChatManager;
 using ScriptCallHost::phrase;
 
@@ -153,3 +155,5 @@ class HornInput final : public PanelScript {
 
 SCREEN(Chat_HornInput, HornInput)
 SCREEN(Chat_CheckHornSendTimes, HowOften)
+
+}  // namespace layer

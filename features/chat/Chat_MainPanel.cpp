@@ -19,6 +19,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace NewChatManager;
 using ScriptCallHost::phrase;
 
@@ -270,3 +272,5 @@ class ChatPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(Chat_MainPanel, ChatPanel)
+
+}  // namespace layer

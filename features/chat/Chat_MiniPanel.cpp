@@ -10,6 +10,8 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 
+namespace layer {
+
 using namespace NewChatManager;
 using ScriptCallHost::phrase;
 
@@ -243,3 +245,5 @@ class Strip final : public PanelScript {
 }  // namespace
 
 SCREEN(Chat_MiniPanel, Strip)
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "screens/Screen.h"
 
+namespace layer {
+
 // Pieces that are ready to be written: emoji, items, phrases, and where the player is. Who asked for them
 // hears what the player picks.
 struct QuickInput {
@@ -11,3 +13,5 @@ struct QuickInput {
 };
 inline const Screen<QuickInput> Chat_QuickInputPanel{
     .path = "ui/Communication/Chat_QuickInputPanel", .chain = 510, .layer = 2};
+
+}  // namespace layer

@@ -30,6 +30,8 @@
 #include "shared/screens/Sections.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace NewChatManager;
 using msg::BagItemRecord;
 using ScriptCallHost::phrase;
@@ -369,3 +371,5 @@ class QuickInputPanel final : public PanelScript {
 
 SCREEN(Chat_QuickInputPanel, QuickInputPanel)
 SCREEN(Chat_EditQuickChatPanen, PhraseEditor)
+
+}  // namespace layer

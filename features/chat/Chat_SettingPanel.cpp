@@ -7,6 +7,8 @@
 #include "shared/looks/DressManager.h"
 #include "shared/looks/HeadManager.h"
 
+namespace layer {
+
 using namespace NewChatManager;
 using ScriptCallHost::phrase;
 
@@ -122,3 +124,5 @@ class SettingPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(Chat_SettingPanel, SettingPanel)
+
+}  // namespace layer

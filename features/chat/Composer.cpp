@@ -3,6 +3,8 @@
 #include "core/helper.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 Controls Composer::controls() {
   return {
       {"Input", typed([this] {
@@ -61,3 +63,5 @@ bool Composer::isFit() const {
   if (letters > mostLetters) say("AutoExport785", mostLetters, letters);
   return letters > 0 && letters <= mostLetters;
 }
+
+}  // namespace layer

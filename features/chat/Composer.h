@@ -2,6 +2,8 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "screens/Page.h"
 
+namespace layer {
+
 // Where the player writes: in the chat, to all by loudspeaker, and in a conversation. One link may stand in
 // the line: the player reads its name, the server gets its tag.
 class Composer final : public Page {
@@ -40,3 +42,5 @@ class Composer final : public Page {
   Callback<> typed_;
   NewChatManager::ChatLink link_;
 };
+
+}  // namespace layer

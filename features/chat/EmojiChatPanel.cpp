@@ -10,6 +10,8 @@
 #include "shared/notices/say.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 using namespace EmojiPanelManager;
 using ScriptCallHost::phrase;
 
@@ -90,3 +92,5 @@ class ActionPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(EmojiChatPanel, ActionPanel)
+
+}  // namespace layer

@@ -11,6 +11,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace EmojiPanelManager {
 namespace {
 
@@ -66,3 +67,5 @@ double pauseLeft() {
 }  // namespace EmojiPanelManager
 
 MODULE("manager/EmojiPanelManager", EmojiPanelManager)
+
+}  // namespace layer

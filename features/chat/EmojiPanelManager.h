@@ -5,7 +5,7 @@
 #include "screens/Screen.h"
 
 // Actions of the player's figure that others see.
-namespace EmojiPanelManager {
+namespace layer::EmojiPanelManager {
 
 struct Action {
   int64_t id = 0;
@@ -16,4 +16,4 @@ double pauseLeft();      // seconds until the next one
 
 inline const Screen<> EmojiChatPanel{.path = "ui/Communication/EmojiChatPanel", .chain = 160};
 
-}  // namespace EmojiPanelManager
+}  // namespace layer::EmojiPanelManager

@@ -7,6 +7,8 @@
 #include "host/VoIPManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 
+namespace layer {
+
 void TalkButton::awake() {
   onHold(root(), whileHere([this](bool down) {
            if (down) begin();
@@ -30,3 +32,5 @@ void TalkButton::end() {
   if (channel && VoIPManager::FinishRecord() && math::floor(timer::time()) - since_ >= shortest)
     NewChatManager::MarkLastSendTime(channel);
 }
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "screens/Page.h"
 
+namespace layer {
+
 // Speaks to a channel as long as it is held. Whatever was said goes there by itself.
 class TalkButton final : public Page {
  public:
@@ -18,3 +20,5 @@ class TalkButton final : public Page {
   Function<int64_t()> channel_;
   int64_t speaksIn_ = 0, since_ = 0;
 };
+
+}  // namespace layer

@@ -23,6 +23,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using CommonNotice::UpFloatText;
 using ScriptCallHost::phrase;
 using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;
@@ -344,3 +346,5 @@ struct CloudAnswers {
 static const Handlers handlers{
     CloudAnswers::GS2U_sendRouletteInfo, CloudAnswers::GS2U_rouletteDrawResult,
     CloudAnswers::GS2U_getSingleTempItemResult, CloudAnswers::GS2U_sendPlayerTempBag};
+
+}  // namespace layer

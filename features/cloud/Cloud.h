@@ -11,6 +11,8 @@
 #include "shared/player/HearsVariants.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 // A shop in which the whole server buys draws for a while. Each draw wins a prize of a ring, which then waits in a
 // store, and one of the buyers wins a big prize in the end. Two of these run side by side.
 class Cloud {
@@ -128,3 +130,5 @@ enum : int64_t { equipment, item, currency };
 // A prize as its cell; nothing for other careers' equipment.
 ItemCellData prizeCell(
     int64_t kind, int64_t id, int64_t count, int64_t bind, int64_t quality, int64_t star, int64_t career = 0);
+
+}  // namespace layer

@@ -7,6 +7,7 @@
 #include "shared/notices/say.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace CloudManager {
 namespace {
 
@@ -69,3 +70,5 @@ void Open(Callback<> back) { cloud.Open(std::move(back)); }
 }  // namespace CloudManager
 
 MODULE("ui/CloudPurchasePanel/CloudManager", CloudManager, CheckHide, Open)
+
+}  // namespace layer

@@ -2,7 +2,7 @@
 #include "features/cloud/Cloud.h"
 
 // The first of the two shops that sell draws.
-namespace CloudManager {
+namespace layer::CloudManager {
 
 extern Cloud cloud;
 
@@ -15,4 +15,4 @@ inline const Screen<Cloud*> CloudWinAwardPanel{
 inline const Screen<> CloudHistroyBuyPanel{
     .path = "ui/CloudPurchasePanel/CloudHistroyBuyPanel", .chain = 111, .layer = 2};
 
-}  // namespace CloudManager
+}  // namespace layer::CloudManager

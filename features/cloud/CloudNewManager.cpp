@@ -14,6 +14,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using CommonNotice::UpFloatText;
 
 namespace CloudNewManager {
@@ -177,3 +179,5 @@ void Open(Callback<> back) { cloud.Open(std::move(back)); }
 }  // namespace CloudNewManager
 
 MODULE("ui/CloudPurchasePanel/CloudNewManager", CloudNewManager, CheckHide, Open)
+
+}  // namespace layer

@@ -3,7 +3,7 @@
 
 // The second shop that sells draws. They may also bring lucky numbers, one of which wins the big prize, and their number
 // brings rewards in stages: for the player's own draws, and for those of the whole server.
-namespace CloudNewManager {
+namespace layer::CloudNewManager {
 
 extern Cloud cloud;
 
@@ -32,4 +32,4 @@ inline const Screen<> CloudLuckNumberPanel{
 inline const Screen<> CloudLuckAllLookPanel{
     .path = "ui/CloudPurchasePanel/CloudLuckAllLookPanel", .chain = 111, .layer = 2};
 
-}  // namespace CloudNewManager
+}  // namespace layer::CloudNewManager

@@ -18,6 +18,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // ---- the big prize ----
@@ -158,3 +160,5 @@ std::string CloudPanel::periodText(std::string_view key) const {
   if (!wheel.m_endTime) return {};
   return phrase(key, timer::time_YMD(double(wheel.m_startTime)), timer::time_YMD(double(wheel.m_endTime)));
 }
+
+}  // namespace layer

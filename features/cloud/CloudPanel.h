@@ -3,6 +3,8 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/CurrencyBarGroup.h"
 
+namespace layer {
+
 // The big prize: what it is, and how it looks.
 class BigPrizePage final : public Page {
  public:
@@ -61,3 +63,5 @@ class CloudPanel : public PanelScript, Cloud::View {
   BigPrizePage prize_;
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
 };
+
+}  // namespace layer

@@ -12,6 +12,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace CloudNewManager;
 using ScriptCallHost::phrase;
 
@@ -185,3 +187,5 @@ class Panel final : public CloudPanel {
 }  // namespace
 
 SCREEN(CloudPurchaseNewPanel, Panel)
+
+}  // namespace layer

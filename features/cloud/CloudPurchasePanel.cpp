@@ -3,6 +3,8 @@
 #include "features/cloud/CloudPanel.h"
 #include "host/Texts.h"
 
+namespace layer {
+
 using namespace CloudManager;
 using ScriptCallHost::phrase;
 
@@ -85,3 +87,5 @@ class Panel final : public CloudPanel {
 }  // namespace
 
 SCREEN(CloudPurchasePanel, Panel)
+
+}  // namespace layer

@@ -14,6 +14,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -147,3 +149,5 @@ static const PanelClass panels[] = {
     PanelClass::of<WinnersPanel>(CloudManager::CloudWinAwardPanel),
     PanelClass::of<WinnersPanel>(CloudNewManager::CloudWinAwardNewPanel)};
 SCREEN(CloudManager::CloudHistroyBuyPanel, BuysPanel)
+
+}  // namespace layer

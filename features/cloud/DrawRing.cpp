@@ -6,6 +6,7 @@
 #include "host/Tweens.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
 namespace {
 
 constexpr double pauseAfter = 5, idleStep = 2;
@@ -212,3 +213,5 @@ void DrawRing::endSound() {
   SFXManager::StopSound(spinSound);
   SFXManager::Play2DSound("Sounds/UI/ui_zhuanpan_LHJ1M");
 }
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "screens/Visited.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 // The ring of prizes and the frame that runs along it, until it stops on what was drawn.
 class DrawRing final : public Page, public Visited {
  public:
@@ -71,3 +73,5 @@ class DrawRing final : public Page, public Visited {
   Effect spin_;
   Effects hits_, special_;
 };
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace CloudNewManager;
 using ScriptCallHost::phrase;
 
@@ -79,3 +81,5 @@ class AllPanel final : public PanelScript {
 
 SCREEN(CloudLuckNumberPanel, Panel)
 SCREEN(CloudLuckAllLookPanel, AllPanel)
+
+}  // namespace layer

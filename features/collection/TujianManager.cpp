@@ -33,6 +33,8 @@
 #include "shared/ways/JumpTarget.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace TujianManager {
@@ -417,3 +419,5 @@ MODULE(
     "manager/TujianManager", TujianManager, OpenMainPanel, OpenHelpBattlePanel, OpenUpStarOrQualityPanel,
     OpenJibanPanel, IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality, AnyCanTujianActive,
     GetActiveAndStarEvaluate, GetCharacterEvaluate)
+
+}  // namespace layer

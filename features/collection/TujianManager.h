@@ -10,6 +10,8 @@
 #include "shared/screens/TabHost.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 // A card of the collection, owned or not.
 struct CardEntry {
   int64_t id = 0;  // also the item of its pieces
@@ -130,3 +132,4 @@ inline const Screen<GrownNotice> TujianAssembleGetShowPanel{
     .path = GrownNotice::screen, .name = "TujianAssembleGetShowPanel", .chain = 301, .layer = 2};
 
 }  // namespace TujianManager
+}  // namespace layer

@@ -18,6 +18,8 @@
 #include "shared/screens/Sections.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace TujianManager;
 using ScriptCallHost::phrase;
 
@@ -252,3 +254,5 @@ SCREEN(TujianManager::TujianPanel, Panel)
 SCREEN(TujianDevelopPanel, DevelopPanel)
 SCREEN(TujianBagPanel, BagPanel)
 SCREEN(TujianJibanPanel, BondPanel)
+
+}  // namespace layer

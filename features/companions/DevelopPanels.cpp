@@ -16,6 +16,7 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
 namespace {
 
 using enum GrowthStep;
@@ -332,3 +333,5 @@ struct Wings final : GrowthPanel {
 SCREEN(MountManagerNew::MountDevelopPanel, Mounts)
 SCREEN(PetManager::PetDevelopPanel, Pets)
 SCREEN(WingManager::WingDevelopPanel, Wings)
+
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace HolyWingsManager {
@@ -148,3 +150,4 @@ const CellFamily cells{
      .overlay = {}}};
 
 }  // namespace HolyWingsManager
+}  // namespace layer

@@ -8,7 +8,7 @@
 #include "shared/screens/gates.h"
 
 // Holy wings and their runes: pieces in bags of their own while they are worn. Skills are learnt from books.
-namespace HolyWingsManager {
+namespace layer::HolyWingsManager {
 
 inline const Screen<> HolyWingsPanel{
     .path = "ui/HolyWingsPanel/HolyWingsPanel", .chain = UISceneChainDef::HolyWingsChain, .layer = 1};
@@ -33,4 +33,4 @@ std::string GetSkillNameByItemId(int64_t bookId);
 int64_t skillTypeOf(int64_t bookId);
 void UpdateGetNewSkillRedPoint(int64_t skillType, bool isNew);
 
-}  // namespace HolyWingsManager
+}  // namespace layer::HolyWingsManager

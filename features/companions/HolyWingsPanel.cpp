@@ -9,6 +9,8 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace HolyWingsManager;
 
 namespace {
@@ -59,3 +61,5 @@ class HolyWingsPanelScript final : public PanelScript {
 }  // namespace
 
 SCREEN(HolyWingsPanel, HolyWingsPanelScript)
+
+}  // namespace layer

@@ -9,6 +9,7 @@
 #include "shared/player/HearsVariants.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace MountManagerNew {
 
 using enum GrowthStep;
@@ -156,3 +157,5 @@ const HearsVariants battle{Variant_Type_FixedPlayer, 137, [](int64_t mount) {
 MODULE(
     "manager/MountManagerNew", MountManagerNew, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar,
     ReturnCanLevelUpMountId)
+
+}  // namespace layer

@@ -3,7 +3,7 @@
 #include "shared/screens/TabHost.h"
 
 // Mounts, and their companion spirit.
-namespace MountManagerNew {
+namespace layer::MountManagerNew {
 
 // What opens them, and their spirit.
 inline constexpr int64_t functionId = 82, functionOfSpirit = 163;
@@ -21,4 +21,4 @@ inline const Screen<int64_t> MountSoulPanel{
 // so.
 void OpenMainPanel(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {});
 
-}  // namespace MountManagerNew
+}  // namespace layer::MountManagerNew

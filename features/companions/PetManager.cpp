@@ -7,6 +7,7 @@
 #include "shared/player/HearsVariants.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace PetManager {
 
 using enum GrowthStep;
@@ -170,3 +171,5 @@ const HearsVariants battle{Variant_Type_FixedPlayer, 134, [](int64_t pet) { pets
 MODULE(
     "manager/PetManager", PetManager, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar, ReturnCanLevelUpPetId,
     ReturnCanGradeUpPetId, ReSetBattle)
+
+}  // namespace layer

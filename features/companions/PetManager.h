@@ -3,7 +3,7 @@
 #include "shared/screens/TabHost.h"
 
 // Pets, and their companion spirit.
-namespace PetManager {
+namespace layer::PetManager {
 
 // What opens them, and their spirit.
 inline constexpr int64_t functionId = 48, functionOfSpirit = 161;
@@ -27,4 +27,4 @@ void OpenGradeUpSkillPreviewPanel(const GrowthRecord& pet);
 void ReSetBattle();                            // sends the pet that fights into battle once more
 int64_t ReturnCanGradeUpPetId(int64_t grade);  // the first one that can rise from it, or 0
 
-}  // namespace PetManager
+}  // namespace layer::PetManager

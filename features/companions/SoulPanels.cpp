@@ -18,6 +18,8 @@
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -348,3 +350,5 @@ struct WingSpirit final : SpiritPanel {
 SCREEN(MountManagerNew::MountSoulPanel, MountSpirit)
 SCREEN(PetManager::PetSoulPanel, PetSpirit)
 SCREEN(WingManager::WingSoulPanel, WingSpirit)
+
+}  // namespace layer

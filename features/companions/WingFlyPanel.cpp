@@ -3,6 +3,8 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/RaisePage.h"
 
+namespace layer {
+
 using namespace WingManager;
 
 namespace {
@@ -24,3 +26,5 @@ class FlyPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(WingFlyPanel, FlyPanel)
+
+}  // namespace layer

@@ -19,6 +19,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace WingManager {
 
 using enum GrowthStep;
@@ -219,3 +220,5 @@ const HearsVariants battle{inBattle.type, inBattle.index, [](int64_t wing) {
 MODULE(
     "manager/WingManager", WingManager, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar, ReturnCanLevelUpWingId,
     GetWingFlyBattleValue, canFlyHigher)
+
+}  // namespace layer

@@ -3,7 +3,7 @@
 #include "shared/screens/TabHost.h"
 
 // Wings, and their companion spirit.
-namespace WingManager {
+namespace layer::WingManager {
 
 // What opens them, their spirit, and the wings that the player flies with.
 inline constexpr int64_t functionId = 103, functionOfSpirit = 162, functionOfFlight = 121;
@@ -29,4 +29,4 @@ inline const Screen<> WingFlyPanel{
 // so.
 void OpenMainPanel(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {});
 
-}  // namespace WingManager
+}  // namespace layer::WingManager

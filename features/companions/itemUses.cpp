@@ -25,6 +25,8 @@
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 // What the items of pets, mounts and wings do, and where they are used.
 namespace {
 
@@ -211,3 +213,4 @@ const Hears vip{VariantDataSetInfo::vipChanged, [] {  // it opens places for ski
                 }};
 
 }  // namespace
+}  // namespace layer

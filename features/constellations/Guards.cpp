@@ -14,6 +14,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace XZManager {
@@ -22,9 +24,9 @@ namespace {
 // What can guard, but for relics, grows like pets.
 const Growth* growthOf(int64_t type) {
   switch (type) {
-    case mount: return &::growthOf(WhatGrows::Mount);
-    case pet: return &::growthOf(WhatGrows::Pet);
-    case wing: return &::growthOf(WhatGrows::Wing);
+    case mount: return &layer::growthOf(WhatGrows::Mount);
+    case pet: return &layer::growthOf(WhatGrows::Pet);
+    case wing: return &layer::growthOf(WhatGrows::Wing);
     default: return nullptr;
   }
 }
@@ -234,3 +236,4 @@ void ReqAllUpGuard(int64_t constellationId) {
 }
 
 }  // namespace XZManager
+}  // namespace layer

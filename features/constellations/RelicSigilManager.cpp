@@ -6,7 +6,7 @@
 #include "shared/bag/FedBy.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
 
-namespace RelicSigilManager {
+namespace layer::RelicSigilManager {
 
 const CellFamily cells{
     {.itemType = ItemType::relicSigil,
@@ -27,4 +27,4 @@ static const FedBy food{
      .itemTypes = {ItemType::relicSigil},
      .events = {{DeepHolyMrg::foodChanged, 569}}}};
 
-}  // namespace RelicSigilManager
+}  // namespace layer::RelicSigilManager

@@ -4,10 +4,10 @@
 #include "host/Texts.h"
 
 // Relic sigils.
-namespace RelicSigilManager {
+namespace layer::RelicSigilManager {
 
 inline std::string GetEquipRankNameStr(int64_t rank) {  // of anybody's pieces
   return ScriptCallHost::phrase(str("RelicSigil_Rank", rank));
 }
 
-}  // namespace RelicSigilManager
+}  // namespace layer::RelicSigilManager

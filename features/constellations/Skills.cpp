@@ -8,6 +8,8 @@
 #include "host/Texts.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace XZManager {
@@ -73,7 +75,7 @@ int64_t GetSkillPosInHole(const SkillOffer& offer) {
 }
 std::string opensWhen(int64_t hole) {
   const auto& row = ConstellationSkillHoleData.Get(hole).orEmpty();
-  return ::opensWhen(row, phrase("XZSkillPanel_Stars", row.NeedPetLv));
+  return layer::opensWhen(row, phrase("XZSkillPanel_Stars", row.NeedPetLv));
 }
 bool canOpenHole(int64_t hole) { return holes.canOpen(hole, totalStars()); }
 List<Cost> priceOf(int64_t hole) {
@@ -110,3 +112,4 @@ void ReqEquipSkill(int64_t hole, const SkillOffer& offer) {
 void ReqUnloadSkill(int64_t hole) { send(msg::U2GS_constellation_remove_skill{{.m_position = hole}}); }
 
 }  // namespace XZManager
+}  // namespace layer

@@ -4,7 +4,7 @@
 
 // The skills of constellations, whose levels follow from the guards. They work once they are put into holes,
 // which all constellations share.
-namespace XZManager {
+namespace layer::XZManager {
 
 List<SkillOffer> skills(const Constellation&);
 List<SkillOffer> GetAllSkill();  // of those that players see
@@ -28,4 +28,4 @@ void ReqUnloadSkill(int64_t hole);
 inline const Screen<int64_t> XZSkillPanel{
     .path = "ui/XZPanel/XZSkillPanel", .chain = 153, .layer = 1, .later = true};
 
-}  // namespace XZManager
+}  // namespace layer::XZManager

@@ -15,6 +15,8 @@
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
+namespace layer {
+
 using EquipManager::asProperties, ScriptCallHost::phrase;
 
 namespace XZManager {
@@ -363,3 +365,4 @@ std::optional<Place> firstThatCan(Line line, int64_t constellationId) {
 }
 
 }  // namespace XZManager
+}  // namespace layer

@@ -11,7 +11,7 @@
 #include "shared/screens/gates.h"
 
 // Star souls. What a place of a constellation has grown by stays with the place, whatever is worn there.
-namespace XZManager {
+namespace layer::XZManager {
 
 using msg::LinePiece;
 
@@ -119,4 +119,4 @@ inline const Screen<BreakDown> XZResolvePanel{
 inline const Screen<PieceTips> XZSoulTips{
     .path = PieceTips::screen, .name = "XZSoulTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
-}  // namespace XZManager
+}  // namespace layer::XZManager

@@ -9,6 +9,8 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace XZManager;
 
 namespace {
@@ -92,3 +94,5 @@ class EquipPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(XZEquipPanel, EquipPanel)
+
+}  // namespace layer

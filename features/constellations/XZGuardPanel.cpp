@@ -5,6 +5,8 @@
 #include "shared/growth/Growth/Growth.h"
 #include "shared/screens/KeptChoice.h"
 
+namespace layer {
+
 using namespace XZManager;
 using ScriptCallHost::phrase;
 
@@ -82,3 +84,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(XZGuardPanel, Panel)
+
+}  // namespace layer

@@ -16,6 +16,7 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace XZManager {
 namespace {
 
@@ -244,3 +245,5 @@ MODULE(
     "manager/XZManager", XZManager, Reg, UnReg, OpenXZPanel, OpenXZGuardPanel, OpenXZSkillPanel,
     OpenXZEquipPanel, OpenXZSoulUpPanel, DJOpenXZSoulUpPanel, OpenXZResolvePanel, IsMainMenuRedPoint,
     GetXZMaxOrder)
+
+}  // namespace layer

@@ -9,7 +9,7 @@
 
 // Constellations. Guards.h has the guards in them, Skills.h the skills that these wake, Souls.h the star souls that
 // are worn in them.
-namespace XZManager {
+namespace layer::XZManager {
 
 inline constexpr int64_t guardPlaces = 4;
 
@@ -48,4 +48,4 @@ struct XZShown {
 };
 inline const Screen<XZShown> XZPanel{.path = "ui/XZPanel/XZPanel", .chain = 151, .later = true};
 
-}  // namespace XZManager
+}  // namespace layer::XZManager

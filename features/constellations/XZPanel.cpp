@@ -11,6 +11,8 @@
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 
+namespace layer {
+
 using namespace XZManager;
 using ScriptCallHost::phrase;
 
@@ -125,3 +127,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(XZPanel, Panel)
+
+}  // namespace layer

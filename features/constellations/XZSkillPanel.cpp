@@ -12,6 +12,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace XZManager;
 using ScriptCallHost::phrase;
 
@@ -100,3 +102,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(XZSkillPanel, Panel)
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace XZManager;
 
 namespace {
@@ -113,3 +115,5 @@ class SoulUpPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(XZSoulUpPanel, SoulUpPanel)
+
+}  // namespace layer

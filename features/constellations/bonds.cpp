@@ -5,6 +5,8 @@
 #include "shared/cells/CW.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 
+namespace layer {
+
 using EquipManager::asProperties, ScriptCallHost::phrase;
 
 namespace XZManager {
@@ -118,3 +120,4 @@ void openBonds(int64_t constellationId) {
 }
 
 }  // namespace XZManager
+}  // namespace layer

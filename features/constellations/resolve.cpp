@@ -4,6 +4,8 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // Breaks down souls that nobody wears, and items that give experience.
@@ -69,3 +71,4 @@ void OpenXZResolvePanel() {
 }
 
 }  // namespace XZManager
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace XZManager {
@@ -164,3 +166,4 @@ void OpenXZEquipPanel(int64_t constellationId) {
 }
 
 }  // namespace XZManager
+}  // namespace layer

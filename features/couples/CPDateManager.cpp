@@ -33,6 +33,8 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 
+namespace layer {
+
 using CW::safe;
 using ScriptCallHost::phrase;
 
@@ -231,3 +233,5 @@ void playTogether(int64_t action, int64_t initiatorId) {
 MODULE(
     "manager/CPDateManager", CPDateManager, reg, unreg, DatingDialoguePanel, DatingActionFinish,
     OpenDateInvite)
+
+}  // namespace layer

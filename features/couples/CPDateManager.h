@@ -6,7 +6,7 @@
 #include "screens/Screen.h"
 #include "shared/notices/NpcDialoguePanel.h"
 
-namespace CPDateManager {
+namespace layer::CPDateManager {
 
 // What one player asks another. Each feature shows its own questions, and answers them.
 enum Invitation : int64_t { date = 1, proposal, parting, loveTask };
@@ -46,4 +46,4 @@ inline const Screen<DateAgreed> DateOderSuccess{.path = "Couple/DateOderSuccess"
 inline const Screen<> DatingPanel{.path = "Couple/DatingPanel", .chain = 100};
 inline const Screen<> DatingHelp{.path = "Couple/DatingHelp", .chain = 1000, .layer = 2, .later = true};
 
-}  // namespace CPDateManager
+}  // namespace layer::CPDateManager

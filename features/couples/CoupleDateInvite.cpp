@@ -18,6 +18,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 using namespace CPDateManager;
 using ScriptCallHost::phrase;
 
@@ -166,3 +168,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CPDateManager::CoupleDateInvite, Panel)
+
+}  // namespace layer

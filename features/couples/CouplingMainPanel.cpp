@@ -25,6 +25,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using namespace CouplingManager;
 using ScriptCallHost::phrase;
 
@@ -291,3 +293,5 @@ class MainPanel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(CouplingManager::CouplingMainPanel, MainPanel)
+
+}  // namespace layer

@@ -29,6 +29,8 @@
 #include "shared/ways/FindWayManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam;
 
 namespace CouplingManager {
@@ -207,3 +209,5 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
 MODULE(
     "manager/CouplingManager", CouplingManager, OnEnterYueLaoGong, OpenPanel, OpenCPRecoder, OpenCPRank,
     OpenLoveTaskPanel, OpenWeddingDocument, OpenMyWedding, IsOpen)
+
+}  // namespace layer

@@ -11,7 +11,7 @@
 #include "shared/screens/gates.h"
 
 // Where couples meet, marry and live. What the player's own couple is stands in PlayerInfo.
-namespace CouplingManager {
+namespace layer::CouplingManager {
 
 inline constexpr Gate gate{.functionId = 118};
 
@@ -92,4 +92,4 @@ void OpenLoveTaskPanel(int64_t index = 1, Callback<> back = {});
 void OpenWeddingDocument(Callback<> back = {});
 void openGuide(int64_t step);  // 1 to 6, once all of it is open
 
-}  // namespace CouplingManager
+}  // namespace layer::CouplingManager

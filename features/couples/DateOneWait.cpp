@@ -11,6 +11,8 @@
 #include "shared/notices/say.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 using namespace CPDateManager;
 using ScriptCallHost::phrase;
 
@@ -153,3 +155,5 @@ class EnteringPanel final : public Waiting {
 SCREEN(CPDateManager::DateOneWait, WaitPanel)
 SCREEN(CPDateManager::DateTwoComfirm, AnswerPanel)
 SCREEN(CPDateManager::DateOderSuccess, EnteringPanel)
+
+}  // namespace layer

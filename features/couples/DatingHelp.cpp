@@ -2,6 +2,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace CPDateManager;
 
 // How a date goes.
@@ -20,3 +22,5 @@ class HelpPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CPDateManager::DatingHelp, HelpPanel)
+
+}  // namespace layer

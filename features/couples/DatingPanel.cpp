@@ -24,6 +24,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace CPDateManager;
 using ScriptCallHost::phrase;
 
@@ -289,3 +291,5 @@ class DatePanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CPDateManager::DatingPanel, DatePanel)
+
+}  // namespace layer

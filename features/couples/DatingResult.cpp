@@ -8,6 +8,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // How close a date has brought two friends, and what it gave.
@@ -71,3 +73,5 @@ class ResultPanel final : public PanelScript {
 
 SCREEN(CopyMapManager::DatingResultBG, Backdrop)
 SCREEN(CopyMapManager::DatingResult, ResultPanel)
+
+}  // namespace layer

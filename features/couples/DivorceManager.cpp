@@ -16,6 +16,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
+namespace layer {
+
 using CommonNotice::UpFloatText;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
@@ -64,14 +66,14 @@ void forgetRequests() {
 const Hears partnerLost{CouplingManager::parted, forgetRequests};
 
 void pay(const Cost& cost, const Callback<>& send, const WayBack& around = {}) {
-  ::pay(cost, "GoldDeficiency", send, around);
+  layer::pay(cost, "GoldDeficiency", send, around);
 }
 
 void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
   enum : int64_t { divorced = 1, waits, disengaged };
-  if (::refused(reply.m_errorCode)) return;
+  if (layer::refused(reply.m_errorCode)) return;
   const std::string partner = CW::safe(state->partner);
-  if (reply.m_state == waits && ::asked<msg::U2GS_DivorceAgreement>())
+  if (reply.m_state == waits && layer::asked<msg::U2GS_DivorceAgreement>())
     CommonNotice::ShowRedBox(
         phrase("LiHunText17"), {phrase("LiHunText18", partner, GetGlobalSetupParam("LiHunAnswerTime"))}, "",
         phrase("确定"));
@@ -147,3 +149,5 @@ void OpenDivorcePanel() {
 }  // namespace DivorceManager
 
 MODULE("manager/DivorceManager", DivorceManager, OpenDivorcePanel)
+
+}  // namespace layer

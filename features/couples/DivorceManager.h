@@ -7,7 +7,7 @@
 #include "shared/growth/Growth/Cost.h"
 
 // The end of an engagement or a marriage.
-namespace DivorceManager {
+namespace layer::DivorceManager {
 
 enum Way : int64_t { inPeace = 1, alone, byForce, beforeTheWedding };
 // What a notice tells: that the two have parted, or that they stay together.
@@ -30,4 +30,4 @@ inline const Screen<msg::GS2U_DivorceNotify> DivorceResultPanel{
 inline const Screen<msg::GS2U_DivorceNotify> DivorceCertificatePanel{
     .path = "Couple/DivorceCertificatePanel", .chain = 3001, .layer = 1};
 
-}  // namespace DivorceManager
+}  // namespace layer::DivorceManager

@@ -9,6 +9,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/PlayerEvents.h"
 
+namespace layer {
+
 using namespace DivorceManager;
 using CouplingManager::couple;
 using ScriptCallHost::phrase;
@@ -156,3 +158,5 @@ SCREEN(DivorceManager::DivorcePanel, WaysPanel)
 SCREEN(DivorceManager::DivorceRequestPanel, RequestPanel)
 SCREEN(DivorceManager::DivorceResultPanel, ResultPanel)
 SCREEN(DivorceManager::DivorceCertificatePanel, CertificatePanel)
+
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 using namespace CouplingManager;
 using ScriptCallHost::phrase;
 
@@ -185,3 +187,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CouplingManager::LoveTaskPanel, Panel)
+
+}  // namespace layer

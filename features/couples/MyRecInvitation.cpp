@@ -6,6 +6,8 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 
+namespace layer {
+
 using namespace CouplingManager;
 using CW::safe;
 using ScriptCallHost::phrase;
@@ -60,3 +62,5 @@ class InvitationsPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CouplingManager::MyRecInvitation, InvitationsPanel)
+
+}  // namespace layer

@@ -12,6 +12,8 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace CouplingManager;
 using CW::safe;
 using ScriptCallHost::phrase;
@@ -178,3 +180,5 @@ class MyWeddingPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CouplingManager::MyWedding, MyWeddingPanel)
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace CouplingManager;
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
@@ -278,3 +280,5 @@ const PanelClass classes[] = {
 }  // namespace
 
 SCREEN(CouplingManager::WeddingDocument, DocumentPanel)
+
+}  // namespace layer

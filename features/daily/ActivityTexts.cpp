@@ -5,6 +5,8 @@
 #include "shared/cells/CW.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 using namespace DailyTaskManager;
 
@@ -42,3 +44,4 @@ std::string points(const Activity& activity) {
 }
 
 }  // namespace ActivityTexts
+}  // namespace layer

@@ -2,7 +2,7 @@
 #include "features/daily/DailyTaskManager/DailyTaskManager.h"
 
 // What the daily screens write about an activity.
-namespace ActivityTexts {
+namespace layer::ActivityTexts {
 
 std::string picture(const DailyActivityNewRow& row);
 std::string count(const DailyTaskManager::Activity& activity);   // how often it was done
@@ -10,4 +10,4 @@ std::string points(const DailyTaskManager::Activity& activity);  // that it gave
 
 constexpr int64_t offlinePlay = 17;  // an activity whose count is a time
 
-}  // namespace ActivityTexts
+}  // namespace layer::ActivityTexts

@@ -9,6 +9,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using namespace DailyTaskManager;
 using ScriptCallHost::phrase;
 
@@ -84,3 +86,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(DailyTaskMainManager::DailyTaskCalendarPanel, Panel)
+
+}  // namespace layer

@@ -11,6 +11,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace DailyTaskMainManager {
 namespace {
 
@@ -76,3 +77,5 @@ bool isRed() {
 }  // namespace DailyTaskMainManager
 
 MODULE("manager/DailyTaskMainManager", DailyTaskMainManager, OpenPanel)
+
+}  // namespace layer

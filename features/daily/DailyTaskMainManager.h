@@ -6,7 +6,7 @@
 #include "screens/Screen.h"
 
 // The daily screens: what there is to do each day, and what was missed. They are tabs of one frame.
-namespace DailyTaskMainManager {
+namespace layer::DailyTaskMainManager {
 
 enum PanelEnum : int64_t { asLeft, DailyTask, RetrieveResources };
 void OpenPanel(Callback<> back = {}, int64_t tab = asLeft);  // back runs once the player quits
@@ -41,4 +41,4 @@ int64_t shownTab();
 void turned(int64_t tab);  // the player chose it
 void goBack();             // the player quits
 
-}  // namespace DailyTaskMainManager
+}  // namespace layer::DailyTaskMainManager

@@ -6,6 +6,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace DailyTaskMainManager;
 using ScriptCallHost::phrase;
 
@@ -47,3 +49,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(DailyTaskMainPanel, Panel)
+
+}  // namespace layer

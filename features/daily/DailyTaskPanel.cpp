@@ -9,6 +9,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 using namespace DailyTaskManager;
 using ActivityTexts::offlinePlay;
 using ScriptCallHost::phrase;
@@ -144,3 +146,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(DailyTaskMainManager::DailyTaskPanel, Panel)
+
+}  // namespace layer

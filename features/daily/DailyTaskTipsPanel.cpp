@@ -14,6 +14,8 @@
 #include "shared/player/forMe.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace DailyTaskManager;
 using ScriptCallHost::phrase;
 
@@ -106,3 +108,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(DailyTaskMainManager::DailyTaskTipsPanel, Panel)
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "core/message.h"
 #include "schema/RetrieveResourcesManager.h"
 
+namespace layer {
+
 // The server tells that there is something to take back, but not what.
 namespace FindBackManager {
 
@@ -13,3 +15,5 @@ static const Handlers handlers{GS2U_ResourseFindBackRedPoint};
 }  // namespace FindBackManager
 
 MODULE("manager/FindBackManager", FindBackManager)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "schema/RetrieveResourcesManager.h"
 #include "shared/player/Me.h"
 
-namespace levelShare {
+namespace layer::levelShare {
 namespace {
 
 enum Kind : int64_t { fixed = 1, byLevel };
@@ -38,4 +38,4 @@ int64_t experience(int64_t kind, int64_t of, int64_t parameter, int64_t value) {
   return kind == byLevel ? math::product(value, experienceOf(of, parameter)) : 0;
 }
 
-}  // namespace levelShare
+}  // namespace layer::levelShare

@@ -14,6 +14,8 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using namespace DailyTaskManager;
 using ScriptCallHost::phrase;
 
@@ -156,3 +158,5 @@ void PointsBar::offerRecharge() {
            {phrase("SURE"), [](bool) { UIJumpManager::JumpUI(rechargeScreen, DailyTaskMainManager::way()); },
             "Atlas00/H00_btn_da01"}}});
 }
+
+}  // namespace layer

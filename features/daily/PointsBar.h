@@ -7,6 +7,8 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 // The points of the day, and the rewards of the tiers that they reach.
 class PointsBar final : public Page, public Visited {
  public:
@@ -44,3 +46,5 @@ class PointsBar final : public Page, public Visited {
   int64_t lookedAt_ = -1;
   Effects effects_;
 };
+
+}  // namespace layer

@@ -12,6 +12,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
 
+namespace layer {
+
 using namespace RetrieveResourcesManager;
 
 namespace {
@@ -105,3 +107,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(ResourcesBuyPanel, Panel)
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
+namespace layer {
+
 using namespace RetrieveResourcesManager;
 
 namespace {
@@ -85,3 +87,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(ResourcesOneKeyPanel, Panel)
+
+}  // namespace layer

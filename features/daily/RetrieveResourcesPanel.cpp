@@ -9,6 +9,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace RetrieveResourcesManager;
 using ScriptCallHost::phrase;
 
@@ -77,3 +79,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(RetrieveResourcesPanel, Panel)
+
+}  // namespace layer

@@ -22,6 +22,8 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using namespace AnYanEquipManager;
 using ScriptCallHost::phrase;
 
@@ -322,3 +324,5 @@ class PreviewPanel final : public PanelScript {
 
 SCREEN(AnYanEquipMainPanel, Panel)
 SCREEN(AnYanEquipSuitPreviewPanel, PreviewPanel)
+
+}  // namespace layer

@@ -21,6 +21,8 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace AnYanEquipManager {
@@ -265,3 +267,5 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanel(to
 }  // namespace AnYanEquipManager
 
 MODULE("ui/AnYanEquipPanel/AnYanEquipManager", AnYanEquipManager, OpenMainPanel)
+
+}  // namespace layer

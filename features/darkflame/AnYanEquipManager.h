@@ -12,7 +12,7 @@
 
 // Dark-flame equipment: twelve places in three kinds, whose full sets are suits. What forging brings stays
 // with the place.
-namespace AnYanEquipManager {
+namespace layer::AnYanEquipManager {
 
 using msg::LinePiece;
 
@@ -107,4 +107,4 @@ void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons = {}, bool
 
 inline constexpr std::string_view changed = "RefreshAnYanEquipBag";
 
-}  // namespace AnYanEquipManager
+}  // namespace layer::AnYanEquipManager

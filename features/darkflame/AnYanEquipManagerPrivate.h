@@ -1,7 +1,7 @@
 #pragma once
 #include "features/darkflame/AnYanEquipManager.h"
 
-namespace AnYanEquipManager {
+namespace layer::AnYanEquipManager {
 
 extern const EquipLine line;
 int64_t placeOf(const LinePiece& piece);  // 0: dust is no equipment, though it lies in the same bag
@@ -11,4 +11,4 @@ PropertyList baseAttributes(const LinePiece& piece);  // the others only count f
 PropertyList attributes(const LinePiece& piece);
 void add(PropertyList& sum, const List<msg::ForgeAttr>& forged);
 
-}  // namespace AnYanEquipManager
+}  // namespace layer::AnYanEquipManager

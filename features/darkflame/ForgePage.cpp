@@ -14,6 +14,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace AnYanEquipManager;
 using ScriptCallHost::phrase;
 using What = AnYanEquipManager::Forge;
@@ -145,3 +147,5 @@ void ForgePage::choose(What what) {
          go();
        })});
 }
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "features/darkflame/AnYanEquipManager.h"
 #include "screens/Page.h"
 
+namespace layer {
+
 // The suits, and the forging of the chosen place: new values wait until the player takes them or keeps the
 // old ones.
 class ForgePage final : public Page {
@@ -26,3 +28,5 @@ class ForgePage final : public Page {
   void Forge();
   void choose(AnYanEquipManager::Forge what);
 };
+
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // What shared screens and the chat tell: of those who forge, and of a piece.
@@ -202,3 +204,4 @@ void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool comp
 }
 
 }  // namespace AnYanEquipManager
+}  // namespace layer

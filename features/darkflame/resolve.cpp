@@ -4,6 +4,8 @@
 #include "host/Texts.h"
 #include "shared/player/Currencies.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // Pieces in store and dust can be broken down.
@@ -98,3 +100,4 @@ void OpenResolvePanel() {
 }
 
 }  // namespace AnYanEquipManager
+}  // namespace layer

@@ -15,6 +15,8 @@
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace DeepHolyMrg;
 using ScriptCallHost::phrase;
 
@@ -201,3 +203,5 @@ void CastPage::Preview() const {
     for (int64_t line = 1; open.contains(line); ++line) all.sections.push_back(castPreview(spot, line));
   DeepHolyAttrPanel.Open(all);
 }
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/KeptChoice.h"
 
+namespace layer {
+
 // The page that casts the lines of the piece in a place. Lines that the player locks stay as they are; once
 // the piece and its lines are good enough, another button raises the dan in place of casting: it stands elsewhere, as a
 // second tap would cast.
@@ -40,3 +42,5 @@ class CastPage final : public Page {
   bool looks_ = false;  // at a red dot
   Effect effect_;
 };
+
+}  // namespace layer

@@ -21,6 +21,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace DeepHolyMrg;
 using ScriptCallHost::phrase;
 
@@ -281,3 +283,5 @@ class MainPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DeepHolyMainPanel, MainPanel)
+
+}  // namespace layer

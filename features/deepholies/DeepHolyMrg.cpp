@@ -22,6 +22,8 @@
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace DeepHolyMrg {
@@ -343,3 +345,5 @@ const CellFamily cells{
 }  // namespace DeepHolyMrg
 
 MODULE("ui/DeepHolyPanel/DeepHolyMrg", DeepHolyMrg, OpenMainPanel)
+
+}  // namespace layer

@@ -10,7 +10,7 @@
 #include "shared/screens/VisitedScreen.h"
 
 // Deep-holy equipment: holies with five places each, whose pieces grow and are cast.
-namespace DeepHolyMrg {
+namespace layer::DeepHolyMrg {
 
 inline constexpr std::string_view foodChanged = "CheckHolyAreaRedPoint";  // for which function
 
@@ -90,4 +90,4 @@ void ShowTips(const DeepHolyPiece& piece, const List<TipsButton>& buttons = {});
 
 inline constexpr std::string_view changed = "DeepHolyMainPanel_RefreshBag";  // anything of all this
 
-}  // namespace DeepHolyMrg
+}  // namespace layer::DeepHolyMrg

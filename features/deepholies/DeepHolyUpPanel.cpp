@@ -10,6 +10,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ModelView.h"
 
+namespace layer {
+
 using namespace DeepHolyMrg;
 using ScriptCallHost::phrase;
 
@@ -172,3 +174,5 @@ void DeepHolyMrg::OpenDeepHolyUpPanel(int64_t holy) { DeepHolyUpPanel.Open(holy)
 
 SCREEN(DeepHolyUpPanel, UpPanel)
 SCREEN(DeepHolyUpSuccessPanel, SuccessPanel)
+
+}  // namespace layer

@@ -14,6 +14,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace DeepHolyMrg;
 using ScriptCallHost::phrase;
 
@@ -185,3 +187,5 @@ void FadePage::advance() {
     if (!GetItemWayManger::CheckItem(cost.item, cost.count, visit.way)) return;
   send(msg::U2GS_DeepHolyEquipAdvance{visit().holy, visit().place});
 }
+
+}  // namespace layer

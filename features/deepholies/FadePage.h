@@ -4,6 +4,8 @@
 #include "features/deepholies/DeepHolyMrg.h"
 #include "screens/Page.h"
 
+namespace layer {
+
 // The piece in the chosen place absorbs others from the store; full of experience, it advances.
 class FadePage final : public Page {
  public:
@@ -40,3 +42,5 @@ class FadePage final : public Page {
   std::pair<int64_t, int64_t> place_{};  // and its holy
   List<Piece> drawn_;
 };
+
+}  // namespace layer

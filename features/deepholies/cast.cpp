@@ -14,7 +14,7 @@
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/player/DayMarks.h"
 
-namespace DeepHolyMrg {
+namespace layer::DeepHolyMrg {
 namespace {
 
 constexpr std::string_view dayMark = "DeepHolyMrg_CastOneRedPoint";
@@ -233,4 +233,4 @@ void openAttrPanel() {
   DeepHolyAttrPanel.Open(all);
 }
 
-}  // namespace DeepHolyMrg
+}  // namespace layer::DeepHolyMrg

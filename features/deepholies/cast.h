@@ -4,7 +4,7 @@
 
 // Casting gives the piece in a place lines of attributes. They are rolled anew until the player locks them,
 // and what they are worth together raises the dan of the place.
-namespace DeepHolyMrg {
+namespace layer::DeepHolyMrg {
 
 struct CastLine {
   int64_t number = 0;
@@ -42,4 +42,4 @@ PropertyList GetHolyCastAttrList();             // of what was cast on these
 inline const Screen<Sections> DeepHolyAttrPanel{
     .path = Sections::screen, .name = "DeepHolyAttrPanel", .chain = 120, .layer = 2, .later = true};
 
-}  // namespace DeepHolyMrg
+}  // namespace layer::DeepHolyMrg

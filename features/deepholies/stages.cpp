@@ -4,6 +4,8 @@
 #include "host/Texts.h"
 #include "shared/screens/ModelView.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace DeepHolyMrg {
@@ -90,3 +92,4 @@ void OpenDeepHolyUnlockPanel(int64_t holy, Callback<> back) {
 }
 
 }  // namespace DeepHolyMrg
+}  // namespace layer

@@ -2,7 +2,7 @@
 #include "features/deepholies/DeepHolyMrg.h"
 
 // Holies rise by grades, and from the last grade to the next rank.
-namespace DeepHolyMrg {
+namespace layer::DeepHolyMrg {
 
 struct Stage {
   enum Next { none, grade, rank };
@@ -18,4 +18,4 @@ Holy afterStage(const Holy& holy);  // the same holy one stage up
 const DeepHolyAdvanceRow& stageRow(const Holy& holy);
 std::string stageName(const Holy& holy);
 
-}  // namespace DeepHolyMrg
+}  // namespace layer::DeepHolyMrg

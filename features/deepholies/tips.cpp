@@ -8,6 +8,8 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace DeepHolyMrg {
@@ -110,3 +112,4 @@ void ShowTips(const DeepHolyPiece& piece, const List<TipsButton>& buttons) {
 }
 
 }  // namespace DeepHolyMrg
+}  // namespace layer

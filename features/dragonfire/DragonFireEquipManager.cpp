@@ -25,6 +25,8 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace DragonFireEquipManager {
@@ -376,3 +378,5 @@ const CellFamily cells{
 }  // namespace DragonFireEquipManager
 
 MODULE("ui/DragonFireEquipPanel/DragonFireEquipManager", DragonFireEquipManager, OpenMainPanel)
+
+}  // namespace layer

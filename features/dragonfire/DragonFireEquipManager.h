@@ -10,7 +10,7 @@
 #include "shared/screens/VisitedScreen.h"
 
 // Dragon-fire equipment. Each type of dragon soul has places of its own, where pieces are worn or collected.
-namespace DragonFireEquipManager {
+namespace layer::DragonFireEquipManager {
 
 using msg::LinePiece;
 
@@ -132,4 +132,4 @@ void ShowTips(
 inline constexpr std::string_view changed = "DragonFireEquipPanel_RefreshBagPanel";
 inline constexpr std::string_view coins = PlayerInfo::dragonFireChanged;
 
-}  // namespace DragonFireEquipManager
+}  // namespace layer::DragonFireEquipManager

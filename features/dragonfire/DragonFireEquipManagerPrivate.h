@@ -1,7 +1,7 @@
 #pragma once
 #include "features/dragonfire/DragonFireEquipManager.h"
 
-namespace DragonFireEquipManager {
+namespace layer::DragonFireEquipManager {
 
 extern const EquipLine line;
 bool isPiece(const LinePiece& piece);  // other things lie in the same bag
@@ -12,4 +12,4 @@ bool isWorn(int64_t uid);             // collected pieces lie in the same bag
 PropertyList attributes(const LinePiece& piece);
 PropertyList collected(const LinePiece& piece);  // what it gives once it is
 
-}  // namespace DragonFireEquipManager
+}  // namespace layer::DragonFireEquipManager

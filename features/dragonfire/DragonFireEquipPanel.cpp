@@ -19,6 +19,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace DragonFireEquipManager;
 using ScriptCallHost::phrase;
 
@@ -373,3 +375,5 @@ class SoulPanel final : public PanelScript {
 SCREEN(DragonFireEquipPanel, MainPanel)
 SCREEN(DragonFireEqCollectPanel, CollectPanel)
 SCREEN(DragonFireEqSoulPanel, SoulPanel)
+
+}  // namespace layer

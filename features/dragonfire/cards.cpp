@@ -6,6 +6,8 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // What shared screens and the chat tell: of all that is worn, and of a piece.
@@ -91,3 +93,4 @@ void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool comp
 }
 
 }  // namespace DragonFireEquipManager
+}  // namespace layer

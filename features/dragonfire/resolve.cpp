@@ -5,6 +5,8 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/player/Currencies.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // What lies in store can be broken down.
@@ -78,3 +80,4 @@ void OpenResolvePanel() {
 }
 
 }  // namespace DragonFireEquipManager
+}  // namespace layer

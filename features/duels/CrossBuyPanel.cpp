@@ -8,6 +8,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace CrossServerManager;
 using ScriptCallHost::phrase;
 
@@ -72,3 +74,5 @@ class BuyPanel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(CrossBuyPanel, BuyPanel)
+
+}  // namespace layer

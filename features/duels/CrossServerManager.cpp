@@ -30,6 +30,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace CrossServerManager {
@@ -267,3 +269,5 @@ bool isTaskRedpoint() {
 }  // namespace CrossServerManager
 
 MODULE("manager/CrossServerManager", CrossServerManager, openPanel)
+
+}  // namespace layer

@@ -8,7 +8,7 @@
 #include "screens/Screen.h"
 
 // The ring between servers: three gather in a room, and on some evenings fight three others.
-namespace CrossServerManager {
+namespace layer::CrossServerManager {
 
 inline constexpr std::string_view changed = "CrossServerChanged", closes = "CrossServerPanel_Close";
 
@@ -50,4 +50,4 @@ enum class Further { bought, missed };
 inline const Screen<Further> CrossBuyPanel{
     .path = "ui/CrossServerPanel/CrossBuyPanel", .chain = UISceneChainDef::DuelChain + 2, .layer = 2};
 
-}  // namespace CrossServerManager
+}  // namespace layer::CrossServerManager

@@ -30,6 +30,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace CrossServerManager;
 using ScriptCallHost::phrase;
 
@@ -290,3 +292,5 @@ class RoomPanel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(CrossServerPanel, RoomPanel)
+
+}  // namespace layer

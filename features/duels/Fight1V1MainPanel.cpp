@@ -23,6 +23,8 @@
 #include "shared/screens/MatchWait.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using namespace Fight1V1Manager;
 using ScriptCallHost::phrase;
 
@@ -208,3 +210,5 @@ class MainPanel final : public PanelScript, Matching {
 }  // namespace
 
 SCREEN(Fight1V1MainPanel, MainPanel)
+
+}  // namespace layer

@@ -30,6 +30,8 @@
 #include "shared/start/TimeManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace Fight1V1Manager {
@@ -232,3 +234,5 @@ void buyFight(const WayBack& around) {
 }  // namespace Fight1V1Manager
 
 MODULE("manager/Fight1V1Manager", Fight1V1Manager, GetPlayerOffice, OpenPanel)
+
+}  // namespace layer

@@ -9,7 +9,7 @@
 #include "shared/cells/ItemCellData.h"
 
 // Duels: each evening one player is matched against another, and the score of the season leads to offices.
-namespace Fight1V1Manager {
+namespace layer::Fight1V1Manager {
 
 void OpenPanel(Callback<> back = {}, bool again = false);  // again: matching goes on by itself
 void RequestFightInfo();                                   // opens nothing
@@ -52,4 +52,4 @@ inline const Screen<> Fight1V1wardPanel{
 inline const Screen<> Fight1v1History{
     .path = "ui/1V1Panel/Fight1v1History", .chain = UISceneChainDef::DuelChain + 1, .layer = 1};
 
-}  // namespace Fight1V1Manager
+}  // namespace layer::Fight1V1Manager

@@ -5,7 +5,7 @@
 #include "screens/detours.h"
 
 // Shared by the duel's sources.
-namespace Fight1V1Manager {
+namespace layer::Fight1V1Manager {
 
 int64_t ownOffice();  // 0: none
 bool awardsWait();    // of the office or of a task; boxes stand by themselves
@@ -35,4 +35,4 @@ struct DuelEnded {
 inline const Screen<DuelEnded> Fight1V1ResultPanel{
     .path = "ui/1V1Panel/Fight1V1ResultPanel", .chain = UISceneChainDef::DuelChain, .layer = 1};
 
-}  // namespace Fight1V1Manager
+}  // namespace layer::Fight1V1Manager

@@ -12,6 +12,8 @@
 #include "shared/models/FightersPage.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace Fight1V1Manager;
 using duels::won, duels::lost;
 using ScriptCallHost::phrase;
@@ -124,3 +126,5 @@ class OfficePanel final : public PanelScript {
 
 SCREEN(Fight1V1ResultPanel, ResultPanel)
 SCREEN(FightOneOfficeChangePanel, OfficePanel)
+
+}  // namespace layer

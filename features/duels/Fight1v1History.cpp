@@ -7,6 +7,8 @@
 #include "shared/activities/WorldServer.h"
 #include "shared/cells/Safe.h"
 
+namespace layer {
+
 using duels::won, duels::lost;
 using ScriptCallHost::phrase;
 
@@ -52,3 +54,5 @@ class HistoryPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(Fight1V1Manager::Fight1v1History, HistoryPanel)
+
+}  // namespace layer

@@ -13,6 +13,8 @@
 #include "shared/screens/RewardBands.h"
 #include "shared/screens/rankText.h"
 
+namespace layer {
+
 using duels::Office;
 using ScriptCallHost::phrase;
 
@@ -186,3 +188,5 @@ struct RingRewards final : RewardPanel {
 
 SCREEN(Fight1V1Manager::Fight1V1wardPanel, DuelRewards)
 SCREEN(CrossServerManager::CrossserverRewardPanel, RingRewards)
+
+}  // namespace layer

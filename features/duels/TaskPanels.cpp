@@ -7,6 +7,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TaskList.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -183,3 +185,5 @@ class RingTasks final : public PanelScript {
 
 SCREEN(Fight1V1Manager::Fight1V1TaskPanel, DuelTasks)
 SCREEN(CrossServerManager::CrossServerTaskPanel, RingTasks)
+
+}  // namespace layer

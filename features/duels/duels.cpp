@@ -10,6 +10,8 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/DayMarks.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace duels {
@@ -68,3 +70,4 @@ const Handlers handlers{GS2U_SpecMapBuyNumberOfChallengesRet};
 }  // namespace
 
 }  // namespace duels
+}  // namespace layer

@@ -4,7 +4,7 @@
 #include "screens/Page.h"
 
 // Shared by the duel and the ring.
-namespace duels {
+namespace layer::duels {
 
 using Fight1V1Manager::Office;
 
@@ -39,4 +39,4 @@ struct FurtherFight {
 };
 void offer(const FurtherFight& fight, Callback<> buy);
 
-}  // namespace duels
+}  // namespace layer::duels

@@ -20,6 +20,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace BourseManager {
 namespace {
 
@@ -188,3 +189,5 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
 }  // namespace BourseManager
 
 MODULE("manager/BourseManager", BourseManager, OpenPanel)
+
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "screens/Screen.h"
 
 // The market where players sell to each other.
-namespace BourseManager {
+namespace layer::BourseManager {
 
 struct Opened {
   Callback<> back = {};         // runs once the player quits
@@ -23,4 +23,4 @@ void OpenPanel(
     Callback<> back = {}, int64_t itemId = 0, int64_t uid = 0, int64_t findId = 0,
     bool collectsMoney = false);
 
-}  // namespace BourseManager
+}  // namespace layer::BourseManager

@@ -5,7 +5,7 @@
 #include "features/exchange/Goods.h"
 
 // What the screens of the market share.
-namespace BourseManager {
+namespace layer::BourseManager {
 
 // ---- events ----
 
@@ -63,4 +63,4 @@ inline const Screen<> BourseGetBank{
 inline const Screen<> BourseHistery{
     .path = "ui/BoursePanel/BourseHistery", .chain = chain + 2, .layer = 1, .later = true};
 
-}  // namespace BourseManager
+}  // namespace layer::BourseManager

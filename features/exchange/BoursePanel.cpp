@@ -13,6 +13,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace BourseManager;
 using ScriptCallHost::phrase;
 
@@ -112,3 +114,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BourseManager::BoursePanel, Panel)
+
+}  // namespace layer

@@ -15,7 +15,7 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/notices/say.h"
 
-namespace BourseManager {
+namespace layer::BourseManager {
 namespace {
 
 struct Rule {  // what an item has to be for its category
@@ -227,4 +227,4 @@ List<Wanted> requestable(const Query& query, std::string_view words) {
   return all;
 }
 
-}  // namespace BourseManager
+}  // namespace layer::BourseManager

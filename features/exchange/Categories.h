@@ -7,7 +7,7 @@
 #include "schema/Host.h"
 
 // The categories of the market, in two levels, and what belongs to them.
-namespace BourseManager {
+namespace layer::BourseManager {
 
 inline constexpr int64_t any = -1;  // in rules and queries: whatever it is
 
@@ -53,4 +53,4 @@ struct Wanted {
 List<Wanted> requestable(const msg::U2GS_GetConsignmentInfo& query, std::string_view words);
 List<int64_t> named(std::string_view words);  // items whose names hold them
 
-}  // namespace BourseManager
+}  // namespace layer::BourseManager

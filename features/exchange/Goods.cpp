@@ -13,6 +13,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace BourseManager {
@@ -125,3 +127,4 @@ void showGoods(Node icon, const msg::MarketGoods& goods, const WayBack& way) {
 }
 
 }  // namespace BourseManager
+}  // namespace layer

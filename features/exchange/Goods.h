@@ -11,7 +11,7 @@
 #include "shared/cells/ItemCellData.h"
 
 // Goods on the market: what they may cost, and how they show.
-namespace BourseManager {
+namespace layer::BourseManager {
 
 struct Price {
   int64_t currency = 0, usual = 1, least = 1, most = 1000;  // of each
@@ -39,4 +39,4 @@ inline ItemCellData cellOf(const msg::MarketGoods& goods) {
 }
 void showGoods(Node icon, const msg::MarketGoods& goods, const WayBack& way);
 
-}  // namespace BourseManager
+}  // namespace layer::BourseManager

@@ -13,6 +13,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace BourseManager {
@@ -327,3 +329,4 @@ ListPage::Row ListPage::ofRequestable(const Wanted& wanted) {
 }
 
 }  // namespace BourseManager
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "screens/Page.h"
 #include "screens/Visited.h"
 
-namespace BourseManager {
+namespace layer::BourseManager {
 
 // The market by categories: what others sell, what they look for, or what the player may ask for.
 class ListPage final : public Page, public Visited {
@@ -61,4 +61,4 @@ class ListPage final : public Page, public Visited {
   bool isAnswered_ = false;
 };
 
-}  // namespace BourseManager
+}  // namespace layer::BourseManager

@@ -9,6 +9,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace BourseManager;
 using ScriptCallHost::phrase;
 
@@ -244,3 +246,5 @@ SCREEN(soldInPanel, SellPanel)
 SCREEN(requestInPanel, RequestPanel)
 SCREEN(SoldOutPanel, OwnPanel)
 SCREEN(BourseSellRequet, DeliverPanel)
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace BourseManager;
 using ScriptCallHost::phrase;
 
@@ -74,3 +76,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(PasswordNumberPad, Panel)
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/Currencies.h"
 
+namespace layer {
+
 using namespace BourseManager;
 using ScriptCallHost::phrase;
 
@@ -91,3 +93,5 @@ class ProceedsPanel final : public TradesPanel {
 
 SCREEN(BourseHistery, HistoryPanel)
 SCREEN(BourseGetBank, ProceedsPanel)
+
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace BourseManager {
@@ -117,3 +119,4 @@ void SellPage::drawForSale(Node row, int64_t index) {
 }
 
 }  // namespace BourseManager
+}  // namespace layer

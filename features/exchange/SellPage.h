@@ -3,7 +3,7 @@
 #include "features/exchange/Categories.h"
 #include "screens/Page.h"
 
-namespace BourseManager {
+namespace layer::BourseManager {
 
 // The player's own listings, and what they could list.
 class SellPage final : public Page {
@@ -27,4 +27,4 @@ class SellPage final : public Page {
   double refreshedAt_ = 0;
 };
 
-}  // namespace BourseManager
+}  // namespace layer::BourseManager

@@ -7,6 +7,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace BourseManager {
@@ -94,3 +96,4 @@ std::string taxText(int64_t fromVip) {
 }
 
 }  // namespace BourseManager
+}  // namespace layer

@@ -3,7 +3,7 @@
 #include "screens/Visited.h"
 #include "shared/screens/MiniNumberPad.h"
 
-namespace BourseManager {
+namespace layer::BourseManager {
 
 // How many, and for how much each.
 class Terms final : public Page, public Visited {
@@ -54,4 +54,4 @@ class References final : public Page {
 std::string taxText(int64_t fromVip);  // as the player's VIP level has it
 int64_t tax();                         // in 1/10000
 
-}  // namespace BourseManager
+}  // namespace layer::BourseManager

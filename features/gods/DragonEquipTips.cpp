@@ -5,6 +5,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RaisePage.h"
 
+namespace layer {
+
 using namespace DragonGodPanelManager;
 
 namespace {
@@ -38,3 +40,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(DragonEquipTips, Panel)
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/screens/ModelView.h"
 #include "shared/screens/RaisePage.h"
 
+namespace layer {
+
 using namespace DragonGodPanelManager;
 using ScriptCallHost::phrase;
 using Growing = DragonGodPanelManager::Step;
@@ -73,3 +75,5 @@ class EquipPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DragonGodEquipPanel, EquipPanel)
+
+}  // namespace layer

@@ -23,6 +23,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 using namespace DragonGodPanelManager;
 using ScriptCallHost::phrase;
 
@@ -355,3 +357,5 @@ class Panel final : public PanelScript, HeroView {
 }  // namespace
 
 SCREEN(DragonGodHeroPanel, Panel)
+
+}  // namespace layer

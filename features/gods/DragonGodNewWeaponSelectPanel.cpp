@@ -4,6 +4,8 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/Sections.h"
 
+namespace layer {
+
 using namespace DragonGodPanelManager;
 
 namespace {
@@ -46,3 +48,5 @@ class SelectPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DragonGodNewWeaponSelectPanel, SelectPanel)
+
+}  // namespace layer

@@ -31,6 +31,8 @@
 #include "shared/player/ServerValue.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace DragonGodPanelManager {
@@ -362,3 +364,5 @@ MODULE(
     GetDragon3AwakenLevelEvaluate, GetDragon4Evaluate, GetDragon4AwakenLevelEvaluate, BTV_DragonBaseAttrList,
     BTV_MultiDragonBaseAttrList, GetDragonTransformSkillId, GetDragonTransformId, GetSeverOpenDayCondi,
     GotoPanel)
+
+}  // namespace layer

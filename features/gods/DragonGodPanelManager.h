@@ -15,6 +15,8 @@
 #include "shared/screens/Sections.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 // The kinds of dragon gods; scrolls and equipment count as gods too.
 enum GodType : int64_t { mainGod = 1, secondGod, godScroll, godEquipment };
 
@@ -191,3 +193,4 @@ enum GodCard : int64_t { godCard = 1, noCard, equipmentCard, scrollCard };
 void OpenDragonsCardPanel(int64_t id, int64_t kind = godCard, int64_t piece = 0, int64_t count = 0);
 
 }  // namespace DragonGodPanelManager
+}  // namespace layer

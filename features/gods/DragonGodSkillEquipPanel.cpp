@@ -3,6 +3,8 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/Skills.h"
 
+namespace layer {
+
 using namespace DragonGodPanelManager;
 using ScriptCallHost::phrase;
 
@@ -51,3 +53,5 @@ class LenderPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DragonGodSkillEquipPanel, LenderPanel)
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/growth/drawSkill.h"
 #include "shared/screens/Sections.h"
 
+namespace layer {
+
 using namespace DragonGodPanelManager;
 using ScriptCallHost::phrase;
 
@@ -153,3 +155,5 @@ RaisePage::Way HolyEquipPage::way() {
             return RaisePage::Gain{nextHoly(god_, place_).isFull() ? all : PropertyList(), all};
           }};
 }
+
+}  // namespace layer

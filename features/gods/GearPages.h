@@ -4,6 +4,8 @@
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 
+namespace layer {
+
 // What a dragon god wears, as pages of the gods' screen.
 
 void showSkills(Node parent, const Rows& skills);  // that a piece teaches, as its table tells them
@@ -40,3 +42,5 @@ class HolyEquipPage final : public Page {
   KeptChoice kept_{*this, "Holy/Places", place_};
   RaisePage activation_{*this, "Activation", way()};
 };
+
+}  // namespace layer

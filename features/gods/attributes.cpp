@@ -5,6 +5,8 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 // What the gods add to the player, and what they are worth.
 
 namespace DragonGodPanelManager {
@@ -201,3 +203,4 @@ PropertyList BTV_MultiDragonBaseAttrList(const Value& ids, int64_t rate) {
 }
 
 }  // namespace DragonGodPanelManager
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "shared/ways/JumpTarget.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 // The ways to the gods' screen, and the cards of what was won, which lead there.
 
 using ScriptCallHost::phrase;
@@ -131,3 +133,4 @@ const JumpTarget jumps[]{
 };
 
 }  // namespace DragonGodPanelManager
+}  // namespace layer

@@ -20,6 +20,8 @@
 #include "shared/screens/ModelView.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 // What the gods wear.
 
 using ScriptCallHost::phrase;
@@ -302,3 +304,4 @@ PropertyList holyAttributes(int64_t god, int64_t place) {
 }
 
 }  // namespace DragonGodPanelManager
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "shared/items/UseItemJump.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 // What the items of dragon gods do.
 namespace {
 
@@ -47,3 +49,4 @@ void growGod(const UseItemJump::Use& use) {
 const UseItemJump::UsedHere growth{4, DragonGodPanelManager::gate.functionId, isForGods, growGod};
 
 }  // namespace
+}  // namespace layer

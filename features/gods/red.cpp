@@ -8,7 +8,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/screens/gates.h"
 
-namespace DragonGodPanelManager {
+namespace layer::DragonGodPanelManager {
 namespace {
 
 using enum GodDot;
@@ -151,4 +151,4 @@ const StrengthHint hint{
 
 }  // namespace
 
-}  // namespace DragonGodPanelManager
+}  // namespace layer::DragonGodPanelManager

@@ -2,7 +2,7 @@
 #include "features/gods/DragonGodPanelManager.h"
 
 // What the parts of the manager share.
-namespace DragonGodPanelManager {
+namespace layer::DragonGodPanelManager {
 
 enum Gathering { byPieces = 1, byItems, byDungeon };  // how a god is won
 bool takesPieces(const DragonBaseNewRow& god);        // equipment never does
@@ -34,4 +34,4 @@ Value GetDragonTransformId(int64_t id);
 Value GetSeverOpenDayCondi(int64_t functionId);  // the day of the server that opens it
 void GotoPanel(int64_t feature, int64_t id);     // of anything that grows
 
-}  // namespace DragonGodPanelManager
+}  // namespace layer::DragonGodPanelManager

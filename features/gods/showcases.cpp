@@ -10,6 +10,8 @@
 #include "shared/growth/GrownKind.h"
 #include "shared/items/PushedKind.h"
 
+namespace layer {
+
 // What shared screens ask of the gods.
 
 namespace DragonGodPanelManager {
@@ -191,3 +193,4 @@ const PushedKind offers[]{
 
 }  // namespace
 }  // namespace DragonGodPanelManager
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "schema/FBManager.h"
 #include "shared/dungeons/hub/SecretCopyManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // The next steps of the gods.
@@ -171,3 +173,4 @@ double gathered(int64_t id) {
 }
 
 }  // namespace DragonGodPanelManager
+}  // namespace layer

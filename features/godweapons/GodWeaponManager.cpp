@@ -11,7 +11,7 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
-namespace GodWeaponManager {
+namespace layer::GodWeaponManager {
 namespace {
 
 using ScriptCallHost::phrase;
@@ -65,4 +65,4 @@ const Hears worn{
     PlayerInfo::godWeaponChanged, [] { SetWeaponAssembledState(PlayerInfo::record().godWeaponId); }};
 
 }  // namespace
-}  // namespace GodWeaponManager
+}  // namespace layer::GodWeaponManager

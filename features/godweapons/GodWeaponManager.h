@@ -4,6 +4,7 @@
 #include "host/Callback.h"
 #include "shared/attributes/PropertyList.h"
 
+namespace layer {
 namespace msg {
 struct BagItemRecord;
 }
@@ -37,3 +38,4 @@ inline void CheckActiveItemUse(
     const msg::BagItemRecord&, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {}
 
 }  // namespace GodWeaponManager
+}  // namespace layer

@@ -14,6 +14,8 @@
 #include "shared/screens/RaisePage.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace GuardManager;
 using ScriptCallHost::phrase;
 
@@ -195,3 +197,5 @@ const Screen<GuardAsked> anyCard{.path = "ui/GuardPanel/GuardAskedPanel"};
 
 SCREEN(GuardManager::GuardMainPanel, Panel)
 SCREEN(anyCard, AskedPanel)
+
+}  // namespace layer

@@ -34,6 +34,8 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace GuardManager {
@@ -397,3 +399,5 @@ void JumpPage(Callback<> back, int64_t type, int64_t page) {
 MODULE(
     "manager/GuardManager", GuardManager, SendGetGuardList, MainCityGuardHint, RecommendGuard, JumpPage,
     OpenGuardMainPanel, HaveGuardByType, IsHadEreGuard, IsHadGuard, IsActivePush, IsExpirePushByID)
+
+}  // namespace layer

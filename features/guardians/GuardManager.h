@@ -9,7 +9,7 @@
 #include "shared/screens/gates.h"
 
 // Guardians. Each is of a type; the game shows one for each type: the player's, or else the first.
-namespace GuardManager {
+namespace layer::GuardManager {
 
 inline constexpr Gate gate{.functionId = 154, .switchId = 144};
 
@@ -96,4 +96,4 @@ struct GuardAsked {
 // Renews it, activates it anew, changes it for the next one of its type, or has it stay for good.
 Screen<GuardAsked> screenOf(GuardAsked::Kind kind);
 
-}  // namespace GuardManager
+}  // namespace layer::GuardManager

@@ -2,7 +2,7 @@
 #include "features/guardians/GuardManager.h"
 
 // What only the sources of the guardians share.
-namespace GuardManager {
+namespace layer::GuardManager {
 
 inline constexpr int64_t totalRecharge = 1200000,
                          dailyRecharge = 1200003;  // guardians that recharging brings
@@ -11,4 +11,4 @@ inline constexpr int64_t functionOfAwakening = 365;
 int64_t typeOf(int64_t id);
 Found<EquipGhostNewRow> row(int64_t id);
 
-}  // namespace GuardManager
+}  // namespace layer::GuardManager

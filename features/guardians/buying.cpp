@@ -13,6 +13,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/CommonUI/Cells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // What guardians cost, the player pays in items, or buys them first.
@@ -139,3 +141,4 @@ void KeepForGood(int64_t id, const WayBack& way) {
 }
 
 }  // namespace GuardManager
+}  // namespace layer

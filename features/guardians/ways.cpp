@@ -4,7 +4,7 @@
 #include "shared/ways/JumpTarget.h"
 
 // What leads to the guardians: jumps, the items that call one, and what is offered for use.
-namespace GuardManager {
+namespace layer::GuardManager {
 namespace {
 
 const JumpTarget jumps[]{
@@ -48,4 +48,4 @@ const PushedKind offers{
      .turn = -1}};
 
 }  // namespace
-}  // namespace GuardManager
+}  // namespace layer::GuardManager

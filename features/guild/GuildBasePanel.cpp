@@ -14,6 +14,8 @@
 #include "shared/screens/CommonPrefabUI.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
+
 using namespace GuildManager;
 using CW::safe, ScriptCallHost::phrase;
 
@@ -156,3 +158,5 @@ class GuildMenu final : public PanelScript {
 
 SCREEN(GuildBasePanel, GuildPanel)
 SCREEN(GuildMenuPanel, GuildMenu)
+
+}  // namespace layer

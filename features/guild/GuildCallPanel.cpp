@@ -9,6 +9,8 @@
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/player/Currencies.h"
 
+namespace layer {
+
 using MessageBoxManager::GuildCall;
 using ScriptCallHost::phrase;
 
@@ -89,3 +91,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(MessageBoxManager::GuildCallPanel, Panel)
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 
+namespace layer {
+
 using namespace GuildManager;
 using CW::safe, ScriptCallHost::phrase;
 
@@ -121,3 +123,5 @@ SCREEN(GuildCopyMapPanel, DungeonsPanel)
 SCREEN(GuildBoxAwardPanel, BoxesPanel)
 SCREEN(CopyMapRankPanel, RanksPanel)
 SCREEN(GuildCopyMapEndPanel, EndPanel)
+
+}  // namespace layer

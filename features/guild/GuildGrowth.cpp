@@ -9,6 +9,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace GuildManager {
@@ -127,3 +129,4 @@ std::unique_ptr<Page> makeBuildings(Page& owner) { return std::make_unique<Build
 std::unique_ptr<Page> makeSciences(Page& owner) { return std::make_unique<Sciences>(owner); }
 
 }  // namespace GuildManager
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace GuildManager;
 using ScriptCallHost::phrase;
 
@@ -92,3 +94,5 @@ class InvitedPanel final : public PanelScript, public Asks {
 SCREEN(GuildCreatePanel, CreatePanel)
 SCREEN(ApplyGuildPanel, WaitPanel)
 SCREEN(InvitePlayerJoinGuildClearCDPanel, InvitedPanel)
+
+}  // namespace layer

@@ -25,6 +25,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace GuildManager {
@@ -323,3 +325,5 @@ void OpenPage(int64_t page, int64_t subPage, Callback<> back) {
 MODULE(
     "manager/GuildManager", GuildManager, Init, UnInit, Request, OpenPage, openGuildUI, openGuildList,
     GuildJiSiBoxRedPoint, isOfficer, openGuildCopyMap)
+
+}  // namespace layer

@@ -12,7 +12,7 @@
 #include "shared/screens/gates.h"
 
 // The player's guild.
-namespace GuildManager {
+namespace layer::GuildManager {
 
 inline constexpr Gate gate{.functionId = 13};
 
@@ -103,4 +103,4 @@ int64_t GuildMainRedPoint();              // the number of the first reason; 0: 
 inline constexpr int64_t hasNoGuild = 2;  // holds on after the player has looked, so it lights no button
 bool GuildJiSiBoxRedPoint();
 
-}  // namespace GuildManager
+}  // namespace layer::GuildManager

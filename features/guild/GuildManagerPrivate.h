@@ -15,7 +15,7 @@
 #include "shared/player/ServerValue.h"
 
 // Shared by the sources of the guild and its screens.
-namespace GuildManager {
+namespace layer::GuildManager {
 
 inline constexpr ServerValue sacrificesToday{Variant_Type_DynamicPlayer, 8};
 inline constexpr ServerValue giftsToday[]{// by kind
@@ -229,4 +229,4 @@ inline const Screen<> CopyMapRankPanel{
 inline const Screen<> GuildCopyMapEndPanel{
     .path = "ui/GuildPanel/GuildCopyMapEndPanel", .chain = UISceneChainDef::GuildCopyMapEndChain};
 
-}  // namespace GuildManager
+}  // namespace layer::GuildManager

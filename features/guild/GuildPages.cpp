@@ -12,7 +12,7 @@
 #include "shared/tasks/TaskManager.h"
 #include "shared/ways/JumpTarget.h"
 
-namespace GuildManager {
+namespace layer::GuildManager {
 namespace {
 
 constexpr int64_t pages = 5;
@@ -141,4 +141,4 @@ void GuildPages::Show(const GuildVisit& visit) {
     if (entry.subPage == visit.subPage && (!entry.open || visit.leadsOn.take())) choose(entry);
 }
 
-}  // namespace GuildManager
+}  // namespace layer::GuildManager

@@ -4,7 +4,7 @@
 
 // What a guild offers to its members: pages of entries. An entry shows a part of the same screen, or leads to
 // a screen of its own.
-namespace GuildManager {
+namespace layer::GuildManager {
 
 struct GuildEntry {
   int64_t page = 0, subPage = 0;
@@ -42,4 +42,4 @@ class GuildPages final : public Page {
   Callback<> back_;  // to where the player came to the guild from
 };
 
-}  // namespace GuildManager
+}  // namespace layer::GuildManager

@@ -11,6 +11,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using CW::safe, ScriptCallHost::phrase;
 
 namespace GuildManager {
@@ -171,3 +173,4 @@ std::unique_ptr<Page> makeMembers(Page& owner) { return std::make_unique<Members
 std::unique_ptr<Page> makeApplicants(Page& owner) { return std::make_unique<Applicants>(owner); }
 
 }  // namespace GuildManager
+}  // namespace layer

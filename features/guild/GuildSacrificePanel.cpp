@@ -11,6 +11,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace GuildManager;
 using ScriptCallHost::phrase;
 
@@ -95,3 +97,5 @@ class SacrificePanel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(GuildSacrificePanel, SacrificePanel)
+
+}  // namespace layer

@@ -13,6 +13,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace GuildManager {
@@ -180,3 +182,5 @@ std::unique_ptr<Page> makeStorage(Page& owner) { return std::make_unique<Storage
 
 using GuildManager::ItemTips;
 SCREEN(GuildManager::GuildItemTips, ItemTips)
+
+}  // namespace layer

@@ -1,6 +1,7 @@
 #include "screens/PanelScript.h"
 #include "shared/guides/GuideManager.h"
 
+namespace layer {
 namespace {
 
 // It comes up beside the main menu when guilds can go out in teams, and covers nothing.
@@ -11,3 +12,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(GuideManager::GuildTeamMainPanel, Panel)
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace GuildManager;
 using CW::safe, ScriptCallHost::phrase;
 
@@ -124,3 +126,5 @@ class GivePiece final : public PanelScript, public Asks {
 
 SCREEN(GuildWishingWellPanel, WishingWell)
 SCREEN(GuildGivePiecePanel, GivePiece)
+
+}  // namespace layer

@@ -17,7 +17,7 @@
 #include "shared/screens/CommonUI/Screens.h"
 
 // The guild's dungeons, and the boxes that they leave for those who fought there.
-namespace GuildManager {
+namespace layer::GuildManager {
 namespace {
 
 msg::GuildDungeon* find(int64_t dungeonId) {
@@ -105,4 +105,4 @@ void closeGuildMapEndPanel() {
   CommonUI::OpenUI(guildDungeons);
 }
 
-}  // namespace GuildManager
+}  // namespace layer::GuildManager

@@ -20,6 +20,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 // Gifts to the guild's god, its buildings, and the sciences that its members learn.
@@ -244,3 +246,4 @@ bool IsShowSacrificeTips() {
 }
 
 }  // namespace GuildManager
+}  // namespace layer

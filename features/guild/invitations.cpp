@@ -22,6 +22,8 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 
+namespace layer {
+
 using CommonNotice::UpFloatText, CW::safe, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 // The ways into a guild.
@@ -224,3 +226,4 @@ void GuildInvite(int64_t playerId, std::string name) {
 }
 
 }  // namespace GuildManager
+}  // namespace layer

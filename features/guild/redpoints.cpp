@@ -8,7 +8,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/tasks/TaskManager.h"
 
-namespace GuildManager {
+namespace layer::GuildManager {
 namespace {
 
 constexpr std::string_view shopVisited = "Guild_Show_Enter";
@@ -51,4 +51,4 @@ void EnterShop() {
   iochandler::emit(redPoints);
 }
 
-}  // namespace GuildManager
+}  // namespace layer::GuildManager

@@ -6,7 +6,7 @@
 #include "shared/notices/say.h"
 
 // Pieces of equipment that members leave to each other.
-namespace GuildManager {
+namespace layer::GuildManager {
 namespace {
 
 // The server reckons in the same order: another one would end beside a whole number, and round to the next.
@@ -61,4 +61,4 @@ Grade bestCleared() {
   return IsAutoClear() ? Grade{set.m_order, set.m_chara, set.m_star} : Grade();
 }
 
-}  // namespace GuildManager
+}  // namespace layer::GuildManager

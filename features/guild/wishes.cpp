@@ -18,7 +18,7 @@
 #include "shared/player/VipManager.h"
 
 // Members wish for pieces of a card, others give them.
-namespace GuildManager {
+namespace layer::GuildManager {
 namespace {
 
 int64_t rarity(int64_t card) { return IllustrationsBaseData.Get(card).orEmpty().RareType; }
@@ -166,4 +166,4 @@ bool WishRedPoint() {
 }
 bool IsShowWishingWellTips() { return wishesToday() == 0 || isHaveNewGivenMsg(); }
 
-}  // namespace GuildManager
+}  // namespace layer::GuildManager

@@ -32,6 +32,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace AutohostManager {
@@ -319,3 +321,5 @@ MODULE(
     BreakStateAutoHost, IsHostMainCity, GetMainCityMapId, AutoHostState, CanGetReward, HasReward, Clear,
     ClearHostData, OpenRewardPreview, OpenHostOnline, OpenPushButton, CheckPlayerPosition,
     CheckPanelOverHostPanel, OnClickBtnAddHangup, ShowTipPanel)
+
+}  // namespace layer

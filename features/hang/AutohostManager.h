@@ -8,7 +8,7 @@
 
 // In a main city the player's figure fights by itself, and the server counts what that gives: while the player
 // looks on, and for as many hours as they have left while they are away.
-namespace AutohostManager {
+namespace layer::AutohostManager {
 
 inline constexpr int64_t functionId = 159;
 
@@ -38,4 +38,4 @@ struct Reward {
 };
 inline const Screen<Reward> Autohost_Reward{.path = "ui/Autohost/Autohost_Reward", .chain = 110};
 
-}  // namespace AutohostManager
+}  // namespace layer::AutohostManager

@@ -28,6 +28,8 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using namespace AutohostManager;
 using ScriptCallHost::GetNumberString;
 using ScriptCallHost::phrase;
@@ -211,3 +213,5 @@ class OnlinePanel final : public PanelScript {
 }  // namespace
 
 SCREEN(Autohost_Online, OnlinePanel)
+
+}  // namespace layer

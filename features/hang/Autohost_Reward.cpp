@@ -14,6 +14,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 using namespace AutohostManager;
 using ScriptCallHost::GetNumberString;
 using ScriptCallHost::phrase;
@@ -93,3 +95,5 @@ class RewardPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(Autohost_Reward, RewardPanel)
+
+}  // namespace layer

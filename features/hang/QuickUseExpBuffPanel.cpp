@@ -6,6 +6,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 // Potions of experience that the player has, or what adds to the hours that they can be away.
@@ -49,3 +50,5 @@ static void OpenQuickUseOffTimeBuffPanel1() { QuickUseExpBuffPanel.Open(QuickUse
 
 SCREEN(CommonNotice::QuickUseExpBuffPanel, UsePanel)
 MODULE("ui/Common/CommonNotice", CommonNotice, OpenQuickUseOffTimeBuffPanel1)
+
+}  // namespace layer

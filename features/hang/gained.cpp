@@ -7,7 +7,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/tips/Tips.h"
 
-namespace AutohostManager {
+namespace layer::AutohostManager {
 namespace {
 
 void show(Node place, Haul found) {
@@ -26,4 +26,4 @@ Trait showsFound(Function<Haul()> haul) {
   return {.draw = [haul](Node place) { show(place, haul()); }};
 }
 
-}  // namespace AutohostManager
+}  // namespace layer::AutohostManager

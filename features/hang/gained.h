@@ -3,7 +3,7 @@
 #include "screens/Page.h"
 #include "shared/gains/Gains.h"
 
-namespace AutohostManager {
+namespace layer::AutohostManager {
 
 // What the figure has found: its equipment, the best pieces first, then the items.
 struct Haul {
@@ -13,4 +13,4 @@ struct Haul {
 };
 Trait showsFound(Function<Haul()> haul);
 
-}  // namespace AutohostManager
+}  // namespace layer::AutohostManager

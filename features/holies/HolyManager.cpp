@@ -17,7 +17,7 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-namespace HolyManager {
+namespace layer::HolyManager {
 namespace {
 
 using Line = ArrivedChanges::Line;
@@ -175,4 +175,4 @@ const UseItemJump::UsedHere items{
 const Hears vip{VariantDataSetInfo::vipRisen, [] { UpdateRedPoint(7); }};
 
 }  // namespace
-}  // namespace HolyManager
+}  // namespace layer::HolyManager

@@ -5,6 +5,8 @@
 #include "host/Callback.h"
 #include "shared/attributes/PropertyList.h"
 
+namespace layer {
+
 // A holy relic that the player owns.
 struct HolyRelic {
   int64_t m_holy_id = 0;
@@ -52,3 +54,4 @@ inline double GetHolyBattleValue(
 inline void JumpToPanelByCfgId(int64_t /*id*/, int64_t /*page*/ = 0, const Callback<>& back = {}) { back(); }
 
 }  // namespace HolyManager
+}  // namespace layer

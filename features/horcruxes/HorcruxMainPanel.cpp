@@ -12,6 +12,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace HorcruxManager;
 using ScriptCallHost::phrase;
 
@@ -186,3 +188,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(HorcruxMainPanel, Panel)
+
+}  // namespace layer

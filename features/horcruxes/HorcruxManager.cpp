@@ -25,6 +25,8 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace HorcruxManager {
@@ -445,3 +447,5 @@ static void OpenMainPanelByIndex(int64_t tab, int64_t /*subTab*/, int64_t /*horc
 MODULE(
     "manager/HorcruxManager", HorcruxManager, OpenMainPanel, byName::OpenMainPanelByIndex, RefreshAllRedPoint,
     RefreshPlayerBaseRedPoint, RefreshAllHorcruxRedPoint, RefreshSoulRedPoint, RefreshPilRedPoint)
+
+}  // namespace layer

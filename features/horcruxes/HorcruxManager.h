@@ -9,6 +9,8 @@
 #include "shared/screens/GrownNotice.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 // How far a horcrux has come: by pages, their points, and the levels of a point.
 struct Horcrux {
   int64_t m_cfgId = 0;
@@ -70,3 +72,4 @@ inline const Screen<GrownNotice> HorcruxSkillUpPanel{
     .path = GrownNotice::screen, .name = "HorcruxSkillUpPanel", .chain = 300, .layer = 2, .later = true};
 
 }  // namespace HorcruxManager
+}  // namespace layer

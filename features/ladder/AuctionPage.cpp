@@ -10,6 +10,8 @@
 #include "shared/cells/CW.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 using WorldBusinessManager::Auction, WorldBusinessManager::goodsOf, WorldBusinessManager::nextAuction;
 
@@ -84,3 +86,5 @@ Controls SharePage::controls() {
       {"Btn_Quit", label("ShiJieShangHang_Text51"), quits(end_)},
   };
 }
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "screens/Page.h"
 
+namespace layer {
+
 int64_t fightsForShare();  // on the ladder, for a share of what its auction brings in
 
 // What the ladder's auction sells on its next day.
@@ -42,3 +44,5 @@ class SharePage final : public Page {
   const Callback<> end_;
   std::string text_;
 };
+
+}  // namespace layer

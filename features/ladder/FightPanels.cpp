@@ -15,6 +15,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/start/HostInfoToScript.h"
 
+namespace layer {
+
 using namespace King1V1Manager;
 using ScriptCallHost::phrase;
 
@@ -161,3 +163,5 @@ class BattlePanel final : public FightScreen, FightView, public Visited {
 SCREEN(King1V1LoadingPanel, LoadingPanel)
 SCREEN(King1V1PreparePanel, PreparePanel)
 SCREEN(King1V1BattlePanel, BattlePanel)
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/rankText.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace King1V1Manager {
@@ -78,3 +80,4 @@ void showFaceToFace(Node effect, const msg::KingPlayer& own, const msg::KingPlay
 }
 
 }  // namespace King1V1Manager
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "host/Node.h"
 
 // Those who fight on the ladder, as its screens show them.
-namespace King1V1Manager {
+namespace layer::King1V1Manager {
 
 msg::KingPlayer playerOf(const msg::KingFighter& fighter);  // as far as it tells
 bool isOwn(const msg::KingPlayer& player);
@@ -22,4 +22,4 @@ enum class Tells { name, record };  // the record with it
 // On an effect that has places for both; where it can't load, in a line of text.
 void showFaceToFace(Node effect, const msg::KingPlayer& own, const msg::KingPlayer& rival, Tells tells);
 
-}  // namespace King1V1Manager
+}  // namespace layer::King1V1Manager

@@ -13,6 +13,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 
+namespace layer {
+
 using King1V1Manager::season;
 using ScriptCallHost::phrase;
 
@@ -143,3 +145,5 @@ static void OpenBattleReportPanel(int64_t report) { King1V1BattleReportPanel.Ope
 }  // namespace King1V1AwardManager
 
 MODULE("ui/1V1AwardPanel/King1V1AwardManager", King1V1AwardManager, OpenAwardPanel, OpenBattleReportPanel)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "shared/screens/TaskList.h"
 
 // What the ladder pays: by rank, by grade, for fights, and from its auction. And the fights of the past.
-namespace King1V1AwardManager {
+namespace layer::King1V1AwardManager {
 
 // What a row gives this player: the trophy of the season's month, or of another, and what belongs to the world's level.
 List<ItemCellData> awardsOf(const KingRewardRow& row);
@@ -32,4 +32,4 @@ inline const Screen<int64_t> King1V1BattleReportPanel{
 inline const Screen<> King1V1AwardCheckPanel{
     .path = "ui/1V1AwardPanel/King1V1AwardCheckPanel", .chain = chain + 1, .layer = 1};
 
-}  // namespace King1V1AwardManager
+}  // namespace layer::King1V1AwardManager

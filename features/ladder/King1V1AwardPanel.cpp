@@ -17,6 +17,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using namespace King1V1AwardManager;
 using ScriptCallHost::phrase;
 using WorldBusinessManager::Auction, WorldBusinessManager::nextAuction;
@@ -215,3 +217,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(King1V1AwardPanel, Panel)
+
+}  // namespace layer

@@ -12,6 +12,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace King1V1Manager;
 using ScriptCallHost::phrase;
 
@@ -191,3 +193,5 @@ class ChoicePanel final : public PanelScript {
 
 SCREEN(King1V1BetPanel, BetPanel)
 SCREEN(King1V1BetSelectPanel, ChoicePanel)
+
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace King1V1Manager;
 using ScriptCallHost::phrase;
 
@@ -96,3 +98,5 @@ class MainPanel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(King1V1MainPanel, MainPanel)
+
+}  // namespace layer

@@ -31,6 +31,8 @@
 #include "shared/start/TimeManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace King1V1Manager {
@@ -329,3 +331,5 @@ static void OpenKing1V1LoadingPanel() { King1V1LoadingPanel.Open(); }
 MODULE(
     "ui/1V1KingPanel/King1V1Manager", King1V1Manager, OpenKing1V1LoadingPanel, OpenKing1V1MainPanel,
     CloseKing1V1MainPanel)
+
+}  // namespace layer

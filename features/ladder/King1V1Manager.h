@@ -13,7 +13,7 @@
 
 // The ladder of the king's duels. A season is a month: in its regular stage players are matched against each
 // other; in its last week the best of them meet in a knockout of six rounds.
-namespace King1V1Manager {
+namespace layer::King1V1Manager {
 
 inline constexpr Gate gate{.functionId = 405, .switchId = 501};
 
@@ -106,4 +106,4 @@ inline const Screen<msg::GS2U_King1v1SettleAccounts> King1V1RegularEndResultPane
 inline const Screen<msg::GS2U_King1v1SettleAccounts> PeakednessEndResultPanel{
     .path = "ui/1V1KingPanel/PeakednessEndResultPanel", .chain = chain + 2, .layer = 2, .later = true};
 
-}  // namespace King1V1Manager
+}  // namespace layer::King1V1Manager

@@ -8,7 +8,7 @@
 #include "shared/notices/CommonNotice.h"
 
 // Shared by the sources of the ladder.
-namespace King1V1Manager {
+namespace layer::King1V1Manager {
 
 msg::KingSeason* told();  // for answers that change it; nothing before the server told of it
 void tell();              // redraws the open screens
@@ -54,4 +54,4 @@ int64_t scoreBefore();  // as the player came to the present fight; the new one 
 void askToLeave(Callback<> inCity);
 void showRivals();  // the list from which they are challenged
 
-}  // namespace King1V1Manager
+}  // namespace layer::King1V1Manager

@@ -7,6 +7,8 @@
 #include "shared/notices/PopupManager.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace King1V1Manager;
 using ScriptCallHost::phrase;
 
@@ -83,3 +85,5 @@ class PreviewPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(King1V1PreviewPanel, PreviewPanel)
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace King1V1Manager;
 using ScriptCallHost::phrase;
 
@@ -196,3 +198,5 @@ class KnockoutPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(Peakedness1V1MainPanel, KnockoutPanel)
+
+}  // namespace layer

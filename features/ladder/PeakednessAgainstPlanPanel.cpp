@@ -6,6 +6,8 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace King1V1Manager;
 using ScriptCallHost::phrase;
 
@@ -86,3 +88,5 @@ class BracketPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(PeakednessAgainstPlanPanel, BracketPanel)
+
+}  // namespace layer

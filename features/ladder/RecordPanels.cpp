@@ -13,6 +13,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/screens/rankText.h"
 
+namespace layer {
+
 using namespace King1V1AwardManager;
 using King1V1Manager::season;
 using ScriptCallHost::phrase;
@@ -159,3 +161,5 @@ class ReportPanel final : public PanelScript {
 
 SCREEN(King1V1AwardCheckPanel, CheckPanel)
 SCREEN(King1V1BattleReportPanel, ReportPanel)
+
+}  // namespace layer

@@ -23,6 +23,8 @@
 #include "shared/screens/AutoMatchSwitch.h"
 #include "shared/screens/MatchWait.h"
 
+namespace layer {
+
 using namespace King1V1Manager;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
@@ -212,3 +214,5 @@ class RegularPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(RegularSeason1V1MainPanel, RegularPanel)
+
+}  // namespace layer

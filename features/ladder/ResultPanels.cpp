@@ -18,6 +18,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace King1V1Manager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
@@ -189,3 +191,5 @@ class KnockoutEndPanel final : public EndPanel {
 SCREEN(King1V1MiddleResultPanel, MiddlePanel)
 SCREEN(King1V1RegularEndResultPanel, RegularEndPanel)
 SCREEN(PeakednessEndResultPanel, KnockoutEndPanel)
+
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace WorldBusinessManager {
@@ -196,3 +198,5 @@ static void OpenWorldBusinessPanel() { WorldBusinessPanel.Open(); }
 }  // namespace WorldBusinessManager
 
 MODULE("ui/WorldBusinessPanel/WorldBusinessManager", WorldBusinessManager, OpenWorldBusinessPanel)
+
+}  // namespace layer

@@ -4,7 +4,7 @@
 #include "screens/Screen.h"
 
 // The auctions of the world server. On some days of its season the ladder has one.
-namespace WorldBusinessManager {
+namespace layer::WorldBusinessManager {
 
 struct Auction {
   double day = 0, opens = 0, closes = 0;  // server times; the day begins at midnight
@@ -19,4 +19,4 @@ int64_t GetCurAuctionId();  // the function whose auction runs now; 0: none
 inline const Screen<> WorldBusinessPanel{
     .path = "ui/WorldBusinessPanel/WorldBusinessPanel", .chain = UISceneChainDef::King1V1 + 6, .layer = 1};
 
-}  // namespace WorldBusinessManager
+}  // namespace layer::WorldBusinessManager

@@ -9,7 +9,7 @@
 #include "shared/player/Currencies.h"
 
 // Guesses on the fights of the knockout.
-namespace King1V1Manager {
+namespace layer::King1V1Manager {
 namespace {
 
 // What the server tells
@@ -98,4 +98,4 @@ void takeReward(int64_t fightId) {
   tell();
 }
 
-}  // namespace King1V1Manager
+}  // namespace layer::King1V1Manager

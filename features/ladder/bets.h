@@ -3,7 +3,7 @@
 #include "shared/cells/ItemCellData.h"
 
 // Guesses on the fights of the knockout: what its screens ask.
-namespace King1V1Manager {
+namespace layer::King1V1Manager {
 
 enum Side : int64_t { attacker = 1, defender };
 inline constexpr int64_t taken = 1;  // the state of a guess whose reward the player has
@@ -24,4 +24,4 @@ Support support(const msg::KingFight& fight);
 void guess(int64_t fightId, Side side);
 void takeReward(int64_t fightId);
 
-}  // namespace King1V1Manager
+}  // namespace layer::King1V1Manager

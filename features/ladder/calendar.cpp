@@ -3,7 +3,7 @@
 #include "host/Setup.h"
 
 // When what happens in a season. All of it follows from the season's start and the setup.
-namespace King1V1Manager {
+namespace layer::King1V1Manager {
 namespace {
 
 // The last week of a month: the last one whose day for the end of the regular stage lies in that month.
@@ -97,4 +97,4 @@ std::optional<OpenWindow::Hours> GetPeakedActiveTime(int64_t weekday) {
   return {};
 }
 
-}  // namespace King1V1Manager
+}  // namespace layer::King1V1Manager

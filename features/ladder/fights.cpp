@@ -7,6 +7,8 @@
 #include "shared/guides/OpenUI.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // Fights of the ladder, from the way there to their end.
@@ -107,3 +109,4 @@ void showRivals() {
 }
 
 }  // namespace King1V1Manager
+}  // namespace layer

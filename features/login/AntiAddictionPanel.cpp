@@ -4,6 +4,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/CW.h"
 
+namespace layer {
 namespace {
 
 using namespace AntiAddictionSysManager;
@@ -69,3 +70,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(AntiAddictionPanel, Panel)
+
+}  // namespace layer

@@ -21,6 +21,7 @@
 #include "shared/notices/say.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
 namespace AntiAddictionSysManager {
 namespace {
 
@@ -238,3 +239,5 @@ std::string FormatMinTime(int64_t minutes) { return phrase("VipMain_Desc36", min
 MODULE(
     "ui/AntiAddictionSysPanel/AntiAddictionSysManager", AntiAddictionSysManager, Reg, Update, LoginRemind,
     RechargeRemind, SetAge, ClearData, OpenMainPanel, ReturnLoginAfter)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "host/Callback.h"
 #include "screens/Screen.h"
 
+namespace layer {
+
 struct ConfirmShowInfo;
 
 // How long minors may play, and what they may pay.
@@ -69,3 +71,4 @@ std::string GetTimeFrameStr();
 std::string FormatMinTime(int64_t minutes);
 
 }  // namespace AntiAddictionSysManager
+}  // namespace layer

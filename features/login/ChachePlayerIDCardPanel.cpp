@@ -4,6 +4,7 @@
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 // An item is used up with the player's phone and messenger numbers, which they see once more before it is.
@@ -58,3 +59,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(CommonNotice::ChachePlayerIDCardPanel, Panel)
+
+}  // namespace layer

@@ -4,6 +4,7 @@
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript, public Visited {
@@ -42,3 +43,5 @@ class Panel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(LoginState::CreatePlayerPanel, Panel)
+
+}  // namespace layer

@@ -4,6 +4,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
 namespace {
 
 using LoginState::now;
@@ -48,3 +49,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(LoginState::GameServerPanel, Panel)
+
+}  // namespace layer

@@ -1,6 +1,7 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -16,3 +17,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonUI::LoadByTudiPanel, Panel)
+
+}  // namespace layer

@@ -3,6 +3,7 @@
 #include "screens/PanelScript.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -29,3 +30,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(LoginState::LoadingPanel, Panel)
+
+}  // namespace layer

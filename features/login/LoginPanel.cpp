@@ -3,6 +3,7 @@
 #include "host/PlayerPrefs.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -31,3 +32,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(LoginState::LoginPanel, Panel)
+
+}  // namespace layer

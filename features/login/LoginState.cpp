@@ -21,6 +21,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace LoginState {
 namespace {
 
@@ -269,3 +270,5 @@ void enterGame(int64_t playerId) {
 }  // namespace LoginState
 
 MODULE("gamestate/LoginState", LoginState, init, release)
+
+}  // namespace layer

@@ -11,7 +11,7 @@
 #include "screens/Screen.h"
 
 // The way in: an account, a game server, a character.
-namespace LoginState {
+namespace layer::LoginState {
 
 inline const Screen<> LoadingPanel{
     .path = "ui/LoginPanel/LoadingPanel", .chain = UISceneChainDef::MaxChain, .layer = 3};
@@ -51,4 +51,4 @@ void cancel();  // the login, or the queue before a server: no answer to it coun
 void CreatePlayer(std::string name, int64_t career);
 void enterGame(int64_t playerId);
 
-}  // namespace LoginState
+}  // namespace layer::LoginState

@@ -2,6 +2,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -26,3 +27,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(LoginState::SelectPlayerPanel, Panel)
+
+}  // namespace layer

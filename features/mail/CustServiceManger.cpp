@@ -10,6 +10,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace CustServiceManger {
 namespace {
 
@@ -75,3 +76,5 @@ std::string calcText(std::string_view text, const Letters& letters) {
 }  // namespace CustServiceManger
 
 MODULE("manager/CustServiceManger", CustServiceManger)
+
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "screens/Screen.h"
 
 // What the player asked the people who run the game, and what they answered.
-namespace CustServiceManger {
+namespace layer::CustServiceManger {
 
 struct Line {
   int64_t sender = 0;  // 0: the service
@@ -23,4 +23,4 @@ inline constexpr std::string_view changed = "CustService_Changed";
 inline const Screen<> CustServicePanel{
     .path = "ui/CustServicePanel/CustServicePanel", .chain = 1600, .layer = 1};
 
-}  // namespace CustServiceManger
+}  // namespace layer::CustServiceManger

@@ -4,6 +4,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace CustServiceManger;
 
 namespace {
@@ -40,3 +42,5 @@ class ServicePanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CustServicePanel, ServicePanel)
+
+}  // namespace layer

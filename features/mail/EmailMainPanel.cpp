@@ -5,6 +5,8 @@
 #include "shared/gains/Gains.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace EmailManager;
 
 namespace {
@@ -65,3 +67,5 @@ class MailPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(EmailMainPanel, MailPanel)
+
+}  // namespace layer

@@ -12,6 +12,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/PlayerEvents.h"
 
+namespace layer {
 namespace EmailManager {
 namespace {
 
@@ -173,3 +174,5 @@ void OpenEmailMainPanel(Callback<> back) {
 }  // namespace EmailManager
 
 MODULE("manager/EmailManager", EmailManager, OpenEmailMainPanel)
+
+}  // namespace layer

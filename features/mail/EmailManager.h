@@ -5,7 +5,7 @@
 #include "screens/Screen.h"
 
 // The player's mails.
-namespace EmailManager {
+namespace layer::EmailManager {
 
 enum State : int64_t { unread, seen, taken };
 enum Op : int64_t { readIt, take, drop };
@@ -26,4 +26,4 @@ inline const Screen<Callback<>> EmailMainPanel{
 inline constexpr std::string_view changed = "Social_NewEmailInfo";
 inline constexpr std::string_view mailCame = "Social_GiftsReceivedInfo";
 
-}  // namespace EmailManager
+}  // namespace layer::EmailManager

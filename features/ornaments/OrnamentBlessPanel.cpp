@@ -11,6 +11,8 @@
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/Sections.h"
 
+namespace layer {
+
 using namespace OrnamentManager;
 using ScriptCallHost::phrase;
 
@@ -94,3 +96,5 @@ class BlessPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(OrnamentBlessPanel, BlessPanel)
+
+}  // namespace layer

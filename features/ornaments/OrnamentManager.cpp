@@ -27,6 +27,8 @@
 #include "shared/ways/JumpTarget.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace OrnamentManager {
@@ -411,3 +413,5 @@ const PushedKind emptyPlaces{
 MODULE(
     "manager/OrnamentManager", OrnamentManager, OpenOrnamentPanel, OpenOrnamentStrengthenPanel,
     OpenOrnamentBlessPanel, OpenOrnamentResolvePanel, GetEquipedDragonNum, GetCurrCanWear)
+
+}  // namespace layer

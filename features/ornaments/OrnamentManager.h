@@ -11,7 +11,7 @@
 
 // Ornaments: pieces for six places. What is worn can be strengthened, and at some levels has to go up an
 // order first; what isn't can be broken down.
-namespace OrnamentManager {
+namespace layer::OrnamentManager {
 
 using msg::LinePiece;
 
@@ -105,4 +105,4 @@ std::string GetPartName(int64_t place);
 std::string qualityText(int64_t quality);
 int64_t GetEquipedDragonNum(int64_t quality, int64_t order);  // worn pieces of at least both
 
-}  // namespace OrnamentManager
+}  // namespace layer::OrnamentManager

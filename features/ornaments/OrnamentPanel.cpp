@@ -10,6 +10,8 @@
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
+namespace layer {
+
 using namespace OrnamentManager;
 
 namespace {
@@ -100,3 +102,5 @@ class OrnamentPanelScript final : public PanelScript {
 }  // namespace
 
 SCREEN(OrnamentPanel, OrnamentPanelScript)
+
+}  // namespace layer

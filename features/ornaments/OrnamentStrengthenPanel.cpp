@@ -7,6 +7,8 @@
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 
+namespace layer {
+
 using namespace OrnamentManager;
 
 namespace {
@@ -83,3 +85,5 @@ class StrengthenPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(OrnamentStrengthenPanel, StrengthenPanel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/player/DayMarks.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace OrnamentManager {
@@ -70,3 +72,4 @@ void OpenOrnamentBlessPanel(int64_t place) {
 void castsShown() { VariantDataSetInfo::SetDayVariableAsOld(dayMark); }
 
 }  // namespace OrnamentManager
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "shared/player/DayMarks.h"
 #include "shared/player/PlayerInfoManager.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 // What isn't worn can be broken down.
@@ -158,3 +160,4 @@ void OpenOrnamentResolvePanel() {
 }
 
 }  // namespace OrnamentManager
+}  // namespace layer

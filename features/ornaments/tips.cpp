@@ -6,6 +6,8 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/player/PlayerInfoManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // What a piece is, and what the player can do with it.
@@ -57,3 +59,4 @@ void ShowTips(const LinePiece& piece) {
 }
 
 }  // namespace OrnamentManager
+}  // namespace layer

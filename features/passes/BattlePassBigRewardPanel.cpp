@@ -6,6 +6,8 @@
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace BattlePassManager;
 
 namespace {
@@ -79,3 +81,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BattlePassBigRewardPanel, Panel)
+
+}  // namespace layer

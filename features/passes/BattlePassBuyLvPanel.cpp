@@ -7,6 +7,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace BattlePassManager;
 using ScriptCallHost::phrase;
 
@@ -70,3 +72,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(BattlePassBuyLvPanel, Panel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using namespace BattlePassManager;
 
 namespace {
@@ -60,3 +62,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BattlePassBuyPanel, Panel)
+
+}  // namespace layer

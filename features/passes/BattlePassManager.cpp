@@ -18,6 +18,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace BattlePassManager {
 namespace {
 
@@ -317,3 +318,5 @@ Controls LevelPage::controls() {
 MODULE(
     "ui/BattlePassPanel/BattlePassManager", BattlePassManager, IsOpen, OpenMainPanel, OpenBuyPanel,
     OpenBuyLvPanel, OpenBigRewardPanel)
+
+}  // namespace layer

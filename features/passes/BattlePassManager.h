@@ -3,7 +3,7 @@
 #include "shared/screens/TabHost.h"
 
 // The pass of a season: its levels bring rewards, and more of them to those who pay.
-namespace BattlePassManager {
+namespace layer::BattlePassManager {
 
 enum Tab : int64_t { rewards = 1, tasks, store };
 inline constinit TabHost panel{
@@ -17,4 +17,4 @@ bool IsOpen();
 void OpenMainPanel(int64_t tab = rewards, Callback<> back = {});
 void RequestUpdatePlayerInfo();  // asks how far the player has come
 
-}  // namespace BattlePassManager
+}  // namespace layer::BattlePassManager

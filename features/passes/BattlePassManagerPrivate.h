@@ -12,7 +12,7 @@
 #include "shared/growth/Growth/Cost.h"
 
 // What the screens of the pass share.
-namespace BattlePassManager {
+namespace layer::BattlePassManager {
 
 Found<msg::ActivityBaseRecord> season();   // nothing: there is none, or it has no levels
 Found<msg::ActivityBaseRecord> selling();  // what is bought of it: the player reads so once it is over
@@ -101,4 +101,4 @@ class LevelPage final : public Page {
   const std::string_view caption_;
 };
 
-}  // namespace BattlePassManager
+}  // namespace layer::BattlePassManager

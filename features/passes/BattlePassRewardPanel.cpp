@@ -7,6 +7,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace BattlePassManager;
 using ScriptCallHost::phrase;
 
@@ -155,3 +157,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(card, Panel)
+
+}  // namespace layer

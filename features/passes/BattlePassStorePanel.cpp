@@ -14,6 +14,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace BattlePassManager;
 using ScriptCallHost::phrase;
 
@@ -142,3 +144,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(card, Panel)
+
+}  // namespace layer

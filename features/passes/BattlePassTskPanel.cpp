@@ -6,6 +6,8 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace BattlePassManager;
 using ScriptCallHost::phrase;
 
@@ -99,3 +101,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(card, Panel)
+
+}  // namespace layer

@@ -18,6 +18,7 @@
 #include "shared/start/TimeManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace DayGiftRechargeManager {
 namespace {
 
@@ -181,3 +182,5 @@ static void OpenDayGiftRechargePanel(Callback<> back) { DayGiftRechargePanel.Ope
 }  // namespace DayGiftRechargeManager
 
 MODULE("ui/DayGiftRechargePanel/DayGiftRechargeManager", DayGiftRechargeManager, OpenDayGiftRechargePanel)
+
+}  // namespace layer

@@ -13,7 +13,7 @@
 #include "shared/screens/gates.h"
 
 // Packs that are sold once a day each, one that holds them all for seven days, and a gift for nothing.
-namespace DayGiftRechargeManager {
+namespace layer::DayGiftRechargeManager {
 
 inline constexpr Gate gate{.functionId = 565, .switchId = 520};
 
@@ -46,4 +46,4 @@ inline const Screen<Callback<>> DayGiftRechargePanel{
 inline const Screen<int64_t> DayGiftRechargeExtraRewardPanel{
     .path = "ui/DayGiftRechargePanel/DayGiftRechargeExtraRewardPanel", .chain = 500, .layer = 1};
 
-}  // namespace DayGiftRechargeManager
+}  // namespace layer::DayGiftRechargeManager

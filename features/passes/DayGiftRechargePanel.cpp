@@ -8,6 +8,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using namespace DayGiftRechargeManager;
 using RechargerManager::priceText;
 using ScriptCallHost::phrase;
@@ -121,3 +123,5 @@ class ExtraPanel final : public PanelScript {
 
 SCREEN(DayGiftRechargePanel, Panel)
 SCREEN(DayGiftRechargeExtraRewardPanel, ExtraPanel)
+
+}  // namespace layer

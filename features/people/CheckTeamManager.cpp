@@ -7,6 +7,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace CheckTeamManager {
 namespace {
 
@@ -58,3 +59,5 @@ static void initInfoPanel(int64_t playerId, Callback<> leave, Callback<> back) {
 }  // namespace CheckTeamManager
 
 MODULE("manager/CheckTeamManager", CheckTeamManager, GS2U_PlayerBattleInfo, byName::initInfoPanel)
+
+}  // namespace layer

@@ -4,7 +4,7 @@
 
 // The screens that show another player. Their data comes only when the server sends it by itself: until then the
 // screens open only on the player of whom it told last.
-namespace CheckTeamManager {
+namespace layer::CheckTeamManager {
 
 void initInfoPanel(int64_t playerId, const WayBack& way = {});
 void init(int64_t playerId, Callback<> back = {}, bool heldOnly = false);
@@ -19,4 +19,4 @@ inline const Screen<Callback<>> CheckTeamPanel{
 inline const Screen<Visit> RemotePlayerInfoPanel{
     .path = "ui/RemotePlayerPanel/RemotePlayerInfoPanel", .chain = 1190, .layer = 1};
 
-}  // namespace CheckTeamManager
+}  // namespace layer::CheckTeamManager

@@ -13,6 +13,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace CheckTeamManager;
 using ScriptCallHost::phrase;
 
@@ -96,3 +98,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CheckTeamPanel, Panel)
+
+}  // namespace layer

@@ -12,6 +12,8 @@
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using CheckTeamManager::held;
 using ScriptCallHost::phrase;
 
@@ -166,3 +168,5 @@ void CollectionsPage::drawGroup(Node node, const Group& group) {
     if (entry.showCell) entry.showCell(row.child("Icon"));
   });
 }
+
+}  // namespace layer

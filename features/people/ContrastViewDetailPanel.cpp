@@ -10,6 +10,8 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using namespace ViewPlayerManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
@@ -100,3 +102,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(ContrastViewDetailPanel, Panel)
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "screens/PanelScript.h"
 #include "shared/player/ServerValue.h"
 
+namespace layer {
+
 using namespace ViewPlayerManager;
 
 namespace {
@@ -40,3 +42,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(ContrastViewModelPanel, Panel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/notices/say.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using namespace ViewPlayerManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
@@ -76,3 +78,5 @@ class Panel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(ContrastViewPanel, Panel)
+
+}  // namespace layer

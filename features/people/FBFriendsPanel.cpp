@@ -2,6 +2,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBRequests.h"
 
+namespace layer {
 namespace {
 
 // The player's friends, each of whom can be asked to come along.
@@ -33,3 +34,5 @@ class FriendsPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(FBManager::FBFriendsPanel, FriendsPanel)
+
+}  // namespace layer

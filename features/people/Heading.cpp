@@ -7,6 +7,8 @@
 #include "shared/cells/Safe.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ViewPlayerManager::viewed;
 
 Controls Heading::controls() {
@@ -33,3 +35,5 @@ Controls Heading::controls() {
       {"BattleValue", says(battleValue)},
   };
 }
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "screens/Page.h"
 
+namespace layer {
+
 // The head of a comparison: titles, name and battle value of one of the two players.
 class Heading final : public Page {
  public:
@@ -13,3 +15,5 @@ class Heading final : public Page {
 
   bool isViewed_;
 };
+
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/screens/Sections.h"
 
+namespace layer {
+
 using CheckTeamManager::held;
 using ScriptCallHost::GetItemName, ScriptCallHost::phrase;
 
@@ -125,3 +127,5 @@ void LineUpPage::drawPosition(Node node, int64_t position) {
          .lines = bonds});
   showSections(node.child("Bonds"), sections);
 }
+
+}  // namespace layer

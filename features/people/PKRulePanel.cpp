@@ -2,6 +2,7 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -24,3 +25,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonUI::PKRulePanel, Panel)
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "features/people/pages.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace CheckTeamManager;
 
 namespace {
@@ -36,3 +38,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CheckTeamManager::RemotePlayerInfoPanel, Panel)
+
+}  // namespace layer

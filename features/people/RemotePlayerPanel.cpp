@@ -4,6 +4,8 @@
 #include "shared/cells/Safe.h"
 #include "shared/screens/CommonUI/Heads.h"
 
+namespace layer {
+
 using TipManager::RemotePlayer;
 
 namespace {
@@ -33,3 +35,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(TipManager::RemotePlayerPanel, Panel)
+
+}  // namespace layer

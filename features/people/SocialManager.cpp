@@ -19,6 +19,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace SocialManager {
 namespace {
 
@@ -148,3 +149,5 @@ static void RequestPlayerViewData(int64_t playerId, Callback<> leave, Callback<>
 }  // namespace SocialManager
 
 MODULE("ui/SocialPanel/SocialManager", SocialManager, Open, byName::RequestPlayerViewData)
+
+}  // namespace layer

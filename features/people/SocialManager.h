@@ -8,7 +8,7 @@
 #include "screens/Screen.h"
 
 // Friends, recent contacts, and those whom the player wants to hear no more of.
-namespace SocialManager {
+namespace layer::SocialManager {
 
 // Events
 inline constexpr std::string_view friendsCame = "msg_onfriendsinfo";
@@ -51,4 +51,4 @@ struct FriendsVisit {
 inline const Screen<FriendsVisit> Social_FriendsPanel{
     .path = "ui/SocialPanel/Social_FriendsPanel", .chain = 1000, .layer = 1};
 
-}  // namespace SocialManager
+}  // namespace layer::SocialManager

@@ -16,6 +16,8 @@
 #include "shared/screens/CommonUI/Heads.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace SocialManager;
 using NewChatManager::ChatRecord, ScriptCallHost::phrase;
 
@@ -172,3 +174,5 @@ class FriendsPanel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(Social_FriendsPanel, FriendsPanel)
+
+}  // namespace layer

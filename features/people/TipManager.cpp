@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 
+namespace layer {
 namespace TipManager {
 namespace {
 
@@ -15,3 +16,5 @@ void hideRemotePlayerPanel() { RemotePlayerPanel.Hide(); }
 }  // namespace TipManager
 
 MODULE("manager/TipManager", TipManager, showRemotePlayerPanel, hideRemotePlayerPanel)
+
+}  // namespace layer

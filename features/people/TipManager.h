@@ -3,7 +3,7 @@
 #include "screens/Screen.h"
 
 // Another player that was tapped in the scene. The host calls this module.
-namespace TipManager {
+namespace layer::TipManager {
 
 struct RemotePlayer {
   Vector3 pos = {};
@@ -14,4 +14,4 @@ struct RemotePlayer {
 inline const Screen<RemotePlayer> RemotePlayerPanel{
     .path = "ui/RemotePlayerPanel/RemotePlayerPanel", .chain = UISceneChainDef::RemotePlayerPanelChain};
 
-}  // namespace TipManager
+}  // namespace layer::TipManager

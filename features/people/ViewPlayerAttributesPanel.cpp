@@ -22,6 +22,8 @@
 #include "shared/screens/Sections.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace ViewPlayerManager;
 using ScriptCallHost::phrase;
 
@@ -150,3 +152,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(ViewPlayerAttributesPanel, Panel)
+
+}  // namespace layer

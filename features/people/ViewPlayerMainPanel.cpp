@@ -6,6 +6,8 @@
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace ViewPlayerManager;
 
 namespace {
@@ -32,3 +34,5 @@ class Panel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(ViewPlayerMainPanel, Panel)
+
+}  // namespace layer

@@ -12,6 +12,7 @@
 #include "shared/looks/PlayerLook.h"
 #include "shared/notices/say.h"
 
+namespace layer {
 namespace ViewPlayerManager {
 namespace {
 
@@ -137,3 +138,5 @@ void quitContrast() {
 MODULE(
     "ui/ContrastViewPanel/ViewPlayerManager", ViewPlayerManager, RequestOpenViewPlayerPanel,
     RequestOpenContrastViewPanel)
+
+}  // namespace layer

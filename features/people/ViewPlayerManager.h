@@ -5,7 +5,7 @@
 #include "screens/Screen.h"
 
 // Another player's looks and strength, alone or beside the player's own.
-namespace ViewPlayerManager {
+namespace layer::ViewPlayerManager {
 
 // Leave closes the caller's screen as soon as the server was asked, back opens it again at the end.
 void RequestOpenViewPlayerPanel(int64_t playerId, const WayBack& way = {});
@@ -42,4 +42,4 @@ struct System {
 };
 Found<System> systemOf(int64_t id);
 
-}  // namespace ViewPlayerManager
+}  // namespace layer::ViewPlayerManager

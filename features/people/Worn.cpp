@@ -16,6 +16,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/Sections.h"
 
+namespace layer {
+
 using CheckTeamManager::held;
 using ScriptCallHost::phrase;
 
@@ -66,7 +68,7 @@ Pattern figureOf(const msg::PlayerBattleRecord& player) {
       .m_quality = player.m_quality,
       .m_wingCfgID = player.m_wingCfgID,
       .m_fashionCfgIDList = player.m_fashionCfgIDList};
-  Pattern figure = ::figure(look);
+  Pattern figure = layer::figure(look);
   // A whole suit shines as far as its weakest piece was raised.
   int64_t pieces = 0, level = std::numeric_limits<int64_t>::max(), refining = level;
   for (const auto& piece : player.m_equipList) {
@@ -146,3 +148,5 @@ Controls WornPage::controls() {
        })},
   };
 }
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 // The parts of the screens that show what CheckTeamManager knows of another player.
 
 void showHead(Node place);
@@ -70,3 +72,5 @@ class LineUpPage final : public Page {
   Controls controls() override;
   void drawPosition(Node node, int64_t position);
 };
+
+}  // namespace layer

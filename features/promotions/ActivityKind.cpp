@@ -1,5 +1,7 @@
 #include "features/promotions/ActivityKind.h"
 
+namespace layer {
+
 ActivityKind::ActivityKind(const Told& told, std::source_location at) : Listed(at), told(told) {}
 
 const ActivityKind::Told& ActivityKind::of(int64_t type) {
@@ -8,3 +10,5 @@ const ActivityKind::Told& ActivityKind::of(int64_t type) {
     if (kind->told.type == type) return kind->told;
   return nothing;
 }
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 
+namespace layer {
+
 // A kind of activity, told in the source of whoever owns its rules:
 //
 //   const ActivityKind signIn{{.type = 113, .dot = signInDot, .page = &PromotionNew_SignIn}};
@@ -53,3 +55,5 @@ class ActivityKind : public Listed<ActivityKind> {
 
   const Told told;
 };
+
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 ItemCellData cellOf(const msg::ActivityItem& item) {
@@ -154,3 +156,5 @@ Callback<> ActivityPage::does(Action action, int64_t index, int64_t count, int64
     PromotionCenterManager::act(id, action, index, count, list);
   };
 }
+
+}  // namespace layer

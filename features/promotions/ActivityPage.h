@@ -8,6 +8,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 // What an entry gives, as cells.
 ItemCellData cellOf(const msg::ActivityItem& item);
 ItemCellData cellOf(const msg::ActivityEquip& piece);
@@ -109,3 +111,5 @@ class ActivityPage : public PanelScript {
   Drawn drawn_;
   Effects sparkles_;
 };
+
+}  // namespace layer

@@ -15,6 +15,8 @@
 #include "shared/notices/say.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
 namespace {
@@ -177,3 +179,5 @@ ConditionWay wayOfTask(const msg::ActivityEntry& entry, const WayBack& around) {
   else if (limit == Condition::eachDay && times == 1) suffix = "_1";
   return GetTipsAndGoFunc(condition, "YYHD_TaskDes", suffix, around);
 }
+
+}  // namespace layer

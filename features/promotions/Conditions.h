@@ -7,6 +7,7 @@
 #include "host/Callback.h"
 #include "screens/Screen.h"
 
+namespace layer {
 namespace msg {
 struct ActivityEntry;
 }
@@ -58,3 +59,5 @@ struct ConditionElsewhere : Listed<ConditionElsewhere> {
   const int64_t condition;
   const Go go;
 };
+
+}  // namespace layer

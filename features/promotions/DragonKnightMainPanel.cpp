@@ -4,6 +4,7 @@
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 
+namespace layer {
 namespace {
 
 // The dragon knights: their rules are all that there is to read.
@@ -26,3 +27,5 @@ const ActivityKind kind{
 }  // namespace
 
 SCREEN(DragonKnightMainPanel, Panel)
+
+}  // namespace layer

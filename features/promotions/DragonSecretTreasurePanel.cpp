@@ -9,6 +9,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
 
+namespace layer {
+
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
@@ -124,3 +126,5 @@ const ActivityKind kind{
 }  // namespace
 
 SCREEN(DragonSecretTreasurePanel, Panel)
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
 
+namespace layer {
+
 std::string iconOf(const List<std::string>& pictures) {
   return pictures.empty() ? "" : str("YYHDicon/YYHD_icon", pictures[0]);
 }
@@ -170,3 +172,4 @@ void hubShows(int64_t group) {
 }
 
 }  // namespace PromotionCenterManager
+}  // namespace layer

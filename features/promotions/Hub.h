@@ -3,6 +3,8 @@
 
 #include "features/promotions/ActivityKind.h"
 
+namespace layer {
+
 // What the hub lists: an activity, or a wheel. Those of a group share a button in the main menu, which bears
 // the name and icon of the one with the highest id.
 struct HubEntry {
@@ -28,3 +30,5 @@ class HubGuests : public Listed<HubGuests> {
 
   const Told told;
 };
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/onceOnMap.h"
 
+namespace layer {
+
 // News that the player reads once after each login.
 namespace {
 
@@ -64,3 +66,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(LoginActivityPopPanel, Panel)
+
+}  // namespace layer

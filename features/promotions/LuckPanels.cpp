@@ -3,6 +3,8 @@
 #include "host/Texts.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
@@ -107,3 +109,5 @@ const ActivityKind ladder{{.type = 128, .dot = dot<turnsOnLadder>, .page = &Prom
 SCREEN(PromotionNew_LuckRotary, Ladder)
 SCREEN(PromotionNew_GoodLuckRotary, Amount)
 SCREEN(GoodLuckRotaryOneKeyPanel, Drawn)
+
+}  // namespace layer

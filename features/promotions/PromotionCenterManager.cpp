@@ -15,6 +15,7 @@
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
 
+namespace layer {
 namespace PromotionCenterManager {
 namespace {
 
@@ -191,3 +192,5 @@ static void OpenPromotionCenterPanel(int64_t id, Callback<> closed) {
 MODULE(
     "manager/PromotionCenterManager", PromotionCenterManager, Init, UnInit, AutoPopActive,
     RequestOpenMainPanel, OpenPromotionCenterPanel, OpenWeekCardPanel, RequestAllActiveInfo)
+
+}  // namespace layer

@@ -10,7 +10,7 @@
 #include "shared/screens/gates.h"
 
 // The activities that the server runs for a time, and how far the player has come in each.
-namespace PromotionCenterManager {
+namespace layer::PromotionCenterManager {
 
 inline constexpr Gate gate{.functionId = 86, .switchId = 12};
 
@@ -56,4 +56,4 @@ Value AutoPopActive(Callback<> closed = {});
 void askForChances(int64_t id);
 inline constexpr std::string_view chancesTold = "Recv_GS2U_getBrobabilityTextRet";
 
-}  // namespace PromotionCenterManager
+}  // namespace layer::PromotionCenterManager

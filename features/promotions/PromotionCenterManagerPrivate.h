@@ -5,7 +5,7 @@
 #include "features/promotions/Hub.h"
 #include "features/promotions/PromotionCenterManager.h"
 
-namespace PromotionCenterManager {
+namespace layer::PromotionCenterManager {
 
 // Kinds of activities, by what they list.
 enum Type : int64_t {
@@ -72,4 +72,4 @@ inline constexpr Screen<int64_t> PromotionNew_DragonTask_1 =
 inline constexpr Screen<int64_t> PromotionNew_Recharge = pageCard("ui/PromotionNew/PromotionNew_Recharge");
 inline constexpr Screen<int64_t> PromotionNew_MoneyCat = pageCard("ui/PromotionNew/PromotionNew_MoneyCat");
 
-}  // namespace PromotionCenterManager
+}  // namespace layer::PromotionCenterManager

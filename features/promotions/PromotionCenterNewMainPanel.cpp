@@ -7,6 +7,8 @@
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace PromotionCenterManager;
 
 namespace {
@@ -107,3 +109,5 @@ class Panel final : public PanelScript, public Visited {
 
 SCREEN(PromotionNewBG, Backdrop)
 SCREEN(PromotionCenterNewMainPanel, Panel)
+
+}  // namespace layer

@@ -12,6 +12,7 @@
 #include "shared/screens/Effect.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
 namespace PromotionCenterManager {
 namespace {
 
@@ -132,3 +133,5 @@ static Value CheckTag(  // the tag, while it shows
 }  // namespace PromotionCenterManager
 
 MODULE("manager/PromotionCenterManager", PromotionCenterManager, byName::GetMultyNew, byName::CheckTag)
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "host/Texts.h"
 #include "shared/player/DayMarks.h"
 
+namespace layer {
+
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
@@ -75,3 +77,5 @@ const ActivityKind kind{
 }  // namespace
 
 SCREEN(PromotionNew_ChangeVersion, Panel)
+
+}  // namespace layer

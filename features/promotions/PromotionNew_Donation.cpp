@@ -11,6 +11,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
@@ -188,3 +190,5 @@ const PushedKind pushed{
 }  // namespace
 
 SCREEN(PromotionNew_Donation, Panel)
+
+}  // namespace layer

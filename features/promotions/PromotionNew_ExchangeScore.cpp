@@ -2,6 +2,8 @@
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "host/Texts.h"
 
+namespace layer {
+
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 using Row = ActivityKind::Row;
@@ -58,3 +60,5 @@ const ActivityKind kind{{.type = 112, .rows = rewards, .dot = dot, .page = &Prom
 }  // namespace
 
 SCREEN(PromotionNew_ExchangeScore, Panel)
+
+}  // namespace layer

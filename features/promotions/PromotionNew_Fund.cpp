@@ -5,6 +5,8 @@
 #include "host/Texts.h"
 #include "shared/player/Currencies.h"
 
+namespace layer {
+
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 using Row = ActivityKind::Row;
@@ -91,3 +93,5 @@ const ActivityKind kind{
 }  // namespace
 
 SCREEN(PromotionNew_Fund, Panel)
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "host/Texts.h"
 #include "shared/player/DayMarks.h"
 
+namespace layer {
+
 using namespace PromotionCenterManager;
 using namespace VariantDataSetInfo;
 using ScriptCallHost::phrase;
@@ -95,3 +97,5 @@ const ActivityKind kind{
 }  // namespace
 
 SCREEN(PromotionNew_MysteryStore, Panel)
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/RankPage.h"
 
+namespace layer {
+
 using namespace PromotionCenterManager;
 
 namespace {
@@ -54,3 +56,5 @@ const HubGuests others{[] {
 }  // namespace
 
 SCREEN(PromotionNew_Rank, Panel)
+
+}  // namespace layer

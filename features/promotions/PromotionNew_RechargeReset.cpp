@@ -11,6 +11,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace PromotionCenterManager {
@@ -90,3 +92,4 @@ void RechargeResetBtnClick() {
 SCREEN(PromotionNew_RechargeReset, Panel)
 
 }  // namespace PromotionCenterManager
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptOrder.h"
 
+namespace layer {
+
 using namespace PromotionCenterManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
@@ -278,3 +280,4 @@ const PanelClass panels[] = {
     PanelClass::of<Panel>(PromotionNew_Recharge), PanelClass::of<Panel>(PromotionNew_MoneyCat)};
 
 }  // namespace
+}  // namespace layer

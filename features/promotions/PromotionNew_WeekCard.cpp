@@ -7,6 +7,8 @@
 #include "shared/notices/PopupManager.h"
 #include "shared/player/DayMarks.h"
 
+namespace layer {
+
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
@@ -68,3 +70,5 @@ const ActivityKind kind{
 }  // namespace
 
 SCREEN(PromotionNew_WeekCard, Panel)
+
+}  // namespace layer

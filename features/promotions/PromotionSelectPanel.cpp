@@ -6,6 +6,8 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -55,3 +57,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(PromotionCenterManager::PromotionSelectPanel, Panel)
+
+}  // namespace layer

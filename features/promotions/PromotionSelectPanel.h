@@ -2,7 +2,7 @@
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 
-namespace PromotionCenterManager {
+namespace layer::PromotionCenterManager {
 
 // Lets the player choose so many of these awards. Choose hears their places, in the order of the choice.
 struct AwardChoice {
@@ -13,4 +13,4 @@ struct AwardChoice {
 inline const Screen<AwardChoice> PromotionSelectPanel{
     .path = "ui/PromotionCenter/PromotionSelectPanel", .chain = 1200, .layer = 1, .later = true};
 
-}  // namespace PromotionCenterManager
+}  // namespace layer::PromotionCenterManager

@@ -17,6 +17,8 @@
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/ModelView.h"
 
+namespace layer {
+
 using namespace PromotionCenterManager;
 using ScriptCallHost::phrase;
 
@@ -361,3 +363,5 @@ class Panel final : public ActivityPage {
 
 SCREEN(PromotionNew_SignIn, Panel)
 SCREEN(PromotionNew_SignIn_BigBg, Backdrop)
+
+}  // namespace layer

@@ -20,6 +20,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
 namespace PromotionCenterManager {
 namespace battle {
 namespace {
@@ -216,3 +217,5 @@ int64_t battleEntriesLeft() { return battle::standing().m_enterCount; }
 }  // namespace PromotionCenterManager
 
 MODULE("manager/TimedBattle", PromotionCenterManager, OpenTimeBattlePanel, RequestInBattle)
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 
+namespace layer {
+
 // The battle of a festival: it runs at some hours of the day, and the player's fights are counted and awarded.
 namespace PromotionCenterManager {
 
@@ -38,3 +40,4 @@ void speak();      // once for each picture
 inline const Screen<> TimedBattle{.path = "ui/TimedBattle/TimedBattle", .chain = 1200, .later = true};
 
 }  // namespace PromotionCenterManager::battle
+}  // namespace layer

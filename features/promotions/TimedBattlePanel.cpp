@@ -5,6 +5,8 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace PromotionCenterManager::battle;
 using ScriptCallHost::phrase;
 
@@ -62,3 +64,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(TimedBattle, Panel)
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;
 
@@ -298,3 +300,4 @@ std::string dayMark(int64_t id) { return str("YYHD_DayRedPoint", id); }
 void lookedToday(int64_t id) { SetDayVariableAsOld(dayMark(id)); }
 
 }  // namespace PromotionCenterManager
+}  // namespace layer

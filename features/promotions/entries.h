@@ -5,7 +5,7 @@
 #include "features/promotions/ActivityKind.h"
 
 // The rules of activities that list rewards: how far the player is with each, and which wait to be claimed.
-namespace PromotionCenterManager {
+namespace layer::PromotionCenterManager {
 
 using Entry = msg::ActivityEntry;
 using Row = ActivityKind::Row;
@@ -53,4 +53,4 @@ struct PayDay {
 };
 PayDay payDay(int64_t order, const ActivityKind::Player& player);
 
-}  // namespace PromotionCenterManager
+}  // namespace layer::PromotionCenterManager

@@ -17,7 +17,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
-namespace PromotionCenterManager {
+namespace layer::PromotionCenterManager {
 namespace {
 
 // What is left stands ahead of what is sold out.
@@ -169,7 +169,7 @@ ItemCellData cellOf(const Goods& goods) {
     return {
         .m_itemId = goods.m_item.m_item_id, .m_itemNum = goods.m_item.m_count, .m_bind = goods.m_item.m_bind};
   if (goods.m_coin.m_count > 0) return currencyCell(goods.m_coin.m_type, goods.m_coin.m_count);
-  return goods.m_eq.empty() ? ItemCellData() : ::cellOf(goods.m_eq[0]);
+  return goods.m_eq.empty() ? ItemCellData() : layer::cellOf(goods.m_eq[0]);
 }
 
 int64_t GetExchangeItemCount(int64_t itemId) {
@@ -196,4 +196,4 @@ int64_t affordable(const Exchange& exchange) {
   return times;
 }
 
-}  // namespace PromotionCenterManager
+}  // namespace layer::PromotionCenterManager

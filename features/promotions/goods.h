@@ -6,7 +6,7 @@
 #include "shared/growth/Growth/Cost.h"
 
 // What activities sell and exchange: how many of it are left for the player, and what shows.
-namespace PromotionCenterManager {
+namespace layer::PromotionCenterManager {
 
 using Bundle = msg::ActivityBaseRecord::Shop_list;
 using Exchange = msg::ActivityBaseRecord::Exchange_list;
@@ -26,4 +26,4 @@ int64_t GetExchangeItemCount(int64_t itemId);
 List<Cost> costsOf(const Exchange& exchange);
 int64_t affordable(const Exchange& exchange);
 
-}  // namespace PromotionCenterManager
+}  // namespace layer::PromotionCenterManager

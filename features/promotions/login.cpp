@@ -2,4 +2,8 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 static const Hears login{VariantDataSetInfo::settled, [] { PromotionCenterManager::RequestAllActiveInfo(); }};
+
+}  // namespace layer

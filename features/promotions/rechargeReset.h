@@ -2,7 +2,7 @@
 #include <string>
 
 // While this activity runs, the bonuses for the first purchase of each pack can be had again.
-namespace PromotionCenterManager {
+namespace layer::PromotionCenterManager {
 
 struct ResetButton {
   bool isActive = false;
@@ -11,4 +11,4 @@ struct ResetButton {
 ResetButton ShowRechargeResetBtn();
 void RechargeResetBtnClick();  // asks first when a bonus is still open
 
-}  // namespace PromotionCenterManager
+}  // namespace layer::PromotionCenterManager

@@ -13,7 +13,7 @@
 #include "shared/notices/PopupManager.h"
 #include "shared/player/DayMarks.h"
 
-namespace PromotionCenterManager {
+namespace layer::PromotionCenterManager {
 namespace {
 
 const MainMenuEntry entry{
@@ -103,4 +103,4 @@ void OpenWeekCardPanel(int64_t id, Callback<> back) {
   if (showsUntil(activity(id).orEmpty())) PromotionNew_WeekCard.Open({id, std::move(back)});
 }
 
-}  // namespace PromotionCenterManager
+}  // namespace layer::PromotionCenterManager

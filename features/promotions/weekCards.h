@@ -6,7 +6,7 @@
 #include "screens/Screen.h"
 
 // Whoever recharges enough while a week card runs gets something from it each day.
-namespace PromotionCenterManager {
+namespace layer::PromotionCenterManager {
 
 inline constexpr int64_t weekCard = 107;  // the kind of activity
 inline constexpr Gate weekCardGate{.functionId = gate.functionId, .switchId = 113};
@@ -25,4 +25,4 @@ inline const Screen<WeekCardVisit> PromotionNew_WeekCard{
     .chain = UISceneChainDef::PromotionCenterChain + 1,
     .layer = 1};
 
-}  // namespace PromotionCenterManager
+}  // namespace layer::PromotionCenterManager

@@ -10,6 +10,7 @@
 #include "shared/menu/Spot.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace GameRankingManager {
 namespace {
 
@@ -119,3 +120,5 @@ Ranker myself(int64_t type) {
 MODULE(
     "manager/GameRankingManager", GameRankingManager, OpenGameRankingPanel, OpenWorshipPlayerPanel,
     RequireOneRankingData)
+
+}  // namespace layer

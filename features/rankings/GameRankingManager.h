@@ -6,7 +6,7 @@
 #include "shared/screens/RankPage.h"
 
 // The lists of the best players, as the server tells them.
-namespace GameRankingManager {
+namespace layer::GameRankingManager {
 
 // By the server's numbers, but for the havoc dungeon's, which has a request of its own.
 enum RankingType : int64_t {
@@ -39,4 +39,4 @@ void ask(int64_t type);  // for all that the player reads of it
 List<Ranker> places(int64_t type);
 Ranker myself(int64_t type);
 
-}  // namespace GameRankingManager
+}  // namespace layer::GameRankingManager

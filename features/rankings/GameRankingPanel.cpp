@@ -5,6 +5,8 @@
 #include "shared/cells/Safe.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace GameRankingManager;
 
 namespace {
@@ -75,3 +77,5 @@ class FirstPanel final : public PanelScript {
 SCREEN(GameRankingManager::WorshipPlayerPanel, AdmiredPanel)
 SCREEN(GameRankingManager::WorshipTopPlayerPanel, FirstPanel)
 SCREEN(GameRankingManager::GameRankingPanel, Panel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using namespace GameRankingManager;
 using ScriptCallHost::phrase;
 
@@ -120,3 +122,5 @@ class Panel final : public PanelScript {
 
 SCREEN(RankingManager::RankingMainPanel, Panel)
 MODULE("ui/RankingPanel/RankingManager", RankingManager, OpenRankingMainPanel)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "shared/screens/RankPage.h"
 
 // The rankings of many features on one screen, by page and list from 1 on.
-namespace RankingManager {
+namespace layer::RankingManager {
 
 // The page of contests, and the lists that stand there.
 inline constexpr int64_t contests = 2;
@@ -56,4 +56,4 @@ struct OwnList : Listed<OwnList> {
   const Told told;
 };
 
-}  // namespace RankingManager
+}  // namespace layer::RankingManager

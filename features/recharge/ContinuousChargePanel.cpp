@@ -6,6 +6,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace FirstOrDayRechargeManager;
 
 namespace {
@@ -56,3 +58,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(ContinuousChargePanel, Panel)
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "shared/gains/Gains.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace RechargerManager;
 
 namespace {
@@ -44,3 +46,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(DayDirectRechargePanel, Panel)
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "shared/gains/Gains.h"
 #include "shared/screens/TaskList.h"
 
+namespace layer {
+
 using namespace FirstOrDayRechargeManager;
 using ScriptCallHost::phrase;
 
@@ -54,3 +56,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(DayRechargePanel, Panel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TaskList.h"
 
+namespace layer {
+
 using namespace FirstOrDayRechargeManager;
 using ScriptCallHost::phrase;
 
@@ -72,3 +74,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(FirstChargePanel, Panel)
+
+}  // namespace layer

@@ -20,6 +20,7 @@
 #include "shared/start/TimeManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace FirstOrDayRechargeManager {
 namespace {
 
@@ -255,3 +256,5 @@ const JumpTarget jumps[]{
 MODULE(
     "manager/FirstOrDayRechargeManager", FirstOrDayRechargeManager, OpenPanel, HasFirstRecharge,
     CurDayFirstRewardHasGetted, CheckContinuousChargeBtnHide, CheckHide)
+
+}  // namespace layer

@@ -11,7 +11,7 @@
 #include "shared/player/ServerValue.h"
 
 // What the player is given for recharging: for the first time, each day, and once more after the first.
-namespace FirstOrDayRechargeManager {
+namespace layer::FirstOrDayRechargeManager {
 
 enum Offer : int64_t { first = 1, daily, continuous };
 void OpenPanel(int64_t offer, Callback<> closed = {});
@@ -66,4 +66,4 @@ inline const Screen<Callback<>> DayRechargePanel{
 inline const Screen<Callback<>> ContinuousChargePanel{
     .path = "ui/FirstRechargePanel/ContinuousChargePanel", .chain = UISceneChainDef::FirstRechargeChain};
 
-}  // namespace FirstOrDayRechargeManager
+}  // namespace layer::FirstOrDayRechargeManager

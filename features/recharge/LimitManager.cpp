@@ -17,6 +17,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace LimitManager {
 namespace {
 
@@ -119,3 +120,5 @@ void TryOpenTimeLimitGiftPanel(Callback<> closed, Callback<> notOpened) {
 }  // namespace LimitManager
 
 MODULE("manager/LimitManager", LimitManager, TryOpenTimeLimitGiftPanel)
+
+}  // namespace layer

@@ -8,7 +8,7 @@
 #include "screens/Screen.h"
 
 // Gifts that are sold for a while only.
-namespace LimitManager {
+namespace layer::LimitManager {
 
 List<msg::TimeLimitGift> gifts();  // that show now, the one that ends first ahead
 double LimitTime();                // seconds until the first one ends; 0: there is none
@@ -19,4 +19,4 @@ inline constexpr std::string_view changed = "limit_endTimeChange";
 inline const Screen<Callback<>> LimitPanel{
     .path = "ui/LimitPanel/LimitPanel", .chain = UISceneChainDef::ChatPanelChain};
 
-}  // namespace LimitManager
+}  // namespace layer::LimitManager

@@ -7,6 +7,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace LimitManager;
 
 namespace {
@@ -57,3 +59,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(LimitPanel, Panel)
+
+}  // namespace layer

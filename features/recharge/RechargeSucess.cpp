@@ -3,6 +3,8 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/PopupManager.h"
 
+namespace layer {
+
 using namespace RechargerManager;
 
 namespace {
@@ -40,3 +42,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(RechargeSucess, Panel)
+
+}  // namespace layer

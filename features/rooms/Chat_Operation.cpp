@@ -4,6 +4,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace {
 
 // Another one in the room: the player writes to them, looks at them, or sends them away.
@@ -40,3 +41,5 @@ class MemberPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(Chat_Operation, MemberPanel)
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace LoverFightManager;
 
 namespace {
@@ -91,3 +93,5 @@ class HistoryPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CrossServerHistoryPanel, HistoryPanel)
+
+}  // namespace layer

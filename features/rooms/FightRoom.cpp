@@ -9,6 +9,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace {
 
 struct Held {
@@ -125,3 +126,5 @@ void FightRoom::close() const {
   told.closes();
   (*rooms)[told.mapAi].room = {};
 }
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "core/Listed.h"
 #include "features/rooms/SquardManager.h"
 
+namespace layer {
+
 // The room of a fight that has rooms of its own, told in its feature's source:
 //
 //   const FightRoom room{{.mapAi = MapAi::tripleHeaven, .place = 2, .changed = "TripleHeavenRoom", ...}};
@@ -81,3 +83,5 @@ inline const Screen<int64_t> ReEnterComfirm{
 
 // Whose past fights "CrossServerHistoryPanel" lists. Each of them has a card of its own.
 enum class PastFights { ring, couples };
+
+}  // namespace layer

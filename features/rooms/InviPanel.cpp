@@ -9,6 +9,8 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -87,3 +89,5 @@ class AnswerPanel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(InviPanel, AnswerPanel)
+
+}  // namespace layer

@@ -13,6 +13,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -78,3 +80,5 @@ class AskPanel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(ReEnterComfirm, AskPanel)
+
+}  // namespace layer

@@ -32,6 +32,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
+
 using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
 namespace SquardManager {
@@ -350,3 +352,5 @@ void Invite(const List<int64_t>& playerIds) {
 }  // namespace SquardManager
 
 MODULE("manager/SquardManager", SquardManager, regMsg, unreg, ShowMainPanel, WorldJoinRoom, OpenInvitePanel)
+
+}  // namespace layer

@@ -12,7 +12,7 @@
 
 // Rooms in which players gather for a dungeon. Duels in teams, the trial and the couples' fights have rooms of
 // their own (FightRoom).
-namespace SquardManager {
+namespace layer::SquardManager {
 
 // Events
 inline constexpr std::string_view inviteSubmitted = "ioc_InviteSubmit", listChanged = "ioc_refreshsquardlist";
@@ -117,4 +117,4 @@ inline const Screen<Asked> SquardAddFriend{
     .chain = UISceneChainDef::FBTeamSceneChain + 7,
     .layer = 3};
 
-}  // namespace SquardManager
+}  // namespace layer::SquardManager

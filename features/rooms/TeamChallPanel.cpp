@@ -7,6 +7,7 @@
 #include "shared/dungeons/story/Dungeons.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
 namespace {
 
 // The dungeons for teams. Their players gather in rooms.
@@ -35,3 +36,5 @@ class TeamPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(FBProg::TeamChallPanel, TeamPanel)
+
+}  // namespace layer

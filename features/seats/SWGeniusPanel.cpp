@@ -5,6 +5,8 @@
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 
+namespace layer {
+
 using namespace SWManager;
 using ScriptCallHost::phrase;
 
@@ -107,3 +109,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(SWGeniusPanel, Panel)
+
+}  // namespace layer

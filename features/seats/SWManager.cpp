@@ -16,6 +16,8 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace SWManager {
@@ -174,3 +176,5 @@ void stepSeen() {
 }  // namespace SWManager
 
 MODULE("manager/SWManager", SWManager, OpenSWPanel)
+
+}  // namespace layer

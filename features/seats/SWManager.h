@@ -8,7 +8,7 @@
 
 // Divine seats. The player joins one kind of god, holds a step there, and grows the talents of that kind:
 // some by points, and some of these by stars as well.
-namespace SWManager {
+namespace layer::SWManager {
 
 inline constexpr Gate gate{.functionId = 358, .switchId = 457},
     talentsGate{.functionId = 360, .switchId = 459};
@@ -67,4 +67,4 @@ inline const Screen<DivineStep> SWUpPanel{
 inline const Screen<DivineStep> SWPlayerPanel{
     .path = "ui/SWPanel/SWPlayerPanel", .chain = UISceneChainDef::MailSceneChain + 2, .layer = 1};
 
-}  // namespace SWManager
+}  // namespace layer::SWManager

@@ -2,9 +2,9 @@
 #include "features/seats/SWManager.h"
 
 // Shared by the sources of the manager.
-namespace SWManager {
+namespace layer::SWManager {
 
 void tell();
 void forgetTalents();  // talents.cpp: the player has another kind
 
-}  // namespace SWManager
+}  // namespace layer::SWManager

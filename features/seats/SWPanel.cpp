@@ -8,6 +8,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/PlayerInfoManager.h"
 
+namespace layer {
+
 using namespace SWManager;
 using ScriptCallHost::phrase;
 
@@ -168,3 +170,5 @@ SCREEN(SWPanel, Panel)
 SCREEN(SWPlayerPanel, PlayerPanel)
 SCREEN(SWUpPanel, UpPanel)
 SCREEN(SWChangePanel, ChangePanel)
+
+}  // namespace layer

@@ -15,6 +15,8 @@
 #include "shared/player/Me.h"
 #include "shared/player/ServerValue.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // The talents of the player's kind of god.
@@ -191,3 +193,4 @@ bool areTalentsRed() {
 }
 
 }  // namespace SWManager
+}  // namespace layer

@@ -4,10 +4,10 @@
 #include "screens/Screen.h"
 
 // What the player has set on this device for all of the game.
-namespace GameSettingNewManager {
+namespace layer::GameSettingNewManager {
 
 inline const Screen<Callback<>> GameSettingNewPanel{
     .path = "ui/GameSettingNewPanel/GameSettingNewPanel", .chain = 1000};
 void Open(int64_t page, Callback<> back);  // there is a single page
 
-}  // namespace GameSettingNewManager
+}  // namespace layer::GameSettingNewManager

@@ -3,6 +3,8 @@
 #include "host/GameSettingManager.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using GameSettingManager::Setting;
 
 namespace {
@@ -43,3 +45,5 @@ void GameSettingNewManager::Open(int64_t /*page*/, Callback<> back) {
 
 SCREEN(GameSettingNewManager::GameSettingNewPanel, Panel)
 MODULE("ui/GameSettingNewPanel/GameSettingNewManager", GameSettingNewManager, Open)
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace HolyShieldManager;
 using ScriptCallHost::phrase;
 
@@ -179,3 +181,5 @@ class Panel final : public PanelScript, View {
 }  // namespace
 
 SCREEN(HolyShieldMainPanel, Panel)
+
+}  // namespace layer

@@ -28,6 +28,8 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace HolyShieldManager {
@@ -432,3 +434,5 @@ static const FedBy food{
 MODULE(
     "manager/HolyShieldManager", HolyShieldManager, OpenMainPanel, OpenMainPanelByIndex, FuncIsOpen,
     TheSkillCanActive, MainMenuRedPoint, RefreshAllRedPoint)
+
+}  // namespace layer

@@ -9,7 +9,7 @@
 
 // The holy shield: its level is fed with items, its stage rises press by press and shows as a rank with
 // stars, and its skills are learnt and raised.
-namespace HolyShieldManager {
+namespace layer::HolyShieldManager {
 
 struct Shield {
   int64_t m_level = 1, m_level_exp = 0;
@@ -80,4 +80,4 @@ inline const Screen<int64_t> HolyShieldMainPanel{
 inline const Screen<BreakDown> HolyShieldResolvePanel{
     .path = BreakDown::screen, .name = "HolyShieldResolvePanel", .chain = 200, .layer = 2};
 
-}  // namespace HolyShieldManager
+}  // namespace layer::HolyShieldManager

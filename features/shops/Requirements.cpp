@@ -31,6 +31,8 @@
 #include "shared/player/forMe.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace ShopManager {
@@ -296,3 +298,4 @@ void leadTo(const Asked& asked, const WayBack& way) {
 }
 
 }  // namespace ShopManager
+}  // namespace layer

@@ -3,7 +3,7 @@
 #include "screens/Screen.h"
 
 // What goods ask of the player besides their price.
-namespace ShopManager {
+namespace layer::ShopManager {
 
 // How often the player took part in an activity, by the number that the server gives it.
 int64_t timesTaken(int64_t activity);
@@ -17,4 +17,4 @@ struct Requirement {
 Requirement requirementOf(const ShopConditionRow& condition);
 void leadTo(const ShopConditionRow& condition, const WayBack& way);
 
-}  // namespace ShopManager
+}  // namespace layer::ShopManager

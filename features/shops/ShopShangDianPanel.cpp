@@ -25,6 +25,8 @@
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace ShopManager;
 using ScriptCallHost::phrase;
 
@@ -277,3 +279,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(ShopManager::ShopShangDianPanel, Panel)
+
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace ShopManager {
@@ -188,3 +190,5 @@ static void OpenShopManager(int64_t shopId, Callback<> back) { ShopManager::Open
 MODULE(
     "manager/ShopManager", ShopManager, byName::OpenShopManager, CheckShopShowByShopId,
     CheckShopIdShowReturnLockStr, bShopGoodsBought)
+
+}  // namespace layer

@@ -4,7 +4,7 @@
 #include "shared/buying/ShopManager.h"
 
 // The shops that players walk through.
-namespace ShopManager {
+namespace layer::ShopManager {
 
 inline constexpr std::string_view offersChanged =
     "RefreshShopBtnRedStatus";  // whether there is something to buy
@@ -41,4 +41,4 @@ inline const Screen<ShopShown> ShopShangDianPanel{
     .layer = 1,
     .later = true};
 
-}  // namespace ShopManager
+}  // namespace layer::ShopManager

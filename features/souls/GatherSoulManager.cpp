@@ -16,6 +16,7 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace GatherSoulManager {
 namespace {
 
@@ -173,3 +174,5 @@ const StrengthHint hint{{.group = 5, .functionId = gate.functionId, .causes = {{
 MODULE(
     "manager/GatherSoulManager", GatherSoulManager, OpenMainPanel, OpenStarUpPanel, OpenStageUpPanel,
     CheckMainMenuRedPoint)
+
+}  // namespace layer

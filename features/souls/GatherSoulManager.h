@@ -2,7 +2,7 @@
 #include "shared/growth/Growth/Seals.h"
 
 // Souls.
-namespace GatherSoulManager {
+namespace layer::GatherSoulManager {
 
 extern const Seals souls;
 
@@ -14,4 +14,4 @@ void makeRoomForMail();
 
 void OpenMainPanel(int64_t page = 1, Callback<> back = {});
 
-}  // namespace GatherSoulManager
+}  // namespace layer::GatherSoulManager

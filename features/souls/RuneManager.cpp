@@ -18,6 +18,7 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace RuneManager {
 namespace {
 
@@ -180,3 +181,5 @@ const StrengthHint hint{{.group = 6, .functionId = gate.functionId, .causes = {{
 MODULE(
     "manager/RuneManager", RuneManager, OpenMainPanel, OpenStarUpPanel, OpenStageUpPanel,
     CheckMainMenuRedPoint)
+
+}  // namespace layer

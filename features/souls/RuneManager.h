@@ -2,7 +2,7 @@
 #include "shared/growth/Growth/Seals.h"
 
 // Runes.
-namespace RuneManager {
+namespace layer::RuneManager {
 
 extern const Seals runes;
 
@@ -12,4 +12,4 @@ bool isUntouchedSpare(int64_t uid);
 
 void OpenMainPanel(int64_t page = 1, Callback<> back = {});
 
-}  // namespace RuneManager
+}  // namespace layer::RuneManager

@@ -15,6 +15,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace InspireManager;
 using ScriptCallHost::phrase;
 
@@ -161,3 +163,5 @@ class AssistPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(InspireManager::AssistInspirePanel, AssistPanel)
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace BaseTeamManager;
 
 namespace {
@@ -73,3 +75,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BaseTeamApplyListPanel, Panel)
+
+}  // namespace layer

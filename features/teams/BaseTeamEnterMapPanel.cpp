@@ -11,6 +11,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace BaseTeamManager;
 using ScriptCallHost::phrase;
 
@@ -81,3 +83,5 @@ class Panel final : public PanelScript, public Visited, public Asks {
 }  // namespace
 
 SCREEN(BaseTeamEnterMapPanel, Panel)
+
+}  // namespace layer

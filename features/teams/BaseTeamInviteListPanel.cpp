@@ -5,6 +5,8 @@
 #include "screens/Rests.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace BaseTeamManager;
 
 namespace {
@@ -62,3 +64,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BaseTeamInviteListPanel, Panel)
+
+}  // namespace layer

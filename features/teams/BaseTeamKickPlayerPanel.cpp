@@ -11,6 +11,8 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
+namespace layer {
+
 using namespace BaseTeamManager;
 using ScriptCallHost::phrase;
 
@@ -89,3 +91,5 @@ class Panel final : public PanelScript, public Visited, public Asks {
 }  // namespace
 
 SCREEN(BaseTeamKickPlayerPanel, Panel)
+
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "shared/looks/HeadManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using namespace BaseTeamManager;
 using ScriptCallHost::phrase;
 
@@ -76,3 +78,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(BaseTeamLoversMergePanel, Panel)
+
+}  // namespace layer

@@ -13,6 +13,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace BaseTeamManager;
 using ScriptCallHost::phrase;
 
@@ -136,3 +138,5 @@ class Panel final : public PanelScript, public PartyView {
 }  // namespace
 
 SCREEN(BaseTeamMainPanel, Panel)
+
+}  // namespace layer

@@ -21,6 +21,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace BaseTeamManager {
@@ -136,3 +138,5 @@ void showTeamIn(Function<Node()> area) {
 MODULE(
     "manager/BaseTeamManager", BaseTeamManager, regMsg, unregMsg, GetPlayerTeamId, openTeamPanel,
     OpenSendInvite, OpenInvitListPanel)
+
+}  // namespace layer

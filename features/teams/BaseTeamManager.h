@@ -16,7 +16,7 @@
 #include "shared/screens/gates.h"
 
 // The player's team.
-namespace BaseTeamManager {
+namespace layer::BaseTeamManager {
 
 inline constexpr Gate gate{.functionId = 139};
 
@@ -212,4 +212,4 @@ Node battleArea();
 Node teamArea();
 void showTeamIn(Function<Node()> area);  // the team in short, from the next frame on
 
-}  // namespace BaseTeamManager
+}  // namespace layer::BaseTeamManager

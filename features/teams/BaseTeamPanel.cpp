@@ -11,6 +11,8 @@
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace BaseTeamManager;
 using ScriptCallHost::phrase;
 
@@ -231,3 +233,5 @@ class Panel final : public PanelScript, public TeamView {
 }  // namespace
 
 SCREEN(BaseTeamPanel, Panel)
+
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "shared/screens/KeptOrder.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace BaseTeamManager;
 using ScriptCallHost::phrase;
 
@@ -220,3 +222,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BaseTeamSendInvitedPanel, Panel)
+
+}  // namespace layer

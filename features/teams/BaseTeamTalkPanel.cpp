@@ -5,6 +5,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace BaseTeamManager;
 using ScriptCallHost::phrase;
 
@@ -45,3 +47,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BaseTeamTalkPanel, Panel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace BaseTeamManager;
 using ScriptCallHost::phrase;
 
@@ -89,3 +91,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BaseTeamTarGetPanel, Panel)
+
+}  // namespace layer

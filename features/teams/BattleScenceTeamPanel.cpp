@@ -14,6 +14,8 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace BaseTeamManager;
 using ScriptCallHost::phrase;
 
@@ -113,3 +115,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(MainMenuManager::BattleScenceTeamPanel, Panel)
+
+}  // namespace layer

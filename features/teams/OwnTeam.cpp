@@ -19,6 +19,8 @@
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace BaseTeamManager {
@@ -238,3 +240,4 @@ void OwnTeam::makeRoom() {
 }
 
 }  // namespace BaseTeamManager
+}  // namespace layer

@@ -4,7 +4,7 @@
 #include "screens/Page.h"
 #include "screens/Visited.h"
 
-namespace BaseTeamManager {
+namespace layer::BaseTeamManager {
 
 // The team's page: who is in it, what the leader sets, and the start.
 class OwnTeam final : public Page, public Visited {
@@ -34,4 +34,4 @@ class OwnTeam final : public Page, public Visited {
   Subscription shut_;               // the team's doors, while it waits
 };
 
-}  // namespace BaseTeamManager
+}  // namespace layer::BaseTeamManager

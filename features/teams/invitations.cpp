@@ -11,6 +11,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // Who wants whom: invitations, those who apply, the leader's calls and the leader's place.
@@ -170,3 +172,4 @@ const Handlers invitationsAndCalls{
     refusedBy<msg::GS2U_TeamInviteRefuseRet>};
 
 }  // namespace BaseTeamManager
+}  // namespace layer

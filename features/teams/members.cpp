@@ -8,7 +8,7 @@
 #include "shared/player/Me.h"
 
 // Who is in the team, and what is set for it, as the server tells.
-namespace BaseTeamManager {
+namespace layer::BaseTeamManager {
 namespace {
 
 AccountState<List<Listed>> listed;
@@ -195,4 +195,4 @@ const Handlers members{GS2U_TeamInfoListRet,      GS2U_CurrentTeamNofity,  GS2U_
                        GS2U_TeamRefreshDetailRet, GS2U_TeamSetNotify,      GS2U_TeamMemberNofity,
                        GS2U_TeamLeaveRet,         GS2U_PlayerTeamMatchSate};
 
-}  // namespace BaseTeamManager
+}  // namespace layer::BaseTeamManager

@@ -11,7 +11,7 @@
 #include "shared/ways/FindWayManager.h"
 
 // What the player asks for, and the server's answers.
-namespace BaseTeamManager {
+namespace layer::BaseTeamManager {
 
 void openTeamPanel(Callback<> back, int64_t map, int64_t boss) {
   if (!SeaFightManager::EnterOtherTeamCheck()) return;
@@ -108,4 +108,4 @@ const Handlers requests{
     refusal<msg::GS2U_TeamInviteRet>,
     refusal<msg::GS2U_TeamallowJoinRet>};
 
-}  // namespace BaseTeamManager
+}  // namespace layer::BaseTeamManager

@@ -11,6 +11,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/MaxLevelManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace BaseTeamManager {
@@ -80,3 +82,4 @@ void askToLeave() {
 }
 
 }  // namespace BaseTeamManager
+}  // namespace layer

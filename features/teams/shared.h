@@ -7,6 +7,8 @@
 #include "host/UIScene.h"
 #include "shared/notices/CommonNotice.h"
 
+namespace layer {
+
 struct Pattern;
 struct WayBack;
 
@@ -48,3 +50,4 @@ bool isEnteredTogether();                      // all go into the team's target 
 void StartGameClicked(const WayBack& around);  // goes there, or to the screen of its feature
 
 }  // namespace BaseTeamManager
+}  // namespace layer

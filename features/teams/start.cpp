@@ -16,6 +16,8 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // What starting means for a target is up to the function of the game that it belongs to.
@@ -96,3 +98,4 @@ void StartGameClicked(const WayBack& around) {
 }
 
 }  // namespace BaseTeamManager
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "shared/notices/CommonNotice.h"
 
 // Shared by the sources of the team alone.
-namespace BaseTeamManager {
+namespace layer::BaseTeamManager {
 
 // Events
 inline constexpr std::string_view autoApplyChanged = "OnSetAutoApplyTeamResult";
@@ -22,4 +22,4 @@ void askForMember(
 
 extern const Handlers members, requests, invitationsAndCalls, vote;
 
-}  // namespace BaseTeamManager
+}  // namespace layer::BaseTeamManager

@@ -18,6 +18,8 @@
 #include "shared/screens/onceOnMap.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // A team goes into its target together: the leader starts, and all must agree.
@@ -134,3 +136,4 @@ const Handlers vote{
     GS2U_TeamPromptLeaderNotify, GS2U_TeamMemberMergeTimes};
 
 }  // namespace BaseTeamManager
+}  // namespace layer

@@ -7,6 +7,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
 namespace {
 
 // One sample of each kind of tips: a tap on it shows them.
@@ -49,3 +50,5 @@ class TipsPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(testers::DebugTestPanel, TipsPanel)
+
+}  // namespace layer

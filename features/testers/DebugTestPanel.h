@@ -1,8 +1,8 @@
 #pragma once
 #include "screens/Screen.h"
 
-namespace testers {
+namespace layer::testers {
 
 inline const Screen<> DebugTestPanel{.path = "ui/DebugTools/DebugTestPanel", .chain = 2000};
 
-}  // namespace testers
+}  // namespace layer::testers

@@ -5,6 +5,7 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
+namespace layer {
 namespace {
 
 // Sends many lines at once.
@@ -31,3 +32,5 @@ class LinesPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(testers::GanelInputGm, LinesPanel)
+
+}  // namespace layer

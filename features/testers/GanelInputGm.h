@@ -1,8 +1,8 @@
 #pragma once
 #include "screens/Screen.h"
 
-namespace testers {
+namespace layer::testers {
 
 inline const Screen<> GanelInputGm{.path = "ui/DebugTools/GanelInputGm", .chain = 2000, .later = true};
 
-}  // namespace testers
+}  // namespace layer::testers

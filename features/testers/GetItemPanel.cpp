@@ -12,6 +12,8 @@
 #include "shared/screens/CommonUI/CurrencyBars.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using namespace testers;
 
 namespace {
@@ -103,3 +105,5 @@ class TestersPanel final : public PanelScript, public Visited {
 int64_t testers::chosenCount() { return state->count; }
 
 SCREEN(CommonNotice::GetItemPanel, TestersPanel)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 
 // What testers tell the game server: "#", a command, and what it takes, each after a blank. It travels as a
 // line of the chat, without the rules for those, and nothing answers it.
-namespace GmLine {
+namespace layer::GmLine {
 
 void send(std::string_view line);  // as it is
 
@@ -16,4 +16,4 @@ void command(std::string_view name, const A&... takes) {
   send(line);
 }
 
-}  // namespace GmLine
+}  // namespace layer::GmLine

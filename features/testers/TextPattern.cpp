@@ -4,6 +4,7 @@
 #include <cctype>
 #include <optional>
 
+namespace layer {
 namespace {
 
 struct Malformed {};
@@ -211,3 +212,5 @@ bool TextPattern::isIn(std::string_view text) const {
     else if (atStart_) break;
   return false;
 }
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+namespace layer {
+
 // What a tester looks for, written as plain text or as a pattern:
 //
 //   .           any byte
@@ -41,3 +43,5 @@ class TextPattern {
   size_t captures_ = 0;
   bool atStart_ = false, atEnd_ = false;
 };
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "features/testers/testers.h"
 #include "shared/guides/GuideManager.h"
 
+namespace layer {
+
 // Commands without a button, which testers call by name.
 namespace GetItemPanel {
 namespace {
@@ -57,3 +59,5 @@ void ChatGift() {
 MODULE(
     "ui/DebugTools/GetItemPanel", GetItemPanel, Money, MoneyBig, Gold, GetAtr, Set, ld, SearchValue, God4,
     AddMoneyTree, AddMoneyTreeLast, GuoZiLaJiao, GetHornItems, JianBingGuoZi, ChatGift, ChangeHide)
+
+}  // namespace layer

@@ -21,7 +21,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
-namespace testers {
+namespace layer::testers {
 namespace {
 
 using ScriptCallHost::phrase;
@@ -261,4 +261,4 @@ void pressCommand(const Entry& entry, const Pressed& pressed) { press(ofAllKinds
 List<Entry> recharges() { return listed(ofRecharges); }
 void pressRecharge(const Entry& entry, const Pressed& pressed) { press(ofRecharges[entry.id], pressed); }
 
-}  // namespace testers
+}  // namespace layer::testers

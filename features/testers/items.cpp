@@ -16,6 +16,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace testers {
@@ -184,3 +186,4 @@ const List<Category>& categories() {
 }
 
 }  // namespace testers
+}  // namespace layer

@@ -7,7 +7,7 @@
 #include "host/Node.h"
 
 // What the testers' panel lists, by categories.
-namespace testers {
+namespace layer::testers {
 
 struct Entry {
   std::string text = {};  // that a search looks through
@@ -39,4 +39,4 @@ void pressWedding(const Entry& entry, const Pressed& pressed);
 void pressCommand(const Entry& entry, const Pressed& pressed);
 void pressRecharge(const Entry& entry, const Pressed& pressed);
 
-}  // namespace testers
+}  // namespace layer::testers

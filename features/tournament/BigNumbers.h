@@ -7,6 +7,8 @@
 #include "screens/detours.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 // Large numbers that count the seconds down before a fight or a wave, as a part of any screen, which ticks them:
 //
 //   BigNumbers numbers_{*this, "Numbers"};
@@ -44,3 +46,5 @@ class BigNumbers final : public Page, public Visited {
   bool isTitled_ = false;
   Effects effects_;
 };
+
+}  // namespace layer

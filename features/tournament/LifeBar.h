@@ -2,6 +2,8 @@
 #include "host/BattleManager.h"
 #include "host/Node.h"
 
+namespace layer {
+
 // How much of their hit points a fighter has left; all of them while no fighter is there.
 inline void showLife(Node bar, const BattleManager::Fighter& fighter) {
   const double percent =
@@ -9,3 +11,5 @@ inline void showLife(Node bar, const BattleManager::Fighter& fighter) {
   bar.child("Fill").setFill(percent / 100);
   bar.child("Text").setText(str(int64_t(percent), '%'));
 }
+
+}  // namespace layer

@@ -8,6 +8,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
 namespace LifeCardManager {
 namespace {
 
@@ -47,3 +48,5 @@ void SendU2GS_LifeCardFinish(int64_t card, int64_t type) {
 MODULE(
     "manager/LifeCardManager", LifeCardManager, GetLifeCardCanBuy, GetBigLifeCardCanBuy,
     SendU2GS_LifeCardFinish)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "shared/screens/gates.h"
 
 // Cards that are bought once and give something each day for good.
-namespace LifeCardManager {
+namespace layer::LifeCardManager {
 
 inline constexpr Gate gate{.functionId = 244, .switchId = 188};
 enum Card : int64_t { lifeCard = 1, bigLifeCard };  // the big one can be bought by those who have the other
@@ -21,4 +21,4 @@ void SendU2GS_LifeCardFinish(int64_t card, int64_t type);
 
 inline constexpr std::string_view changed = "OnReceiveReward";
 
-}  // namespace LifeCardManager
+}  // namespace layer::LifeCardManager

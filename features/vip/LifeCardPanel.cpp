@@ -7,6 +7,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 using namespace LifeCardManager;
 using VipMainManager::panel, VipMainManager::PanelNum::BigLifeCard, VipMainManager::PanelNum::LifeCard;
 
@@ -66,3 +68,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(card, Panel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "screens/PanelScript.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
+namespace layer {
+
 using namespace VipMainManager;
 using ScriptCallHost::phrase;
 
@@ -60,3 +62,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(card, Panel)
+
+}  // namespace layer

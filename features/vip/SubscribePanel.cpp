@@ -9,6 +9,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 using namespace VipMainManager;
 using ScriptCallHost::phrase;
 
@@ -53,3 +55,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(card, Panel)
+
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace VipMainManager {
@@ -93,3 +95,5 @@ const Hears runsOut{
 MODULE(
     "ui/VipPanel/VipMainManager", VipMainManager, RequestOpenVipMainPanel, OpenRecharge, VipLvReachPanel,
     OpenSubscribeSuccessPanel, GetSubscribeOpenState, GetSubscribeAutoExpAddition)
+
+}  // namespace layer

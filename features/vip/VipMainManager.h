@@ -9,7 +9,7 @@
 #include "shared/screens/gates.h"
 
 // The VIP screen: what each level gives, and where the player recharges.
-namespace VipMainManager {
+namespace layer::VipMainManager {
 
 inline constexpr Gate gate{.functionId = 64, .switchId = 50};
 
@@ -45,4 +45,4 @@ inline const Screen<ModelShown> SubscribeSuccessPanel{
     .chain = UISceneChainDef::VipChain,
     .layer = 1};
 
-}  // namespace VipMainManager
+}  // namespace layer::VipMainManager

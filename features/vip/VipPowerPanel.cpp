@@ -5,6 +5,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 using CommonNotice::VipPower;
 using ScriptCallHost::phrase;
 
@@ -42,3 +44,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::VipPowerPanel, Panel)
+
+}  // namespace layer

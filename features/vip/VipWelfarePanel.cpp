@@ -9,6 +9,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 using namespace VipMainManager;
 using ScriptCallHost::phrase;
 
@@ -67,3 +69,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(card, Panel)
+
+}  // namespace layer

@@ -14,6 +14,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 // Cards that give the VIP or lend it: the player reads for how long. A gain in experience is told as well.
 namespace {
 
@@ -54,3 +56,4 @@ const Hears gained{VariantDataSetInfo::vipExpGained, [](const Value& gain) {
                    }};
 
 }  // namespace
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/RankPage.h"
 
+namespace layer {
+
 // Who hurts a boss how much, with the player's own line below: as a RankPage lists them.
 inline RankPage::Told rankingOf(const msg::DamageRanks& (*ranks)()) {
   return {
@@ -16,3 +18,5 @@ inline RankPage::Told rankingOf(const msg::DamageRanks& (*ranks)()) {
       .mine = [=] { return Ranker::ofDamage(ranks().m_rank, PlayerInfo::me().name, ranks().m_damage); },
       .bars = true};
 }
+
+}  // namespace layer

@@ -20,6 +20,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace WorldServerManager {
 namespace {
 
@@ -166,3 +167,5 @@ void OpenStarrySkyRuins_Collect(int64_t mapId, int64_t collectId) { panel.Open(r
 MODULE(
     "manager/WorldServerManager", WorldServerManager, OpenMainPanel, OpenStarrySkyRuins_Collect, state,
     isOpenWorldServer, isOpenWorldServerByMapAI, GetServerIDByName)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "shared/activities/WorldServer.h"
 #include "shared/screens/gates.h"
 
-namespace WorldServerManager {
+namespace layer::WorldServerManager {
 
 // What opens the hunts across its servers, and the islands.
 inline constexpr Gate gate{.functionId = 266, .switchId = 208},
@@ -45,4 +45,4 @@ inline constexpr std::string_view openedSeen = "WorldServerForeshowPanelState2to
 inline const Screen<int64_t> WorldServerForeshowPanel{
     .path = "ui/WorldServer/WorldServerForeshowPanel", .chain = 1000, .layer = 2};
 
-}  // namespace WorldServerManager
+}  // namespace layer::WorldServerManager

@@ -7,6 +7,8 @@
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace WorldServerManager;
 using ScriptCallHost::phrase;
 
@@ -69,3 +71,5 @@ class ForeshowPanel final : public PanelScript {
 
 SCREEN(WorldServerStagePanel, StagePanel)
 SCREEN(WorldServerForeshowPanel, ForeshowPanel)
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace ScriptCallHost;
 
 namespace {
@@ -48,3 +50,5 @@ class Dialog final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(downloads::DownloadConfirm, Dialog)
+
+}  // namespace layer

@@ -13,6 +13,8 @@
 #include "shared/player/ServerValue.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace ScriptCallHost;
 
 namespace {
@@ -122,3 +124,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(downloads::DownloadRewardPreview, Panel)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "screens/Screen.h"
 
 // The treasure boxes that digging at home brings. They are locked, and crowbars open them.
-namespace HomeBoxManager {
+namespace layer::HomeBoxManager {
 
 struct Box {
   int64_t quality = 0, crowbars = 0;  // quality counts from 0; so many crowbars the player has now
@@ -15,4 +15,4 @@ struct Box {
 inline const Screen<Box> OpenBox{
     .path = "ui/Box/BoxPanel", .name = "OpenBox", .chain = UISceneChainDef::HomeMainPanelChain + 2};
 
-}  // namespace HomeBoxManager
+}  // namespace layer::HomeBoxManager

@@ -6,6 +6,8 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace WelfareManager;
 
 namespace {
@@ -88,3 +90,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(LoginGiftMainPanel, Panel)
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace NextDayAwardManager;
 
 namespace {
@@ -31,3 +33,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(NextDayAward, Panel)
+
+}  // namespace layer

@@ -12,6 +12,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace NextDayAwardManager {
 namespace {
 
@@ -75,3 +76,5 @@ void OpenNextDayAwardPanel(Callback<> back) {
 }  // namespace NextDayAwardManager
 
 MODULE("manager/NextDayAwardManager", NextDayAwardManager, OpenNextDayAwardPanel)
+
+}  // namespace layer

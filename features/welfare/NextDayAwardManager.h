@@ -6,7 +6,7 @@
 #include "screens/Screen.h"
 
 // One award after the other, each a while after the last: what makes a new player come back tomorrow.
-namespace NextDayAwardManager {
+namespace layer::NextDayAwardManager {
 
 inline constexpr std::string_view changed = "getCurNexDayAwardMsg";
 
@@ -21,4 +21,4 @@ void OpenNextDayAwardPanel(Callback<> back = {});
 inline const Screen<Callback<>> NextDayAward{
     .path = "ui/NextDayAward/NextDayAward", .chain = UISceneChainDef::NextDayAwardChain};
 
-}  // namespace NextDayAwardManager
+}  // namespace layer::NextDayAwardManager

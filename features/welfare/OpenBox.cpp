@@ -14,6 +14,8 @@
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
+namespace layer {
+
 using namespace HomeBoxManager;
 
 namespace {
@@ -97,3 +99,5 @@ static void Open(int64_t quality, int64_t crowbars, int64_t time, int64_t crowba
 }  // namespace HomeBoxManager
 
 MODULE("manager/HomeBoxManager", HomeBoxManager, Open)
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #include "features/welfare/RewardsManager.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace RewardsManager;
 
 namespace {
@@ -23,3 +25,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(RewardsMainPanel, Panel)
+
+}  // namespace layer

@@ -10,6 +10,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 
+namespace layer {
 namespace RewardsManager {
 namespace {
 
@@ -69,3 +70,5 @@ void U2GS_getRewardsInfo(int64_t rewardId) { send(msg::U2GS_getRewardsInfo{rewar
 }  // namespace RewardsManager
 
 MODULE("manager/RewardsManager", RewardsManager)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "shared/screens/TaskList.h"
 
 // Rewards that the server keeps until the player collects them.
-namespace RewardsManager {
+namespace layer::RewardsManager {
 
 List<TaskShown> rewards();
 void U2GS_getRewardsInfo(int64_t rewardId);
@@ -15,4 +15,4 @@ inline constexpr std::string_view told = "rewardBtnRefresh";       // whether so
 inline const Screen<> RewardsMainPanel{
     .path = "ui/RewardsPanel/RewardsMainPanel", .chain = UISceneChainDef::RewardsChain};
 
-}  // namespace RewardsManager
+}  // namespace layer::RewardsManager

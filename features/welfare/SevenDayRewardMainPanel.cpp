@@ -4,6 +4,8 @@
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace SevenDayRewardManager;
 using ScriptCallHost::phrase;
 
@@ -81,3 +83,5 @@ class Panel final : public PanelScript {
 
 SCREEN(SevenDayRewardTextPanel, Backdrop)
 SCREEN(SevenDayRewardMainPanel, Panel)
+
+}  // namespace layer

@@ -28,6 +28,7 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace SevenDayRewardManager {
 namespace {
 
@@ -307,3 +308,5 @@ void OpenMainPanel(Callback<> back) {
 }  // namespace SevenDayRewardManager
 
 MODULE("manager/SevenDayRewardManager", SevenDayRewardManager, OpenMainPanel, FuncIsOpen, GetRedPoint_CanGet)
+
+}  // namespace layer

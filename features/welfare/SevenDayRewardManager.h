@@ -8,7 +8,7 @@
 #include "shared/screens/TaskList.h"
 
 // Seven days of tasks and gifts. What the player finishes counts as a score, whose stages are rewarded too.
-namespace SevenDayRewardManager {
+namespace layer::SevenDayRewardManager {
 
 inline constexpr std::string_view changed = "SevenDayRewardMainPanel_RefreshPanel";
 
@@ -39,4 +39,4 @@ struct DaysVisit {
 inline const Screen<DaysVisit> SevenDayRewardMainPanel{
     .path = "ui/SevenDayRewardPanelScript/SevenDayRewardMainPanel", .chain = 200};
 
-}  // namespace SevenDayRewardManager
+}  // namespace layer::SevenDayRewardManager

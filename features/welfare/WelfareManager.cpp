@@ -16,6 +16,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace WelfareManager {
 
 bool WelfarePage::isOpen() const { return !told.switchId || BenefitManager::ActivityIsOpen(told.switchId); }
@@ -73,3 +74,5 @@ const JumpTarget jumps[]{
 }  // namespace WelfareManager
 
 MODULE("ui/WelfarePanel/WelfareManager", WelfareManager, IsLoginRewardGot, LevelRewardGot, OpenPanel)
+
+}  // namespace layer

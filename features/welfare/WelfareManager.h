@@ -10,7 +10,7 @@
 #include "shared/screens/gates.h"
 
 // What the player is given for being there, growing and paying: a screen with a page for each kind of gift.
-namespace WelfareManager {
+namespace layer::WelfareManager {
 
 inline constexpr Gate gate{.functionId = 156};
 
@@ -68,4 +68,4 @@ inline const Screen<Opened> LoginGiftMainPanel{
 bool IsLoginRewardGot(int64_t day);
 bool LevelRewardGot(int64_t level);
 
-}  // namespace WelfareManager
+}  // namespace layer::WelfareManager

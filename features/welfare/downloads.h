@@ -5,7 +5,7 @@
 #include "screens/Screen.h"
 
 // The download of the game's resources in the background, and what the player is given for it.
-namespace downloads {
+namespace layer::downloads {
 
 inline constexpr int64_t megabyte = 1024 * 1024;
 std::string inMegabytes(int64_t bytes, int64_t decimals);
@@ -15,4 +15,4 @@ inline constexpr std::string_view rewardTaken = "HasGetReward";
 inline const Screen<> DownloadConfirm{.path = "ui/DownloadAssetsPanel/DownloadConfirm"};
 inline const Screen<> DownloadRewardPreview{.path = "ui/DownloadRewardPreview/DownloadRewardPreview"};
 
-}  // namespace downloads
+}  // namespace layer::downloads

@@ -23,7 +23,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 
 // The gifts that cost nothing: for logins, for signing in, for levels, and those of the happy card.
-namespace WelfareManager {
+namespace layer::WelfareManager {
 namespace {
 
 using ScriptCallHost::phrase;
@@ -238,4 +238,4 @@ bool LevelRewardGot(int64_t level) {
   return taken && *taken;
 }
 
-}  // namespace WelfareManager
+}  // namespace layer::WelfareManager

@@ -30,7 +30,7 @@
 
 // What those are given who pay: month cards, VIPs, the growth fund, awards for recharging. Beside them gift codes and
 // the reminder to bind a phone.
-namespace WelfareManager {
+namespace layer::WelfareManager {
 namespace {
 
 using PlayerInfo::me;
@@ -327,4 +327,4 @@ const HearsVariants values[]{
     {vipGiftTaken, tellChange}, {dayTaken, tellChange}, {totalTaken, tellChange}, {phoneBound, tellChange}};
 
 }  // namespace
-}  // namespace WelfareManager
+}  // namespace layer::WelfareManager

@@ -7,6 +7,8 @@
 #include "shared/player/DayMarks.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace DragonGod777Manager;
 using PromotionCenterManager::activity, PromotionCenterManager::player;
 using ScriptCallHost::phrase;
@@ -119,3 +121,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(DragonGod777MainPanel, Panel)
+
+}  // namespace layer

@@ -14,6 +14,7 @@
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace DragonGod777Manager {
 namespace {
 
@@ -100,3 +101,5 @@ bool isRed(int64_t activityId) {
 }  // namespace DragonGod777Manager
 
 MODULE("manager/DragonGod777Manager", DragonGod777Manager, OpenMainPanel)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 
 // Ten cards lie face down, and the player draws them. What an entry of the activity asks for tells them apart: those
 // that ask for nothing lie below the cards, the others are awards for so many sevens.
-namespace DragonGod777Manager {
+namespace layer::DragonGod777Manager {
 
 inline constexpr int64_t cards = 10;
 
@@ -31,4 +31,4 @@ struct CardsVisit {
 inline const Screen<CardsVisit> DragonGod777MainPanel{
     .path = "ui/DragonGod777/DragonGod777MainPanel", .chain = 200, .layer = 1};
 
-}  // namespace DragonGod777Manager
+}  // namespace layer::DragonGod777Manager

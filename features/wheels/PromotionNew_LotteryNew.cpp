@@ -6,6 +6,8 @@
 #include "host/Texts.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace RotaryManager;
 using ScriptCallHost::phrase;
 
@@ -126,3 +128,5 @@ const ActivityKind kind{
 }  // namespace
 
 SCREEN(PromotionNew_LotteryNew, Panel)
+
+}  // namespace layer

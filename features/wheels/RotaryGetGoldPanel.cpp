@@ -5,6 +5,8 @@
 #include "screens/Visited.h"
 #include "shared/cells/Safe.h"
 
+namespace layer {
+
 using namespace RotaryManager;
 using ScriptCallHost::phrase;
 
@@ -56,3 +58,5 @@ class EnvelopePanel final : public PanelScript {
 
 SCREEN(RotaryGetGoldPanel, SharesPanel)
 SCREEN(RotaryGetRedBagPanel, EnvelopePanel)
+
+}  // namespace layer

@@ -22,6 +22,7 @@
 #include "shared/player/DayMarks.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace RotaryManager {
 namespace {
 
@@ -352,3 +353,5 @@ bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count) {
 MODULE(
     "manager/RotaryManager", RotaryManager, RequestLookRoulette, openPanel, openSlotPanel, AddCaiShenTime,
     OpenGetRedBagPanel)
+
+}  // namespace layer

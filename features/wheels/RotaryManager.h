@@ -6,7 +6,7 @@
 
 // Wheels of fortune, which the server runs for a time. Some have a screen of their own, others stand among the
 // promotions.
-namespace RotaryManager {
+namespace layer::RotaryManager {
 
 void RequestLookRoulette();  // which ones run
 
@@ -22,4 +22,4 @@ void AddCaiShenTime();  // the god of wealth is about for a while
 // Somebody's envelope of the god was opened, for so much gold and that share of it.
 void OpenGetRedBagPanel(std::string sender, int64_t gold, std::string share);
 
-}  // namespace RotaryManager
+}  // namespace layer::RotaryManager

@@ -9,7 +9,7 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/screens/gates.h"
 
-namespace RotaryManager {
+namespace layer::RotaryManager {
 
 inline constexpr Gate gate{.functionId = 87, .switchId = 27};
 
@@ -107,4 +107,4 @@ Screen<Given> above(const Screen<Given>& card) {
   return inHub ? card.onChain(UISceneChainDef::PromotionCenterChain + 2) : card;
 }
 
-}  // namespace RotaryManager
+}  // namespace layer::RotaryManager

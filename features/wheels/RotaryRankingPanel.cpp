@@ -4,6 +4,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/RankPage.h"
 
+namespace layer {
+
 using namespace RotaryManager;
 
 namespace {
@@ -45,3 +47,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(RotaryRankingPanel, Panel)
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptOrder.h"
 
+namespace layer {
+
 using namespace RotaryManager;
 using ScriptCallHost::phrase;
 
@@ -71,3 +73,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(RotaryShopPanel, Panel)
+
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "shared/player/DayMarks.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 TurnPrice TurnPrice::of(const msg::RouletteRecord& wheel) {
@@ -43,8 +45,8 @@ std::string TurnPrice::text() const {
 
 void TurnPrice::pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, const WayBack& around) const {
   if (!ticket && !money) return print("消耗道具数据异常，请检查配置");
-  if (!ticket) return ::pay(money->times(turns), "货币不足", paid, around);
-  if (money && both) return ::pay({ticket->times(turns), money->times(turns)}, {}, paid, around);
+  if (!ticket) return layer::pay(money->times(turns), "货币不足", paid, around);
+  if (money && both) return layer::pay({ticket->times(turns), money->times(turns)}, {}, paid, around);
 
   using namespace VariantDataSetInfo;
   const auto [name, isOfCloud] = asksNoMore;
@@ -53,7 +55,7 @@ void TurnPrice::pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, cons
   const int64_t lacking = turns - ticket->held() / ticket->count;
   if (lacking <= 0) return paid();
   if (money && !asks(name))
-    return isOfCloud ? paid() : ::pay(money->times(lacking), "货币不足", paid, around);
+    return isOfCloud ? paid() : layer::pay(money->times(lacking), "货币不足", paid, around);
   if (!money)
     return ShopManager::OpenQuickBuyNShopId(
         ticket->item,
@@ -71,3 +73,5 @@ void TurnPrice::pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, cons
        .leave = around.leave,
        .back = around.back});
 }
+
+}  // namespace layer

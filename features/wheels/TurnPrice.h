@@ -4,6 +4,8 @@
 #include "schema/RotaryManager.h"
 #include "shared/growth/Growth/Cost.h"
 
+namespace layer {
+
 struct WayBack;
 
 // What a turn of a wheel costs: tickets, money, or both. Else money takes the place of missing tickets.
@@ -23,3 +25,5 @@ struct TurnPrice {
   };
   void pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, const WayBack& around) const;
 };
+
+}  // namespace layer

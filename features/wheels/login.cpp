@@ -3,6 +3,8 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 static const Hears login{VariantDataSetInfo::settled, [] {
                            if (RotaryManager::gate.isOpen()) RotaryManager::RequestLookRoulette();
                          }};
@@ -10,3 +12,5 @@ static const Hears login{VariantDataSetInfo::settled, [] {
 static const Hears switches{BenefitManager::changed, [](const Value& one) {
                               if (one.empty()) RotaryManager::RequestLookRoulette();
                             }};
+
+}  // namespace layer

@@ -12,7 +12,7 @@
 #include "shared/player/Me.h"
 
 // What was drawn, and the time of the god of wealth.
-namespace RotaryManager {
+namespace layer::RotaryManager {
 namespace {
 
 using Texts = List<std::string>;
@@ -177,4 +177,4 @@ void AddCaiShenTime() {
   iochandler::emit(changed);
 }
 
-}  // namespace RotaryManager
+}  // namespace layer::RotaryManager

@@ -10,6 +10,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using namespace RotaryManager;
 using ScriptCallHost::phrase;
 
@@ -164,3 +166,5 @@ SCREEN(SlotMachinePanelBG, Backdrop)
 SCREEN(rotaryPanel, Panel)
 SCREEN(SlotMachinePanel, SlotMachine)
 SCREEN(ofLottery, HubPage)
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace RotaryManager;
 
 namespace {
@@ -28,3 +30,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(rotarystore, Panel)
+
+}  // namespace layer

@@ -26,6 +26,8 @@
 #include "host/Texts.h"
 #include "host/UIManager.h"
 
+namespace layer {
+
 // Nodes. A real engine has prefabs; here a node is there as soon as somebody asks for it.
 
 struct Widget {
@@ -303,6 +305,10 @@ void frame(double dt) {
     return true;
   });
 }
+
+}  // namespace layer
+
+using namespace layer;
 
 int main(int, char** arguments) {
   std::cout << std::unitbuf;

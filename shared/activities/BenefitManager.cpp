@@ -6,6 +6,7 @@
 #include "core/handler.h"
 #include "schema/BenefitManager.h"
 
+namespace layer {
 namespace BenefitManager {
 namespace {
 
@@ -51,3 +52,5 @@ void SetActivityOpenList(int64_t switchId, bool open) {
 MODULE(
     "manager/BenefitManager", BenefitManager, ActivityIsOpen, ActivityOpenList, OpenPanel, IsLoginRewardGot,
     LevelRewardGot)
+
+}  // namespace layer

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string_view>
 
-namespace BenefitManager {
+namespace layer::BenefitManager {
 
 // The switches that the server turns activities on and off with.
 bool ActivityIsOpen(int64_t switchId);
@@ -17,4 +17,4 @@ bool IsLoginRewardGot(int64_t day);
 bool LevelRewardGot(int64_t level);
 bool firstRechargeRewardGot();  // of its first day
 
-}  // namespace BenefitManager
+}  // namespace layer::BenefitManager

@@ -4,7 +4,7 @@
 #include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
 
-namespace DailyTaskManager {
+namespace layer::DailyTaskManager {
 namespace {
 
 constexpr int64_t givingWay[] = {battlefield, melee, ashura, ringFight, guildDefence, guildContest};
@@ -32,4 +32,4 @@ bool givesWayToNone(int64_t activityId, int64_t weekday, int64_t start, int64_t 
   return activityId == guildContest || !clashes(guildContest, weekday, start, end);
 }
 
-}  // namespace DailyTaskManager
+}  // namespace layer::DailyTaskManager

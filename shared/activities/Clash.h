@@ -3,6 +3,8 @@
 
 #include "core/List.h"
 
+namespace layer {
+
 struct FunctionForeRow;
 
 namespace DailyTaskManager {
@@ -26,3 +28,4 @@ List<int64_t> weekdaysInCalendar(const FunctionForeRow& row);
 bool givesWayToNone(int64_t activityId, int64_t weekday, int64_t start, int64_t end);
 
 }  // namespace DailyTaskManager
+}  // namespace layer

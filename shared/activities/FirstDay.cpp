@@ -11,7 +11,7 @@
 #include "schema/Schedule.h"
 #include "shared/activities/Schedule.h"
 
-namespace DailyTaskManager {
+namespace layer::DailyTaskManager {
 namespace {
 
 struct State {
@@ -45,4 +45,4 @@ bool FuncIsInOpenTime(int64_t functionId) {
   return CommonUI::isOpenNow(functionId);
 }
 
-}  // namespace DailyTaskManager
+}  // namespace layer::DailyTaskManager

@@ -1,10 +1,10 @@
 #pragma once
 #include <cstdint>
 
-namespace DailyTaskManager {
+namespace layer::DailyTaskManager {
 
 // By the schedule. A function may also be open, whatever that says, on the day on which it first opened.
 bool FuncIsInOpenTime(int64_t functionId);
 bool isOpenOnFirstDay(int64_t functionId);  // or it has no schedule
 
-}  // namespace DailyTaskManager
+}  // namespace layer::DailyTaskManager

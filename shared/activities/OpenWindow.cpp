@@ -15,6 +15,8 @@
 #include "shared/notices/TweenBtnSoundManager.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 List<OpenWindow::Hours> OpenWindow::today() const {
   if (told_.functionId && GuideManager::IsLock(told_.functionId)) return {};
   if (told_.switchId && !BenefitManager::ActivityIsOpen(told_.switchId)) return {};
@@ -83,3 +85,5 @@ void OpenWindow::turn(bool open) const {
   if (!told_.event.empty()) iochandler::emit(told_.event);
   told_.turned(open);
 }
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "core/Listed.h"
 #include "host/Callback.h"
 
+namespace layer {
+
 // When an activity runs today, told in the source of its feature. It is announced ahead, opens and closes by
 // itself, every day anew:
 //
@@ -51,3 +53,5 @@ class OpenWindow : public Listed<OpenWindow> {
 
 // The window that runs at that second of the day, or the next one. Both ends belong to it.
 std::optional<OpenWindow::Turn> turnAt(int64_t second, const List<OpenWindow::Hours>& hours);
+
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace CommonUI {
@@ -206,3 +208,5 @@ std::string DailyTaskManager::ReturnOpenTimeStr(int64_t id, bool withEnds) {
   if (!row || !row->Openaction) return phrase("AutoExport742");
   return CommonUI::OpenTimeDesc(row->Openaction, withEnds);
 }
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 
 #include "core/List.h"
 
+namespace layer {
+
 // When the timed activities run. Each has a row for every time window of its day; one without rows is always
 // open.
 namespace CommonUI {
@@ -52,3 +54,4 @@ namespace DailyTaskManager {
 std::string ReturnOpenTimeStr(int64_t id, bool withEnds = false);
 
 }  // namespace DailyTaskManager
+}  // namespace layer

@@ -1,5 +1,7 @@
 #include "shared/activities/TimedActivity.h"
 
+namespace layer {
+
 TimedActivity::TimedActivity(Told told, std::source_location at) : Listed(at), told(told) {}
 
 const TimedActivity::Told& TimedActivity::of(int64_t functionId) {
@@ -8,3 +10,5 @@ const TimedActivity::Told& TimedActivity::of(int64_t functionId) {
     if (activity->told.functionId == functionId) return activity->told;
   return bySchedule;
 }
+
+}  // namespace layer

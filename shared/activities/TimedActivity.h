@@ -5,6 +5,8 @@
 #include "core/Listed.h"
 #include "shared/activities/Schedule.h"
 
+namespace layer {
+
 // What a timed activity knows better than its schedule, told in the source of its feature:
 //
 //   const TimedActivity melee{{.functionId = 95, .weekdays = weekdaysOf}};
@@ -26,3 +28,5 @@ class TimedActivity : public Listed<TimedActivity> {
 
   const Told told;
 };
+
+}  // namespace layer

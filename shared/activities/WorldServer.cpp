@@ -5,6 +5,7 @@
 #include "schema/Host.h"
 #include "schema/WorldServer.h"
 
+namespace layer {
 namespace WorldServerManager {
 namespace {
 
@@ -40,3 +41,5 @@ namespace WorldServer {
 void OnLoad() { WorldServerManager::handlers.reg(); }
 }  // namespace WorldServer
 MODULE("manager/WorldServer", WorldServer, OnLoad)
+
+}  // namespace layer

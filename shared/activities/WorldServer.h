@@ -6,7 +6,7 @@
 #include "shared/screens/TabHost.h"
 
 // The server that several game servers join, step by step.
-namespace WorldServerManager {
+namespace layer::WorldServerManager {
 
 inline constexpr std::string_view changed = "WorldServerChanged";
 
@@ -26,4 +26,4 @@ inline constinit TabHost panel{
     .layer = 1,
     .backdrop = "WorldServerBGPanel"};
 
-}  // namespace WorldServerManager
+}  // namespace layer::WorldServerManager

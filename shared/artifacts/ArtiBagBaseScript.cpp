@@ -12,6 +12,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace ArtiBagBaseScript {
@@ -150,3 +152,4 @@ void GS2U_ArtiWornList(const msg::GS2U_ArtiWornList& all) {  // it may come ahea
 }
 
 }  // namespace ArtiBagBaseScript
+}  // namespace layer

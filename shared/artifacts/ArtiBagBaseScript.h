@@ -10,6 +10,8 @@
 #include "screens/Screen.h"
 #include "shared/artifacts/ArtifactFilterPanel.h"
 
+namespace layer {
+
 // An artifact that the player owns. Its prefix tells its suit; 0 is none.
 using ArtifactRecord = msg::EquipmentRecord;
 
@@ -60,3 +62,4 @@ inline const Screen<> PlayerMainPanel_ArtiEquip{
     .layer = 1};
 
 }  // namespace ArtiBagBaseScript
+}  // namespace layer

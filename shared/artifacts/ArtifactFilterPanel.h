@@ -4,6 +4,8 @@
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 
+namespace layer {
+
 // A list from which the player picks one thing: an artifact, a talisman.
 struct Pick {
   struct Row {
@@ -22,3 +24,5 @@ inline const Screen<Pick> TeamChangeEquipFilterPanel{
     .layer = 2};  // over the artifacts
 inline const Screen<Pick> TreasureFilterPanel{
     .path = "ui/TreasurePanel/TreasureFilterPanel", .chain = 2000, .layer = 2, .later = true};
+
+}  // namespace layer

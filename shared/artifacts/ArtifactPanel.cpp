@@ -4,6 +4,8 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 using namespace ArtiBagBaseScript;
 using ScriptCallHost::phrase;
 
@@ -133,3 +135,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(ArtifactPanel, Panel)
+
+}  // namespace layer

@@ -6,6 +6,7 @@
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/notices/say.h"
 
+namespace layer {
 namespace {
 constexpr int64_t slots = 3;
 }
@@ -104,3 +105,5 @@ void EmblemArtifact::confirm() {
   if (send(msg::U2GS_ChangeArtiArms{.m_equipmentID = id_, .m_armsIndex = slot_, .m_itemDBID = chosen_}))
     show(id_);
 }
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 using Gem = msg::EquipmentRecord::GemList;
 
@@ -210,3 +212,5 @@ void GemArtifact::fed() {
   if (!GemBagBaseScript::GetGemList().empty()) choose(feed, {});
   else redraw();
 }
+
+}  // namespace layer

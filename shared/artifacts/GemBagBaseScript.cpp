@@ -8,6 +8,7 @@
 #include "schema/teams_base.h"
 #include "shared/artifacts/ArtiBagBaseScript.h"
 
+namespace layer {
 namespace GemBagBaseScript {
 namespace {
 AccountState<std::map<int64_t, msg::EquipmentRecord>> gems;
@@ -47,3 +48,5 @@ void DeleteGemDataById(int64_t uid) {
 }  // namespace GemBagBaseScript
 
 MODULE("manager/GemBagBaseScript", GemBagBaseScript)
+
+}  // namespace layer

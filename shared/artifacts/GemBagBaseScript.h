@@ -3,7 +3,7 @@
 #include "schema/EquipBagBaseScript.h"
 
 // The gems of artifacts.
-namespace GemBagBaseScript {
+namespace layer::GemBagBaseScript {
 
 Found<msg::EquipmentRecord> FindGemDataById(int64_t uid);
 List<msg::EquipmentRecord> GetGemList();
@@ -14,4 +14,4 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);
 void UpdateGemData(const msg::EquipmentRecord& gem);
 void DeleteGemDataById(int64_t uid);
 
-}  // namespace GemBagBaseScript
+}  // namespace layer::GemBagBaseScript

@@ -3,6 +3,8 @@
 #include "shared/artifacts/pages.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace ArtiBagBaseScript;
 using ScriptCallHost::phrase;
 
@@ -61,3 +63,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(PlayerMainPanel_ArtiEquip, Panel)
+
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/CurrencyItem.h"
 
+namespace layer {
+
 using namespace ArtiBagBaseScript;
 using ScriptCallHost::phrase;
 using Potency = msg::EquipmentRecord::PoteList;
@@ -102,3 +104,5 @@ void PotencyArtifact::refine() {
       phrase("ArtifactPanel_UsesWorn", nameOf(material())),
       whileHere(unlessChanged([this] { return std::pair(id_, cost()); }, refines)));
 }
+
+}  // namespace layer

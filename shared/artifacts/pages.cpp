@@ -9,6 +9,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace ArtiBagBaseScript;
 using ScriptCallHost::phrase;
 
@@ -146,3 +148,5 @@ List<Section> summaryOf(const ArtifactRecord& artifact) {
     if (!place.lines.empty()) all.push_back(place);
   return all;
 }
+
+}  // namespace layer

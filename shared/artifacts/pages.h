@@ -7,6 +7,8 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/screens/Sections.h"
 
+namespace layer {
+
 // The parts of the screen that shows one artifact.
 
 std::string gradeOf(const ArtifactRecord& artifact);
@@ -118,3 +120,5 @@ class EmblemArtifact final : public ArtifactPage {
   Mode mode_ = overview;
   int64_t chosen_ = 0;
 };
+
+}  // namespace layer

@@ -7,6 +7,7 @@
 #include "host/GameSceneManager.h"
 #include "schema/BattlePropertiesManager.h"
 
+namespace layer {
 namespace BattlePropertiesManager {
 namespace {
 
@@ -49,3 +50,5 @@ void init() { handlers.reg(); }
 }  // namespace BattlePropertiesManager
 
 MODULE("manager/BattlePropertiesManager", BattlePropertiesManager, init)
+
+}  // namespace layer

@@ -2,7 +2,7 @@
 #include "core/List.h"
 
 // Hands battle properties on to the scene and to the mounts, and keeps what whole systems add in all.
-namespace BattlePropertiesManager {
+namespace layer::BattlePropertiesManager {
 
 struct Totals {
   List<int64_t> equipInspireTuple, artifactInspireTuple, loveTokenTotalProperty, talismanInspireTuple,
@@ -12,4 +12,4 @@ const Totals& totals();
 
 void init();  // called by the host at login
 
-}  // namespace BattlePropertiesManager
+}  // namespace layer::BattlePropertiesManager

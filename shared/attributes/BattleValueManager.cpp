@@ -14,6 +14,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 
+namespace layer {
 namespace BattleValueManager {
 namespace {
 
@@ -292,3 +293,5 @@ int64_t FIndCombatPowerParaByLevel(int64_t percentId) {
 }  // namespace BattleValueManager
 
 MODULE("manager/BattleValueManager", BattleValueManager, FIndCombatPowerParaByLevel)
+
+}  // namespace layer

@@ -6,7 +6,7 @@
 
 // What attributes and skills are worth in battle. The player's own battle value comes from the server; this
 // one is for everything that grows: what a pet adds, what the next star would.
-namespace BattleValueManager {
+namespace layer::BattleValueManager {
 
 using SkillLevels = std::map<int64_t, int64_t>;  // by skill
 
@@ -31,4 +31,4 @@ SkillValue GetBuffCorrBattleValue(int64_t skillId);
 // How much a percent attribute weighs at the player's present strength.
 int64_t FIndCombatPowerParaByLevel(int64_t percentId);
 
-}  // namespace BattleValueManager
+}  // namespace layer::BattleValueManager

@@ -5,6 +5,7 @@
 #include "host/Texts.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
+namespace layer {
 namespace GrowAttrManager {
 namespace {
 
@@ -54,3 +55,5 @@ std::string conditionOf(int64_t id, int64_t uid) {
 }  // namespace GrowAttrManager
 
 MODULE("manager/GrowAttrManager", GrowAttrManager)
+
+}  // namespace layer

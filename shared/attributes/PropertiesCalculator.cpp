@@ -10,6 +10,7 @@
 #include "schema/teams_base.h"
 #include "shared/attributes/PropertiesManager.h"
 
+namespace layer {
 namespace PropertiesCalculator {
 namespace {
 
@@ -234,3 +235,5 @@ double ArtGem(int64_t gemType, int64_t gemItemId, int64_t level) {
 }  // namespace PropertiesCalculator
 
 MODULE("manager/PropertiesCalculator", PropertiesCalculator)
+
+}  // namespace layer

@@ -11,7 +11,7 @@
 
 // What equipment, artifacts and gems would add, worked out from the tables alone for previews and hints. The
 // true figures of a worn piece come from the server, see PropertiesManager.
-namespace PropertiesCalculator {
+namespace layer::PropertiesCalculator {
 
 using Values = std::map<GrowthAttribute, double>;
 
@@ -59,4 +59,4 @@ double Art(const ArtifactRecord& artifact, GrowthAttribute attribute);
 std::string prefixText(const ArtifactRecord& artifact);  // what its prefix gives, "3.50%"
 double ArtGem(int64_t gemType, int64_t gemItemId, int64_t level);
 
-}  // namespace PropertiesCalculator
+}  // namespace layer::PropertiesCalculator

@@ -10,6 +10,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
+namespace layer {
 namespace PropertiesManager {
 namespace {
 
@@ -120,3 +121,5 @@ static Value::Values GetMountWildProps() { return plain(state->mountTotal); }
 MODULE(
     "manager/PropertiesManager", PropertiesManager, initmsg, ClearProps, GetFashionWildProps,
     GetMountWildProps)
+
+}  // namespace layer

@@ -8,7 +8,7 @@
 
 // The attributes that the game server works out: the player's go to PlayerInfo, those of single pieces of
 // equipment, of fashions and of mounts are kept here. Properties go by the numbers of the server's lists.
-namespace PropertiesManager {
+namespace layer::PropertiesManager {
 
 // Events
 inline constexpr std::string_view equipmentTold = "ioc_ep";  // of which piece
@@ -35,4 +35,4 @@ struct FashionProps {
 };
 FashionProps GetFashionShowProps();
 
-}  // namespace PropertiesManager
+}  // namespace layer::PropertiesManager

@@ -3,6 +3,8 @@
 #include "config/columns.h"
 #include "core/helper.h"
 
+namespace layer {
+
 PropertyList::PropertyList(std::initializer_list<Property> properties) {
   for (const Property& property : properties) add(property.id, property.value);
 }
@@ -29,3 +31,5 @@ double& PropertyList::of(int64_t id) {
   if (at != end() && at->id == id) return const_cast<double&>(at->value);
   return properties_.insert(at, {id, 0})->value;
 }
+
+}  // namespace layer

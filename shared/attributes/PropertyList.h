@@ -4,6 +4,8 @@
 
 #include "core/List.h"
 
+namespace layer {
+
 // Attributes with their values, by id. One that isn't there counts as 0.
 class PropertyList {
  public:
@@ -36,3 +38,5 @@ class PropertyList {
 
   List<Property> properties_;
 };
+
+}  // namespace layer

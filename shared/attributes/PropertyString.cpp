@@ -4,6 +4,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 
+namespace layer {
 namespace PropertyString {
 namespace {
 
@@ -39,3 +40,5 @@ GrowthAttribute attributeOfGem(int64_t gemType) {
 }  // namespace PropertyString
 
 MODULE("manager/PropertyString", PropertyString)
+
+}  // namespace layer

@@ -9,6 +9,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 // How many of a stack to use.
@@ -80,3 +81,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(CommonNotice::BatchUseItemPanel, Panel)
+
+}  // namespace layer

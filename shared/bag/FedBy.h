@@ -3,6 +3,8 @@
 #include "core/Listed.h"
 #include "core/Value.h"
 
+namespace layer {
+
 // What a feature grows with. When the player has more or less of it, the feature's events ask its red dots
 // again, once the bags have come to rest:
 //
@@ -24,3 +26,5 @@ class FedBy : public Listed<FedBy> {
 
   const Told told;
 };
+
+}  // namespace layer

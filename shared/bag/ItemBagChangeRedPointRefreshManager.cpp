@@ -9,6 +9,8 @@
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/guides/GuideManager.h"
 
+namespace layer {
+
 // Red dots of what grows hang on what the player has to feed it. Once the bags have come to rest, those that
 // a change may concern are asked again.
 namespace ItemBagChangeRedPointRefreshManager {
@@ -55,3 +57,5 @@ const OwnsBags bags{{.bags = {}, .put = put, .drop = drop, .after = after}};
 }  // namespace ItemBagChangeRedPointRefreshManager
 
 MODULE("manager/ItemBagChangeRedPointRefreshManager", ItemBagChangeRedPointRefreshManager)
+
+}  // namespace layer

@@ -24,6 +24,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using CommonNotice::UpFloatText;
 using ScriptCallHost::GetNumberString;
 using ScriptCallHost::phrase;
@@ -192,3 +194,5 @@ const Handlers handlers{
 }  // namespace ItemBagMessage
 
 MODULE("manager/ItemBagMessage", ItemBagMessage)
+
+}  // namespace layer

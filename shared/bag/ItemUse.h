@@ -8,6 +8,8 @@
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 
+namespace layer {
+
 // What using the items of a kind does, told by the feature that they belong to:
 //
 //   const ItemUse thanks{{.useTypes = {68}, .use = [](const ItemUse::Used& box) {
@@ -43,3 +45,5 @@ class ItemUse : public Listed<ItemUse> {
 
   const Told told;
 };
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "shared/equipment/LordRingManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace LordRingManager;
 
 namespace {
@@ -48,3 +50,5 @@ class LordRingPanelScript final : public PanelScript {
 }  // namespace
 
 SCREEN(LordRingPanel, LordRingPanelScript)
+
+}  // namespace layer

@@ -15,6 +15,8 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -104,3 +106,5 @@ const HostedTab tab{
 void openWornEquipment() { PlayerMainPanel.Open(tab.isOpen() ? tab.number : 1); }
 
 SCREEN(PlayerEquipPanel, PlayerEquipPanelScript)
+
+}  // namespace layer

@@ -15,6 +15,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace ItemBagBaseClass;
 using ScriptCallHost::phrase;
 
@@ -178,3 +180,5 @@ SCREEN(PlayerItemBagPanel, Bag)
 SCREEN(StoreBagPanel, Store)
 SCREEN(HuntsBagPanel, Hunts)
 SCREEN(CollectionsBagPanel, Collections)
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "shared/screens/TabHost.h"
 
+namespace layer {
+
 // What the player carries: 1 the bag, 2 the store.
 inline constinit TabHost PlayerMainPanel{.name = "PlayerMainPanel", .chain = 102};
 
@@ -19,3 +21,5 @@ inline const Screen<StackSplit> SplitItemPanel{.path = "ui/PlayerEquip/SplitItem
 // A stack that can't be used, but taken apart.
 inline const Screen<int64_t> XItemDeco{
     .path = "ui/PushItem/XItemDeco", .name = "UI/Prefabs/PushItemShow/XItemDeco", .chain = 2000};
+
+}  // namespace layer

@@ -7,6 +7,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
 namespace {
 
 // How many of a stack become one of their own.
@@ -51,3 +52,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(SplitItemPanel, Panel)
+
+}  // namespace layer

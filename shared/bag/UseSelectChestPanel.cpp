@@ -8,6 +8,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 // The player takes one of the things that a chest offers. Of several chests they may open some for the same.
@@ -66,3 +67,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(ItemBagBaseClass::UseSelectChestPanel, Panel)
+
+}  // namespace layer

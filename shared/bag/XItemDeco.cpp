@@ -7,6 +7,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
 namespace {
 
 // What taking a stack apart gives, ahead of doing it.
@@ -46,3 +47,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(XItemDeco, Panel)
+
+}  // namespace layer

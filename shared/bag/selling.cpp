@@ -14,6 +14,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/BreakDown.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace ItemBagBaseClass {
@@ -25,7 +27,7 @@ const Screen<BreakDown> SellItemPanel{
     .path = BreakDown::screen, .name = "SellItemPanel", .chain = 130, .layer = 2};
 
 void send(const List<int64_t>& ids) {
-  if (!ids.empty()) ::send(msg::U2GS_item_bag_sell{bagOf(ids[0]), ids});
+  if (!ids.empty()) layer::send(msg::U2GS_item_bag_sell{bagOf(ids[0]), ids});
 }
 
 }  // namespace
@@ -86,3 +88,4 @@ void openSelling() {
 }
 
 }  // namespace ItemBagBaseClass
+}  // namespace layer

@@ -2,7 +2,7 @@
 #include "schema/ItemBagBaseClass.h"
 
 // The game takes what the player doesn't need, and says what it pays.
-namespace ItemBagBaseClass {
+namespace layer::ItemBagBaseClass {
 
 List<msg::BagItemRecord> GetAllCanSellItem(int64_t bag = 1);  // in the bag's order
 bool isSellable(const msg::BagItemRecord& stack);
@@ -11,4 +11,4 @@ bool IsSeniorItem(int64_t id);  // the player is asked first
 void sell(int64_t id);          // the whole stack
 void openSelling();             // of several
 
-}  // namespace ItemBagBaseClass
+}  // namespace layer::ItemBagBaseClass

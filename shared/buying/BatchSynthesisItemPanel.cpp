@@ -12,6 +12,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/synthesis/BatchSynthesisItemManager.h"
 
+namespace layer {
 namespace {
 
 // How many items to make of the player's pieces.
@@ -118,3 +119,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(BatchSynthesisItemManager::BatchSynthesisItemPanel, Panel)
+
+}  // namespace layer

@@ -16,6 +16,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
+namespace layer {
 namespace {
 
 using BuyNumber::Kind, BuyNumber::Purchase;
@@ -169,3 +170,5 @@ void BuyNumber::Init(
 }
 
 MODULE("ui/Common/BuyNumber", BuyNumber, Init)
+
+}  // namespace layer

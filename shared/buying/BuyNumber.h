@@ -5,7 +5,7 @@
 
 // Asks how many more attempts at something the player buys. Each costs what the next step of its price ladder
 // says; the last step goes on for ever. "ioc_buynumberfinish" tells when the dialog has gone.
-namespace BuyNumber {
+namespace layer::BuyNumber {
 
 enum class Kind { dungeonCount = 1, mopUpValue, fightValue, bossMapTimes, personalBossTimes, teamAwards };
 
@@ -36,4 +36,4 @@ inline const Screen<Offer> screen{.path = "ui/Common/BuyNumber", .chain = 1300, 
 // For callers by name.
 void Init(int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId);
 
-}  // namespace BuyNumber
+}  // namespace layer::BuyNumber

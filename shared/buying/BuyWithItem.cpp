@@ -6,6 +6,7 @@
 #include "shared/buying/FunctionGates.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript, public Asks {
@@ -76,3 +77,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(CommonNotice::BuyWithItem, Panel)
+
+}  // namespace layer

@@ -26,6 +26,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 using VariantDataSetInfo::IsOneNewDay;
 using VariantDataSetInfo::SetDayVariableAsOld;
@@ -159,3 +161,4 @@ void OpenAutoRecToggle(int64_t currencyType, int64_t cost) {
 }
 
 }  // namespace CommonUI
+}  // namespace layer

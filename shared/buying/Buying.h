@@ -4,7 +4,7 @@
 
 // Small purchases that many features ask for. Leave closes the caller's screen before the player is sent
 // elsewhere, and back opens it again.
-namespace CommonUI {
+namespace layer::CommonUI {
 
 void BuyEnergy();
 void BuyStamina();
@@ -38,4 +38,4 @@ bool GetIsDoOneKeyVip();
 // The host calls it when the player wants to revive by itself: asks once a day to accept the price.
 void OpenAutoRecToggle(int64_t currencyType, int64_t cost);
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

@@ -24,6 +24,8 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace CommonNotice {
@@ -203,3 +205,5 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, const W
 }  // namespace CommonNotice
 
 MODULE("ui/Common/CommonNotice", CommonNotice, OpenVipPowerPanelEquipRefine, OpenPromoteBattleValueNotice)
+
+}  // namespace layer

@@ -6,7 +6,7 @@
 
 // Whether the player may, and what to do when they may not yet: open, buy, grow stronger. Leave closes the
 // caller's screen before the player is sent elsewhere, and back opens it again.
-namespace CommonNotice {
+namespace layer::CommonNotice {
 
 bool bFunctionOpen(int64_t functionId);  // tells the player at which level it opens, when it isn't
 std::string FunctionOpenDes(int64_t functionId, bool detailed = false);
@@ -57,4 +57,4 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, const W
 
 std::string GetColorText(std::string_view text, bool isRed);
 
-}  // namespace CommonNotice
+}  // namespace layer::CommonNotice

@@ -9,7 +9,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
-namespace PriceLadder {
+namespace layer::PriceLadder {
 
 using CurrencyItem::boundDiamonds, CurrencyItem::diamonds;
 
@@ -51,4 +51,4 @@ void pay(const Costs& costs, Callback<> paid, const WayBack& around) {
   payOrElse(allCosts(costs), std::move(paid), lacks);
 }
 
-}  // namespace PriceLadder
+}  // namespace layer::PriceLadder

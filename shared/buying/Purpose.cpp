@@ -8,6 +8,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
+namespace layer {
+
 PriceLadder::Costs Purpose::price() const {
   PriceLadder::Costs all = costs;
   for (auto [item, count] : goods)
@@ -42,3 +44,5 @@ void Purpose::hearSpent(Callback<> then) const {
   if (canBeHad() || !isDue) return then();
   timer::Delay(aMoment, [purpose = *this, then] { purpose.hearSpent(then); });
 }
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "shared/buying/PriceLadder.h"
 #include "shared/buying/ShopManager.h"
 
+namespace layer {
+
 // All that one purpose takes, such as a run, the ticket to sweep it and the stamina: it is bought as a whole, or not at
 // all.
 struct Purpose {
@@ -13,3 +15,5 @@ struct Purpose {
   // Once purse and bag have told of what was just spent, where too little is left until then.
   void hearSpent(Callback<> then) const;
 };
+
+}  // namespace layer

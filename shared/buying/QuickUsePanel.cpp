@@ -5,6 +5,8 @@
 #include "shared/buying/ShopManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 Controls QuickUsePanel::controls() {
   return {
       {"Btn_BG", press(&QuickUsePanel::Close)},
@@ -48,3 +50,5 @@ void QuickUsePanel::buy(int64_t itemId) {
       itemId,
       {.bought = whileHere([this, itemId](int64_t) { bought(itemId); }), .way = {leaveAll, way_.back}});
 }
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/ItemCellData.h"
 
+namespace layer {
+
 // Potions of a kind: those that the player holds can be used, others bought.
 class QuickUsePanel : public PanelScript, public Asks {
  protected:
@@ -30,3 +32,5 @@ class QuickUsePanel : public PanelScript, public Asks {
  public:
   void Show(const WayBack& way) { way_ = way; }
 };
+
+}  // namespace layer

@@ -8,6 +8,7 @@
 #include "shared/buying/QuickUsePanel.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 // The potions that restore stamina.
@@ -41,3 +42,5 @@ class Panel final : public QuickUsePanel {
 }  // namespace
 
 SCREEN(CommonNotice::QuickUseVitPanel, Panel)
+
+}  // namespace layer

@@ -6,6 +6,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 // Offers what is missing of an item, so that it can be used at once.
@@ -54,3 +55,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(CommonNotice::RotaryBuyAndUsePanel, Panel)
+
+}  // namespace layer

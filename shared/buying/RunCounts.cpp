@@ -3,9 +3,13 @@
 #include "config/columns.h"
 #include "schema/FBManager.h"
 
+namespace layer {
+
 const SuitTimeRow& runLimits(int64_t dungeonId) {
   constexpr int64_t runs = 3;
   for (const auto& [flag, kind, id] : rowsOf<3>(DungeonBaseNewData.Get(dungeonId).orEmpty().Consume))
     if (kind == runs) return SuitTimeData.Get(id).orEmpty();
   return Found<SuitTimeRow>().orEmpty();
 }
+
+}  // namespace layer

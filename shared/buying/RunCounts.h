@@ -4,6 +4,8 @@
 
 #include "host/Callback.h"
 
+namespace layer {
+
 // How often something may be run today.
 struct RunCounts {
   int64_t m_fightCount = 0, m_maxFightCount = 0;
@@ -47,3 +49,5 @@ struct MergedRuns {
  protected:
   ~MergedRuns() = default;
 };
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/Listed.h"
 
+namespace layer {
+
 // A shop that is another one each season, while the catalogue has one row for all of them. Its feature tells it.
 struct SeasonShop : Listed<SeasonShop> {
   SeasonShop(
@@ -12,3 +14,5 @@ struct SeasonShop : Listed<SeasonShop> {
   int64_t (*const now)();
   bool (*const isOneOfThem)(int64_t shopId);
 };
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "core/print.h"
 #include "schema/ShopManager.h"
 
-namespace ConfigSplit {
+namespace layer::ConfigSplit {
 namespace {
 
 ModuleState<std::optional<Shops>> index;
@@ -28,4 +28,4 @@ const Shops& shops() {
   return **index;
 }
 
-}  // namespace ConfigSplit
+}  // namespace layer::ConfigSplit

@@ -4,7 +4,7 @@
 
 #include "core/List.h"
 
-namespace ConfigSplit {
+namespace layer::ConfigSplit {
 
 // All shops, sorted when they are first asked for.
 struct Shops {
@@ -13,4 +13,4 @@ struct Shops {
 };
 const Shops& shops();
 
-}  // namespace ConfigSplit
+}  // namespace layer::ConfigSplit

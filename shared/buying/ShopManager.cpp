@@ -17,6 +17,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/VipManager.h"
 
+namespace layer {
 namespace ShopManager {
 namespace {
 
@@ -224,14 +225,14 @@ std::optional<int64_t> forSale(int64_t itemId) {
   if (goods->m_limitType == noLimit) return INT64_MAX;
   return std::max<int64_t>(0, math::product(leftToBuy(*goods), inEachPurchase(*goods)));
 }
-std::optional<::Cost> priceOf(int64_t itemId, int64_t count) {
+std::optional<layer::Cost> priceOf(int64_t itemId, int64_t count) {
   const auto& goods = told(itemId).goods;
   if (!goods) return {};
-  return ::Cost{
+  return layer::Cost{
       GetBuyCostIdAndPriceAndOldPrice(*goods).id, GetTotalCost(*goods, purchasesFor(*goods, count))};
 }
-::Cost priceOfOne(int64_t itemId) {
-  ::Cost pack = priceOf(itemId).value_or(::Cost());
+layer::Cost priceOfOne(int64_t itemId) {
+  layer::Cost pack = priceOf(itemId).value_or(layer::Cost());
   if (const auto& goods = told(itemId).goods) pack.count = math::howMany(pack.count, inEachPurchase(*goods));
   return pack;
 }
@@ -416,3 +417,5 @@ static void OpenQuickBuyMoreNShopId(
 MODULE(
     "manager/ShopManager", ShopManager, byName::GetShopGoodsMsgByNoShopId, byName::OpenQuickBuyNShopId,
     byName::OpenQuickBuyMoreNShopId)
+
+}  // namespace layer

@@ -9,7 +9,7 @@
 
 // What shops sell, what it costs, and purchases from wherever something is missing. Whoever asks or buys hears
 // once how it ended: by then the player has read why nothing came of it.
-namespace ShopManager {
+namespace layer::ShopManager {
 
 struct Price {
   int64_t allCost = 0;
@@ -33,8 +33,8 @@ void pricesForNow(const Counts& counts, Callback<const Prices&> told, Callback<>
 // again after ten minutes, and the player hears nothing of it.
 inline constexpr std::string_view pricesTold = "ShopPricesTold";  // the event: more is known
 std::optional<int64_t> forSale(int64_t itemId);  // so many can be bought; nothing: the shop hasn't told
-std::optional<::Cost> priceOf(int64_t itemId, int64_t count = 1);  // though it may be sold by tens
-::Cost priceOfOne(int64_t itemId);                                 // its share of the pack, rounded up
+std::optional<layer::Cost> priceOf(int64_t itemId, int64_t count = 1);  // though it may be sold by tens
+layer::Cost priceOfOne(int64_t itemId);                                 // its share of the pack, rounded up
 // Then comes also where the shop doesn't answer: what is sold isn't known any more.
 void askAnew(const Counts& goods, Callback<> then, Awaited how = {});
 
@@ -85,4 +85,4 @@ struct Choice {
 void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice);
 void OpenQuickBuyNShopId(int64_t itemId, const Choice& choice = {});  // an item that is sold quickly
 
-}  // namespace ShopManager
+}  // namespace layer::ShopManager

@@ -14,7 +14,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
-namespace Spent {
+namespace layer::Spent {
 namespace {
 
 struct Payment {
@@ -88,4 +88,4 @@ int64_t due(int64_t item) {
 }
 int64_t left(int64_t item) { return Cost(item).held() - due(item); }
 
-}  // namespace Spent
+}  // namespace layer::Spent

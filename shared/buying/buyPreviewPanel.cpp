@@ -22,6 +22,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using ScriptCallHost::GetNumberString;
 using ScriptCallHost::phrase;
 
@@ -235,3 +237,4 @@ Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyO
 }
 
 }  // namespace buyPreviewPanel
+}  // namespace layer

@@ -6,6 +6,7 @@
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 
+namespace layer {
 namespace msg {
 struct ShopGoodsRecord;
 }
@@ -84,3 +85,4 @@ struct ShopBuyOptions {
 Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyOptions& options = {});
 
 }  // namespace buyPreviewPanel
+}  // namespace layer

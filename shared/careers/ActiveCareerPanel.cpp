@@ -8,6 +8,8 @@
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 
+namespace layer {
+
 using namespace ActiveCareers;
 using ScriptCallHost::phrase;
 
@@ -90,3 +92,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(ActiveCareerPanel, Panel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using PlayerInfo::me;
 using ScriptCallHost::phrase;
 
@@ -43,3 +45,4 @@ void activate(int64_t career, int64_t way) { send(msg::U2GS_ActiveCareer{career,
 void turnTo(int64_t career) { send(msg::U2GS_CareerSwitch{career}); }
 
 }  // namespace ActiveCareers
+}  // namespace layer

@@ -5,7 +5,7 @@
 
 // A character can have several careers. Each is activated once, in one of several ways, and then the player turns
 // from one to another.
-namespace ActiveCareers {
+namespace layer::ActiveCareers {
 
 List<int64_t> offered();
 bool isActive(int64_t career);
@@ -17,4 +17,4 @@ void turnTo(int64_t career);
 
 inline const Screen<> ActiveCareerPanel{.path = "ui/PlayerEquip/ActiveCareerPanel", .chain = 103};
 
-}  // namespace ActiveCareers
+}  // namespace layer::ActiveCareers

@@ -28,6 +28,8 @@
 #include "shared/screens/gates.h"
 #include "shared/screens/onceOnMap.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace CareerChangeManager {
@@ -180,3 +182,5 @@ void OpenBackSignInTips() {
 }  // namespace CareerChangeManager
 
 MODULE("ui/CarrerChangePanel/CareerChangeManager", CareerChangeManager, Reg, UnReg)
+
+}  // namespace layer

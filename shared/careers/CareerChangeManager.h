@@ -4,6 +4,7 @@
 #include "screens/Seat.h"
 #include "shared/cells/ItemCellData.h"
 
+namespace layer {
 namespace msg {
 struct BagItemRecord;
 }  // namespace msg
@@ -50,3 +51,4 @@ inline const Screen<> CareerSelectPanel{
     .layer = 2};
 
 }  // namespace CareerChangeManager
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/careers/CareerChangeManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace CareerChangeManager;
 using ScriptCallHost::phrase;
 
@@ -60,3 +62,5 @@ class Panel final : public PanelScript, View, public Asks {
 }  // namespace
 
 SCREEN(CareerChangeTips, Panel)
+
+}  // namespace layer

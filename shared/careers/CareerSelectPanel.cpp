@@ -7,6 +7,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace CareerChangeManager;
 using ScriptCallHost::phrase;
 
@@ -57,3 +59,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(CareerSelectPanel, Panel)
+
+}  // namespace layer

@@ -13,6 +13,7 @@
 #include "shared/menu/MainMenuTipManager.h"
 #include "shared/player/SkillManager.h"
 
+namespace layer {
 namespace {
 
 constexpr int64_t functionOfSkills = 44;
@@ -123,3 +124,5 @@ class Panel final : public PanelScript, public Visited, public AnyChoice {
 }  // namespace
 
 SCREEN(EquipLevelUp::ChangeCareerMainPanel, Panel)
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace UpCareerManager;
 
 namespace {
@@ -28,3 +30,5 @@ class EnterPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(UpCareerMainEnterPanel, EnterPanel)
+
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/tasks/TaskLine.h"
 
+namespace layer {
+
 using namespace UpCareerManager;
 using ScriptCallHost::phrase;
 
@@ -172,3 +174,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(UpCareerPanel, Panel)
+
+}  // namespace layer

@@ -7,6 +7,7 @@
 #include "shared/cells/CfgComFunc.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 
+namespace layer {
 namespace CW {
 namespace {
 
@@ -134,3 +135,5 @@ static Value::Values WarpNW(std::string_view text, int64_t need, int64_t have) {
 MODULE(
     "manager/CW", CW, byName::W, WPZ, GetCharacterColor, EquipPZ, AssetWCE, AssetWCLE2, byName::Warp,
     byName::WarpNW, ToTT, WNameB)
+
+}  // namespace layer

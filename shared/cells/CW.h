@@ -6,6 +6,7 @@
 
 #include "core/str.h"
 
+namespace layer {
 namespace msg {
 struct EquipmentRecord;
 }
@@ -59,3 +60,4 @@ std::string GetCareerColor(int64_t sex, std::string_view text);
 std::string GetName(int64_t sex, std::string_view text, int64_t iconWidth = 20, int64_t iconHeight = 20);
 
 }  // namespace CW
+}  // namespace layer

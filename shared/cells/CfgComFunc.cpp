@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "host/Texts.h"
 
+namespace layer {
 namespace CfgComFunc {
 
 std::string GetTextStringByString(std::string_view key, std::string_view fallback) {
@@ -13,3 +14,5 @@ std::string GetTextStringByString(std::string_view key, std::string_view fallbac
 }  // namespace CfgComFunc
 
 MODULE("manager/CfgComFunc", CfgComFunc, GetTextStringByString)
+
+}  // namespace layer

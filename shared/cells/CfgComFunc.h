@@ -2,9 +2,9 @@
 #include <string>
 #include <string_view>
 
-namespace CfgComFunc {
+namespace layer::CfgComFunc {
 
 // The text of that key; the fallback when there is none or it is empty.
 std::string GetTextStringByString(std::string_view key, std::string_view fallback = {});
 
-}  // namespace CfgComFunc
+}  // namespace layer::CfgComFunc

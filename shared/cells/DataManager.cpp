@@ -4,6 +4,7 @@
 #include "core/codec.h"
 #include "core/str.h"
 
+namespace layer {
 namespace DataManager {
 namespace {
 
@@ -50,3 +51,5 @@ std::string GetOpenactionDescribe2(int64_t functionId) {
 }  // namespace DataManager
 
 MODULE("manager/DataManager", DataManager, Get, GetOpenactionName, GetOpenactionLevel, GetOpenactionDescribe2)
+
+}  // namespace layer

@@ -6,7 +6,7 @@
 
 // Config tables by name, for callers that know a table and its column only as text. Code that knows them
 // reads the table itself: JumpData.Get(id)->Name
-namespace DataManager {
+namespace layer::DataManager {
 
 // One column of one row; nothing when the table or the row isn't there. No such column: an error.
 Value Get(std::string_view table, std::string_view column, const Value& id);
@@ -25,4 +25,4 @@ std::string GetOpenactionName(int64_t functionId);
 int64_t GetOpenactionLevel(int64_t functionId);  // the player's level from which on the function is open
 std::string GetOpenactionDescribe2(int64_t functionId);
 
-}  // namespace DataManager
+}  // namespace layer::DataManager

@@ -3,6 +3,8 @@
 #include <optional>
 #include <string>
 
+namespace layer {
+
 // What an item cell shows: an item, a currency (type + 1000), experience (100) or a piece of equipment. Where
 // only the item is given, a piece shows as any other item.
 struct ItemCellData {
@@ -23,3 +25,5 @@ struct ItemCellData {
   bool m_noWay = false;  // its tips lead nowhere
   bool operator==(const ItemCellData&) const = default;
 };
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "shared/cells/CW.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
+
 using namespace CommonUI;
 
 namespace {
@@ -74,3 +76,5 @@ class Panel final : public PanelScript, public BattleLeftView {
 }  // namespace
 
 SCREEN(BattleLeftPanel, Panel)
+
+}  // namespace layer

@@ -4,6 +4,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 // What a fight is about, until it is over.
@@ -29,3 +30,5 @@ class StarNotice final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::BattleStarNoticeAnim, StarNotice)
+
+}  // namespace layer

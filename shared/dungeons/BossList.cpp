@@ -5,6 +5,8 @@
 #include "shared/cells/CW.h"
 #include "shared/dungeons/GameBattleManager.h"
 
+namespace layer {
+
 BossList::BossList(Page& owner, std::string_view path, Function<List<Boss>()> bosses)
     : Page(owner, path), told_(std::move(bosses)) {
   turn(true);
@@ -44,3 +46,5 @@ void BossList::draw(Node row, int64_t index) {
     unfold(false);
   }));
 }
+
+}  // namespace layer

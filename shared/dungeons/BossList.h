@@ -4,6 +4,8 @@
 #include "host/Walking.h"
 #include "screens/Page.h"
 
+namespace layer {
+
 // The bosses of the map of now, behind a button. A tap on one of them walks the player there.
 class BossList final : public Page {
  public:
@@ -25,3 +27,5 @@ class BossList final : public Page {
   List<Boss> bosses_;
   bool isUnfolded_ = false;
 };
+
+}  // namespace layer

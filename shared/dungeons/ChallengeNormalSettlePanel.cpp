@@ -9,6 +9,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -101,3 +103,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::ChallengeNormalSettlePanel, Panel)
+
+}  // namespace layer

@@ -15,6 +15,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 int64_t DungeonRuns::most() const {
@@ -122,3 +124,5 @@ std::string cameCloser(const List<std::string>& names, int64_t intimacy) {
   for (const auto& name : names) all += (all.empty() ? "" : phrase("、")) + name;
   return all.empty() ? "" : phrase("QMD_FBDesc01", all, intimacy);
 }
+
+}  // namespace layer

@@ -3,6 +3,7 @@
 #include "screens/Screen.h"
 #include "shared/buying/RunCounts.h"
 
+namespace layer {
 namespace msg {
 struct GS2U_buyDungeonFightCountResult;
 struct GS2U_mergeFightCountResult;
@@ -50,3 +51,5 @@ void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHow
 
 // Who of the team has come closer to the player by a run; nothing when nobody has.
 std::string cameCloser(const List<std::string>& names, int64_t intimacy);
+
+}  // namespace layer

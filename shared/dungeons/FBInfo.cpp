@@ -22,6 +22,7 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace FBInfo {
 namespace {
 
@@ -203,3 +204,5 @@ void endFight(bool won, int64_t settleType) {
 }  // namespace FBInfo
 
 MODULE("manager/FBInfo", FBInfo, Init, Settlement)
+
+}  // namespace layer

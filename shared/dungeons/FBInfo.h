@@ -7,7 +7,7 @@
 #include "shared/gains/Gains.h"
 
 // How a dungeon ended.
-namespace FBInfo {
+namespace layer::FBInfo {
 
 void keep(Callback<> show);  // for when the host has played the end of the fight
 void forget();               // the player is on another map
@@ -34,4 +34,4 @@ inline const Screen<Ended> FBSuccessBG{
 inline const Screen<Victory> FBSuccessPanels{
     .path = "ui/FBPanel/MainLinePanel/FBSuccessPanels", .chain = UISceneChainDef::FBSceneChain};
 
-}  // namespace FBInfo
+}  // namespace layer::FBInfo

@@ -13,7 +13,7 @@
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/say.h"
 
-namespace FBManager {
+namespace layer::FBManager {
 namespace {
 AccountState<List<SecretDungeon>> secrets;
 }
@@ -62,4 +62,4 @@ int64_t GetLatestFBId() {
   return chapters.back().m_dungeonInfoList.back().m_dungeonID;
 }
 
-}  // namespace FBManager
+}  // namespace layer::FBManager

@@ -7,6 +7,8 @@
 #include "shared/dungeons/showsAgain.h"
 #include "shared/guides/OpenUI.h"
 
+namespace layer {
+
 void FightEndPanel::leavesIn(double seconds) { leavesAt(timer::time() + seconds); }
 void FightEndPanel::leavesAt(double time) {
   constexpr double least = 1;  // a countdown that is over before it shows would lead nowhere
@@ -25,3 +27,5 @@ void FightEndPanel::leave() {
   OpenUI::leaveFor(inCity());
 }
 bool FightEndPanel::isThere() const { return !FBManager::IsMainCity(); }
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 // A screen that tells how a fight has ended, and leads out of its map: after a while, or at once if the player likes. It
 // goes with the map, and shows there again after a lost connection. Whoever isn't let out stays on it, without a
 // countdown, and may press again. Its Show() or start() says when it leads out.
@@ -22,3 +24,5 @@ class FightEndPanel : public PanelScript {
 
   double leavesAt_ = 0;
 };
+
+}  // namespace layer

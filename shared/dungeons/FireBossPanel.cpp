@@ -2,6 +2,8 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/GameBattleManager.h"
 
+namespace layer {
+
 using namespace GameBattleManager;
 using ScriptCallHost::phrase;
 
@@ -49,3 +51,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(FireBossPanel, Panel)
+
+}  // namespace layer

@@ -24,6 +24,8 @@
 #include "shared/player/ServerValue.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace GameBattleManager {
@@ -199,3 +201,5 @@ int64_t FireBossID() { return state->bossId; }
 }  // namespace GameBattleManager
 
 MODULE("manager/GameBattleManager", GameBattleManager, OnHeartResume, InitGuildCallBtn)
+
+}  // namespace layer

@@ -7,7 +7,7 @@
 #include "screens/Screen.h"
 
 // What goes on beside the fights of the maps: calls for the guild, bosses to attack together, notices.
-namespace GameBattleManager {
+namespace layer::GameBattleManager {
 
 // Events
 inline constexpr std::string_view resumed = "OnHeartResume";
@@ -38,4 +38,4 @@ inline constexpr std::string_view fireBossChanged = "FireTheBoss";
 inline const Screen<int64_t> FireBossPanel{
     .path = "ui/GameBattle/FireBossPanel", .chain = UISceneChainDef::MainBottomChain, .later = true};
 
-}  // namespace GameBattleManager
+}  // namespace layer::GameBattleManager

@@ -4,6 +4,7 @@
 #include "core/List.h"
 #include "core/Listed.h"
 
+namespace layer {
 namespace msg {
 struct GS2U_CopyMapSettleAccounts;
 struct GS2U_TeamCopyMapSettleAccounts;
@@ -44,3 +45,5 @@ class MapRule : public Listed<MapRule> {
 
   const Told told;
 };
+
+}  // namespace layer

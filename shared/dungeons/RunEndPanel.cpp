@@ -5,6 +5,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 Controls RunEndPanel::controls() {
   return {
       {"resultText", label("AutoExport2041")},
@@ -29,3 +31,5 @@ void RunEndPanel::Show(const RunEnd& end) {
   end_ = end;
   leavesIn(double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 30)));
 }
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "shared/dungeons/RunEnd.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 // What a run gave, and the way out of its map. Each feature has a card of its own for it:
 //
 //   SCREEN(LayeredEndResultPanel, RunEndPanel)
@@ -17,3 +19,5 @@ class RunEndPanel final : public FightEndPanel {
  public:
   void Show(const RunEnd& end);
 };
+
+}  // namespace layer

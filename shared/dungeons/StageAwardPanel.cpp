@@ -4,6 +4,7 @@
 #include "shared/dungeons/StageNews.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
 namespace {
 
 std::string newsOfMap() {
@@ -27,3 +28,5 @@ class StagePanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonUI::StageAwardPanel, StagePanel)
+
+}  // namespace layer

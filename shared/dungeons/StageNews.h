@@ -3,6 +3,8 @@
 
 #include "core/Listed.h"
 
+namespace layer {
+
 // What stands beside the award of an activity's stages, told by the feature whose map it is: how much is missing to
 // the next one, for example.
 //
@@ -14,3 +16,5 @@ struct StageNews : Listed<StageNews> {
   const int64_t mapAi;
   std::string (*const says)();
 };
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "host/Callback.h"
 #include "screens/Screen.h"
 
+namespace layer {
+
 // Explains a kind of map (its AI code) to a player who is new there, then runs the skill guide if there is
 // one: at once when it is called with true, a little later otherwise.
 struct Teaching {
@@ -11,3 +13,5 @@ struct Teaching {
 };
 inline const Screen<Teaching> TeachBasePanel{
     .path = "ui/GameBattle/TeachBasePanel", .chain = UISceneChainDef::Undefined + 1, .later = true};
+
+}  // namespace layer

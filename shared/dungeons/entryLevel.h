@@ -2,6 +2,8 @@
 #include "config/columns.h"
 #include "schema/FBManager.h"
 
+namespace layer {
+
 // The level that a dungeon asks for stands in its first condition: (-, kind, value). Some ask for none. Whether the
 // player may leave the map that they are on is FBManager::isCanEnterMap; what else is asked, the dungeon's screen knows.
 inline int64_t entryLevel(const DungeonBaseNewRow& dungeon) {
@@ -30,3 +32,5 @@ inline EntryConditions entryConditions(const DungeonBaseNewRow& dungeon) {
   };
   return {last(EntryKind::level), last(EntryKind::dungeon)};
 }
+
+}  // namespace layer

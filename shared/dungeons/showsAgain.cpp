@@ -5,6 +5,7 @@
 #include "core/message.h"
 #include "shared/start/HostInfoToScript.h"
 
+namespace layer {
 namespace {
 
 struct State {
@@ -21,3 +22,5 @@ const Hears isThere{HostInfoToScript::battleScreenReady, [] {
 }  // namespace
 
 void showsAgain(Callback<> showEnd) { state->show = std::move(showEnd); }
+
+}  // namespace layer

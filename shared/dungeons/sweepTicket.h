@@ -5,6 +5,8 @@
 #include "schema/FBManager.h"
 #include "shared/growth/Growth/Cost.h"
 
+namespace layer {
+
 inline constexpr int64_t usualSweepTicket = 1100029;
 
 // What sweeping one run of a dungeon takes; nothing where its row tells of no ticket. One without a number is the usual
@@ -20,3 +22,5 @@ inline List<Cost> costOfSweeping(int64_t dungeonId, int64_t runs = 1) {
   const auto ticket = sweepTicket(dungeonId);
   return ticket && runs > 0 ? List<Cost>{ticket->times(runs)} : List<Cost>();
 }
+
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
 
+namespace layer {
+
 using namespace EquipManager;
 using ScriptCallHost::phrase;
 
@@ -135,3 +137,5 @@ class EquipAlchemyPanelScript final : public PanelScript {
 }  // namespace
 
 SCREEN(EquipAlchemyPanel, EquipAlchemyPanelScript)
+
+}  // namespace layer

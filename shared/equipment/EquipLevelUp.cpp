@@ -14,6 +14,8 @@
 #include "shared/screens/Sections.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace EquipLevelUp {
@@ -135,3 +137,5 @@ int64_t GetMinLevelEquipId() {
 }  // namespace EquipLevelUp
 
 MODULE("manager/EquipLevelUp", EquipLevelUp, GetMinLevelEquipId, OpenChangeCareerPanel)
+
+}  // namespace layer

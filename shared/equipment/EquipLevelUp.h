@@ -7,7 +7,7 @@
 #include "screens/Screen.h"
 
 // Ways into the older screens of equipment.
-namespace EquipLevelUp {
+namespace layer::EquipLevelUp {
 
 // The pages of the character.
 enum CareerPages : int64_t { careersPage = 1, skillsPage, fashionPage, cloakPage };
@@ -68,4 +68,4 @@ struct MasterRaised {
 inline const Screen<MasterRaised> MasterUpShow{
     .path = "ui/EquipLevelUpPanel/MasterUpShow", .chain = 1999, .layer = 3};
 
-}  // namespace EquipLevelUp
+}  // namespace layer::EquipLevelUp

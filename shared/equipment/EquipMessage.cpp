@@ -24,6 +24,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 // What the server tells of the older equipment, its gems and fashions, and of what was done to them.
 namespace EquipMessage {
 namespace {
@@ -216,3 +218,5 @@ const Handlers handlers{
 }  // namespace EquipMessage
 
 MODULE("manager/EquipMessage", EquipMessage)
+
+}  // namespace layer

@@ -12,6 +12,8 @@
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace EquipManager;
 using ScriptCallHost::phrase;
 
@@ -102,3 +104,5 @@ class EquipPanelScript final : public PanelScript {
 }  // namespace
 
 SCREEN(EquipPanel, EquipPanelScript)
+
+}  // namespace layer

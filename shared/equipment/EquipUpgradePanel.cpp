@@ -21,6 +21,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/Sections.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -255,3 +257,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(EquipLevelUp::EquipUpgradePanel, Panel)
+
+}  // namespace layer

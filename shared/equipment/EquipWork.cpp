@@ -15,6 +15,8 @@
 #include "shared/growth/Growth/addCost.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace EquipManager;
 using ScriptCallHost::phrase;
 
@@ -190,3 +192,5 @@ void inlay(int64_t position, int64_t hole, int64_t gemUid) {
 }  // namespace EquipWork
 
 MODULE("ui/EquipPanel/EquipWork", EquipWork)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "shared/screens/TabHost.h"
 
 // What the player does to the positions at which they wear equipment. It stays there, whatever piece they wear.
-namespace EquipWork {
+namespace layer::EquipWork {
 
 enum class Work { strengthening, gems, refining, furtherLevels, suits };
 
@@ -47,4 +47,4 @@ struct Place {
 inline const Screen<Place> EquipWorkPanel{
     .path = "ui/EquipPanel/EquipWorkPanel", .chain = UISceneChainDef::MailSceneChain + 3, .layer = 1};
 
-}  // namespace EquipWork
+}  // namespace layer::EquipWork

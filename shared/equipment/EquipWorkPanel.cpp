@@ -19,6 +19,8 @@
 #include "shared/screens/Sections.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using namespace EquipWork;
 using msg::BagItemRecord;
 using ScriptCallHost::phrase;
@@ -197,3 +199,5 @@ const std::list<TabOfWork> tabs(std::begin(pages), std::end(pages));
 }  // namespace
 
 SCREEN(EquipWorkPanel, Panel)
+
+}  // namespace layer

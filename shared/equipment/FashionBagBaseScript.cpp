@@ -17,6 +17,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/forMe.h"
 
+namespace layer {
 namespace FashionBagBaseScript {
 namespace {
 
@@ -143,3 +144,5 @@ int64_t change(int64_t career, int64_t slot, int64_t id) {
 }  // namespace FashionBagBaseScript
 
 MODULE("manager/FashionBagBaseScript", FashionBagBaseScript)
+
+}  // namespace layer

@@ -8,7 +8,7 @@
 #include "shared/growth/Growth/Raise.h"
 
 // The older fashions. Each career wears one in slot 1, the weapon, and one in slot 2, the body.
-namespace FashionBagBaseScript {
+namespace layer::FashionBagBaseScript {
 
 inline constexpr std::string_view changed = "GS2U_ChangePlayerFashion";  // what a career wears
 
@@ -39,4 +39,4 @@ void UpdateFashionData(const msg::EquipmentRecord& fashion);
 void DeleteById(int64_t id);
 int64_t change(int64_t career, int64_t slot, int64_t id);  // gives what was worn there
 
-}  // namespace FashionBagBaseScript
+}  // namespace layer::FashionBagBaseScript

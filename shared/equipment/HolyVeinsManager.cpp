@@ -14,7 +14,7 @@
 #include "shared/ways/JumpTarget.h"
 
 // Holy veins: pieces that the synthesis makes and the market trades, worn in a bag of their own.
-namespace HolyVeinsManager {
+namespace layer::HolyVeinsManager {
 namespace {
 
 constexpr int64_t wornVeins = 39;
@@ -67,4 +67,4 @@ const JumpTarget jump{
     {gate.functionId}, [](const Jumped& to) { open(to.back); }, [] { return gate.isOpen(); }};
 
 }  // namespace
-}  // namespace HolyVeinsManager
+}  // namespace layer::HolyVeinsManager

@@ -24,6 +24,8 @@
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace LordRingManager {
@@ -184,3 +186,5 @@ const HostedTab tab{
 }  // namespace LordRingManager
 
 MODULE("manager/LordRingManager", LordRingManager)
+
+}  // namespace layer

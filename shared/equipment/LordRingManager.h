@@ -8,7 +8,7 @@
 #include "shared/screens/PieceTips.h"
 
 // The lord's rings, worn at four places.
-namespace LordRingManager {
+namespace layer::LordRingManager {
 
 // Events
 inline constexpr std::string_view ringChanged = "LordRingOp";
@@ -40,4 +40,4 @@ enum Op : int64_t { wear, takeOff };
 void Send_U2GS_LordRingOpReq(int64_t uid, Op op);
 void Wear(int64_t uid);  // or says why not
 
-}  // namespace LordRingManager
+}  // namespace layer::LordRingManager

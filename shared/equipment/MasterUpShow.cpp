@@ -2,6 +2,8 @@
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/notices/PopupManager.h"
 
+namespace layer {
+
 using namespace EquipLevelUp;
 
 namespace {
@@ -34,3 +36,5 @@ class MasterUpShowScript final : public PanelScript {
 }  // namespace
 
 SCREEN(MasterUpShow, MasterUpShowScript)
+
+}  // namespace layer

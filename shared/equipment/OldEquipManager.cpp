@@ -6,7 +6,7 @@
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/ways/JumpTarget.h"
 
-namespace OldEquipManager {
+namespace layer::OldEquipManager {
 namespace {
 
 constexpr int64_t tabOfSacred = 5;
@@ -37,4 +37,4 @@ const JumpTarget jump{
     {gate.functionId, 341}, [](const Jumped& to) { PlayerInfoManager::Open(tabOfSacred, to.back); }};
 
 }  // namespace
-}  // namespace OldEquipManager
+}  // namespace layer::OldEquipManager

@@ -8,7 +8,7 @@
 
 // Sacred equipment. Its pieces lie in a bag of their own, each for the place that its item's detailed
 // type names, and in another one while they are worn. Nothing raises them yet.
-namespace OldEquipManager {
+namespace layer::OldEquipManager {
 
 inline constexpr Gate gate{.functionId = 337};  // of the screen where it is worn
 inline bool isOpen() { return gate.isOpen(); }
@@ -27,4 +27,4 @@ inline bool beatsWorn(int64_t itemId) {  // and can be worn
   return !worn || pieceScore(worn->m_cfg_id) < pieceScore(itemId);
 }
 
-}  // namespace OldEquipManager
+}  // namespace layer::OldEquipManager

@@ -10,6 +10,8 @@
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/Sections.h"
 
+namespace layer {
+
 using namespace FashionBagBaseScript;
 using ScriptCallHost::phrase;
 
@@ -100,3 +102,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(PlayerFashionPanel, Panel)
+
+}  // namespace layer

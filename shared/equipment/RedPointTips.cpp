@@ -9,6 +9,8 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 
+namespace layer {
+
 using EquipWork::Work;
 using GuideManager::IsLock;
 
@@ -90,3 +92,5 @@ MODULE(
     CheckEquipAllGem2, CheckEquipAllGem, CheckEquipAllAddLevel, CheckEquipAllCheckWash,
     CheckEquipAllCheckSuit, CheckEquipAllCheckSuit_Ornament, CheckElementStrenPanel, CheckEqiup,
     ClearLoginRedPoint_AddProperty)
+
+}  // namespace layer

@@ -2,7 +2,7 @@
 #include <cstdint>
 
 // What can be done to the equipment that is worn at a position now, and at any of them.
-namespace RedPointTips {
+namespace layer::RedPointTips {
 
 bool CheckEquipQiangHua(int64_t position);  // strengthening
 bool CheckEquipGem1(int64_t position);      // a better gem for a hole
@@ -25,4 +25,4 @@ bool CheckEqiup();  // any of these
 // The player has seen that further levels may be lost there.
 void ClearLoginRedPoint_AddProperty(int64_t position);
 
-}  // namespace RedPointTips
+}  // namespace layer::RedPointTips

@@ -10,6 +10,8 @@
 #include "shared/screens/Sections.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace SmelterManager {
@@ -39,3 +41,5 @@ void setPanel5Data(int64_t from, int64_t to) {
 }  // namespace SmelterManager
 
 MODULE("manager/SmelterManager", SmelterManager, setPanel5Data)
+
+}  // namespace layer

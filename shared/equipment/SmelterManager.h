@@ -2,8 +2,8 @@
 #include <cstdint>
 
 // The screen on which a fresh piece of equipment takes over what was done to another one.
-namespace SmelterManager {
+namespace layer::SmelterManager {
 
 void setPanel5Data(int64_t from, int64_t to);  // opens it for these two
 
-}  // namespace SmelterManager
+}  // namespace layer::SmelterManager

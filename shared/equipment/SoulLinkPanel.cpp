@@ -10,6 +10,8 @@
 #include "shared/notices/say.h"
 #include "shared/screens/Sections.h"
 
+namespace layer {
+
 using namespace EquipBagBaseScript;
 using ScriptCallHost::phrase;
 
@@ -74,3 +76,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(FBProg::SoulLinkPanel, Panel)
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 
 #include "screens/Screen.h"
 
+namespace layer {
+
 // The pieces of a line that the player wears, and the others, in two bags. A tap tells of a piece, which goes from
 // one of them into the other. A feature opens it through a card of its own.
 struct WornAndLoose {
@@ -16,3 +18,5 @@ struct WornAndLoose {
 
   void move(int64_t uid) const;
 };
+
+}  // namespace layer

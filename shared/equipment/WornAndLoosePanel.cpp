@@ -10,6 +10,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 void WornAndLoose::move(int64_t uid) const {
@@ -84,3 +86,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(anyCard, Panel)
+
+}  // namespace layer

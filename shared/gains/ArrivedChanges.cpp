@@ -6,6 +6,8 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
+namespace layer {
+
 using GetIconSprite::GetPropNameStr;
 using Line = ArrivedChanges::Line;
 
@@ -45,3 +47,5 @@ void ArrivedChanges::setRanks(int64_t before, int64_t now) {
   rankBefore = rank(before);
   rankNow = rank(now);
 }
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "core/List.h"
 #include "shared/gains/CommonArrivedManager.h"
 
+namespace layer {
+
 // What a step of growth has changed, in words.
 struct ArrivedChanges {
   struct Line {
@@ -22,3 +24,5 @@ struct ArrivedChanges {
 
   void setRanks(int64_t before, int64_t now);
 };
+
+}  // namespace layer

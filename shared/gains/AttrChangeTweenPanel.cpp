@@ -6,6 +6,7 @@
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 // Each gain rises and fades on its own line.
@@ -46,3 +47,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::AttrChangeTweenPanel, Panel)
+
+}  // namespace layer

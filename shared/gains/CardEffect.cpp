@@ -3,6 +3,7 @@
 #include "core/helper.h"
 #include "host/Texts.h"
 
+namespace layer {
 namespace {
 
 // The first costs of some steps, which are all of one item.
@@ -93,3 +94,5 @@ CardEffect effectOf(const CardTarget& target, const ItemRow& card) {
   tellStar(teller, target, card.UseParam3);
   return teller.effect;
 }
+
+}  // namespace layer

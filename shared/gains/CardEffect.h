@@ -5,6 +5,8 @@
 #include "schema/Host.h"
 #include "shared/growth/Growth/Cost.h"
 
+namespace layer {
+
 // What a card does that lifts something to a level and a star at once. What its steps would have cost comes
 // back: what was spent on them already, or the card's worth when it lifts nothing.
 struct CardEffect {
@@ -28,3 +30,5 @@ struct CardTarget {
   Rows worth = {};  // of one without any stars
 };
 CardEffect effectOf(const CardTarget& target, const ItemRow& card);
+
+}  // namespace layer

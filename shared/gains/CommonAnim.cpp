@@ -16,6 +16,7 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
 namespace {
 
 // What nobody has told about a thing: it is bound, unless the player has it already and can see that it isn't. It often
@@ -142,3 +143,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::CommonAnim, Panel)
+
+}  // namespace layer

@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/timer.h"
 
+namespace layer {
 namespace CommonArrivedManager {
 namespace {
 
@@ -38,3 +39,5 @@ void showcaseClosed() { std::exchange(*state, {}).waiting(); }
 }  // namespace CommonArrivedManager
 
 MODULE("manager/CommonArrivedManager", CommonArrivedManager)
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "shared/attributes/PropertyList.h"
 #include "shared/growth/GrowthRecord.h"
 
+namespace layer {
+
 // The showcases of what has grown.
 enum class ArrivedFuncEnum : int64_t { Star_Up = 1, Rank_Up };
 
@@ -61,3 +63,4 @@ void afterShowcase(Callback<> show);
 void showcaseClosed();
 
 }  // namespace CommonArrivedManager
+}  // namespace layer

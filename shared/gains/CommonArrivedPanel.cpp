@@ -3,6 +3,8 @@
 #include "shared/growth/GrownKind.h"
 #include "shared/models/Showcase.h"
 
+namespace layer {
+
 using namespace CommonArrivedManager;
 
 namespace {
@@ -98,3 +100,5 @@ class ArrivedPanel final : public Showcase {
 }  // namespace
 
 SCREEN(CommonArrivedPanel, ArrivedPanel)
+
+}  // namespace layer

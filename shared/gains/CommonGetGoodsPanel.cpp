@@ -7,6 +7,7 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
 namespace {
 
 // What the player got flies into the bag, one piece after the other, or wherever the caller wants.
@@ -78,3 +79,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonUI::CommonGetGoodsPanel, Panel)
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "shared/growth/GrownKind.h"
 #include "shared/models/Showcase.h"
 
+namespace layer {
+
 using namespace CommonArrivedManager;
 
 namespace {
@@ -45,3 +47,5 @@ class SamsaraPanel final : public Showcase {
 }  // namespace
 
 SCREEN(CommonSamsaraArrivedPanel, SamsaraPanel)
+
+}  // namespace layer

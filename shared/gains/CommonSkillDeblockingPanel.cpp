@@ -4,6 +4,7 @@
 #include "shared/models/Showcase.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
 namespace {
 
 using Place = GrownKind::Place;
@@ -56,3 +57,5 @@ class SkillDeblockingPanel final : public Showcase {
 }  // namespace
 
 SCREEN(CommonUI::CommonSkillDeblockingPanel, SkillDeblockingPanel)
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "core/List.h"
 #include "shared/cells/ItemCellData.h"
 
+namespace layer {
+
 // What a run, a sweep or a fight gave, as one list of cells: experience first, then currencies, items and
 // equipment.
 using Gains = List<ItemCellData>;
@@ -63,3 +65,5 @@ Gains gains(const auto& reply) {
   if constexpr (requires { reply.m_eqs; }) add(reply.m_eqs);
   return all;
 }
+
+}  // namespace layer

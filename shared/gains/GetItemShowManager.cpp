@@ -16,6 +16,7 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
 namespace GetItemShowManager {
 namespace {
 
@@ -116,3 +117,5 @@ void SetCallback(const WayBack& way) { *state = way; }
 }  // namespace GetItemShowManager
 
 MODULE("manager/GetItemShowManager", GetItemShowManager)
+
+}  // namespace layer

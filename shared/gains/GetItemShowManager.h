@@ -3,7 +3,7 @@
 #include "screens/detours.h"
 #include "shared/gains/Gains.h"
 
-namespace GetItemShowManager {
+namespace layer::GetItemShowManager {
 
 // Shows what the player got, in the way that its type names: 0 is the popup. Sweeps call it with what they gave.
 void Recv_GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& got);
@@ -14,4 +14,4 @@ void flyToBag(const Gains& gains);
 // For the next reward that the player has already: leave when it arrives, back when its show ends.
 void SetCallback(const WayBack& way);
 
-}  // namespace GetItemShowManager
+}  // namespace layer::GetItemShowManager

@@ -11,7 +11,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
-namespace CommonNotice {
+namespace layer::CommonNotice {
 namespace {
 
 struct State {
@@ -94,4 +94,4 @@ void commonAnimClosed() {
   std::exchange(state->CommonAnimFunc, {})();
 }
 
-}  // namespace CommonNotice
+}  // namespace layer::CommonNotice

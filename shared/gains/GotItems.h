@@ -6,7 +6,7 @@
 #include "shared/cells/ItemCellData.h"
 
 // What the player got, told by one popup after the other, and what a second piece of something turns into.
-namespace CommonNotice {
+namespace layer::CommonNotice {
 
 // The text stands in place of the player's level; closeEvent runs once the last popup has closed.
 void showGained(
@@ -29,4 +29,4 @@ void commonAnimClosed();
 // there is nothing to ask.
 bool ShowRepeatGetWindow(int64_t id, int64_t itemId, const WayBack& way = {});
 
-}  // namespace CommonNotice
+}  // namespace layer::CommonNotice

@@ -7,6 +7,7 @@
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
+namespace layer {
 namespace {
 
 // What has just grown, with what it adds now.
@@ -48,3 +49,5 @@ const Screen<GrownNotice> anyCard{.path = GrownNotice::screen};
 }  // namespace
 
 SCREEN(anyCard, Panel)
+
+}  // namespace layer

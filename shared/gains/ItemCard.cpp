@@ -6,6 +6,7 @@
 #include "shared/notices/PopupCloseManager.h"
 #include "shared/notices/PopupManager.h"
 
+namespace layer {
 namespace ItemCard {
 namespace {
 
@@ -70,3 +71,5 @@ Color GetColor(int64_t quality) {
 }  // namespace ItemCard
 
 MODULE("manager/ItemCard", ItemCard, OpenCard, OpenGainCard, OpenCards)
+
+}  // namespace layer

@@ -10,7 +10,7 @@
 #include "shared/growth/GrowthRecord.h"
 
 // The big card of something that the player has just got.
-namespace ItemCard {
+namespace layer::ItemCard {
 
 struct Card {
   enum Kind { item, grown, items, poncho } kind = item;
@@ -29,4 +29,4 @@ void OpenPonchoCard(int64_t itemId, const Pattern& figure, Callback<> closed = {
 
 Color GetColor(int64_t quality);
 
-}  // namespace ItemCard
+}  // namespace layer::ItemCard

@@ -5,6 +5,8 @@
 #include "shared/notices/PopupManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ItemCard::Card;
 
 namespace {
@@ -61,3 +63,5 @@ class CardPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(ItemCard::ItemCardPanel, CardPanel)
+
+}  // namespace layer

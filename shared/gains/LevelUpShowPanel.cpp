@@ -6,6 +6,7 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
 namespace {
 
 // Popups wait for it; it goes by itself.
@@ -42,3 +43,5 @@ class LevelPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonUI::LevelUpShowPanel, LevelPanel)
+
+}  // namespace layer

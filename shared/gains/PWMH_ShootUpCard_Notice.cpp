@@ -10,6 +10,8 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace CommonUI;
 
 namespace {
@@ -84,3 +86,5 @@ class CardNotice final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(PWMH_ShootUpCard_Notice, CardNotice)
+
+}  // namespace layer

@@ -11,6 +11,7 @@
 #include "shared/notices/say.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
 namespace {
 
 // The same currency or item from several packets is one gain.
@@ -89,3 +90,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(RedPackPanel::screen, Panel)
+
+}  // namespace layer

@@ -4,7 +4,7 @@
 #include "screens/Screen.h"
 
 // What a boss fight has earned the player, in a chest to open.
-namespace RedPackPanel {
+namespace layer::RedPackPanel {
 
 inline const Screen<msg::GS2U_sendPacketCount> screen{
     .path = "ui/Common/RedPackPanel", .chain = UISceneChainDef::RedPackGainChain, .layer = 1};
@@ -12,4 +12,4 @@ inline void showRedPackPanel(const msg::GS2U_sendPacketCount& earned) {
   if (earned.m_packetCount != 0) screen.Open(earned);
 }
 
-}  // namespace RedPackPanel
+}  // namespace layer::RedPackPanel

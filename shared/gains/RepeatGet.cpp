@@ -7,6 +7,8 @@
 #include "shared/growth/GrownKind.h"
 #include "shared/notices/CommonNotice.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace CommonNotice {
@@ -34,3 +36,4 @@ bool ShowRepeatGetWindow(int64_t id, int64_t itemId, const WayBack& way) {
 }
 
 }  // namespace CommonNotice
+}  // namespace layer

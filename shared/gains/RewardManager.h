@@ -5,7 +5,7 @@
 #include "screens/Screen.h"
 
 // A popup of rewards with up to two buttons.
-namespace RewardManager {
+namespace layer::RewardManager {
 
 struct Reward {
   enum Type { coin, item, artifact } type = item;
@@ -56,4 +56,4 @@ struct Popup {
 };
 inline const Screen<Popup> RewardPanel{
     .path = "ui/RewardPanel/RewardPanel", .chain = UISceneChainDef::RewardSceneChain, .layer = 1};
-}  // namespace RewardManager
+}  // namespace layer::RewardManager

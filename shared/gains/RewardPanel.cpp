@@ -3,6 +3,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace RewardManager;
 
 namespace {
@@ -54,3 +56,5 @@ class Panel final : public PanelScript {
 
 SCREEN(RewardManager::RewardPanel, Panel)
 MODULE("manager/RewardManager", RewardManager)
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 // Screens that list items: what was won, what could be claimed, what something asks about.
 namespace {
 
@@ -147,3 +149,5 @@ SCREEN(CommonUI::CommonRewardShowPanel, RewardShowPanel)
 SCREEN(CommonNotice::RewardGainOrPreview, RewardPreviewPanel)
 SCREEN(CommonNotice::RewardPreviewPanel, ItemsAheadPanel)
 SCREEN(CommonNotice::ShowItemPanel, ItemListPanel)
+
+}  // namespace layer

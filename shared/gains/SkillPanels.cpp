@@ -7,6 +7,8 @@
 #include "shared/growth/GrownKind.h"
 #include "shared/models/Showcase.h"
 
+namespace layer {
+
 using namespace CommonArrivedManager;
 using ScriptCallHost::phrase;
 
@@ -124,3 +126,5 @@ class SkillArrivedPanel final : public SkillShowcase {
 
 SCREEN(CommonSkillActivePanel, SkillActivePanel)
 SCREEN(CommonSkillArrivedPanel, SkillArrivedPanel)
+
+}  // namespace layer

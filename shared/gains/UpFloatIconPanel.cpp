@@ -8,6 +8,7 @@
 #include "shared/notices/Fade.h"
 #include "shared/notices/NoticeScreens.h"
 
+namespace layer {
 namespace {
 
 // Items that the player got: one line after the other, a second apart at least.
@@ -60,3 +61,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::UpFloatIconPanel, Panel)
+
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace CommonUI;
 
 namespace {
@@ -103,3 +105,5 @@ class SelectRewardPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(WinSelectRewardPanel, SelectRewardPanel)
+
+}  // namespace layer

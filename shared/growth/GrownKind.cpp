@@ -5,6 +5,8 @@
 #include "host/Items.h"
 #include "shared/growth/Growth/Growth.h"
 
+namespace layer {
+
 GrownKind::GrownKind(Told told, std::source_location at) : Listed(at), told(std::move(told)) {}
 
 const GrownKind::Told GrownKind::nothing{};
@@ -47,3 +49,5 @@ Growth& growthOf(WhatGrows kind) {
   if (Growth* growth = GrownKind::of(kind).growth) return *growth;
   throw std::invalid_argument("nothing that grows like pets");
 }
+
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "shared/growth/GrowthRecord.h"
 #include "shared/models/ShownModel.h"
 
+namespace layer {
+
 class Growth;
 
 // One card for whatever grows, told in the source of its feature:
@@ -116,3 +118,5 @@ class GrownKind : public Listed<GrownKind> {
 
 // The engine of pets, wings or mounts.
 Growth& growthOf(WhatGrows kind);
+
+}  // namespace layer

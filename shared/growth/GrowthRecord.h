@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+namespace layer {
+
 // What grows, by the number that screens and setups know. A GrownKind tells the rest.
 enum class WhatGrows : int64_t {
   Pet = 1,
@@ -32,3 +34,5 @@ struct GrowthRecord {
   bool m_isHave = false, m_isBattle = false, m_is_rein = false;
   bool m_needShow = false;  // players see it, even if they don't own it
 };
+
+}  // namespace layer

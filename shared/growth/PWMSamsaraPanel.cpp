@@ -3,6 +3,7 @@
 #include "shared/growth/Growth/Reincarnation.h"
 #include "shared/screens/RaisePage.h"
 
+namespace layer {
 namespace {
 
 class ReincarnationPanel final : public PanelScript {
@@ -67,3 +68,5 @@ class ReincarnationPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(PWMSamsaraPanel, ReincarnationPanel)
+
+}  // namespace layer

@@ -16,6 +16,8 @@
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using msg::Seal;
 using ScriptCallHost::phrase;
 
@@ -180,3 +182,5 @@ const Screen<SealGrowthVisit> anyGrowth{.path = "ui/SealPanel/SealGrowthPanel"};
 
 SCREEN(anyMain, Panel)
 SCREEN(anyGrowth, GrowthPanel)
+
+}  // namespace layer

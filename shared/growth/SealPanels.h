@@ -2,6 +2,8 @@
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Seals.h"
 
+namespace layer {
+
 // The screens of a line of seals, each under the line's own name.
 struct SealVisit {
   const Seals* seals = nullptr;
@@ -22,3 +24,5 @@ inline Screen<SealGrowthVisit> growthOf(const Seals& seals) {
       .layer = 2,
       .later = true};
 }
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 void drawSkill(Node node, const SkillOffer& offer, const SkillOffer& next) {
   node.child("Name").setText(offer.skill ? skillName(offer) : "");
   node.child("Level").setText(offer.skill ? str("Lv.", offer.level) : "");
@@ -10,3 +12,5 @@ void drawSkill(Node node, const SkillOffer& offer, const SkillOffer& next) {
     Tips::ShowSkillTips({offer.type, offer.skill, offer.level, next.skill, next.level});
   });
 }
+
+}  // namespace layer

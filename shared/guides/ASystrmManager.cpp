@@ -4,6 +4,7 @@
 #include "core/message.h"
 #include "schema/ASystrmManager.h"
 
+namespace layer {
 namespace ASystrmManager {
 namespace {
 
@@ -21,3 +22,5 @@ void U2GS_StrongerBuy(int64_t recommended) { send(msg::U2GS_StrongerBuy{.m_recom
 }  // namespace ASystrmManager
 
 MODULE("manager/ASystrmManager", ASystrmManager, Init, U2GS_StrongerInfo, U2GS_StrongerBuy)
+
+}  // namespace layer

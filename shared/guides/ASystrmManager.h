@@ -2,9 +2,9 @@
 #include <cstdint>
 
 // What the server recommends to become stronger.
-namespace ASystrmManager {
+namespace layer::ASystrmManager {
 
 void U2GS_StrongerInfo();
 void U2GS_StrongerBuy(int64_t recommended);
 
-}  // namespace ASystrmManager
+}  // namespace layer::ASystrmManager

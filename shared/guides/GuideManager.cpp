@@ -19,6 +19,8 @@
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/PopupManager.h"
 
+namespace layer {
+
 // Guides. Which functions are open stands in openFunctions.cpp.
 namespace GuideManager {
 namespace {
@@ -232,3 +234,5 @@ MODULE(
     SaveGuideProgress, InitGuideProgress, CallAction, SetUnLockId, CheckTask, CheckFinishTask,
     CheckOpenUIByName, CheckGuideByMapId, ShowSkillTableGuide, FinishiCur, FinishId, GetGuideId,
     FinishedInServer, OnGuide, IsSpeaking, Hide, ChangeHide, m_conqState)
+
+}  // namespace layer

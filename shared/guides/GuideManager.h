@@ -7,7 +7,7 @@
 #include "screens/Screen.h"
 
 // Which functions of the game are open to the player, and the guides that show them.
-namespace GuideManager {
+namespace layer::GuideManager {
 
 // A function is locked until the server opens it.
 bool IsLock(int64_t functionId);
@@ -52,4 +52,4 @@ bool IsSpeaking();  // somebody talks in it
 bool Hide();
 void ChangeHide(bool hides);
 
-}  // namespace GuideManager
+}  // namespace layer::GuideManager

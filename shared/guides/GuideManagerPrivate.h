@@ -1,8 +1,8 @@
 #pragma once
 
 // Shared by the sources of the manager.
-namespace GuideManager {
+namespace layer::GuideManager {
 
 void InitData();  // openFunctions.cpp: locks all functions
 
-}  // namespace GuideManager
+}  // namespace layer::GuideManager

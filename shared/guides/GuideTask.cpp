@@ -37,6 +37,7 @@
 #include "shared/player/SkillManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
 namespace GuideTask {
 namespace {
 
@@ -284,3 +285,5 @@ void GuideFromServer(int64_t guideId) {
 MODULE(
     "manager/GuideTask", GuideTask, CheckGuide, isLearned, finish, finishByGuide, GuideFromServer,
     OnGuideContinue, OnShowGuide, OnFinishGuide, ShowPanel, HidePanel)
+
+}  // namespace layer

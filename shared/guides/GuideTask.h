@@ -2,7 +2,7 @@
 #include "screens/Screen.h"
 
 // Tasks that are done once the player has followed a guide.
-namespace GuideTask {
+namespace layer::GuideTask {
 
 inline constexpr std::string_view storyShown = "Task_ShowTaskSilence";  // by a guide
 
@@ -16,4 +16,4 @@ void GuideFromServer(int64_t guideId);  // shows it if the server says so
 
 inline const Screen<> StartGamePanel{.path = "ui/MainMenuPanel/StartGamePanel", .chain = 2000, .layer = 1};
 
-}  // namespace GuideTask
+}  // namespace layer::GuideTask

@@ -19,6 +19,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
 namespace OpenUI {
 namespace {
 
@@ -211,3 +212,5 @@ void OpenPlayerEquipBag() { openWornEquipment(); }
 }  // namespace OpenUI
 
 MODULE("manager/OpenUI", OpenUI, Open, OnBackCityCall, GetChildSystemBattleValue, OpenPlayerEquipBag)
+
+}  // namespace layer

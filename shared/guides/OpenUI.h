@@ -5,7 +5,7 @@
 #include "host/Node.h"
 
 // Features by their function, for whoever would be stronger with them.
-namespace OpenUI {
+namespace layer::OpenUI {
 
 // Opens where the player grows with a function. Hide closes the caller's screen, and show opens it again.
 void Open(int64_t functionId, Callback<> hide = {}, Callback<> show = {});
@@ -24,4 +24,4 @@ void SetUI(OpenUIEnum screen);  // opens there
 
 void OpenPlayerEquipBag();
 
-}  // namespace OpenUI
+}  // namespace layer::OpenUI

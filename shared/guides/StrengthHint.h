@@ -4,6 +4,8 @@
 #include "core/List.h"
 #include "core/Listed.h"
 
+namespace layer {
+
 // What would make the player stronger, told by the feature where they do it:
 //
 //   const StrengthHint hint{{.group = 6, .functionId = 137, .causes = {{20, CheckMainMenuRedPoint}}}};
@@ -31,3 +33,5 @@ class StrengthHint : public Listed<StrengthHint> {
 
   const Told told;
 };
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 using StrengthenManager::Hint;
 
 namespace {
@@ -41,3 +43,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(StrengthenManager::StrengthenMainPanel, Panel)
+
+}  // namespace layer

@@ -17,6 +17,7 @@
 #include "shared/player/Talents.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
 namespace StrengthenManager {
 namespace {
 
@@ -134,3 +135,5 @@ List<Hint> hints() {
 MODULE(
     "manager/StrengthenManager", StrengthenManager, Reg, CheckShowPushBtn, NeedShowBtn, IsShowing,
     OpenMainPanel)
+
+}  // namespace layer

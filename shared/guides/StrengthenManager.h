@@ -6,7 +6,7 @@
 #include "screens/Screen.h"
 
 // The hints at what would make the player stronger.
-namespace StrengthenManager {
+namespace layer::StrengthenManager {
 
 // Asks the features again whether the hints of one group, from 1 to 24, are due. Of groups 12 and 14 only the caller
 // knows that, and says it with the second argument.
@@ -34,4 +34,4 @@ inline const Screen<Shown> StrengthenMainPanel{
     .path = "ui/StrengthenPanel/StrengthenMainPanel", .chain = 200, .layer = 1};
 inline void OpenMainPanel(bool withLeftSide = true) { StrengthenMainPanel.Open({withLeftSide}); }
 
-}  // namespace StrengthenManager
+}  // namespace layer::StrengthenManager

@@ -23,6 +23,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
+
 // Which functions of the game are open to the player.
 namespace GuideManager {
 namespace {
@@ -241,3 +243,5 @@ void DoneDelay(int64_t functionId) {
 MODULE(
     "manager/GuideManager", GuideManager, OnLoad, InitData, IsLock, ShowLocked, ShowLocked2, ShowLocked3,
     GetLocked2String, MarkOpen, DayIsOpen, CheckDayLock, DoneDelay, UpdataOpenFunShow)
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/items/GetItemWayManger.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using GetItemWayManger::Way;
 
 namespace {
@@ -59,3 +61,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(GetItemWayManger::GainWayPanel, Panel)
+
+}  // namespace layer

@@ -22,6 +22,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace GetItemWayManger {
@@ -183,3 +185,5 @@ static void show(int64_t itemId, Callback<> leave, Callback<> back, int64_t qual
 }  // namespace GetItemWayManger
 
 MODULE("manager/GetItemWayManger", GetItemWayManger, byName::show, BackToLocalDeadPanel)
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "core/Listed.h"
 #include "screens/Screen.h"
 
+namespace layer {
+
 struct ItemRow;
 
 namespace GetItemWayManger {
@@ -49,3 +51,4 @@ inline const Screen<Sought> GainWayPanel{
     .path = "ui/GetItemWayPanel/GainWayPanel", .chain = 1999, .layer = 3, .later = true};
 
 }  // namespace GetItemWayManger
+}  // namespace layer

@@ -5,6 +5,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
 namespace {
 
 class PickPanel final : public PanelScript {
@@ -53,3 +54,4 @@ const PanelClass classes[] = {
     PanelClass::of<PickPanel>(TreasureFilterPanel)};
 
 }  // namespace
+}  // namespace layer

@@ -10,6 +10,7 @@
 #include "shared/items/PushedKind.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
 namespace {
 
 using namespace PushItemManager;
@@ -78,3 +79,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(PushItemPanel, Panel)
+
+}  // namespace layer

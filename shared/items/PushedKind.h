@@ -5,6 +5,8 @@
 #include "schema/Host.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
 
+namespace layer {
+
 // What the player is offered to use as soon as they get it, told by the feature that it belongs to:
 //
 //   const PushedKind books{{.type = PushType::HolyShieldSkill, .functionId = 310, .detailedType = 175,
@@ -44,3 +46,5 @@ class PushedKind : public Listed<PushedKind> {
 
   const Told told;
 };
+
+}  // namespace layer

@@ -14,6 +14,8 @@
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using GuideManager::IsLock;
 using ScriptCallHost::phrase;
 using UIJumpManager::leadsNowhere;
@@ -140,3 +142,5 @@ static void CfgidJump(int64_t itemId, Callback<> leave, Callback<> back, bool is
 }  // namespace UseItemJump
 
 MODULE("manager/UseItemJump", UseItemJump, byName::CfgidJump)
+
+}  // namespace layer

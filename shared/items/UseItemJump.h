@@ -7,7 +7,7 @@
 #include "screens/detours.h"
 
 // Items that aren't used up from the bag but where they belong.
-namespace UseItemJump {
+namespace layer::UseItemJump {
 
 bool leads(int64_t itemId);  // that is such an item
 void CfgidJump(int64_t itemId, const WayBack& way = {}, bool isQuickUse = false);
@@ -42,4 +42,4 @@ class UsedHere : public Listed<UsedHere> {
 
 bool tellsWhyLocked(int64_t functionId);
 
-}  // namespace UseItemJump
+}  // namespace layer::UseItemJump

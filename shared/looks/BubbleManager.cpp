@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 
+namespace layer {
 namespace BubbleManager {
 
 DressCollection bubbles{{
@@ -27,3 +28,5 @@ void UnReg() { bubbles.kind.handlers.unreg(); }
 }  // namespace BubbleManager
 
 MODULE("manager/BubbleManager", BubbleManager, Reg, UnReg)
+
+}  // namespace layer

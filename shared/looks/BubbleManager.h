@@ -2,9 +2,9 @@
 #include "shared/looks/DressCollection.h"
 
 // The bubbles of the chat.
-namespace BubbleManager {
+namespace layer::BubbleManager {
 
 inline constexpr Gate gate{.functionId = 221, .switchId = 82};
 extern DressCollection bubbles;
 
-}  // namespace BubbleManager
+}  // namespace layer::BubbleManager

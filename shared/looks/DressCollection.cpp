@@ -7,6 +7,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/DayMarks.h"
 
+namespace layer {
+
 DressCollection::State::State() = default;
 
 DressCollection::State& DressCollection::state() const {
@@ -160,3 +162,5 @@ bool DressCollection::redPoint() const {
     if ((item.isListed || id == state_->worn) && !item.isFull && item.step.enough()) return true;
   return VariantDataSetInfo::IsOneNewDay(kind.mark) && !spare().empty();
 }
+
+}  // namespace layer

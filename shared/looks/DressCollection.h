@@ -8,6 +8,8 @@
 #include "shared/growth/Growth/Raise.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 enum DressPage : int64_t { headPage = 1, framePage, bubblePage, trumpetPage };
 
 // One kind of what players choose for themselves. Items are unlocked and gain stars; those at their last star
@@ -93,3 +95,5 @@ template <class Ask>
 bool asksDress(const msg::DressAsk& ask) {
   return send(Ask{ask});
 }
+
+}  // namespace layer

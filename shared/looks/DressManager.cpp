@@ -12,6 +12,7 @@
 #include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace DressManager {
 
 constexpr int64_t functionId = 207;
@@ -88,3 +89,5 @@ const JumpTarget jumps[]{
 }  // namespace DressManager
 
 MODULE("manager/DressManager", DressManager, OpenDressChildPanel, IsRedPoint)
+
+}  // namespace layer

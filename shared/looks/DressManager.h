@@ -5,7 +5,7 @@
 #include "shared/looks/DressCollection.h"
 
 // Heads, their frames, the bubbles of the chat and of the loudspeaker.
-namespace DressManager {
+namespace layer::DressManager {
 
 DressCollection& collection(int64_t page);  // a DressPage
 
@@ -31,4 +31,4 @@ struct Visit {
 };
 inline const Screen<Visit> DressPanel{.path = "ui/DressPanel/DressPanel", .chain = 100, .layer = 1};
 
-}  // namespace DressManager
+}  // namespace layer::DressManager

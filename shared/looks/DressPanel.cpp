@@ -14,6 +14,8 @@
 #include "shared/screens/Sections.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace DressManager;
 using ScriptCallHost::phrase;
 
@@ -130,3 +132,5 @@ class Panel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(DressPanel, Panel)
+
+}  // namespace layer

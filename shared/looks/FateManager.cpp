@@ -2,6 +2,8 @@
 #include "core/handler.h"
 #include "shared/looks/HeadManager.h"
 
+namespace layer {
+
 // The heads that the server lists.
 namespace FateManager {
 namespace {
@@ -23,3 +25,5 @@ void UnInit() { handlers.unreg(); }
 }  // namespace FateManager
 
 MODULE("manager/FateManager", FateManager, Init, UnInit)
+
+}  // namespace layer

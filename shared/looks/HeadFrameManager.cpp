@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 
+namespace layer {
 namespace HeadFrameManager {
 
 DressCollection frames{{
@@ -27,3 +28,5 @@ void UnReg() { frames.kind.handlers.unreg(); }
 }  // namespace HeadFrameManager
 
 MODULE("manager/HeadFrameManager", HeadFrameManager, Reg, UnReg)
+
+}  // namespace layer

@@ -2,9 +2,9 @@
 #include "shared/looks/DressCollection.h"
 
 // The frames around heads.
-namespace HeadFrameManager {
+namespace layer::HeadFrameManager {
 
 inline constexpr Gate gate{.functionId = 209, .switchId = 78};
 extern DressCollection frames;
 
-}  // namespace HeadFrameManager
+}  // namespace layer::HeadFrameManager

@@ -8,6 +8,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 
+namespace layer {
 namespace HeadManager {
 
 DressCollection heads{{
@@ -90,3 +91,5 @@ void UnReg() { heads.kind.handlers.unreg(); }
 }  // namespace HeadManager
 
 MODULE("manager/HeadManager", HeadManager, Reg, UnReg)
+
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "shared/looks/DressCollection.h"
 
 // The heads that players choose for themselves.
-namespace HeadManager {
+namespace layer::HeadManager {
 
 inline constexpr Gate gate{.functionId = 208, .switchId = 77};
 extern DressCollection heads;
@@ -18,4 +18,4 @@ Node CreateHead(
 Node CreateSelfHead(Node parent, std::optional<double> scale = {});
 Node createSelfHeadWithoutCareer(Node parent);
 
-}  // namespace HeadManager
+}  // namespace layer::HeadManager

@@ -1,5 +1,7 @@
 #include "shared/looks/PlayerLook.h"
 
+namespace layer {
+
 Pattern figure(const msg::PlayerLook& look) {
   Pattern figure{
       .kind = Pattern::player,
@@ -13,3 +15,5 @@ Pattern figure(const msg::PlayerLook& look) {
   for (const auto& piece : look.m_eq_list) figure.equipment.push_back({piece.m_itemid, piece.m_level});
   return figure;
 }
+
+}  // namespace layer

@@ -2,6 +2,7 @@
 
 #include "core/Module.h"
 
+namespace layer {
 namespace TrumpetBubbleManager {
 
 DressCollection trumpets{{
@@ -27,3 +28,5 @@ void UnReg() { trumpets.kind.handlers.unreg(); }
 }  // namespace TrumpetBubbleManager
 
 MODULE("manager/TrumpetBubbleManager", TrumpetBubbleManager, Reg, UnReg)
+
+}  // namespace layer

@@ -2,9 +2,9 @@
 #include "shared/looks/DressCollection.h"
 
 // The bubbles of lines for all.
-namespace TrumpetBubbleManager {
+namespace layer::TrumpetBubbleManager {
 
 inline constexpr Gate gate{.functionId = 222, .switchId = 83};
 extern DressCollection trumpets;
 
-}  // namespace TrumpetBubbleManager
+}  // namespace layer::TrumpetBubbleManager

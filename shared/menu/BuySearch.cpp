@@ -3,6 +3,7 @@
 #include "screens/PanelScript.h"
 #include "shared/buying/Buying.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript, public Asks {
@@ -32,3 +33,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(CommonUI::BuySearch, Panel)
+
+}  // namespace layer

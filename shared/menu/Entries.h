@@ -4,7 +4,7 @@
 #include "shared/menu/MainMenuManager.h"
 
 // What the features told of themselves, as the main screens show it.
-namespace entries {
+namespace layer::entries {
 
 struct Shown {
   const MainMenuEntry* entry;
@@ -58,4 +58,4 @@ inline bool red(const List<Shown>& all) {
   return std::ranges::any_of(all, [](const Shown& shown) { return shown.button.red; });
 }
 
-}  // namespace entries
+}  // namespace layer::entries

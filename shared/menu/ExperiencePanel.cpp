@@ -4,6 +4,7 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
+namespace layer {
 namespace {
 
 class ExperienceBar final : public PanelScript {
@@ -25,3 +26,5 @@ class ExperienceBar final : public PanelScript {
 }  // namespace
 
 SCREEN(FBProg::ExperiencePanel, ExperienceBar)
+
+}  // namespace layer

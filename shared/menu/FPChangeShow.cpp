@@ -3,6 +3,7 @@
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript, public Visited {
@@ -28,3 +29,5 @@ class Panel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(PlayerInfo::FPChangeShow, Panel)
+
+}  // namespace layer

@@ -25,6 +25,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using PlayerInfo::me;
 
 namespace FunOpenAdvanceNoticeManager {
@@ -180,3 +182,5 @@ const JumpTarget jump{{93}, [](const Jumped& to) { OpenMainPanel(to.back); }};
 }  // namespace FunOpenAdvanceNoticeManager
 
 MODULE("manager/FunOpenAdvanceNoticeManager", FunOpenAdvanceNoticeManager, CheckWillOpenFun, OpenMainPanel)
+
+}  // namespace layer

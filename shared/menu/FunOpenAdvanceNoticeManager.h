@@ -5,7 +5,7 @@
 #include "screens/Screen.h"
 
 // Announces the function that opens next for the player.
-namespace FunOpenAdvanceNoticeManager {
+namespace layer::FunOpenAdvanceNoticeManager {
 
 void CheckWillOpenFun(bool refresh = false);  // anew once the level has changed, or now
 void checkFunction(int64_t functionId);       // this one has just opened
@@ -31,4 +31,4 @@ inline const Screen<Callback<>> FunOpenAdvanceNoticePanel{
     .later = true};
 inline void OpenMainPanel(Callback<> closed = {}) { FunOpenAdvanceNoticePanel.Open(std::move(closed)); }
 
-}  // namespace FunOpenAdvanceNoticeManager
+}  // namespace layer::FunOpenAdvanceNoticeManager

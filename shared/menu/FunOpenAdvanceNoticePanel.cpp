@@ -5,6 +5,8 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 
+namespace layer {
+
 using namespace FunOpenAdvanceNoticeManager;
 using ScriptCallHost::phrase;
 
@@ -44,3 +46,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(FunOpenAdvanceNoticePanel, Panel)
+
+}  // namespace layer

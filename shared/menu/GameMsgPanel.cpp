@@ -1,6 +1,8 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/GameMessageManager.h"
 
+namespace layer {
+
 using GameMessageManager::Message;
 
 namespace {
@@ -30,3 +32,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(GameMessageManager::GameMsgPanel, Panel)
+
+}  // namespace layer

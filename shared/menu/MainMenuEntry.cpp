@@ -6,6 +6,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
 namespace {
 
 // The order in which the buttons stand; one that isn't listed comes behind them.
@@ -56,3 +57,5 @@ List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
   if (!button.press) button.press = [id = told.gate.functionId] { UIJumpManager::JumpUI(id); };
   return {std::move(button)};
 }
+
+}  // namespace layer

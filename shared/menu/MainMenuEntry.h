@@ -8,6 +8,8 @@
 #include "host/Callback.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 // What a feature adds to the main menu, told in its own source:
 //
 //   const MainMenuEntry entry{{.name = "BourseBtn", .gate = {124}, .red = isRedPoint}};
@@ -44,3 +46,5 @@ class MainMenuEntry : public Listed<MainMenuEntry> {
 
   const Told told;
 };
+
+}  // namespace layer

@@ -16,6 +16,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
 namespace MainMenuManager {
 namespace {
 
@@ -113,3 +114,5 @@ void setHaveNotice() { state->haveNotice = true; }
 }  // namespace MainMenuManager
 
 MODULE("manager/MainMenuManager", MainMenuManager, ShowPanel, ChangePlayerPKMMode, OnResetMainmenuPanel)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "screens/Seat.h"
 
 // The main screen, and what stands beside it.
-namespace MainMenuManager {
+namespace layer::MainMenuManager {
 
 inline const Screen<> NewMainMenuPanel{
     .path = "ui/MainMenuPanel/NewMainMenuPanel", .chain = UISceneChainDef::MainInterfaceChain};
@@ -54,4 +54,4 @@ std::optional<int64_t> pkMode();  // nothing: nobody has told it
 bool haveNotice();  // of an activity, on the web
 void setHaveNotice();
 
-}  // namespace MainMenuManager
+}  // namespace layer::MainMenuManager

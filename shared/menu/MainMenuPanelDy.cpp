@@ -1,6 +1,7 @@
 #include "screens/PanelScript.h"
 #include "shared/menu/Entries.h"
 
+namespace layer {
 namespace {
 
 // The strip of buttons that come and go.
@@ -29,3 +30,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(MainMenuManager::MainMenuPanelDy, Panel)
+
+}  // namespace layer

@@ -8,6 +8,7 @@
 #include "core/handler.h"
 #include "shared/menu/Entries.h"
 
+namespace layer {
 namespace MainMenuTipManager {
 namespace {
 
@@ -51,3 +52,5 @@ bool CheakFBRed() { return anyRed(MainMenuEntry::dungeons); }
 MODULE(
     "manager/MainMenuTipManager", MainMenuTipManager, setSkillTag, skillTag, SetWillGotoTaskState,
     GetWillGotoTaskState, SetBottomRedPoint, BottonIsHaveRed, CheakActiveBtnRed, CheakFBRed)
+
+}  // namespace layer

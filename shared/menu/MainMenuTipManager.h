@@ -2,7 +2,7 @@
 #include <string_view>
 
 // The hints on the buttons of the main menu.
-namespace MainMenuTipManager {
+namespace layer::MainMenuTipManager {
 
 inline constexpr std::string_view skillsChanged = "ioc_skillchange";  // whether one can be raised
 void setSkillTag(bool shows);
@@ -16,4 +16,4 @@ bool BottonIsHaveRed();
 bool CheakActiveBtnRed();
 bool CheakFBRed();
 
-}  // namespace MainMenuTipManager
+}  // namespace layer::MainMenuTipManager

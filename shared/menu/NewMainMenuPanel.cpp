@@ -10,6 +10,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/PlayerEvents.h"
 
+namespace layer {
 namespace {
 
 AccountState<std::set<MainMenuEntry::Area>> foldedAway;  // by the player: the next map's begins so
@@ -163,3 +164,5 @@ using OlderPanel = Panel;
 
 SCREEN(MainMenuManager::NewMainMenuPanel, Panel)
 SCREEN(MainMenuManager::MainMenuPanel, OlderPanel)
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/PlayerPanleManager.h"
 
+namespace layer {
+
 using MainMenuManager::pkMode, PlayerInfo::me;
 
 namespace {
@@ -33,3 +35,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(MainMenuManager::PlayerHeadPanel, Panel)
+
+}  // namespace layer

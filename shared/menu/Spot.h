@@ -1,6 +1,8 @@
 #pragma once
 #include "core/Listed.h"
 
+namespace layer {
+
 // A place on the map where the main screen offers a button, told by the feature that it belongs to, by its
 // kind in the map's data:
 //
@@ -18,3 +20,5 @@ class Spot : public Listed<Spot> {
 
   const Told told;
 };
+
+}  // namespace layer

@@ -1,6 +1,7 @@
 #include "screens/PanelScript.h"
 #include "shared/guides/GuideTask.h"
 
+namespace layer {
 namespace {
 
 // A new player's first screen: from here on the story leads.
@@ -22,3 +23,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(GuideTask::StartGamePanel, Panel)
+
+}  // namespace layer

@@ -13,6 +13,7 @@
 #include "shared/menu/Spot.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
 namespace UITriggerManager {
 namespace {
 
@@ -85,3 +86,5 @@ void onClickTriggerButton() {
 }  // namespace UITriggerManager
 
 MODULE("manager/UITriggerManager", UITriggerManager, showInMainMenu, hideInMainMenu, onClickTriggerButton)
+
+}  // namespace layer

@@ -2,7 +2,7 @@
 #include <cstdint>
 
 // The button of the main screen for the place where the player stands.
-namespace UITriggerManager {
+namespace layer::UITriggerManager {
 
 // The player enters a place of that kind, and leaves it.
 void showInMainMenu(int64_t kind);
@@ -10,4 +10,4 @@ void hideInMainMenu();
 
 void onClickTriggerButton();
 
-}  // namespace UITriggerManager
+}  // namespace layer::UITriggerManager

@@ -8,6 +8,8 @@
 #include "shared/models/Models.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 using namespace CommonUI;
 using namespace Common3DShowType;
 
@@ -184,3 +186,5 @@ class Panel final : public PanelScript, public ModelPanel {
 }  // namespace
 
 SCREEN(Common3DModelPanel[0], Panel)
+
+}  // namespace layer

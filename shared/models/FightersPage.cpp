@@ -3,6 +3,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace {
 
 bool isPlayer(const Pattern& look) {
@@ -65,3 +66,5 @@ void FightersPage::draw(Node node, const Side& side) {
   if (isOfPlayer)
     if (const auto shown = place.children(); !shown.empty()) shown[0].setRotation({0, side.turned, 0});
 }
+
+}  // namespace layer

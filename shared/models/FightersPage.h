@@ -6,6 +6,8 @@
 #include "shared/models/ShownFigures.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 // The two who fought, as a part of any screen: the own side first. Whoever won cheers, and who lost hangs their
 // head; the effects are those of the own side.
 //
@@ -42,3 +44,5 @@ class FightersPage final : public Page {
   Effects effects_;
   std::optional<bool> lit_;  // for a defeat
 };
+
+}  // namespace layer

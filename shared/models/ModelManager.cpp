@@ -14,6 +14,7 @@
 #include "schema/ModelManager.h"
 #include "shared/growth/GrownKind.h"
 
+namespace layer {
 namespace ModelManager {
 namespace {
 
@@ -434,3 +435,5 @@ MODULE(
     getScript2DLayerUtils, showPlayerHaloByCharacter, addDirectionalLight, delDirectionalLight,
     unloadPrefabModel, hideSelectPlayerModels, destroySelectPlayerModel, destroySelectPlayerModels,
     ShowFashionModel, DestroyFashionModel, showPlayerModelWithEquip)
+
+}  // namespace layer

@@ -12,7 +12,7 @@
 // Layers are told by short codes. 0 to 3, 6 and 7 are UI3D, UI, UI3D_2, UI_2, UI3D_3 and UI3D_4. A model
 // takes 4 and 5 for UI_3 and UI_4; an effect takes 8 and 9 for these, and 4 for LocalVFX. Others leave it
 // where it is.
-namespace ModelManager {
+namespace layer::ModelManager {
 
 // Where a model stands under its parent. The row of the model tells it, or that of a feature.
 struct Place {
@@ -138,4 +138,4 @@ Node createCoupleModel(
     std::optional<int64_t> sex = {});
 Node createEngagedModel(UIScene screen, Node parent, int64_t career, double scale = 1);
 
-}  // namespace ModelManager
+}  // namespace layer::ModelManager

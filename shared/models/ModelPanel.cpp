@@ -2,6 +2,7 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ModelView.h"
 
+namespace layer {
 namespace {
 
 const Screen<ModelShown> anyCard{.path = ModelShown::screen};
@@ -43,3 +44,5 @@ class ModelPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(anyCard, ModelPanel)
+
+}  // namespace layer

@@ -9,7 +9,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/player/Me.h"
 
-namespace CommonUI {
+namespace layer::CommonUI {
 
 bool CreateCommon3DModelPanel(int64_t layer, int64_t showType) {
   if (layer != 0 && layer != 1) {
@@ -57,4 +57,4 @@ void ItemCinematicShow(int64_t itemId, int64_t screenKind, Callback<> end) {
   ScriptCallHost::PlayCinematic(film, end);
 }
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

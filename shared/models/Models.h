@@ -3,6 +3,8 @@
 #include "screens/Screen.h"
 #include "screens/Seat.h"
 
+namespace layer {
+
 // What a 3D model is shown for: the shared panel has a background and a platform for each.
 namespace Common3DShowType {
 // The main views, what was just got, previews, and special views.
@@ -89,3 +91,4 @@ Node ShowOnlyModel(UIScene screen, const ModelShow& show);
 void ItemCinematicShow(int64_t itemId, int64_t screenKind, Callback<> end = {});
 
 }  // namespace CommonUI
+}  // namespace layer

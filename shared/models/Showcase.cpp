@@ -6,6 +6,8 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 std::optional<ShownModel> placed(int64_t modelId, std::string_view setup) {
   const auto& places = ScriptCallHost::GetGlobalSetupTextParam2(setup);
   if (places.empty()) return {};
@@ -52,3 +54,5 @@ void Showcase::present(const std::optional<ShownModel>& model) {
   if (!model->sound.empty()) SFXManager::Play2DSound(model->sound);
   if (model->speaks && !GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model_);
 }
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "screens/Visited.h"
 #include "shared/models/ShownModel.h"
 
+namespace layer {
+
 // A full screen that celebrates what has grown: its model, effects, and beside them what the step has
 // changed. A tap anywhere closes it.
 class Showcase : public PanelScript, public Visited {
@@ -25,3 +27,5 @@ class Showcase : public PanelScript, public Visited {
   const Look look_;
   Node model_;
 };
+
+}  // namespace layer

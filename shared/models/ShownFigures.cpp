@@ -3,6 +3,8 @@
 #include "core/lookUp.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 void ShownFigures::show(Node place, const std::optional<Pattern>& look, int64_t platform) {
   const auto before = shown_.find(place.key());
   if (before != shown_.end()) {
@@ -32,3 +34,5 @@ void ShownFigures::release(const Figure& figure) const {
   for (Node node : figure.nodes)
     if (node) screen.releasePattern(node);
 }
+
+}  // namespace layer

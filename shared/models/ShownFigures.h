@@ -6,6 +6,8 @@
 #include "host/Pattern.h"
 #include "shared/models/ShownModel.h"
 
+namespace layer {
+
 class PanelScript;
 
 // Figures that a screen shows, one in each of many places, for drawing again and again: each is built anew
@@ -29,3 +31,5 @@ class ShownFigures {
   const PanelScript& screen_;
   std::map<uint64_t, Figure> shown_;
 };
+
+}  // namespace layer

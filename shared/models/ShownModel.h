@@ -5,6 +5,8 @@
 #include "core/List.h"
 #include "host/Pattern.h"
 
+namespace layer {
+
 // A 3D model as a showcase places it. What isn't given stays as the host has it.
 struct ShownModel {
   Pattern what = {};
@@ -29,3 +31,5 @@ template <class Row>
 Vector3 starRotation(const Row& row) {
   return {row.StarUIRotationX, row.StarUIRotationY, row.StarUIRotationZ};
 }
+
+}  // namespace layer

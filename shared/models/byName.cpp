@@ -1,6 +1,7 @@
 #include "core/Module.h"
 #include "shared/models/ModelManager.h"
 
+namespace layer {
 namespace ModelManager {
 namespace byName {  // what is handed over as a Value may be left out
 
@@ -113,3 +114,5 @@ MODULE(
     byName::destroySelectMonsterModel__, byName::destroySelectMonsterModels__, destroyMonsterModel,
     destroyHeroModel, destroyMountModel, destroyDragonModel, destroyPlayerModel, DefSex, GetBuffEffectType,
     GetQDSSModelBuff)
+
+}  // namespace layer

@@ -1,7 +1,7 @@
 #pragma once
 #include "shared/notices/CommonNotice.h"
 
-namespace CommonNotice {
+namespace layer::CommonNotice {
 
 // As long as it is there, a Confirm is news: for what asks by itself, in the midst of something else. It takes the
 // place of no question that the player is about to answer.
@@ -15,4 +15,4 @@ class AsNews {
   std::optional<ConfirmShowInfo::News> before_;
 };
 
-}  // namespace CommonNotice
+}  // namespace layer::CommonNotice

@@ -5,6 +5,7 @@
 #include "screens/PanelScript.h"
 #include "shared/guides/GuideManager.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript, public Asks {
@@ -61,3 +62,5 @@ bool isWaring(int64_t battleValue, int64_t needBattleValue, int64_t Repress) {
 }  // namespace BattleValueNotice
 
 MODULE("ui/Common/BattleValueNotice", BattleValueNotice, Show, isWaring)
+
+}  // namespace layer

@@ -3,7 +3,7 @@
 #include "screens/Screen.h"
 
 // Warns the player before they go where more battle value is needed than they have.
-namespace BattleValueNotice {
+namespace layer::BattleValueNotice {
 
 struct Warning {
   int64_t battleValue = 0, needBattleValue = 0;
@@ -16,4 +16,4 @@ inline const Screen<Warning> screen{
 void warn(const Warning& warning);  // goes on at once when there is nothing to warn of
 bool isWaring(int64_t battleValue, int64_t needBattleValue, int64_t Repress = 0);
 
-}  // namespace BattleValueNotice
+}  // namespace layer::BattleValueNotice

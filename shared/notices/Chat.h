@@ -6,6 +6,7 @@
 #include "core/List.h"
 #include "host/Callback.h"
 
+namespace layer {
 namespace msg {
 struct GS2U_channelNotice;
 }
@@ -49,3 +50,4 @@ void AddChannelNotice(Channels channel, const msg::GS2U_channelNotice& notice, i
 void SendLink(Channels channel, std::string_view text, const List<int64_t>& position);
 
 }  // namespace NewChatManager
+}  // namespace layer

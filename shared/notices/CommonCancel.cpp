@@ -4,6 +4,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript, public Asks {
@@ -33,3 +34,5 @@ class Panel final : public PanelScript, public Asks {
 
 SCREEN(CommonCancel::screen, Panel)
 MODULE("ui/Common/CommonCancel", CommonCancel, noticeDialog)
+
+}  // namespace layer

@@ -3,7 +3,7 @@
 #include "screens/Screen.h"
 
 // A text with one button.
-namespace CommonCancel {
+namespace layer::CommonCancel {
 
 struct Told {
   std::string text = {};
@@ -14,4 +14,4 @@ inline const Screen<Told> screen{
 inline void CommonCancel_(std::string text) { screen.Open({text, true}); }
 inline void noticeDialog(std::string text) { screen.Open({text}); }
 
-}  // namespace CommonCancel
+}  // namespace layer::CommonCancel

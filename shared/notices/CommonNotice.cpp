@@ -18,6 +18,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 List<ConfirmShowInfo::Button> noOrYes(
     std::string_view no, std::string_view yes, Callback<bool> agreed, Callback<bool> declined) {
   return {
@@ -193,3 +195,5 @@ void ClearAll() {
 MODULE(
     "ui/Common/CommonNotice", CommonNotice, InitMsg, ClearAll, MidFloatText, UpFloatText, UpFloatTextE,
     UpFloatTextLimetNum, ShowStrTipsDelay, GetRemainCommonAnimPanelCount, OpenRewardPreviewPanel)
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "host/Node.h"
 #include "shared/cells/ItemCellData.h"
 
+namespace layer {
+
 // A question to the player. Everything may be left out.
 struct ConfirmShowInfo {
   struct Button {
@@ -128,3 +130,4 @@ void InitMsg();   // listens to the server's notices
 void ClearAll();  // drops what waits to be shown
 
 }  // namespace CommonNotice
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -76,3 +78,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(CommonNotice::ConfirmUI, Panel)
+
+}  // namespace layer

@@ -5,6 +5,7 @@
 #include "host/UIManager.h"
 #include "shared/notices/NoticeQueue.h"
 
+namespace layer {
 namespace CountDownManager {
 namespace {
 struct State {
@@ -32,3 +33,5 @@ void SetCount(bool counts) { state->counts = counts; }
 MODULE(
     "manager/CountDownManager", CountDownManager, ShowCountDownNotice, setCountDownText, setNoLaunch,
     closeCountDown)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "screens/Screen.h"
 
 // Short texts before a battle's settlement. The host calls these.
-namespace CountDownManager {
+namespace layer::CountDownManager {
 
 inline const Screen<> CountDownPanle{
     .path = "ui/CountDownPanle/CountDownPanle",
@@ -20,4 +20,4 @@ void closeCountDown();
 bool isCount();
 void SetCount(bool counts);
 
-}  // namespace CountDownManager
+}  // namespace layer::CountDownManager

@@ -3,6 +3,7 @@
 #include "shared/notices/CountDownManager.h"
 #include "shared/notices/NoticeQueue.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -31,3 +32,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CountDownManager::CountDownPanle, Panel)
+
+}  // namespace layer

@@ -1,5 +1,7 @@
 #pragma once
 
+namespace layer {
+
 // A line that stands for a while, then fades within half a second.
 struct Fade {
   double holds;
@@ -11,3 +13,5 @@ struct Fade {
     return alpha > 0 && age <= holds + 0.5;
   }
 };
+
+}  // namespace layer

@@ -9,6 +9,7 @@
 #include "schema/GameMessageManager.h"
 #include "shared/menu/MainMenuEntry.h"
 
+namespace layer {
 namespace GameMessageManager {
 namespace {
 
@@ -53,3 +54,5 @@ void Clear() {
 }  // namespace GameMessageManager
 
 MODULE("manager/GameMessageManager", GameMessageManager, OnLoad, RegMsg, UnRegMsg, Clear, ShowMsgUI)
+
+}  // namespace layer

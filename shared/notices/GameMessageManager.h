@@ -5,7 +5,7 @@
 #include "screens/Screen.h"
 
 // Messages of the system, kept for the player to read.
-namespace GameMessageManager {
+namespace layer::GameMessageManager {
 
 struct Message {
   int64_t kind = 0;
@@ -18,4 +18,4 @@ inline constexpr std::string_view changed = "ioc_msgbtnshow";  // the event
 void ShowMsgUI();
 inline const Screen<> GameMsgPanel{.path = "ui/MainMenuPanel/GameMsgPanel", .chain = 101};
 
-}  // namespace GameMessageManager
+}  // namespace layer::GameMessageManager

@@ -11,6 +11,7 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/menu/MainMenuManager.h"
 
+namespace layer {
 namespace GameSoundNoticeManager {
 namespace {
 
@@ -39,3 +40,5 @@ void announceBuff() { speak("yd_61"); }
 }  // namespace GameSoundNoticeManager
 
 MODULE("manager/GameSoundNoticeManager", GameSoundNoticeManager, BossCreat)
+
+}  // namespace layer

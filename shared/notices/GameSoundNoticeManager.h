@@ -1,9 +1,9 @@
 #pragma once
 
 // Voices that announce what has appeared.
-namespace GameSoundNoticeManager {
+namespace layer::GameSoundNoticeManager {
 
 void announceBoss();
 void announceBuff();
 
-}  // namespace GameSoundNoticeManager
+}  // namespace layer::GameSoundNoticeManager

@@ -5,6 +5,8 @@
 #include "host/Texts.h"
 #include "shared/notices/CommonNotice.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace AiFridayMgr {
@@ -25,3 +27,4 @@ void Confirm(Callback<> act) {
 }
 
 }  // namespace AiFridayMgr
+}  // namespace layer

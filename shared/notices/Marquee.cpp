@@ -3,6 +3,7 @@
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
 
+namespace layer {
 namespace CommonNotice {
 
 std::string withoutItemLinks(std::string_view text) {
@@ -84,3 +85,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::Marquee, Panel)
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "screens/PanelScript.h"
 #include "shared/player/Currencies.h"
 
+namespace layer {
+
 using namespace MessageBoxManager;
 
 namespace {
@@ -88,3 +90,5 @@ void MessageBoxManager::CoinCostPanel(
 }
 
 MODULE("manager/MessageBoxManager", MessageBoxManager, CoinCostPanel)
+
+}  // namespace layer

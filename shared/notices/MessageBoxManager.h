@@ -4,7 +4,7 @@
 #include "screens/Screen.h"
 
 // Small questions above everything else.
-namespace MessageBoxManager {
+namespace layer::MessageBoxManager {
 
 struct MessageBox {
   std::string title = {}, content = {};
@@ -38,4 +38,4 @@ struct GuildCall {
 inline const Screen<GuildCall> GuildCallPanel{
     .path = "manager/GuildCallPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
 
-}  // namespace MessageBoxManager
+}  // namespace layer::MessageBoxManager

@@ -2,6 +2,7 @@
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -19,3 +20,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::MidFloatTextScreen, Panel)
+
+}  // namespace layer

@@ -18,6 +18,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 ConfirmShowInfo::Items::Items(int64_t itemId) : cells{{.m_itemId = itemId}} {}
 ConfirmShowInfo::Items::Items(ItemCellData cell) : cells{std::move(cell)} {}
 ConfirmShowInfo::Items::Items(List<ItemCellData> cells) : cells(std::move(cells)) {}
@@ -298,3 +300,4 @@ const PanelClass dialogs[] = {
 };
 
 }  // namespace
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "core/agreed.h"
 #include "host/Callback.h"
 
+namespace layer {
+
 // Notices that wait to be shown, oldest first; of far too many the last ones. Whoever adds one asks the screen
 // that shows them to open.
 template <class Notice>
@@ -50,3 +52,5 @@ struct ConfirmNoticeEntry {
   message::Moment asked = {};
 };
 inline NoticeQueue<ConfirmNoticeEntry> ConfirmNoticeData;
+
+}  // namespace layer

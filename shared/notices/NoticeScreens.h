@@ -5,7 +5,7 @@
 #include "shared/notices/NoticeQueue.h"
 
 // The screens that show what CommonNotice is told.
-namespace CommonNotice {
+namespace layer::CommonNotice {
 
 inline const Screen<ConfirmShowInfo> NewConfirm{
     .path = "ui/Common/NewConfirm", .chain = 2000, .layer = 3, .later = true};
@@ -53,4 +53,4 @@ inline const Screen<TipShown> TipsNotice{.path = "ui/TipPanel/TipsNotice", .chai
 // "<item=1001>Sword</item>" reads "Sword" where links can't be tapped.
 std::string withoutItemLinks(std::string_view text);
 
-}  // namespace CommonNotice
+}  // namespace layer::CommonNotice

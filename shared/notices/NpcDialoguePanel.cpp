@@ -8,6 +8,7 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -64,3 +65,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(NpcDialoguePanel, Panel)
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "core/List.h"
 #include "screens/Screen.h"
 
+namespace layer {
+
 struct NpcDialogueButton {
   std::string btnText;
   Callback<> btnFunc = {};
@@ -23,3 +25,5 @@ inline const Screen<NpcSpeech> NpcDialoguePanel{
     .chain = UISceneChainDef::ProposeMarryChain,
     .layer = 1,
     .later = true};
+
+}  // namespace layer

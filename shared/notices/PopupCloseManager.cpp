@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 
+namespace layer {
 namespace PopupCloseManager {
 namespace {
 struct State {
@@ -23,3 +24,5 @@ void CheckPopPanel() { std::exchange(state->CallFunc, {})(); }
 }  // namespace PopupCloseManager
 
 MODULE("manager/PopupCloseManager", PopupCloseManager, SetCloseCallFunc, ClearCloseFunc, CheckPopPanel)
+
+}  // namespace layer

@@ -1,8 +1,8 @@
 #pragma once
 
 // What a feature wants done once the next card of a gained item has closed and the item's film has ended.
-namespace PopupCloseManager {
+namespace layer::PopupCloseManager {
 
 void CheckPopPanel();
 
-}  // namespace PopupCloseManager
+}  // namespace layer::PopupCloseManager

@@ -12,6 +12,7 @@
 #include "host/Screens.h"
 #include "screens/Visited.h"
 
+namespace layer {
 namespace PopupManager {
 namespace {
 struct Popup {
@@ -125,3 +126,5 @@ void ClearAll() {
 }  // namespace PopupManager
 
 MODULE("manager/PopupManager", PopupManager, OnLoad, CheckPush, CheckNext, ToCloseOther, ClearAll)
+
+}  // namespace layer

@@ -8,7 +8,7 @@
 //
 // A card of one gained item (EGotAndHide) asks other screens to hide, and what it shows needs no second
 // telling: the pages of got items that are queued while it shows are dropped when it goes.
-namespace PopupManager {
+namespace layer::PopupManager {
 
 // Events
 inline constexpr std::string_view windowCloses = "pop_closecurpanel";
@@ -30,4 +30,4 @@ void CheckNext();     // whatever shows is done
 void ToCloseOther();  // screens that must not stand beside a card of one item hide
 void ClearAll();      // what waits will never open, and the next one waits for nothing
 
-}  // namespace PopupManager
+}  // namespace layer::PopupManager

@@ -3,6 +3,7 @@
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
 
+namespace layer {
 namespace {
 
 ModuleState<int64_t> texts;
@@ -33,3 +34,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::PopupUI, Panel)
+
+}  // namespace layer

@@ -5,6 +5,7 @@
 #include "shared/buying/FunctionGates.h"
 #include "shared/guides/OpenUI.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript, public Asks {
@@ -50,3 +51,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(CommonNotice::PromoteBattleValueNotice, Panel)
+
+}  // namespace layer

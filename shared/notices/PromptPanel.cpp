@@ -5,6 +5,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBProg/FBProg.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript, public Asks {
@@ -50,3 +51,5 @@ void ShowFaBao(Callback<> press) { ShowElite(press); }
 }  // namespace PromptPanel
 
 MODULE("ui/Common/PromptPanel", PromptPanel, Init, Show, ShowElite, ShowFaBao)
+
+}  // namespace layer

@@ -3,7 +3,7 @@
 #include "screens/Screen.h"
 
 // What a dungeon has to say, with one button.
-namespace PromptPanel {
+namespace layer::PromptPanel {
 
 struct Prompt {
   std::string_view textKey;
@@ -19,4 +19,4 @@ void Show(Callback<> press);
 void ShowElite(Callback<> press);
 void ShowFaBao(Callback<> press);
 
-}  // namespace PromptPanel
+}  // namespace layer::PromptPanel

@@ -7,6 +7,7 @@
 #include "screens/Visited.h"
 #include "shared/notices/NoticeScreens.h"
 
+namespace layer {
 namespace {
 
 void showNext() {
@@ -91,3 +92,5 @@ bool CommonNotice::asksInRed() {
 }
 
 SCREEN(CommonNotice::RedConfirmUI, Panel)
+
+}  // namespace layer

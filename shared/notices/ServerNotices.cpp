@@ -16,7 +16,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
-namespace CommonNotice {
+namespace layer::CommonNotice {
 namespace {
 
 struct State {
@@ -144,4 +144,4 @@ const Handlers handlers{GS2U_GenErrorNotify,  GS2U_SendTipMsg, GS2U_SendTipID,  
 }  // namespace
 void InitMsg() { handlers.reg(); }
 
-}  // namespace CommonNotice
+}  // namespace layer::CommonNotice

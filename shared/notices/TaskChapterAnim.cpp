@@ -6,6 +6,7 @@
 #include "shared/notices/PopupManager.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
 namespace {
 
 // A chapter of the story begins: its name and its motto.
@@ -55,3 +56,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(TaskManager::TaskChapterAnim, Panel)
+
+}  // namespace layer

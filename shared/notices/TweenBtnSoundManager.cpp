@@ -4,6 +4,7 @@
 #include "core/ModuleState.h"
 #include "host/SFXManager.h"
 
+namespace layer {
 namespace TweenBtnSoundManager {
 namespace {
 struct State {
@@ -27,3 +28,5 @@ void stopAllTweenBtnSound() {
 MODULE(
     "manager/TweenBtnSoundManager", TweenBtnSoundManager, playTweenBtn2DSound, stopTweenBtnSound,
     stopAllTweenBtnSound)
+
+}  // namespace layer

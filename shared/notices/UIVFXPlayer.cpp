@@ -4,6 +4,8 @@
 #include "host/CameraManager.h"
 #include "host/VFXManager.h"
 
+namespace layer {
+
 // The host calls these while the player's figure walks to a target by itself.
 namespace UIVFXPlayer {
 namespace {
@@ -35,3 +37,5 @@ void clear() { stopPathFindingVFX(); }
 
 MODULE(
     "manager/UIVFXPlayer", UIVFXPlayer, OnLoad, setVFXPositon, playPathFindingVFX, stopPathFindingVFX, clear)
+
+}  // namespace layer

@@ -4,6 +4,7 @@
 #include "shared/notices/NoticeQueue.h"
 #include "shared/notices/NoticeScreens.h"
 
+namespace layer {
 namespace {
 
 // A text that rises to its resting height, from where the next one pushes it on.
@@ -67,3 +68,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::UpFloatTextScreen, Panel)
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "host/SFXManager.h"
 #include "schema/Host.h"
 
+namespace layer {
+
 void say(std::string_view key, std::initializer_list<Piece> arguments) {
   ScriptCallHost::ShowFloatText(ScriptCallHost::FormatByName(key, arguments));
 }
@@ -25,3 +27,5 @@ bool succeeded(int64_t code, std::string_view key, std::string_view sound) {
   if (!sound.empty()) SFXManager::Play2DSound(sound);
   return true;
 }
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "host/Texts.h"
 
+namespace layer {
+
 // What the player reads over the game view. Texts that are ready to be shown go to CommonNotice::UpFloatText.
 
 // The text of that key, or these words.
@@ -21,3 +23,5 @@ template <class Reply>
 void refusal(const Reply& reply) {
   refused(reply.m_errorCode);
 }
+
+}  // namespace layer

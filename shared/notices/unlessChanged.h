@@ -5,6 +5,8 @@
 
 #include "shared/notices/say.h"
 
+namespace layer {
+
 // What is sent once the player agrees to a question, in a window or to a payment, if what it was about is still so by then:
 //
 //   pay(cost, "LimitPanel_Short", unlessChanged([gift] { return contains(gifts(), gift); }, [gift] { buy(gift); }), way);
@@ -38,3 +40,5 @@ template <class About, class Then>
 auto unlessChanged(About about, Then then) {
   return unlessChanged(std::move(about), std::move(then), [] { say("Notice_Changed"); });
 }
+
+}  // namespace layer

@@ -18,6 +18,7 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace ActionHintInfoManager {
 namespace {
 
@@ -159,3 +160,5 @@ MODULE("manager/ActionHintInfoManager", ActionHintInfoManager)
 MODULE(
     "manager/CommonUI", CommonUI, ActionHint, ActionHint_ActiveID, ActionHint_index, ActionHint_jihouID,
     ActionHintPrefabs)
+
+}  // namespace layer

@@ -10,7 +10,7 @@
 
 // Milestones of the player's level. One that was reached gives a bonus once it is activated, and sells each
 // of its goods once.
-namespace ActionHintInfoManager {
+namespace layer::ActionHintInfoManager {
 
 inline const Screen<> ActionPanel{
     .path = "ui/ActionPanel/ActionPanel", .chain = UISceneChainDef::CommonMessageSceneChain};
@@ -49,4 +49,4 @@ struct View {  // the screen of the milestones
 };
 inline Seat<View> view;
 
-}  // namespace ActionHintInfoManager
+}  // namespace layer::ActionHintInfoManager

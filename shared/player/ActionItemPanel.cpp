@@ -10,6 +10,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace ActionHintInfoManager;
 
 namespace {
@@ -58,3 +60,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(ActionItemPanel, Panel)
+
+}  // namespace layer

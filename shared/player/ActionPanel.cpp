@@ -4,6 +4,8 @@
 #include "screens/PanelScript.h"
 #include "shared/player/ActionHintInfoManager.h"
 
+namespace layer {
+
 using namespace ActionHintInfoManager;
 
 namespace {
@@ -60,3 +62,5 @@ class Panel final : public PanelScript, public View {
 }  // namespace
 
 SCREEN(ActionPanel, Panel)
+
+}  // namespace layer

@@ -5,6 +5,7 @@
 #include "schema/BuffShowManager.h"
 #include "shared/notices/say.h"
 
+namespace layer {
 namespace BuffShowManager {
 namespace {
 
@@ -58,3 +59,5 @@ int64_t listedBuffCount(const std::vector<Buff>& buffs) { return std::ssize(list
 }  // namespace BuffShowManager
 
 MODULE("manager/BuffShowManager", BuffShowManager, OpenMainPanel)
+
+}  // namespace layer

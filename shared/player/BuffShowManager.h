@@ -7,7 +7,7 @@
 #include "screens/Screen.h"
 
 // The buffs of a character, in a list that hangs below the control that was tapped.
-namespace BuffShowManager {
+namespace layer::BuffShowManager {
 
 enum TimeShown : int64_t { lasts = 1, untilFightEnds };  // in place of the time that a buff has left
 
@@ -23,4 +23,4 @@ std::vector<Buff> listedBuffs(std::vector<Buff> buffs);  // those that the playe
 int64_t listedBuffCount(const std::vector<Buff>& buffs);
 bool IsShowBuffByFuncOpen(int64_t buffId);
 
-}  // namespace BuffShowManager
+}  // namespace layer::BuffShowManager

@@ -8,6 +8,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
 
+namespace layer {
 namespace {
 
 constexpr ServerValue redNameEnds{Variant_Type_FixedPlayer, 165};
@@ -84,3 +85,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BuffShowManager::BuffShowPanel, Panel)
+
+}  // namespace layer

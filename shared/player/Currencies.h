@@ -5,6 +5,8 @@
 
 #include "host/Callback.h"
 
+namespace layer {
+
 // The kinds of money that the rules name; there are more, and prices name them by number.
 // A currency is also an item: its type plus 1000.
 namespace CurrencyType {
@@ -53,3 +55,4 @@ std::string getCoinCountByTypes(int64_t type);  // as amounts are shown
 std::string getCoinNameByType(int64_t type);
 
 }  // namespace PlayerInfo
+}  // namespace layer

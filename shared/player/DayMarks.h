@@ -3,7 +3,7 @@
 
 // Once a day for each player on this device: a red dot until the player has looked, a question not to ask
 // again.
-namespace VariantDataSetInfo {
+namespace layer::VariantDataSetInfo {
 
 bool IsOneNewDay(std::string_view mark);
 void SetDayVariableAsOld(std::string_view mark);
@@ -13,4 +13,4 @@ void ClearDayVariable(std::string_view mark);
 bool IsNewDayOfMonth(std::string_view mark);
 void setDayOfMonthAsOld(std::string_view mark);
 
-}  // namespace VariantDataSetInfo
+}  // namespace layer::VariantDataSetInfo

@@ -4,6 +4,8 @@
 #include "host/Callback.h"
 #include "shared/player/ServerValue.h"
 
+namespace layer {
+
 // Hears a value that the server keeps by number, each time when it comes and once it is kept:
 //
 //   const HearsVariants pets{Variant_Type_FixedPlayer, 134, [](int64_t pet) { battleChanged(pet); }};
@@ -25,3 +27,5 @@ class HearsVariants : public Listed<HearsVariants> {
   const Callback<int64_t> hears;
   const When when;
 };
+
+}  // namespace layer

@@ -12,6 +12,7 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace MaxLevelManager {
 namespace {
 
@@ -97,3 +98,5 @@ const JumpTarget jump{{PeakFunction}, [](const Jumped& to) { OpenMaxLevelPanel(t
 }  // namespace MaxLevelManager
 
 MODULE("manager/MaxLevelManager", MaxLevelManager, Reg, UnReg, OpenMaxLevelPanel)
+
+}  // namespace layer

@@ -7,7 +7,7 @@
 
 // Above a first cap levels are counted as peak levels, above a second one as myth levels. Each cap has a
 // function of its own that must open before the player goes on.
-namespace MaxLevelManager {
+namespace layer::MaxLevelManager {
 
 inline const Screen<Callback<>> MaxLevelPanel{
     .path = "ui/MaxLevelPanel/MaxLevelPanel",
@@ -31,4 +31,4 @@ int64_t GetShowModelChangeRoleLv();  // that tier
 bool NeedShowMythLevelTips();
 bool isAtFirstCap();
 
-}  // namespace MaxLevelManager
+}  // namespace layer::MaxLevelManager

@@ -3,6 +3,7 @@
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/player/MaxLevelManager.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -26,3 +27,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(MaxLevelManager::MaxLevelPanel, Panel)
+
+}  // namespace layer

@@ -3,7 +3,7 @@
 #include <string>
 
 // The local player as nearly every feature knows them; PlayerInfo.h has the rest.
-namespace PlayerInfo {
+namespace layer::PlayerInfo {
 
 struct Me {
   int64_t id = 0;
@@ -21,4 +21,4 @@ const Me& me();
 int64_t getLevel();
 bool haveGuild();
 
-}  // namespace PlayerInfo
+}  // namespace layer::PlayerInfo

@@ -5,6 +5,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/WorldLevelManager.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -28,3 +29,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(WorldLevelManager::NewWorldLevelPanel, Panel)
+
+}  // namespace layer

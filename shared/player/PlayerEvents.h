@@ -2,7 +2,7 @@
 #include <string_view>
 
 // The events that tell of the player.
-namespace PlayerInfo {
+namespace layer::PlayerInfo {
 
 inline constexpr std::string_view recordChanged = "ioc_lbrp";  // anything of the player's record
 inline constexpr std::string_view expChanged = "Player_OnExpChange";
@@ -30,4 +30,4 @@ inline constexpr std::string_view known = "PlayerKnown";        // the login has
 inline constexpr std::string_view levelled = "PlayerLevelled";  // reached a level: all is drawn anew
 inline constexpr std::string_view weddingChanged = "PlayerWeddingChanged";
 
-}  // namespace PlayerInfo
+}  // namespace layer::PlayerInfo

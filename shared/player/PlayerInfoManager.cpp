@@ -8,6 +8,7 @@
 #include "shared/player/PlayerPanleManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace PlayerInfoManager {
 
 void Open(int64_t tab, Callback<> back, int64_t page, int64_t subpage) {
@@ -40,3 +41,5 @@ const JumpTarget jump{{182}, [](const Jumped& to) { Open(myself.number, to.back)
 }  // namespace PlayerInfoManager
 
 MODULE("ui/PlayerPanel/PlayerInfoManager", PlayerInfoManager, Open)
+
+}  // namespace layer

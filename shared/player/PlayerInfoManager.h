@@ -4,7 +4,7 @@
 
 // The player's own screen. Its tabs are told by the features that the player grows with: 2 ornaments, 3
 // horcruxes, 4 the holy shield, 5 old equipment, 6 divine seats, 7 holy wings, 8 bloodlines, 10 trophies.
-namespace PlayerInfoManager {
+namespace layer::PlayerInfoManager {
 
 inline constinit TabHost panel{
     .name = "PlayerBasePanel", .chain = UISceneChainDef::Undefined, .leaves = "ClosePlayerBasePanel"};
@@ -15,4 +15,4 @@ void Open(int64_t tab = 1, Callback<> back = {}, int64_t page = 0, int64_t subpa
 void leave();
 Callback<> back(int64_t tab, int64_t page = 0, int64_t subpage = 0);
 
-}  // namespace PlayerInfoManager
+}  // namespace layer::PlayerInfoManager

@@ -11,6 +11,8 @@
 #include "shared/player/PlayerPanleManager.h"
 #include "shared/talismans/TreasureManager.h"
 
+namespace layer {
+
 using PlayerInfo::me;
 
 namespace {
@@ -53,3 +55,5 @@ void PlayerPanleManager::OpenPanel() {
 
 SCREEN(PlayerPanleManager::PlayerInfoPanle, Panel)
 MODULE("manager/PlayerPanleManager", PlayerPanleManager, OpenPanel)
+
+}  // namespace layer

@@ -3,10 +3,10 @@
 #include "screens/Screen.h"
 
 // The screen that tells the player about themselves.
-namespace PlayerPanleManager {
+namespace layer::PlayerPanleManager {
 
 inline const Screen<> PlayerInfoPanle{
     .path = "ui/PlayerInfoPanle/PlayerInfoPanle", .chain = UISceneChainDef::PlayerInfoPanelChain};
 void OpenPanel();  // on the character's screen, where that shows
 
-}  // namespace PlayerPanleManager
+}  // namespace layer::PlayerPanleManager

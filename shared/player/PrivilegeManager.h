@@ -5,7 +5,7 @@
 #include "host/Node.h"
 
 // Privileges of those who recharge. None is sold yet.
-namespace PrivilegeManager {
+namespace layer::PrivilegeManager {
 
 inline bool IsPrivilegeOpenFunc(int64_t /*id*/) { return false; }    // it can be had
 inline bool IsActivePrivilegeById(int64_t /*id*/) { return false; }  // the player has it
@@ -14,4 +14,4 @@ inline int64_t GetJumpId(int64_t /*id*/) { return 0; }               // to where
 // What a privilege would add to a screen, with the way to it.
 inline void SetPrivilegeNode(Node /*holder*/, int64_t /*id*/, Callback<> /*leave*/, Callback<> /*back*/) {}
 
-}  // namespace PrivilegeManager
+}  // namespace layer::PrivilegeManager

@@ -1,6 +1,8 @@
 #pragma once
 #include "config/VariantDef.h"
 
+namespace layer {
+
 // A value that the server keeps by number, as it told it last; 0 before that. Whoever reads one names it:
 //
 //   constexpr ServerValue entriesToday{Variant_Type_DynamicPlayer, 63};
@@ -15,3 +17,5 @@ struct ServerValue {
 
   int64_t operator()() const;
 };
+
+}  // namespace layer

@@ -17,6 +17,7 @@
 #include "shared/player/Talents.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace SkillManager {
 namespace {
 
@@ -173,3 +174,5 @@ static const JumpTarget jump{
 }  // namespace SkillManager
 
 MODULE("manager/SkillManager", SkillManager, getBindedSkillListByCareer)
+
+}  // namespace layer

@@ -8,7 +8,7 @@
 #include "shared/growth/Growth/Raise.h"
 
 // The skills that the player has learned, and the three bound to the buttons of the battle view.
-namespace SkillManager {
+namespace layer::SkillManager {
 
 inline const Screen<> SkillPanel{.path = "ui/SkillPanel/SkillPanel", .chain = 103};
 
@@ -41,4 +41,4 @@ struct View {
 };
 inline Seat<View> view;
 
-}  // namespace SkillManager
+}  // namespace layer::SkillManager

@@ -10,6 +10,8 @@
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
 
+namespace layer {
+
 using namespace SkillManager;
 using ScriptCallHost::phrase;
 
@@ -107,3 +109,5 @@ class Panel final : public PanelScript, public View {
 }  // namespace
 
 SCREEN(SkillPanel, Panel)
+
+}  // namespace layer

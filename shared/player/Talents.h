@@ -8,7 +8,7 @@
 #include "shared/notices/say.h"
 
 // The player's talents and the bar of skills. Others bring the feature along; without it there are none.
-namespace Talents {
+namespace layer::Talents {
 
 inline void UpdateRedPoint(int64_t kind) { callFeature("GeniusSkillManager.UpdateRedPoint", {kind}); }
 inline void UpdateNewSkillRedPoint(int64_t kind, bool on) {
@@ -36,4 +36,4 @@ inline void RequestOpenGeniusSkillMainPanel(int64_t page = 0, Callback<> back = 
   back();
 }
 
-}  // namespace Talents
+}  // namespace layer::Talents

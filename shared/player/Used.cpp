@@ -11,6 +11,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
 namespace Used {
 namespace {
 std::string key(std::string_view tag) { return str(tag, PlayerInfo::me().id); }
@@ -56,3 +57,5 @@ void PrintTime(std::string_view what) {
 MODULE(
     "manager/Used", Used, MarkTotay, CheckMark, AddTag, GetTag, TagValue, SetTagValue, PName, PValue, PKV,
     IName, Percent, Variant, MarkTime1, MarkTime2, PrintTime)
+
+}  // namespace layer

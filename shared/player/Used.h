@@ -7,7 +7,7 @@
 #include "core/Value.h"
 
 // Shortcuts: marks that this device keeps for each player, and names and values as they show.
-namespace Used {
+namespace layer::Used {
 
 // Once a day, counted from the server's opening.
 void MarkTotay(std::string_view tag);
@@ -32,4 +32,4 @@ void MarkTime1();
 void MarkTime2();
 void PrintTime(std::string_view what = {});  // from the first mark to the second
 
-}  // namespace Used
+}  // namespace layer::Used

@@ -27,6 +27,7 @@
 #include "shared/start/TimeManager.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
+namespace layer {
 namespace VariantDataSetInfo {
 namespace {
 
@@ -404,3 +405,5 @@ int64_t ServerValue::operator()() const {
 MODULE(
     "manager/VariantDataSetInfo", VariantDataSetInfo, OnLoad, SwitchAccount, IsOneNewDay, SetDayVariableAsOld,
     ClearDayVariable, IsNotRecharge, IsNotContinuousCharge)
+
+}  // namespace layer

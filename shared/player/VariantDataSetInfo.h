@@ -9,7 +9,7 @@
 
 // What the game server keeps for the client by number: values of the player, counters of the day, values of
 // the world. Beside them stand the VIP record, the server ids and how far the player got in the dungeons.
-namespace VariantDataSetInfo {
+namespace layer::VariantDataSetInfo {
 
 // Events
 inline constexpr std::string_view emojisUnlocked = "ChatEmoji_Unlock";
@@ -92,4 +92,4 @@ void ServerTime(const msg::GS2U_ServerTime& time);
 void GS2U_CopyMapProgress(const msg::GS2U_CopyMapProgress& progress);
 void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount& counts);
 
-}  // namespace VariantDataSetInfo
+}  // namespace layer::VariantDataSetInfo

@@ -13,6 +13,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
 namespace VipManager {
 namespace {
 
@@ -136,3 +137,5 @@ static Value::Values GetCurrMaxVipLv() {  // -1: it is lent, 1: bought
 
 MODULE(
     "manager/VipManager", VipManager, SecondUpdate, GetVipLv, byName::GetVipFunData, byName::GetCurrMaxVipLv)
+
+}  // namespace layer

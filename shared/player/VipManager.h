@@ -5,7 +5,7 @@
 #include <utility>
 
 // The player's VIP level, which is bought for good or for a time, and another one that may be lent meanwhile.
-namespace VipManager {
+namespace layer::VipManager {
 
 int64_t VipLv();     // as the server keeps it, also once it has run out
 int64_t GetVipLv();  // in force, be it bought or lent
@@ -33,4 +33,4 @@ std::pair<int64_t, int64_t> GetVipExpAdditionValue(int64_t kind, std::optional<i
 // The event: with true a level has run out; with false what told so may go.
 inline constexpr std::string_view runsOut = "ShowVipExpireTips";
 
-}  // namespace VipManager
+}  // namespace layer::VipManager

@@ -8,6 +8,7 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace WorldLevelManager {
 namespace {
 
@@ -33,3 +34,5 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenWorldLevelPa
 }  // namespace WorldLevelManager
 
 MODULE("manager/WorldLevelManager", WorldLevelManager, isOpenWorldLevel, OpenWorldLevelPanel)
+
+}  // namespace layer

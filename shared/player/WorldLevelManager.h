@@ -5,7 +5,7 @@
 #include "screens/Screen.h"
 
 // The level of the whole server helps the players who are behind it.
-namespace WorldLevelManager {
+namespace layer::WorldLevelManager {
 
 inline const Screen<Callback<>> NewWorldLevelPanel{
     .path = "ui/WorldLevelPanel/NewWorldLevelPanel",
@@ -17,4 +17,4 @@ void OpenWorldLevelPanel(Callback<> closed = {});
 bool isOpenWorldLevel();
 int64_t getBuffID(int64_t gap);  // of a player so far behind; 0 for none
 
-}  // namespace WorldLevelManager
+}  // namespace layer::WorldLevelManager

@@ -3,6 +3,8 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 // Tables and the server say for which career something is; 0 is all of them.
 inline bool isForMe(int64_t career) { return career == 0 || career == PlayerInfo::me().career; }
 
@@ -13,3 +15,5 @@ inline List<ItemCellData> itemsForMe(const List<List<int64_t>>& rows) {
     if (isForMe(career)) items.push_back({.m_itemId = item});
   return items;
 }
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 static std::string ofPlayer(std::string_view key) { return str(key, PlayerInfo::me().id); }
@@ -31,3 +33,5 @@ void AutoMatchSwitch::turn() {
        .m_content = phrase("YiWeiYi_Desc36"),
        .m_btns = noOrYes("CANCEL", "SURE", sets(true), sets(false))});
 }
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "screens/Page.h"
 
+namespace layer {
+
 // Whether the next rival is looked for as soon as a fight is over, as the device remembers it for the player:
 // a button with its tick, as a part of a screen for matches.
 //
@@ -22,3 +24,5 @@ class AutoMatchSwitch final : public Page {
 
   const std::string_view key_;
 };
+
+}  // namespace layer

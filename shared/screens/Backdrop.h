@@ -1,6 +1,8 @@
 #pragma once
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 // What stands behind a screen, or beside it, as a screen of its own: a picture that the engine has. It comes and goes
 // with that screen, in whose enable() it is kept:
 //
@@ -14,3 +16,5 @@ class Backdrop final : public PanelScript {
   backdrop.Open();
   return Subscription{[backdrop] { backdrop.Close(); }};
 }
+
+}  // namespace layer

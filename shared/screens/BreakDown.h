@@ -7,6 +7,8 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/growth/Growth/Cost.h"
 
+namespace layer {
+
 // Breaks down what the player picks in a bag: shows what it gives, and asks ahead of what is precious. A
 // feature opens it through a card of its own:
 //
@@ -51,3 +53,5 @@ struct BreakDown {
   // Says so, and what it gave; the event is raised. That and `line` tell what it was.
   static void done(std::string_view changed, std::string_view textKey, std::string_view line = {});
 };
+
+}  // namespace layer

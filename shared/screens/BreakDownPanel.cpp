@@ -18,6 +18,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -264,3 +266,5 @@ void BreakDown::done(std::string_view changed, std::string_view textKey, std::st
 }
 
 SCREEN(anyCard, BreakDownPanel)
+
+}  // namespace layer

@@ -5,6 +5,7 @@
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -40,3 +41,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonUI::CommonAttributePanel, Panel)
+
+}  // namespace layer

@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "core/helper.h"
 
+namespace layer {
 namespace CommonPrefabUI {
 
 void removeUIItem(Node parent) { removeDynamicChild(parent, ""); }
@@ -23,3 +24,5 @@ void GridTool::UpdateGrid(Node grid, int64_t columns) {
 
 MODULE("manager/CommonPrefabUI", CommonPrefabUI, removeUIItem, removeDynamicChild)
 MODULE("manager/GridTool", GridTool, UpdateGrid)
+
+}  // namespace layer

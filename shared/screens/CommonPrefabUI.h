@@ -1,6 +1,8 @@
 #pragma once
 #include "host/Node.h"
 
+namespace layer {
+
 // Small builders for any screen.
 namespace CommonPrefabUI {
 
@@ -14,3 +16,4 @@ namespace GridTool {
 void UpdateGrid(Node grid, int64_t columns = 1);  // as high as its rows need, and never lower than it is
 
 }  // namespace GridTool
+}  // namespace layer

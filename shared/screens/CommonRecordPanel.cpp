@@ -1,6 +1,7 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -27,3 +28,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonUI::CommonRecordPanel, Panel)
+
+}  // namespace layer

@@ -7,6 +7,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
 namespace {
 
 struct Currency {
@@ -58,3 +59,5 @@ void CurrencyBarGroup::ShowGet(int64_t itemId) {
   const WayBack way = wayBack();
   GetItemWayManger::show(itemId, way);
 }
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 
 #include "screens/Page.h"
 
+namespace layer {
+
 // The bar at the top of a full screen: coins, diamonds, bound diamonds, and up to two items.
 //
 //   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
@@ -29,3 +31,5 @@ class CurrencyBarGroup final : public Page {
 
   std::array<int64_t, 2> items_{};
 };
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 
 #include "host/VFXManager.h"
 
+namespace layer {
+
 // Effects are drawn over their screen. With a depth they stand over the screens up to that chain, and behind what has
 // a greater one.
 inline Node playOn(Node place, std::string_view path, int64_t depth = 0) {
@@ -73,3 +75,5 @@ class Effects {
   };
   std::map<uint64_t, Shown> effects_;
 };
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/attributes/PropertyList.h"
 #include "shared/growth/Growth/SkillSlots.h"
 
+namespace layer {
+
 // What has just grown, as the screens tell it that celebrate a card or a horcrux: what it adds before and
 // after, and the skill that it has learnt or raised.
 struct GrownNotice {
@@ -14,3 +16,5 @@ struct GrownNotice {
   PropertyList before = {}, after = {};
   SkillOffer skill = {}, skillBefore = {};
 };
+
+}  // namespace layer

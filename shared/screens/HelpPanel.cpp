@@ -1,6 +1,7 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -21,3 +22,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::HelpPanel, Panel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/cells/Prefabs/Costs.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& way) {
   constexpr size_t most = 500;  // what a server lists beyond isn't read
   clearCells(parent);
@@ -17,3 +19,5 @@ void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& 
 ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held) {
   return {.m_itemId = itemId, .countText = Prefabs::getCostStr(needs, held)};
 }
+
+}  // namespace layer

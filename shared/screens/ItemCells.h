@@ -3,6 +3,8 @@
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 
+namespace layer {
+
 // Fills a node with the cells of these items; a tap on one tells what it is, and the way is run around a jump
 // from there.
 void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& way = {});
@@ -25,3 +27,5 @@ Trait costs(F list, Function<WayBack()> way = {}) {
       },
       std::move(way));
 }
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 
 #include "core/helper.h"
 
+namespace layer {
+
 KeptChoice::KeptChoice(
     Page& page, std::string_view list, Function<Ids()> chosen, Function<void(const Ids&)> choose,
     Function<Ids()> settings)
@@ -33,3 +35,5 @@ void KeptChoice::chooseAgain(const Known& left) {
   choose_(ids);
   page_.redraw();
 }
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "screens/AnyChoice.h"
 #include "screens/Page.h"
 
+namespace layer {
+
 // What the player has chosen in a list, for a press that then pays for it or uses it up. Where their way leads through the
 // same screen once more, that opens anew as they come back: the same is chosen again.
 //
@@ -51,3 +53,5 @@ class KeptChoice final : AnyChoice {
   const Function<void(const Ids&)> choose_;
   const Function<Ids()> settings_;
 };
+
+}  // namespace layer

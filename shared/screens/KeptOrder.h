@@ -4,6 +4,8 @@
 
 #include "core/List.h"
 
+namespace layer {
+
 // Rows that stay where the player has seen them, though the list is sorted anew, as what was bought goes to its
 // end: the next press in the same place would buy what has moved there. New ones come last.
 class KeptOrder {
@@ -21,3 +23,5 @@ class KeptOrder {
  private:
   List<int64_t> ids_;
 };
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 
 #include "core/timer.h"
 
+namespace layer {
+
 // The wait for a match. How long it may take is a guess, which grows each time it turns out to be too low.
 class MatchWait {
  public:
@@ -31,3 +33,5 @@ class MatchWait {
   std::optional<double> since_;
   bool isAway_ = false;
 };
+
+}  // namespace layer

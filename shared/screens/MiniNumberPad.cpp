@@ -4,6 +4,8 @@
 #include "screens/Rests.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 Controls MiniNumberPad::controls() {
   return {
       {"Text", says(&MiniNumberPad::value), press(&MiniNumberPad::type), onlyCounts()},
@@ -52,3 +54,5 @@ void MiniNumberPad::type() {
   });
   CommonNotice::ShowNumberPad(child("Text"), typed, submitted, 0, max_);
 }
+
+}  // namespace layer

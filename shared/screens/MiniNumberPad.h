@@ -1,6 +1,8 @@
 #pragma once
 #include "screens/Page.h"
 
+namespace layer {
+
 // How many: a number with buttons for less, more, the least and the most. A tap on the number lets the player
 // type it; one who leaves without a digit keeps the number.
 class MiniNumberPad final : public Page {
@@ -40,3 +42,5 @@ class MiniNumberPad final : public Page {
   int64_t value_ = 0, min_ = 0, max_ = 0, unit_ = 1;
   bool isTyped_ = false;
 };
+
+}  // namespace layer

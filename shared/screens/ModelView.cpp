@@ -4,6 +4,8 @@
 
 #include "host/UITouchRotate.h"
 
+namespace layer {
+
 // All that show, the topmost last. A layer holds one model: that of the screen on top.
 static std::vector<ModelView*> views;
 
@@ -47,3 +49,5 @@ void ModelView::draw() {
   };
   shower_(layer_, {.what = {.configId = model_[0]}, .origin = root(), .showType = showType_, .shown = place});
 }
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "screens/Page.h"
 #include "shared/models/Models.h"
 
+namespace layer {
+
 // A 3D model on a screen, with size, place and turn as tables list them: {id, size, x, y, z, turn x, y, z}.
 // What isn't listed stays as the model has it.
 //
@@ -47,3 +49,5 @@ struct ModelShown {
   Callback<> closed = {};  // once the player closes it
   Callback<> lost = {};    // it ends without them, as it does with its map
 };
+
+}  // namespace layer

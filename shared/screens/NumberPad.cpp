@@ -1,6 +1,7 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 constexpr std::string_view keys[] = {"1", "2", "3", "C", "4", "5", "6", "0", "7", "8", "9", "OK"};
@@ -57,3 +58,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::NumberPad, Panel)
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/screens/Sections.h"
 
+namespace layer {
+
 // What a piece of equipment is, as its tips tell it.
 struct PieceCard {
   ItemCellData cell;
@@ -26,3 +28,5 @@ struct PieceTips {
   std::optional<PieceCard> worn = {};
   List<TipsButton> buttons = {};
 };
+
+}  // namespace layer

@@ -9,6 +9,7 @@
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/TipsButton.h"
 
+namespace layer {
 namespace {
 
 const Screen<PieceTips> anyCard{.path = PieceTips::screen};
@@ -96,3 +97,5 @@ class PieceTipsPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(anyCard, PieceTipsPanel)
+
+}  // namespace layer

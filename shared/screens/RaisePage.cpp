@@ -14,6 +14,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 Controls RaisePage::controls() {
   auto asked = [this](auto question) { return [this, question] { return question(way_.next()); }; };
   auto isFull = asked([](const Raise& next) { return next.isFull(); });
@@ -126,3 +128,5 @@ void RaisePage::Up() {
   if (way_.diamondsStandIn && next.allowed && !next.isFull()) pay(next.costs, way_.lacks, ask, wayBack());
   else if (affords(next)) ask();
 }
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/growth/Growth/Raise.h"
 
+namespace layer {
+
 class AutoRaise;
 
 // The part of a screen where something is raised: its level, what the next one brings and costs, and the
@@ -62,3 +64,5 @@ class RaisePage final : public Page {
 
   Way way_;
 };
+
+}  // namespace layer

@@ -7,6 +7,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Heads.h"
 
+namespace layer {
 namespace {
 constexpr int64_t honoured = 3;
 bool hasMedal(int64_t rank) { return 1 <= rank && rank <= honoured; }
@@ -80,3 +81,5 @@ void RankPage::draw(Node row, const Ranker& ranker) {
   row.onPress(ranker.playerId ? Callback<>([id = ranker.playerId] { look(id); }) : Callback<>());
   told_.more(row, ranker);
 }
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 
 #include "screens/Page.h"
 
+namespace layer {
+
 // A place in a ranking: a medal for the first three, else its number, or a text where there is none. Their pictures end
 // with the place.
 inline constexpr std::string_view usualMedals = "Atlas36/36_icon_PaiMing";
@@ -48,3 +50,5 @@ class RankPage final : public Page {
   double first_ = 0;     // the first one's amount
   int64_t columns_ = 0;  // that any list here has told: what the next one lacks is emptied
 };
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 RewardBands::RewardBands(Page& owner, std::string_view path, Function<List<RewardBand>()> bands, More more)
     : Page(owner, path), bands_(std::move(bands)), more_(std::move(more)) {
   turn(true);
@@ -23,3 +25,5 @@ void RewardBands::draw(Node row, const RewardBand& band) const {
   row.child("Mine").setActive(band.isMine);
   more_(row, band);
 }
+
+}  // namespace layer

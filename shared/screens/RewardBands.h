@@ -2,6 +2,8 @@
 #include "screens/Page.h"
 #include "shared/cells/ItemCellData.h"
 
+namespace layer {
+
 // What the places of a ranking, or the scores of a season, are awarded.
 struct RewardBand {
   int64_t id = 0;  // tells whoever adds to its row what it is
@@ -26,3 +28,5 @@ class RewardBands final : public Page {
   const Function<List<RewardBand>()> bands_;
   const More more_;
 };
+
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
+namespace layer {
+
 static Section::Line lineOf(int64_t id, double value, std::string_view ahead = {}) {
   return {GetIconSprite::GetPropNameStr(id), str(ahead, Prefabs::getAttrStr(id, math::floor(value)))};
 }
@@ -47,3 +49,5 @@ void showSections(Node parent, const List<Section>& sections) {
     });
   });
 }
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 
 #include "shared/screens/TipsButton.h"
 
+namespace layer {
+
 class PropertyList;
 
 // Headings with lines below them, mostly attributes.
@@ -43,3 +45,5 @@ struct Sections {
   List<TipsButton> buttons = {};
   Callback<> closed = {};
 };
+
+}  // namespace layer

@@ -2,6 +2,7 @@
 #include "shared/screens/Sections.h"
 #include "shared/screens/TipsButton.h"
 
+namespace layer {
 namespace {
 
 const Screen<Sections> anyCard{.path = Sections::screen};
@@ -43,3 +44,5 @@ class SectionsPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(anyCard, SectionsPanel)
+
+}  // namespace layer

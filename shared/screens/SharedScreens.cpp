@@ -5,7 +5,7 @@
 #include "shared/cells/CfgComFunc.h"
 #include "shared/dungeons/showsAgain.h"
 
-namespace CommonNotice {
+namespace layer::CommonNotice {
 
 void ShowHelp(std::string_view textKey) {
   std::string text = CfgComFunc::GetTextStringByString(textKey);
@@ -47,4 +47,4 @@ void ShowBattleSettlePanel(const BattleSettle& settle) {
   ChallengeNormalSettlePanel.onChain(settle.m_chain).Open(settle);
 }
 
-}  // namespace CommonNotice
+}  // namespace layer::CommonNotice

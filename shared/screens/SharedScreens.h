@@ -10,7 +10,7 @@
 #include "shared/notices/CommonNotice.h"
 
 // Screens that many features open.
-namespace CommonNotice {
+namespace layer::CommonNotice {
 
 // A long text to read: the rules of a feature by the key of their text, or any text.
 struct Rules {
@@ -204,4 +204,4 @@ inline const Screen<CostQuestion> GoldConfirmWithTitle{
 inline const Screen<CostQuestion> GoldConfirmWithTitle_New{
     .path = "ui/Common/GoldConfirmWithTitle_New", .chain = 1500, .layer = 3};
 
-}  // namespace CommonNotice
+}  // namespace layer::CommonNotice

@@ -5,6 +5,8 @@
 #include "schema/Prefabs.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
+namespace layer {
+
 Controls SkillDownTipsPanel::controls() {
   return {
       {"icon", texture([this] { return str("Textures/png/skill/", icon_); })},
@@ -33,3 +35,5 @@ void SkillDownTipsPanel::showPanel(Prefabs::SkillType type, int64_t id, double x
   turn(true);
   redraw();
 }
+
+}  // namespace layer

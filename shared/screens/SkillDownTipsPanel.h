@@ -2,6 +2,8 @@
 #include "screens/Page.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
+namespace layer {
+
 // A small box among a screen's own widgets that tells what a skill or an attribute does.
 class SkillDownTipsPanel final : public Page {
  public:
@@ -14,3 +16,5 @@ class SkillDownTipsPanel final : public Page {
 
   std::string icon_, name_, desc_;
 };
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -180,3 +182,5 @@ HostedTab::HostedTab(TabHost& host, int64_t number, Told told)
 bool HostedTab::isOpen() const {
   return (!told.functionId || !GuideManager::IsLock(told.functionId)) && (!told.shows || guarded(told.shows));
 }
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "core/Function.h"
 #include "screens/Screen.h"
 
+namespace layer {
+
 class HostedTab;
 
 // A screen whose tabs belong to several features. It stands in the header of the manager that owns it:
@@ -61,3 +63,5 @@ class HostedTab {
   const Told told;
   const HostedTab* const next;
 };
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "shared/cells/CW.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 std::string taskProgress(int64_t value, int64_t target, bool isReached) {
   return CW::W(isReached ? "#039A0A" : "#C32E03", str("(", value, "/", target, ")"));
 }
@@ -44,3 +46,5 @@ void TaskList::draw(Node row, const TaskShown& task) const {
   row.child("Doing").setActive(isDoing);
   row.child("Doing").setText(ScriptCallHost::phrase(texts_.doing));
 }
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "screens/Page.h"
 #include "shared/cells/ItemCellData.h"
 
+namespace layer {
+
 // A task with a reward that the player claims.
 struct TaskShown {
   enum State : int64_t { claimed = -1, doing, ready } state = doing;
@@ -46,3 +48,5 @@ class TaskList final : public Page {
   const Callback<int64_t> claim_;
   const TaskTexts texts_;
 };
+
+}  // namespace layer

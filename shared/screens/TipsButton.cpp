@@ -9,6 +9,8 @@
 #include "shared/notices/Chat.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 TipsButton showsInChat(
     int64_t uid, int64_t itemId, std::string record, const WayBack& way, std::optional<int64_t> quality,
     int64_t star) {
@@ -45,3 +47,5 @@ void showTipsButtons(Node parent, const List<TipsButton>& buttons, const Callbac
     });
   });
 }
+
+}  // namespace layer

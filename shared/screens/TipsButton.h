@@ -5,6 +5,8 @@
 #include "core/List.h"
 #include "screens/Screen.h"
 
+namespace layer {
+
 // A button beside the tips of an item, or below a list. It closes them after its call.
 struct TipsButton {
   std::string name;
@@ -23,3 +25,5 @@ void addMarket(List<TipsButton>& buttons, int64_t uid, int64_t itemId, bool isBo
 
 // Fills a node with them, copies of its child "Button". Each closes the screen after its call.
 void showTipsButtons(Node parent, const List<TipsButton>& buttons, const Callback<>& close);
+
+}  // namespace layer

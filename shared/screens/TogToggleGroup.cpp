@@ -3,6 +3,8 @@
 #include "core/lookUp.h"
 #include "shared/guides/GuideManager.h"
 
+namespace layer {
+
 Controls TogToggleGroup::controls() {
   return {{"btn1", hidden()}, {"btn2", hidden()}, {"", Trait{.draw = [this](Node) { draw(); }}}};
 }
@@ -111,3 +113,5 @@ void TogToggleGroup::CheckRedPoint() {
   for (Entry& entry : tabs_)
     if (entry.tab.redPoint) guarded([&] { entry.dot.draw(); });
 }
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "screens/AnyChoice.h"
 #include "screens/Page.h"
 
+namespace layer {
+
 // A strip of tabs, of which one is on. Tabs are known by their numbers, from 1: "btn_1", "btn_2" and so on
 // under the strip's root. Those that a screen hasn't placed there are copies of the template "btn2".
 //
@@ -56,3 +58,5 @@ class TogToggleGroup final : public Page, public AnyChoice {
 
   std::vector<Entry> tabs_;
 };
+
+}  // namespace layer

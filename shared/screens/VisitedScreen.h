@@ -5,6 +5,8 @@
 #include "screens/VisitState.h"
 #include "screens/closeShown.h"
 
+namespace layer {
+
 // A feature's main screen, and where the player stands there: `At`, which its pages and its manager share. They find
 // it so again once they come back from elsewhere. At::back leads to where they had come from.
 //
@@ -42,3 +44,5 @@ class VisitedScreen {
   void (*closeOthers_)();
   VisitState<At> at_;
 };
+
+}  // namespace layer

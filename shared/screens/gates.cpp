@@ -10,6 +10,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 bool Gate::isOpen() const {
   return (!functionId || !GuideManager::IsLock(functionId)) &&
          (!switchId || BenefitManager::ActivityIsOpen(switchId));
@@ -35,3 +37,5 @@ static bool IsOpenFunction(int64_t functionId, int64_t switchNumber) {
 static void ShowErrCode(int64_t code) { refused(code); }
 
 GLOBALS("common/gates", IsOpenFunction, IsMatchEnterMap, ShowErrCode, HideAllLv1Child)
+
+}  // namespace layer

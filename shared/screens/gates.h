@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+namespace layer {
+
 // What opens a function of the game: the player's progress, by the function's id, and a switch of the server.
 // Either may be missing.
 //
@@ -14,3 +16,5 @@ struct Gate {
 
 // Whether the player's level is enough for a dungeon.
 bool IsMatchEnterMap(int64_t mapId);
+
+}  // namespace layer

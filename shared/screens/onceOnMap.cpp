@@ -8,6 +8,7 @@
 #include "host/GameSceneManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 
+namespace layer {
 namespace {
 
 AccountState<std::map<std::string, Callback<>, std::less<>>> waiting;
@@ -30,3 +31,5 @@ void onceOnMap(std::string_view kind, Callback<> call) {
   waiting->insert_or_assign(std::string(kind), std::move(call));
   look();
 }
+
+}  // namespace layer

@@ -2,5 +2,9 @@
 #include "core/str.h"
 #include "host/Texts.h"
 
+namespace layer {
+
 // A place in a ranking, or that there is none.
 inline std::string rankText(int64_t rank) { return rank ? str(rank) : ScriptCallHost::phrase("未上榜"); }
+
+}  // namespace layer

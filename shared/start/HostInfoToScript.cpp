@@ -8,6 +8,8 @@
 #include "shared/dungeons/group/LocalModeInspireManager.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 // The event comes first: its subscribers see the features as they were.
 namespace HostInfoToScript {
 namespace {
@@ -67,3 +69,5 @@ MODULE(
     "manager/HostInfoToScript", HostInfoToScript, OnMonsterCreate, OnBossDead, OnMonsterDead,
     OnLocalPlayerDead, OnLocalPlayerRevive, OnPlayerEntityInited, OnMonsterEntityInited, OnCharacterHpUpdate,
     OnBattleUIInited, OnScreenChange)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "host/GameSceneManager.h"
 
 // What happens in the scene, as the host reports it. Each report becomes the event of the same name.
-namespace HostInfoToScript {
+namespace layer::HostInfoToScript {
 
 // Events
 inline constexpr std::string_view monsterDied = "OnMonsterDead";
@@ -20,4 +20,4 @@ struct HpUpdate {
   int64_t m_type = 0;
 };
 
-}  // namespace HostInfoToScript
+}  // namespace layer::HostInfoToScript

@@ -7,6 +7,8 @@
 #include "core/message.h"
 #include "core/print.h"
 
+namespace layer {
+
 // Features are named here only as text: those that aren't there are passed over.
 namespace MsgManager {
 namespace {
@@ -245,3 +247,5 @@ double GetWaitTime() { return state->waitTime; }
 MODULE(
     "manager/MsgManager", MsgManager, initGlobalMsg, releaseGlobalMsg, Initialized, Reg, UnReg, AddMessage,
     GetMessage, SendMessage, OnInitMsg, ClearInitMsg, GetWaitTime)
+
+}  // namespace layer

@@ -1,10 +1,10 @@
 #pragma once
 
 // The one place where the layer goes on line and off line as a whole: the host calls it at login and logout.
-namespace MsgManager {
+namespace layer::MsgManager {
 
 void initGlobalMsg();
 void releaseGlobalMsg();
 bool Initialized();  // the first login has been through
 
-}  // namespace MsgManager
+}  // namespace layer::MsgManager

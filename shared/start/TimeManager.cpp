@@ -13,6 +13,7 @@
 #include "screens/Followed.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
 namespace TimeManager {
 namespace {
 
@@ -157,3 +158,5 @@ std::string waitingTimeText(double seconds) {
 }  // namespace TimeManager
 
 MODULE("manager/TimeManager", TimeManager, OnLoad)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "host/Callback.h"
 
 // The slow ticks of the features, and what runs after midnight.
-namespace TimeManager {
+namespace layer::TimeManager {
 
 // Event: a day has begun, on the calendar or in the server's count. What the player may do on it is told by the
 // server, which may begin it later. With VariantDataSetInfo::settled this event then comes again.
@@ -24,4 +24,4 @@ void askEachDay(std::string_view tag, Callback<> call);
 std::string FormatDefaultTime(double seconds, bool showMinutes = false, bool mmssBelowAnHour = false);
 std::string waitingTimeText(double seconds);
 
-}  // namespace TimeManager
+}  // namespace layer::TimeManager

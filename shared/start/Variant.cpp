@@ -2,6 +2,8 @@
 #include "core/message.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 // Binds what the server keeps for the client, from login to logout.
 namespace Variant {
 namespace {
@@ -31,3 +33,5 @@ void UnInit() {
 }  // namespace Variant
 
 MODULE("manager/Variant", Variant, Init, UnInit)
+
+}  // namespace layer

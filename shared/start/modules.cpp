@@ -2,6 +2,8 @@
 #include "host/GameSceneManager.h"
 #include "host/HostTaskManager.h"
 
+namespace layer {
+
 // The feature managers, in the order in which they load.
 namespace managers {
 namespace {
@@ -112,3 +114,5 @@ void OnLoad() {
 }  // namespace managers
 
 MODULE("manager/main", managers, OnLoad)
+
+}  // namespace layer

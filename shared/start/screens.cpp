@@ -1,5 +1,7 @@
 #include "core/Module.h"
 
+namespace layer {
+
 // Screens stand in no list: whatever is there loads.
 namespace screens {
 namespace {
@@ -10,3 +12,5 @@ void OnLoad() {
 }  // namespace screens
 
 MODULE("ui/main", screens, OnLoad)
+
+}  // namespace layer

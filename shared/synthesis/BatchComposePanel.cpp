@@ -6,6 +6,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
+namespace layer {
+
 using namespace SyntheticManager;
 
 namespace {
@@ -53,3 +55,5 @@ class BatchPanel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(BatchComposePanel, BatchPanel)
+
+}  // namespace layer

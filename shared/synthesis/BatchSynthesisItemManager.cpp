@@ -12,6 +12,7 @@
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace BatchSynthesisItemManager {
 namespace {
 
@@ -78,3 +79,5 @@ void synthesize(int64_t pieceId, int64_t products) {
 }  // namespace BatchSynthesisItemManager
 
 MODULE("manager/BatchSynthesisItemManager", BatchSynthesisItemManager, BagIsFull, GetSynType, GetSynTypeStr)
+
+}  // namespace layer

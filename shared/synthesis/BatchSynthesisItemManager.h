@@ -4,7 +4,7 @@
 #include "screens/Screen.h"
 
 // Pieces that make an item right in the bag.
-namespace BatchSynthesisItemManager {
+namespace layer::BatchSynthesisItemManager {
 
 bool canSynthesize(int64_t pieceId);
 int64_t productsOfPieces(int64_t pieceId);
@@ -24,4 +24,4 @@ inline const Screen<Pieces> BatchSynthesisItemPanel{
     .layer = 2,
     .later = true};
 
-}  // namespace BatchSynthesisItemManager
+}  // namespace layer::BatchSynthesisItemManager

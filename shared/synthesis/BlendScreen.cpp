@@ -22,6 +22,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -305,3 +307,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(EquipLevelUp::BlendScreen, Panel)
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/screens/KeptChoice.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
+namespace layer {
+
 using namespace SyntheticManager;
 
 namespace {
@@ -273,3 +275,5 @@ class MainPanel final : public PanelScript, public View {
 }  // namespace
 
 SCREEN(SyntheticMainPanel, MainPanel)
+
+}  // namespace layer

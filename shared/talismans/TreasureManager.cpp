@@ -23,6 +23,8 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/PlayerInfoManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace TreasureManager {
@@ -362,3 +364,5 @@ const List<int64_t>& GetAmbitDataByLevel(int64_t level) {
 }  // namespace TreasureManager
 
 MODULE("manager/TreasureManager", TreasureManager, OpenMainPanel, OpenWithActive, OpenWithStar)
+
+}  // namespace layer

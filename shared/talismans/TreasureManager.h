@@ -9,7 +9,7 @@
 
 // Talismans, known by their item. Each is of one of three types, and of each type one is worn. A type has a
 // soul that grows by itself.
-namespace TreasureManager {
+namespace layer::TreasureManager {
 
 inline constexpr int64_t types = 3;
 
@@ -73,4 +73,4 @@ inline const Screen<GrownNotice> TreasureCardPanel{
 inline const Screen<GrownNotice> TreasureCombActive{
     .path = GrownNotice::screen, .name = "TreasureCombActive", .chain = 1500, .layer = 2};
 
-}  // namespace TreasureManager
+}  // namespace layer::TreasureManager

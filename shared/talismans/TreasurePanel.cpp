@@ -13,6 +13,8 @@
 #include "shared/screens/Sections.h"
 #include "shared/talismans/TreasureManager.h"
 
+namespace layer {
+
 using namespace TreasureManager;
 using ScriptCallHost::phrase;
 
@@ -178,3 +180,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(TreasurePanel, Panel)
+
+}  // namespace layer

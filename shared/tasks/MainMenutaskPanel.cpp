@@ -3,6 +3,7 @@
 #include "shared/guides/GuideTask.h"
 #include "shared/tasks/TaskLine.h"
 
+namespace layer {
 namespace {
 
 struct Strip {
@@ -52,3 +53,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(TaskManager::MainMenutaskPanel, Panel)
+
+}  // namespace layer

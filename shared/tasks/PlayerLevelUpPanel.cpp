@@ -2,6 +2,7 @@
 #include "shared/player/MaxLevelManager.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -16,3 +17,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(TaskManager::PlayerLevelUpPanel, Panel)
+
+}  // namespace layer

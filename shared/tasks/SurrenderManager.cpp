@@ -5,6 +5,7 @@
 #include "core/placeFor.h"
 #include "schema/SurrenderManager.h"
 
+namespace layer {
 namespace SurrenderManager {
 namespace {
 
@@ -28,3 +29,5 @@ const std::map<int64_t, Tasks>& hero() { return *heroes; }
 }  // namespace SurrenderManager
 
 MODULE("manager/SurrenderManager", SurrenderManager, init, update)
+
+}  // namespace layer

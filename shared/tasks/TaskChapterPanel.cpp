@@ -8,6 +8,7 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/tasks/TaskLine.h"
 
+namespace layer {
 namespace {
 
 int64_t bountiesDone() { return std::max<int64_t>(TaskManager::currentBounty() - 1, 0); }
@@ -145,3 +146,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(TaskManager::TaskChapterPanel, Panel)
+
+}  // namespace layer

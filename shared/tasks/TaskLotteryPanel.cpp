@@ -6,6 +6,8 @@
 #include "shared/notices/say.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
+
 using namespace TaskManager;
 
 namespace {
@@ -32,3 +34,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(TaskLotteryPanel, Panel)
+
+}  // namespace layer

@@ -31,6 +31,7 @@
 #include "shared/tasks/TaskManagerPrivate.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace TaskManager {
 namespace {
 
@@ -301,3 +302,5 @@ MODULE(
     activeInfoListMsgCall, activeInfoUpdateMsgCall, isActiveOpen, CloseUI, activeMainToggle, openLevelUpPanel,
     RefreshAutoMark, RefreshTeamPanel, RefreshAllTask, clearData, SetFlight, OpenTaskChapterPanel,
     GetGuildTaskRedPoint, RequestUpdataTaskProcress)
+
+}  // namespace layer

@@ -9,7 +9,7 @@
 
 // The player's tasks: what happens when the host tells that one changed or is done, and the screens that show
 // them.
-namespace TaskManager {
+namespace layer::TaskManager {
 
 inline constexpr Gate bounties{.functionId = 178}, guildTasks{.functionId = 168, .switchId = 65};
 
@@ -87,4 +87,4 @@ inline const Screen<> PlayerLevelUpPanel{.path = "ui/TaskPanel/PlayerLevelUpPane
 inline const Screen<int64_t> TaskChapterAnim{
     .path = "ui/Common/TaskChapterAnim", .chain = 3200, .layer = 3, .later = true};
 
-}  // namespace TaskManager
+}  // namespace layer::TaskManager

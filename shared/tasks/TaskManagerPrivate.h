@@ -2,8 +2,8 @@
 #include <cstdint>
 
 // Shared by the sources of the manager.
-namespace TaskManager {
+namespace layer::TaskManager {
 
 enum TaskType : int64_t { story, bounty = 6, guild };
 
-}  // namespace TaskManager
+}  // namespace layer::TaskManager

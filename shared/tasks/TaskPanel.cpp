@@ -1,6 +1,7 @@
 #include "screens/PanelScript.h"
 #include "shared/tasks/TaskLine.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -17,3 +18,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(TaskManager::TaskPanel, Panel)
+
+}  // namespace layer

@@ -11,7 +11,7 @@
 #include "shared/tasks/TaskManagerPrivate.h"
 
 // What tasks give.
-namespace TaskManager {
+namespace layer::TaskManager {
 namespace {
 
 using PlayerInfo::me;
@@ -72,4 +72,4 @@ List<ItemCellData> awards(const PartAwardRow& part, bool ofBounties) {
   return cells;
 }
 
-}  // namespace TaskManager
+}  // namespace layer::TaskManager

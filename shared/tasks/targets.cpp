@@ -12,6 +12,8 @@
 #include "shared/tasks/TaskManagerPrivate.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 // Where tasks lead.
 namespace TaskManager {
 namespace {
@@ -84,3 +86,5 @@ bool asksFirst(int64_t taskId) {
 }  // namespace TaskManager
 
 MODULE("manager/TaskManager", TaskManager, OpenTargetUI)
+
+}  // namespace layer

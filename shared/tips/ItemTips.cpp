@@ -12,6 +12,7 @@
 #include "shared/screens/TipsButton.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
 namespace {
 
 int64_t owned(int64_t itemId) {  // where such things lie, and in the store
@@ -92,3 +93,4 @@ const PanelClass tips[] = {
     PanelClass::of<Panel>(Tips::ItemTips), PanelClass::of<BigPanel>(Tips::BigItemTips)};
 
 }  // namespace
+}  // namespace layer

@@ -5,6 +5,7 @@
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
 namespace {
 
 const Screen<Tips::SkillTips> SkillTips{
@@ -46,6 +47,8 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-void Tips::ShowSkillTips(const SkillTips& skill) { ::SkillTips.Open(skill); }
+void Tips::ShowSkillTips(const SkillTips& skill) { layer::SkillTips.Open(skill); }
 
 SCREEN(SkillTips, Panel)
+
+}  // namespace layer

@@ -11,7 +11,7 @@
 #include "shared/screens/PieceTips.h"
 #include "shared/talismans/TreasureManager.h"
 
-namespace Tips {
+namespace layer::Tips {
 namespace {
 // Whoever goes elsewhere from the tips leaves the screen with the cell, and comes back to it. What stands
 // beside a fight or the main menu stays: nothing opens below that.
@@ -82,4 +82,4 @@ void ShowSelfCompare(const msg::EquipPiece& piece) {
 }
 void CloseEquipTips() { EquipManager::EquipTips.Close(); }
 
-}  // namespace Tips
+}  // namespace layer::Tips

@@ -6,6 +6,7 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/screens/TipsButton.h"
 
+namespace layer {
 namespace msg {
 struct EquipPiece;
 }  // namespace msg
@@ -74,3 +75,4 @@ struct SkillTips {
 void ShowSkillTips(const SkillTips& skill);
 
 }  // namespace Tips
+}  // namespace layer

@@ -1,6 +1,8 @@
 #include "core/Module.h"
 #include "host/Tip.h"
 
+namespace layer {
+
 // After a change, the host's hints that it may concern are looked at anew. The host calls these.
 namespace TipsManager {
 namespace {
@@ -26,3 +28,5 @@ void updateMount() { check({mounts}); }
 }  // namespace TipsManager
 
 MODULE("manager/TipsManager", TipsManager, updataItem, updateHero, updateTeam, updatePlayerLevel, updateMount)
+
+}  // namespace layer

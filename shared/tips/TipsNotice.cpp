@@ -1,6 +1,7 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/NoticeScreens.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -22,3 +23,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::TipsNotice, Panel)
+
+}  // namespace layer

@@ -24,6 +24,7 @@
 #include "shared/notices/say.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
 namespace FindWayManager {
 namespace {
 
@@ -192,3 +193,5 @@ Node AddGuideArrow(UIScene screen, Node anchor, int64_t chain) {
 }  // namespace FindWayManager
 
 MODULE("manager/FindWayManager", FindWayManager, CheckFindWay, CheckMapAi, Clear, ClearInfo, secondUpdate)
+
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "screens/detours.h"
 
 // The ways to places on any map.
-namespace FindWayManager {
+namespace layer::FindWayManager {
 
 // To a player, or else a point, or an object such as a gate.
 struct Way {
@@ -31,4 +31,4 @@ void ClearInfo();             // no screen points the way any more
 // own.
 Node AddGuideArrow(UIScene screen, Node anchor, int64_t chain = 0);
 
-}  // namespace FindWayManager
+}  // namespace layer::FindWayManager

@@ -3,6 +3,8 @@
 #include "core/Listed.h"
 #include "host/Callback.h"
 
+namespace layer {
+
 // What a jump is given: the parameters of its row in the tables, and what whoever jumps adds.
 struct Jumped {
   int64_t functionId = 0;
@@ -38,3 +40,5 @@ class JumpTarget : public Listed<JumpTarget> {
   const Function<void(const Jumped&)> open;
   const Function<bool()> isThere;
 };
+
+}  // namespace layer

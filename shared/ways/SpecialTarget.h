@@ -3,6 +3,8 @@
 #include "core/Listed.h"
 #include "host/Callback.h"
 
+namespace layer {
+
 // Jumps whose target is chosen when they are made, by their type in the table. Features tell theirs:
 //
 //   const SpecialTarget bosses{3, [](const SpecialTarget::Way& way) { ... }};
@@ -24,3 +26,5 @@ class SpecialTarget : public Listed<SpecialTarget> {
   const int64_t type;
   void (*const open)(const Way&);
 };
+
+}  // namespace layer

@@ -16,6 +16,8 @@
 #include "schema/XOManager.h"
 #include "shared/player/Currencies.h"
 
+using namespace layer;
+
 namespace {
 
 struct Program : testing::Test {

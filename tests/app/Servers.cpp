@@ -13,6 +13,8 @@
 #include "headless/Happened.h"
 #include "schema/Host.h"
 
+using namespace layer;
+
 namespace {
 
 namespace fs = std::filesystem;

@@ -6,6 +6,8 @@
 #include "headless/ConfigManager.h"
 #include "shared/player/Me.h"
 
+using namespace layer;
+
 namespace {
 
 struct Promise {

@@ -9,6 +9,8 @@
 #include "headless/Log.h"
 #include "schema/Relic.h"
 
+using namespace layer;
+
 namespace {
 
 struct Tables : testing::Test {

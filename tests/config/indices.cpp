@@ -9,6 +9,8 @@
 #include "shared/cells/CfgComFunc.h"
 #include "shared/cells/DataManager.h"
 
+using namespace layer;
+
 namespace {
 
 using Ids = List<int64_t>;

@@ -2,6 +2,8 @@
 
 #include "core/List.h"
 
+using namespace layer;
+
 namespace {
 
 // The same steps on a List and on a vector must give the same items, in place and on the heap.

@@ -4,6 +4,8 @@
 
 #include <string>
 
+using namespace layer;
+
 namespace {
 
 struct Tower : Listed<Tower> {

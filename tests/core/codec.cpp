@@ -8,6 +8,8 @@
 #include "schema/MSG_LS2User.h"
 #include "schema/MSG_xy.h"
 
+using namespace layer;
+
 namespace {
 
 using namespace std::string_literals;

@@ -7,6 +7,8 @@
 #include "core/start.h"
 #include "core/uicallback.h"
 
+using namespace layer;
+
 namespace {
 
 std::vector<std::string> ran;

@@ -10,6 +10,8 @@
 #include "schema/MSG_LS2User.h"
 #include "screens/numUppercase.h"
 
+using namespace layer;
+
 namespace {
 
 TEST(Texts, Join) {

@@ -7,6 +7,8 @@
 #include "core/start.h"
 #include "headless/Log.h"
 
+using namespace layer;
+
 namespace {
 
 struct Print : testing::Test {

@@ -11,6 +11,8 @@
 #include "headless/Texts.h"
 #include "shared/start/TimeManager.h"
 
+using namespace layer;
+
 namespace {
 
 std::map<std::string_view, int> ticks;

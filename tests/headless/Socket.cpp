@@ -13,6 +13,7 @@
 
 #include <chrono>
 
+using namespace layer;
 using namespace headless;
 
 namespace {

@@ -8,6 +8,8 @@
 #include "core/timer.h"
 #include "tools/walk/Copy.h"
 
+namespace layer {
+
 // What happens in a world, the same each time, and what is found there.
 class Chances {
  protected:
@@ -36,3 +38,5 @@ class Chances {
   const std::string way_;
   std::mt19937 source_;
 };
+
+}  // namespace layer

@@ -16,6 +16,8 @@
 #include "shared/buying/ShopManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 
+namespace layer {
+
 // Stands between the game and its servers, and makes these less kind: what the player has is told some seconds behind the
 // answers, shops sell out, and functions are closed.
 class Servers final : public headless::net::Meddler {
@@ -97,3 +99,5 @@ class Servers final : public headless::net::Meddler {
   bool isLate_ = false;
   std::map<int64_t, int64_t> sold_;
 };
+
+}  // namespace layer

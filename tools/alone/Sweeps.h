@@ -11,6 +11,8 @@
 #include "tools/alone/Chances.h"
 #include "tools/alone/Servers.h"
 
+namespace layer {
+
 // A player who has the assistant sweep what there is, again and again, each time with other options and another purse. What
 // it buys can be paid, and is used.
 class Sweeps final : Chances, Character::Witness {
@@ -161,3 +163,5 @@ class Sweeps final : Chances, Character::Witness {
   bool needsTickets_ = true;
   int64_t sweeps_ = 0;
 };
+
+}  // namespace layer

@@ -35,6 +35,7 @@
 #include "tools/alone/Sweeps.h"
 #include "tools/walk/Copy.h"
 
+using namespace layer;
 using namespace AiFridayMgr;
 
 namespace {

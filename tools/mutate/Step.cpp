@@ -8,6 +8,9 @@
 
 #include "core/Trail.h"
 #include "core/str.h"
+
+namespace layer {
+
 #if defined(SANITIZED)
 extern "C" void __sanitizer_print_stack_trace();
 extern "C" void __sanitizer_set_death_callback(void (*)());
@@ -74,3 +77,4 @@ void Step::watch() {
 }
 
 }  // namespace mutate
+}  // namespace layer

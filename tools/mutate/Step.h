@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-namespace mutate {
+namespace layer::mutate {
 
 inline uint32_t seed = 0;  // of this round
 inline std::string test;   // that it goes on from
@@ -21,4 +21,4 @@ class Step {
   static void watch();  // from now on a crash tells what went on
 };
 
-}  // namespace mutate
+}  // namespace layer::mutate

@@ -7,7 +7,7 @@
 
 #include "core/str.h"
 
-namespace mutate {
+namespace layer::mutate {
 
 std::mt19937 source;
 uint32_t below(size_t limit) { return static_cast<uint32_t>(source() % limit); }
@@ -118,4 +118,4 @@ std::string damaged(std::string bytes) {
   return bytes;
 }
 
-}  // namespace mutate
+}  // namespace layer::mutate

@@ -8,7 +8,7 @@
 #include "tools/made.h"
 
 // Values by chance. Most are small, so that what records and tables tell belongs together.
-namespace mutate {
+namespace layer::mutate {
 
 extern std::mt19937 source;
 uint32_t below(size_t limit);
@@ -36,4 +36,4 @@ inline AnyValues anyValues;
 std::string contentOf(const std::filesystem::path& path);
 void addNumbers(std::string_view text, std::set<int64_t>& numbers);
 
-}  // namespace mutate
+}  // namespace layer::mutate

@@ -43,11 +43,12 @@
 #include "tools/mutate/chance.h"
 #include "tools/mutate/player.h"
 #include "tools/mutate/records.h"
+
 #if defined(SANITIZED)
 extern "C" size_t __sanitizer_get_current_allocated_bytes();
 #endif
 
-namespace mutate {
+namespace layer::mutate {
 namespace {
 
 namespace net = headless::net;
@@ -305,8 +306,9 @@ void faceLyingServers() {
 }
 
 }  // namespace
-}  // namespace mutate
+}  // namespace layer::mutate
 
+using namespace layer;
 using namespace mutate;
 
 int main(int count, char** arguments) {

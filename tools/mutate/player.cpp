@@ -19,7 +19,7 @@
 #include "tools/mutate/Step.h"
 #include "tools/mutate/chance.h"
 
-namespace mutate {
+namespace layer::mutate {
 
 namespace net = headless::net;
 
@@ -139,4 +139,4 @@ void logOut() {
   headless::pass(0.5);
 }
 
-}  // namespace mutate
+}  // namespace layer::mutate

@@ -5,7 +5,7 @@
 #include "screens/PanelScript.h"
 
 // A player who does anything, and comes and goes as anybody.
-namespace mutate {
+namespace layer::mutate {
 
 inline constexpr double today = 1772445600;  // Monday, 2 March 2026, at 10:00
 inline constexpr double aFrame = 0.125;      // adds up without rounding
@@ -22,4 +22,4 @@ void logIn(int64_t account);
 void openAll();  // functions are locked until the server opens them
 void logOut();
 
-}  // namespace mutate
+}  // namespace layer::mutate

@@ -8,7 +8,7 @@
 #include "tools/mutate/chance.h"
 #include "tools/mutate/player.h"
 
-namespace mutate {
+namespace layer::mutate {
 namespace {
 
 namespace net = headless::net;
@@ -168,4 +168,4 @@ void flood() {
   }
 }
 
-}  // namespace mutate
+}  // namespace layer::mutate

@@ -5,7 +5,7 @@
 #include "core/message.h"
 
 // What lying servers send.
-namespace mutate {
+namespace layer::mutate {
 
 inline int64_t received = 0;
 
@@ -19,4 +19,4 @@ void forgetLate();  // those that are still to come
 void receiveFull(const RecordType& type);  // as long as it may be
 void flood();                              // news that comes again and again, each time of something else
 
-}  // namespace mutate
+}  // namespace layer::mutate

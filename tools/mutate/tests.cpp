@@ -25,7 +25,7 @@
 #include "tools/mutate/player.h"
 #include "tools/mutate/records.h"
 
-namespace mutate {
+namespace layer::mutate {
 namespace {
 
 // Records
@@ -249,7 +249,7 @@ std::vector<std::string> tests(const char* like) {
 }
 
 }  // namespace
-}  // namespace mutate
+}  // namespace layer::mutate
 
 using namespace mutate;
 

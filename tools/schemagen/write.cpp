@@ -4,7 +4,7 @@
 
 std::string Type::cpp() const {
   if (scalar) return std::string(scalar->cpp);
-  return item ? "::List<" + item->cpp() + ">" : record->cpp();
+  return item ? "layer::List<" + item->cpp() + ">" : record->cpp();
 }
 
 unsigned Type::least() const {
@@ -37,6 +37,7 @@ class Layouts {
     out_ << "#include \"schema/" << file.stem << ".h\"\n#include <cstddef>\n";
     // It is sound for all that has no virtual base.
     out_ << "#pragma GCC diagnostic ignored \"-Winvalid-offsetof\"\n";
+    out_ << "namespace layer {\n";
     for (auto& record : file.records) {
       if (record->role == Record::rows) continue;
       std::string shape = shapeOf(*record);
@@ -49,6 +50,7 @@ class Layouts {
              << "Data\", " << shape << ", " << record->keys << "};\n";
       }
     }
+    out_ << "}\n";
     return out_.str();
   }
 
@@ -115,6 +117,7 @@ std::string header(const File& file) {
   if (tables) out << "#include \"config/Table.h\"\n";
   if (messages) out << "#include \"core/records.h\"\n";
   for (const File* used : file.uses) out << "#include \"schema/" << used->stem << ".h\"\n";
+  out << "namespace layer {\n";
   if (messages) out << "namespace msg {\n";
   for (auto& record : file.records)
     if (!record->isRow()) declare(out, *record, "");
@@ -125,6 +128,7 @@ std::string header(const File& file) {
     if (record->role == Record::table)
       out << "extern " << record->tableType() << " " << record->tableName() << "Data;\n";
   }
+  out << "}\n";
   return out.str();
 }
 std::string layouts(const File& file) { return Layouts().of(file); }

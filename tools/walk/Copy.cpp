@@ -17,7 +17,7 @@
 #include "headless/Socket.h"
 #include "tools/walk/undone.h"
 
-namespace walk {
+namespace layer::walk {
 namespace {
 
 template <class T>
@@ -179,4 +179,4 @@ bool isFirst(std::string_view what) {
   return !marks[std::hash<std::string_view>()(what) % markCount].exchange(true);
 }
 
-}  // namespace walk
+}  // namespace layer::walk

@@ -7,7 +7,7 @@
 #include "core/Function.h"
 
 // What a walk finds, and the copies of the game that it finds it in.
-namespace walk {
+namespace layer::walk {
 
 // What was found, by kind and name, and the way there: "pets: press Bag, press Btn_Quit".
 struct Finding {
@@ -35,4 +35,4 @@ std::optional<std::string> askOneself();
 void share(size_t count, const Function<void(size_t)>& run);
 bool isFirst(std::string_view what);  // to be asked here, of all copies
 
-}  // namespace walk
+}  // namespace layer::walk

@@ -10,7 +10,7 @@
 #include "headless/GameStates.h"
 #include "tools/walk/Copy.h"
 
-namespace walk {
+namespace layer::walk {
 
 // Runs from the end of each of these plays in which somebody has logged in, or of all where none is named. Gives what
 // the program returns: whether anything was found.
@@ -29,4 +29,4 @@ inline int afterPlays(std::vector<std::string> plays, const Function<void(Comman
   return faults != 0;
 }
 
-}  // namespace walk
+}  // namespace layer::walk

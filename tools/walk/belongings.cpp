@@ -7,7 +7,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
-namespace walk {
+namespace layer::walk {
 
 Belongings belongings() {
   Belongings all{{"Levels", PlayerInfo::me().level}, {"Battle value", PlayerInfo::me().battleValue}};
@@ -30,4 +30,4 @@ std::vector<std::string> lost(const Belongings& before, const Belongings& now) {
   return all;
 }
 
-}  // namespace walk
+}  // namespace layer::walk

@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
-namespace walk {
+namespace layer::walk {
 
 // What the player has, by what it is called: levels, battle value, money, and the things in each bag.
 using Belongings = std::map<std::string, int64_t>;
 Belongings belongings();
 std::vector<std::string> lost(const Belongings& before, const Belongings& now);  // "Coins: 600 -> 20"
 
-}  // namespace walk
+}  // namespace layer::walk

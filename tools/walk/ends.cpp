@@ -12,7 +12,7 @@
 #include "tools/walk/Copy.h"
 #include "tools/walk/seen.h"
 
-namespace walk {
+namespace layer::walk {
 namespace {
 
 // The host's own screen of a fight, and questions, which whoever asked can ask again.
@@ -100,4 +100,4 @@ void loseEnds(const std::vector<std::string>& plays) {
   });
 }
 
-}  // namespace walk
+}  // namespace layer::walk

@@ -2,10 +2,10 @@
 #include <string>
 #include <vector>
 
-namespace walk {
+namespace layer::walk {
 
 // The end of a fight, "end": a lost connection has its map loaded anew. Then each screen that leads out of the map is
 // there again as it was, and still leads out.
 void loseEnds(const std::vector<std::string>& plays);
 
-}  // namespace walk
+}  // namespace layer::walk

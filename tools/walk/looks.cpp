@@ -10,7 +10,7 @@
 #include "screens/PanelScript.h"
 #include "tools/walk/Copy.h"
 
-namespace walk {
+namespace layer::walk {
 
 std::string lasting(std::string text) {
   for (size_t at; (at = text.find(" (!)")) != text.npos;) text.erase(at, 4);
@@ -53,4 +53,4 @@ void tellDifference(std::string_view kind, const std::string& one, const std::st
     tell(kind, difference->screen, str(way, ": ", difference->how));
 }
 
-}  // namespace walk
+}  // namespace layer::walk

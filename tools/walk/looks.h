@@ -3,7 +3,7 @@
 #include <string>
 
 // What the player sees, compared.
-namespace walk {
+namespace layer::walk {
 
 std::string lasting(std::string text);  // red dots and times come and go
 // What is drawn for the second time may show otherwise here, as nodes come into being while they are drawn.
@@ -16,4 +16,4 @@ struct Difference {
 std::optional<Difference> compare(const std::string& one, const std::string& other, bool isBeside = false);
 void tellDifference(std::string_view kind, const std::string& one, const std::string& other);
 
-}  // namespace walk
+}  // namespace layer::walk

@@ -52,6 +52,8 @@
 #include "tools/walk/seen.h"
 #include "tools/walk/situations.h"
 
+using namespace layer;
+
 namespace {
 
 using headless::Happened;

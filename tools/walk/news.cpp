@@ -14,7 +14,7 @@
 #include "tools/walk/looks.h"
 #include "tools/walk/spending.h"
 
-namespace walk {
+namespace layer::walk {
 namespace {
 
 namespace net = headless::net;
@@ -209,4 +209,4 @@ void moveNews(Commands& game, const Button& button) {
   if (hearAhead(game, button)) reorder(game, button);
 }
 
-}  // namespace walk
+}  // namespace layer::walk

@@ -7,7 +7,7 @@
 #include "core/Subscription.h"
 #include "tools/walk/seen.h"
 
-namespace walk {
+namespace layer::walk {
 
 inline std::map<uint16_t, std::string> told;  // by the play's servers, the latest record of each kind
 std::vector<Subscription> noteNews();
@@ -20,4 +20,4 @@ std::vector<Subscription> noteNews();
 //           does in the order of the servers, and nothing more was spent.
 void moveNews(Commands& game, const Button& button);
 
-}  // namespace walk
+}  // namespace layer::walk

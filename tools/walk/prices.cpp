@@ -7,7 +7,7 @@
 #include "shared/buying/ShopManager.h"
 #include "tools/walk/spending.h"
 
-namespace walk {
+namespace layer::walk {
 namespace {
 
 using headless::Record;
@@ -123,4 +123,4 @@ void findOldPrice(
   if (now != question && askAnew(same) == question) tells(late.substr(0, middle), str(question, " -> ", now));
 }
 
-}  // namespace walk
+}  // namespace layer::walk

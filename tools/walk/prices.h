@@ -4,7 +4,7 @@
 
 #include "headless/Networker.h"
 
-namespace walk {
+namespace layer::walk {
 
 // Notes what tells the game prices, and what has asked for that, so that they can rise at any moment.
 class Prices final : public headless::net::Meddler {
@@ -40,4 +40,4 @@ void findOldPrice(
     const Function<std::string(int64_t times)>& agree, const Function<std::string(int64_t times)>& askAnew,
     const Function<void(const std::string& paid, const std::string& how)>& tells);
 
-}  // namespace walk
+}  // namespace layer::walk

@@ -10,7 +10,7 @@
 #include "headless/Show.h"
 #include "tools/walk/Copy.h"
 
-namespace walk {
+namespace layer::walk {
 namespace {
 
 // Ahead of the answer. Gives what it spends.
@@ -142,4 +142,4 @@ void agreeToOldPrice(Commands& game, Prices& prices, const std::vector<Press>& b
   });
 }
 
-}  // namespace walk
+}  // namespace layer::walk

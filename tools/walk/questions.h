@@ -8,7 +8,7 @@
 #include "tools/walk/seen.h"
 
 // Questions that are agreed to once the world has changed.
-namespace walk {
+namespace layer::walk {
 
 // What the player has pressed, and what showed before.
 struct Press {
@@ -26,4 +26,4 @@ void agreeTwice(Commands& game, const std::vector<Press>& before, const Button& 
 // something though whoever comes the whole way anew is asked something else by now, or nothing.
 void agreeToOldPrice(Commands& game, Prices& prices, const std::vector<Press>& before, const Button& agree);
 
-}  // namespace walk
+}  // namespace layer::walk

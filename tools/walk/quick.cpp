@@ -12,7 +12,7 @@
 #include "tools/walk/Copy.h"
 #include "tools/walk/spending.h"
 
-namespace walk {
+namespace layer::walk {
 namespace {
 
 namespace net = headless::net;
@@ -119,4 +119,4 @@ void goBackTwice(Commands& game, const std::string& screen) {
   game.run("wait 0");
 }
 
-}  // namespace walk
+}  // namespace layer::walk

@@ -3,7 +3,7 @@
 #include "tools/walk/seen.h"
 
 // Fingers that are quicker than the eye: two taps, 0.2 s apart.
-namespace walk {
+namespace layer::walk {
 
 // On the same place, where the first one's answer has come meanwhile.
 void tapTwice(Commands& game, const Button& button);
@@ -12,4 +12,4 @@ void tapBoth(Commands& game, const Button& one, const Button& other);
 // On the back key, from a window above that screen.
 void goBackTwice(Commands& game, const std::string& screen);
 
-}  // namespace walk
+}  // namespace layer::walk

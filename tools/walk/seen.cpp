@@ -6,7 +6,7 @@
 #include "headless/Screens.h"
 #include "headless/Show.h"
 
-namespace walk {
+namespace layer::walk {
 
 bool isChosen(const Button& button) {
   const UIScene scene = ScriptCallHost::OnlyFindActiveUIScene(button.screen);
@@ -90,4 +90,4 @@ std::string rows(std::string_view path) {
   return all;
 }
 
-}  // namespace walk
+}  // namespace layer::walk

@@ -6,7 +6,7 @@
 #include "core/str.h"
 
 // What the player sees and can press.
-namespace walk {
+namespace layer::walk {
 
 struct Button {
   std::string screen, path;
@@ -30,4 +30,4 @@ std::set<std::string> screens();              // but for what stands beside them
 // Rows of a list count as one: "BagPanel/Grid/#".
 std::string rows(std::string_view path);
 
-}  // namespace walk
+}  // namespace layer::walk

@@ -30,7 +30,7 @@
 #include "tools/walk/seen.h"
 #include "tools/walk/spending.h"
 
-namespace walk {
+namespace layer::walk {
 namespace {
 
 namespace net = headless::net;
@@ -697,4 +697,4 @@ void trySituations(const std::vector<std::string>& plays) {
   });
 }
 
-}  // namespace walk
+}  // namespace layer::walk

@@ -20,9 +20,9 @@
 //   held      a purchase that news holds back, though nothing reads otherwise
 //   order     a screen that looks otherwise once news has overtaken an answer, or come a second behind it, or more is spent
 //   news      a refusal that nobody waits for changes a screen, or news changes it only once it is drawn anew
-namespace walk {
+namespace layer::walk {
 
 // From the places and presses that a walk through these plays has found.
 void trySituations(const std::vector<std::string>& plays);
 
-}  // namespace walk
+}  // namespace layer::walk

@@ -11,7 +11,7 @@
 #include "shared/notices/Chat.h"
 #include "tools/walk/seen.h"
 
-namespace walk {
+namespace layer::walk {
 namespace {
 
 namespace net = headless::net;
@@ -100,4 +100,4 @@ std::string joined(const std::set<std::string>& names) {
   return all;
 }
 
-}  // namespace walk
+}  // namespace layer::walk

@@ -8,7 +8,7 @@
 #include "headless/Networker.h"
 
 // What may come in between when the player spends something.
-namespace walk {
+namespace layer::walk {
 
 struct Situation {
   std::string_view name;
@@ -34,4 +34,4 @@ void passUntil(double moment);
 void pass(double seconds);
 std::string joined(const std::set<std::string>& names);
 
-}  // namespace walk
+}  // namespace layer::walk

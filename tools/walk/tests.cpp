@@ -35,7 +35,7 @@
 #include "tools/walk/seen.h"
 #include "tools/walk/spending.h"
 
-namespace walk {
+namespace layer::walk {
 namespace {
 
 namespace net = headless::net;
@@ -355,7 +355,7 @@ void run(const std::string& file, const std::string& test) {
 }
 
 }  // namespace
-}  // namespace walk
+}  // namespace layer::walk
 
 using namespace walk;
 

@@ -13,7 +13,7 @@
 #include <string_view>
 #include <system_error>
 
-namespace walk {
+namespace layer::walk {
 namespace {
 
 constexpr size_t room = size_t(4) << 30, page = 4096;  // a game takes some 10 MB for each copy in a copy
@@ -155,4 +155,4 @@ std::optional<std::string> undone(const Function<std::string()>& ask) {
   return std::string(moment.end(), store->size);
 }
 
-}  // namespace walk
+}  // namespace layer::walk

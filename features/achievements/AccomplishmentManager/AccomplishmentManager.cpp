@@ -16,6 +16,7 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace AccomplishmentManager {
 namespace {
 
@@ -169,3 +170,5 @@ void OneKeyGet() {
 }  // namespace AccomplishmentManager
 
 MODULE("manager/AccomplishmentManager", AccomplishmentManager, OpenMainPanel, ShowAccomplishAchieve)
+
+}  // namespace layer

@@ -7,7 +7,7 @@
 #include "screens/Screen.h"
 
 // Long-term goals: the server counts and says which are reached, the player claims their rewards.
-namespace AccomplishmentManager {
+namespace layer::AccomplishmentManager {
 
 void OpenMainPanel(Callback<> back = {});  // once the server has told of them
 void askAgain();
@@ -43,4 +43,4 @@ inline const Screen<int64_t> AccomplishAchieveShowPanel{
     .chain = 500,
     .layer = 2};
 
-}  // namespace AccomplishmentManager
+}  // namespace layer::AccomplishmentManager

@@ -9,7 +9,7 @@
 #include "shared/growth/Growth/Growth.h"
 #include "shared/player/Me.h"
 
-namespace AccomplishmentManager {
+namespace layer::AccomplishmentManager {
 namespace {
 
 using ScriptCallHost::GetStringByName;
@@ -71,4 +71,4 @@ std::string describe(int64_t id) {
   return ScriptCallHost::phrase(row->Contentstring, values[0], values[1], values[2], values[3]);
 }
 
-}  // namespace AccomplishmentManager
+}  // namespace layer::AccomplishmentManager

@@ -15,6 +15,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace DartManager {
@@ -187,3 +189,5 @@ const Handlers handlers{
 }  // namespace DartManager
 
 MODULE("manager/DartManager", DartManager, OpenPanel)
+
+}  // namespace layer

@@ -8,7 +8,7 @@
 
 // The stand where the player throws darts. It has four scenes, each with levels to which the server invites.
 // The server also decides where a dart lands; the best ring of each scene makes the score, which buys things.
-namespace DartManager {
+namespace layer::DartManager {
 
 inline constexpr int64_t dartID = 990074, scenes = 4;
 
@@ -95,4 +95,4 @@ inline const Screen<> DartShopPanel{
 inline const Screen<> DartThankPanel{
     .path = "ui/DartPanel/DartThankPanel", .chain = UISceneChainDef::RotaryPanelChain + 1, .layer = 1};
 
-}  // namespace DartManager
+}  // namespace layer::DartManager

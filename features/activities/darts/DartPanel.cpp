@@ -22,6 +22,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using namespace DartManager;
 using ScriptCallHost::phrase;
 
@@ -305,3 +307,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(DartManager::DartPanel, Panel)
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace DartManager;
 using ScriptCallHost::phrase;
 
@@ -62,3 +64,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(DartManager::DartRewardPanel, Panel)
+
+}  // namespace layer

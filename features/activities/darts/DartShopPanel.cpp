@@ -11,6 +11,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace DartManager;
 using ScriptCallHost::phrase;
 
@@ -113,3 +115,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(DartManager::DartShopPanel, Panel)
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace DartManager;
 using ScriptCallHost::phrase;
 
@@ -70,3 +72,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(DartManager::DartThankPanel, Panel)
+
+}  // namespace layer

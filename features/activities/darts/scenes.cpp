@@ -6,7 +6,7 @@
 #include "shared/player/Me.h"
 
 // The scenes, their levels, and what the player can do there.
-namespace DartManager {
+namespace layer::DartManager {
 
 using ScriptCallHost::phrase;
 
@@ -115,4 +115,4 @@ Chance chanceAt(int64_t scene) {
   return {.button = Chance::fling, .level = level, .next = next};
 }
 
-}  // namespace DartManager
+}  // namespace layer::DartManager

@@ -8,6 +8,8 @@
 #include "shared/player/ServerValue.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace YanmoManager;
 using ScriptCallHost::phrase;
 
@@ -120,3 +122,5 @@ SCREEN(YanmoBattleEndPanel, EndPanel)
 SCREEN(YanmoGuildEndPanel, GuildEndPanel)
 SCREEN(YanmoKillRewardPanel, KillPanel)
 SCREEN(YanmoLuckyRewardPanel, LuckyPanel)
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "host/Texts.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::GetNumberString;
 
 namespace YanmoManager {
@@ -56,3 +58,4 @@ RankPage::Told Rankings::guilds() const {
 }
 
 }  // namespace YanmoManager
+}  // namespace layer

@@ -3,7 +3,7 @@
 #include "shared/screens/RankPage.h"
 
 // What a ranking of the trial tells a RankPage: the players, or their guilds, each with the own line.
-namespace YanmoManager {
+namespace layer::YanmoManager {
 
 struct Rankings {
   const Ranking& (*of)() = nullptr;
@@ -15,4 +15,4 @@ struct Rankings {
   RankPage::Told guilds() const;
 };
 
-}  // namespace YanmoManager
+}  // namespace layer::YanmoManager

@@ -17,6 +17,8 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/CommonUI/Cells.h"
 
+namespace layer {
+
 using YanmoManager::fight;
 
 namespace YanMoGuideManager {
@@ -132,3 +134,5 @@ void OpenBattlePanel() { iochandler::emit(unfolds); }
 }  // namespace YanMoGuideManager
 
 MODULE("manager/YanMoGuideManager", YanMoGuideManager, SetBossid64, SetRankInfo, OpenBattlePanel)
+
+}  // namespace layer

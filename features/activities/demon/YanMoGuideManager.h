@@ -4,7 +4,7 @@
 
 // The first fight against the flame demon, which teaches the trial: beside players whom the host plays,
 // without the server.
-namespace YanMoGuideManager {
+namespace layer::YanMoGuideManager {
 
 inline constexpr int64_t demon = 1305006;  // the monster
 
@@ -14,4 +14,4 @@ void enterMap();
 void OpenBattlePanel();
 inline constexpr std::string_view unfolds = "BattleScenceTeamPanel_SetIsOpenPanel";
 
-}  // namespace YanMoGuideManager
+}  // namespace layer::YanMoGuideManager

@@ -9,6 +9,8 @@
 #include "shared/player/ServerValue.h"
 #include "shared/screens/Backdrop.h"
 
+namespace layer {
+
 using namespace YanmoManager;
 
 namespace {
@@ -58,3 +60,5 @@ class MainPanel final : public PanelScript {
 
 SCREEN(YanmoMainModelPanel, ModelPanel)
 SCREEN(YanmoMainPanel, MainPanel)
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace YanmoManager;
 using ScriptCallHost::phrase;
 
@@ -66,3 +68,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(YanmoRankPanel, Panel)
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace YanmoManager;
 
 namespace {
@@ -35,3 +37,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(YanmoRewardPanel, Panel)
+
+}  // namespace layer

@@ -40,6 +40,8 @@
 #include "shared/ways/FindWayManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
 namespace FourSeaEscortManager {
@@ -373,3 +375,5 @@ MODULE(
     CarrierWalkedDistance, ShowOnCarrierCDTime, RefreshEscortDoubleTimeCheck, EscortWudiUIShow,
     ShowEscortBattlePanel, HideEscortBattlePanel, CompleteConvoyResult, ShowCompleteRewardNotice,
     CheckIfAutoGoEscort, OpenEscortPanel)
+
+}  // namespace layer

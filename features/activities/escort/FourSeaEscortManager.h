@@ -11,7 +11,7 @@
 #include "shared/screens/gates.h"
 
 // Some times a day the player brings a cart along its way. The host moves it, and tells how it fares.
-namespace FourSeaEscortManager {
+namespace layer::FourSeaEscortManager {
 
 inline constexpr Gate gate{.functionId = 98, .switchId = 79};
 
@@ -76,4 +76,4 @@ inline const Screen<QuickEnter> EscortQuikeEnterPanel{
 inline const Screen<> WildEscortBattleInfo{
     .path = "ui/WildAuto/WildEscortBattleInfo", .chain = UISceneChainDef::WildAutoChain - 2};
 
-}  // namespace FourSeaEscortManager
+}  // namespace layer::FourSeaEscortManager

@@ -10,6 +10,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/VipManager.h"
 
+namespace layer {
+
 using namespace FourSeaEscortManager;
 using ScriptCallHost::phrase;
 
@@ -138,3 +140,5 @@ class CartInfo final : public PanelScript {
 SCREEN(FourSeaEscortPanel, CartPanel)
 SCREEN(EscortQuikeEnterPanel, WayPanel)
 SCREEN(WildEscortBattleInfo, CartInfo)
+
+}  // namespace layer

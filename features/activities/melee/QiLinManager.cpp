@@ -21,6 +21,7 @@
 #include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace QiLinManager {
 namespace {
 
@@ -106,3 +107,5 @@ static void openRankPanel() { QiLinRankPanel.Open(); }
 }  // namespace QiLinManager
 
 MODULE("manager/QiLinManager", QiLinManager, openPanel, openRankPanel)
+
+}  // namespace layer

@@ -7,7 +7,7 @@
 #include "screens/Screen.h"
 
 // The melee: once a day everybody fights everybody.
-namespace QiLinManager {
+namespace layer::QiLinManager {
 
 inline constexpr int64_t functionId = 95;
 inline constexpr std::string_view changed = "MeleeChanged";  // any of what follows
@@ -34,4 +34,4 @@ inline const Screen<> MeleePanel{.path = "ui/QiLinPanel/MeleePanel", .chain = 90
 inline const Screen<msg::GS2U_MeleeBossResult> KillRewardPanel{
     .path = "ui/QiLinPanel/KillRewardPanel", .chain = UISceneChainDef::DuelChain, .layer = 1};
 
-}  // namespace QiLinManager
+}  // namespace layer::QiLinManager

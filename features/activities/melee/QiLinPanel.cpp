@@ -9,6 +9,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RankPage.h"
 
+namespace layer {
+
 using namespace QiLinManager;
 using ScriptCallHost::phrase;
 
@@ -113,3 +115,5 @@ SCREEN(QiLinPanel, MainPanel)
 SCREEN(MeleePanel, FightPanel)
 SCREEN(QiLinRankPanel, RanksPanel)
 SCREEN(KillRewardPanel, RewardPanel)
+
+}  // namespace layer

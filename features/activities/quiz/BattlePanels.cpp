@@ -8,6 +8,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace XOManager;
 using ScriptCallHost::phrase;
 
@@ -82,3 +84,5 @@ class VictoryPanel final : public FightEndPanel {
 SCREEN(XOAnswerPanel, AnswerPanel)
 SCREEN(XOBattlePanel, BattlePanel)
 SCREEN(XOVictoryPanel, VictoryPanel)
+
+}  // namespace layer

@@ -26,6 +26,7 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace XOManager {
 namespace {
 
@@ -291,3 +292,5 @@ void ReqXOBet(int64_t id, int64_t option, int64_t amount) {
 }  // namespace XOManager
 
 MODULE("manager/XOManager", XOManager, RequestOpenPanel)
+
+}  // namespace layer

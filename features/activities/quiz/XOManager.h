@@ -10,7 +10,7 @@
 
 // The quiz: all who stand in its room answer the same questions, with one of two answers. Beside it they bet on
 // others.
-namespace XOManager {
+namespace layer::XOManager {
 
 inline constexpr Gate gate{.functionId = 230, .switchId = 89};
 
@@ -83,4 +83,4 @@ inline const Screen<> XOVictoryPanel{
 inline const Screen<> XOAnswerPanel{.path = "ui/XOPanel/XOAnswerPanel", .chain = 99};
 inline const Screen<> XOBattlePanel{.path = "ui/XOPanel/XOBattlePanel", .chain = 99};
 
-}  // namespace XOManager
+}  // namespace layer::XOManager

@@ -9,6 +9,8 @@
 #include "shared/screens/MiniNumberPad.h"
 #include "shared/screens/RankPage.h"
 
+namespace layer {
+
 using namespace XOManager;
 using ScriptCallHost::phrase;
 
@@ -128,3 +130,5 @@ SCREEN(XOPanel, MainPanel)
 SCREEN(XORewardPanel, RewardPanel)
 SCREEN(XORankPanel, RankPanel)
 SCREEN(XOBetPanel, BetPanel)
+
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/rankText.h"
 
+namespace layer {
+
 using namespace ArenaManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
@@ -112,3 +114,5 @@ class RankPanel final : public PanelScript {
 
 SCREEN(ArenaFightResultPanel, ResultPanel)
 SCREEN(ArenaRankBreakPanel, RankPanel)
+
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/rankText.h"
 
+namespace layer {
+
 using namespace ArenaManager;
 using ScriptCallHost::phrase;
 
@@ -109,3 +111,5 @@ class MainPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(ArenaMainPanel, MainPanel)
+
+}  // namespace layer

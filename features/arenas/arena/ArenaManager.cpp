@@ -32,6 +32,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace ArenaManager {
@@ -324,3 +326,5 @@ Robot shown(const msg::ArenaRival& rival) {
 }  // namespace ArenaManager
 
 MODULE("manager/ArenaManager", ArenaManager, OpenArenaMainPanel)
+
+}  // namespace layer

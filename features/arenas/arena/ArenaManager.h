@@ -9,7 +9,7 @@
 #include "shared/screens/gates.h"
 
 // A ladder of single fights. A rank is held by a player, or by a robot as long as none has taken it.
-namespace ArenaManager {
+namespace layer::ArenaManager {
 
 inline constexpr Gate gate{.functionId = 6};
 void OpenArenaMainPanel(Callback<> back = {});
@@ -26,4 +26,4 @@ struct Robot {
 };
 Robot robot(int64_t rank);  // without a row it has neither
 
-}  // namespace ArenaManager
+}  // namespace layer::ArenaManager

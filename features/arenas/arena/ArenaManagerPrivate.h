@@ -7,7 +7,7 @@
 #include "shared/player/ServerValue.h"
 
 // Shared by the arena's manager and its screens.
-namespace ArenaManager {
+namespace layer::ArenaManager {
 
 inline constexpr int64_t mapId = 120001;  // where fights are held
 inline constexpr std::string_view changed = "RefreshArenaPlayerInfo";
@@ -61,4 +61,4 @@ inline constexpr std::string_view screens =
     "NullPanel|ArenaRankBreakPanel|ArenaMainPanel|ArenaFightResultPanel|GuidePanel|GuideSpacePanel";
 inline constexpr int64_t fromChain = 100;
 
-}  // namespace ArenaManager
+}  // namespace layer::ArenaManager

@@ -10,6 +10,8 @@
 #include "shared/screens/RewardBands.h"
 #include "shared/screens/rankText.h"
 
+namespace layer {
+
 using namespace ArenaManager;
 using ScriptCallHost::phrase;
 
@@ -111,3 +113,5 @@ class RewardPanel final : public PanelScript {
 
 SCREEN(ArenaReportPanel, ReportPanel)
 SCREEN(ArenaRewardPanel, RewardPanel)
+
+}  // namespace layer

@@ -8,7 +8,7 @@
 
 // Fights that the device remembers: a line for each, "m_time=100;m_playerName=Ann;m_type=1;m_newRank=-3;
 // m_playerID=7". Names are as their players wrote them.
-namespace ArenaManager {
+namespace layer::ArenaManager {
 namespace {
 
 std::string file() { return str(PlayerInfo::me().id, "/arena.txt"); }
@@ -66,4 +66,4 @@ void remember(const List<msg::ArenaRecord>& told) {
   if (!ChatFiles::replace(file(), text)) print_e("the arena's fights can't be written");
 }
 
-}  // namespace ArenaManager
+}  // namespace layer::ArenaManager

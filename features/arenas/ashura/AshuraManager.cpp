@@ -29,6 +29,8 @@
 #include "shared/start/HostInfoToScript.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam;
 
 namespace AshuraManager {
@@ -231,3 +233,5 @@ void rise() {
 }  // namespace AshuraManager
 
 MODULE("manager/AshuraManager", AshuraManager, openPanel)
+
+}  // namespace layer

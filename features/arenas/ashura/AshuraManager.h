@@ -4,11 +4,11 @@
 #include "schema/AshuraManager.h"
 
 // The ashura ground: some evenings all fight against all, until one is left.
-namespace AshuraManager {
+namespace layer::AshuraManager {
 
 void openPanel(Callback<> back = {});
 void RequestAshuraState();             // opens nothing
 Found<msg::GS2U_AshuraState> state();  // none until it was asked for
 void enter();
 
-}  // namespace AshuraManager
+}  // namespace layer::AshuraManager

@@ -9,7 +9,7 @@
 #include "shared/screens/TaskList.h"
 #include "shared/screens/gates.h"
 
-namespace AshuraManager {
+namespace layer::AshuraManager {
 
 inline constexpr Gate gate{.functionId = 101};
 inline constexpr int64_t firstMap = 2110001;
@@ -60,4 +60,4 @@ inline const Screen<> BloodyPanel{
     .path = "ui/AshuraPanel/BloodyPanel", .chain = UISceneChainDef::Undefined + 1};
 inline const Screen<msg::GS2U_AshuraKillInfo> KOPanel{.path = "ui/AshuraPanel/KOPanel", .chain = 100};
 
-}  // namespace AshuraManager
+}  // namespace layer::AshuraManager

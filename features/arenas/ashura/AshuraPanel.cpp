@@ -25,6 +25,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using namespace AshuraManager;
 using ScriptCallHost::phrase;
 
@@ -148,3 +150,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(AshuraPanel, Panel)
+
+}  // namespace layer

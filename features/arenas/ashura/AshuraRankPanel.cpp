@@ -6,6 +6,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/RankPage.h"
 
+namespace layer {
+
 using namespace AshuraManager;
 using ScriptCallHost::phrase;
 
@@ -73,3 +75,5 @@ class RankPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(AshuraRankPanel, RankPanel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/RewardBands.h"
 
+namespace layer {
+
 using namespace AshuraManager;
 using ScriptCallHost::phrase;
 
@@ -79,3 +81,5 @@ class RewardPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(AshuraRewardPanel, RewardPanel)
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace AshuraManager;
 using ScriptCallHost::phrase;
 
@@ -63,3 +65,5 @@ class TaskPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(AshuraTaskPanel, TaskPanel)
+
+}  // namespace layer

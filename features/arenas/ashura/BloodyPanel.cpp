@@ -11,6 +11,8 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
+
 using namespace AshuraManager;
 using CommonUI::BattleLeftLine, CommonUI::battleLeft, CommonUI::BattleLeftView;
 using ScriptCallHost::phrase;
@@ -190,3 +192,5 @@ class FeedPanel final : public PanelScript {
 
 SCREEN(BloodyPanel, Panel)
 SCREEN(KOPanel, FeedPanel)
+
+}  // namespace layer

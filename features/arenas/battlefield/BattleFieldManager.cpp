@@ -31,6 +31,7 @@
 #include "shared/player/ServerValue.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace BattleFieldManager {
 namespace {
 
@@ -266,3 +267,5 @@ void BattlefieldGuideResult() {
 }  // namespace BattleFieldManager
 
 MODULE("manager/BattleFieldManager", BattleFieldManager, init, lineUpEnter, BattlefieldGuideResult)
+
+}  // namespace layer

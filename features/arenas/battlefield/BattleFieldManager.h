@@ -5,7 +5,7 @@
 #include "shared/screens/gates.h"
 
 // The realm battlefield: some evenings players meet on its maps, for chests, for a boss and for what both give.
-namespace BattleFieldManager {
+namespace layer::BattleFieldManager {
 
 inline constexpr Gate gate{.functionId = 78};
 
@@ -13,4 +13,4 @@ void init(Callback<> back = {}, int64_t mapId = 0);  // its screen, with that ma
 void lineUpEnter(int64_t mapId);                     // waits for a place; -1 is the ashura ground
 void BattlefieldGuideResult();                       // the one that teaches it is over
 
-}  // namespace BattleFieldManager
+}  // namespace layer::BattleFieldManager

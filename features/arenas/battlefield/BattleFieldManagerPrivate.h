@@ -10,7 +10,7 @@
 #include "screens/Screen.h"
 #include "shared/screens/TaskList.h"
 
-namespace BattleFieldManager {
+namespace layer::BattleFieldManager {
 
 inline constexpr std::string_view changed = "BattleFieldChanged";  // its state, or the tasks
 
@@ -88,4 +88,4 @@ inline const Screen<> taughtBattleFieldPanel{
 inline const Screen<> BattleFieldChestReward{
     .path = "ui/BattleFieldPanel/BattleFieldChestReward", .chain = chain, .layer = 1};
 
-}  // namespace BattleFieldManager
+}  // namespace layer::BattleFieldManager

@@ -14,6 +14,8 @@
 #include "shared/notices/GameSoundNoticeManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
+
 using namespace BattleFieldManager;
 using CommonUI::BattleLeftLine, CommonUI::battleLeft, CommonUI::BattleLeftView;
 using ScriptCallHost::phrase;
@@ -244,3 +246,5 @@ void ShowScoreRank(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
 }  // namespace BattleFieldGuidPanel
 
 MODULE("manager/BattleFieldGuidPanel", BattleFieldGuidPanel, BattleFieldState, ShowScoreRank)
+
+}  // namespace layer

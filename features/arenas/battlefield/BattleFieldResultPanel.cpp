@@ -13,6 +13,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace BattleFieldManager;
 using ScriptCallHost::phrase;
 
@@ -149,3 +151,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BattleFieldResultPanel, Panel)
+
+}  // namespace layer

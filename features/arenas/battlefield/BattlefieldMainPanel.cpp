@@ -26,6 +26,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/FindWayManager.h"
 
+namespace layer {
+
 using namespace BattleFieldManager;
 using ScriptCallHost::phrase;
 
@@ -293,3 +295,5 @@ class NoticePanel final : public PanelScript, public Asks {
 
 SCREEN(BattlefieldMainPanel, MainPanel)
 SCREEN(BattlefieldNotice, NoticePanel)
+
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "shared/screens/RankPage.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace BattleFieldManager;
 using ScriptCallHost::phrase;
 
@@ -109,3 +111,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BattlefieldRankPanel, Panel)
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace BattleFieldManager;
 using ScriptCallHost::phrase;
 
@@ -81,3 +83,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BattlefieldTaskPanel, Panel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/CommonNotice.h"
 
+namespace layer {
+
 using namespace BattleFieldManager;
 
 namespace {
@@ -58,3 +60,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(lineUpEnterMap, Panel)
+
+}  // namespace layer

@@ -13,6 +13,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/ServerValue.h"
 
+namespace layer {
 namespace {
 
 struct State {
@@ -56,3 +57,5 @@ void revive(bool onTheSpot) {
   const int64_t onSpot = onTheSpot ? wayOf(paid) : 0, chosen = onSpot ? onSpot : wayOf(usual);
   if (chosen && state->retry.mayTry()) send(msg::U2GS_PlayerReborn{.m_reviveID = chosen});
 }
+
+}  // namespace layer

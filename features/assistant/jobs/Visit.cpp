@@ -2,6 +2,8 @@
 
 #include "shared/dungeons/FBManager/FBManager.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 
 bool Visit::isThere() const {
@@ -24,3 +26,5 @@ int64_t Visit::step(int64_t at) const {
     default: return leave() ? int64_t{HostJob::done} : leaves;
   }
 }
+
+}  // namespace layer

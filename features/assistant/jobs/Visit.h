@@ -1,6 +1,8 @@
 #pragma once
 #include "features/assistant/HostJob.h"
 
+namespace layer {
+
 // An activity on a map of its own. The assistant goes there by way of the city, and the job ends once the
 // player is back:
 //
@@ -15,3 +17,5 @@ struct Visit {
   bool isThere() const;
   int64_t step(int64_t at) const;
 };
+
+}  // namespace layer

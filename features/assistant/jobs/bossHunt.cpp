@@ -21,6 +21,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 using namespace TheOmenManager;
 using AiFridayMgr::general;
@@ -316,3 +318,4 @@ const HostJob jobs[]{
 };
 
 }  // namespace
+}  // namespace layer

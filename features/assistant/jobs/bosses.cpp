@@ -17,6 +17,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 using namespace TheOmenManager;
 
@@ -224,3 +226,4 @@ const HostJob job{
 
 }  // namespace ofWorld
 }  // namespace
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "schema/KingOfDragonCityManager.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 
 // The war for the dragon cities: the player fights for that of their guild.
@@ -42,3 +44,4 @@ const HostJob cityWar{
      .forget = war.forget}};
 
 }  // namespace
+}  // namespace layer

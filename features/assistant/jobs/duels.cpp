@@ -12,6 +12,8 @@
 #include "host/Screens.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 
 // Duels, and the ring in which three fight three: fight after fight, as long as there are any today.
@@ -183,3 +185,4 @@ const HostJob job{
 
 }  // namespace threeOnThree
 }  // namespace
+}  // namespace layer

@@ -12,6 +12,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 using namespace AcquireManager;
 
@@ -179,3 +181,4 @@ const HostJob resourceDungeons{
      .forget = [] { *state = {}; }}};
 
 }  // namespace
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/VipManager.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 using namespace FourSeaEscortManager;
 
@@ -115,3 +117,4 @@ const HostJob carts{
      .fightsAt = escorts}};
 
 }  // namespace
+}  // namespace layer

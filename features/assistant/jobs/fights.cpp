@@ -8,6 +8,8 @@
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 
 // Fights at some hours of the day, in which the player's figure fights by itself: the assistant only leads
@@ -109,3 +111,4 @@ const HostJob contest{
      .forget = contestInfo.forget}};
 
 }  // namespace
+}  // namespace layer

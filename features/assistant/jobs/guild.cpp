@@ -10,6 +10,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 
 // What guilds do together: their feast, and their defence.
@@ -154,3 +156,4 @@ const HostJob job{
 
 }  // namespace defence
 }  // namespace
+}  // namespace layer

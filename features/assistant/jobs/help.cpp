@@ -10,6 +10,8 @@
 #include "host/Walking.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 using namespace SOSManager;
 
@@ -113,3 +115,4 @@ const HostJob job{
      .forget = [] { *state = {}; }}};
 
 }  // namespace
+}  // namespace layer

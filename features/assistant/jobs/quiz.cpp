@@ -5,6 +5,8 @@
 #include "features/activities/quiz/XOManager.h"
 #include "features/assistant/jobs/Visit.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 
 // The quiz: the assistant gives the answer that the player chose once, and leaves after the result.
@@ -62,3 +64,4 @@ const HostJob quiz{
      .forget = info.forget}};
 
 }  // namespace
+}  // namespace layer

@@ -21,6 +21,8 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/VipManager.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 using namespace DemonSquareManager;
 
@@ -242,3 +244,4 @@ const HostJob square{
      .forget = [] { state->isRefused = false; }}};
 
 }  // namespace
+}  // namespace layer

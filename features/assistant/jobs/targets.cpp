@@ -13,6 +13,8 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 using namespace TheOmenManager;
 
@@ -130,3 +132,5 @@ List<Target> soloBosses() {
   std::ranges::stable_sort(all, std::greater(), &Target::level);
   return all;
 }
+
+}  // namespace layer

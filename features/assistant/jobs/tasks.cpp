@@ -11,6 +11,8 @@
 #include "shared/player/Me.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 
 // The tasks of the day: bounties, and those of the guild. The host works on them.
@@ -135,3 +137,4 @@ const HostJob guildTasks{
      .forget = [] { claimed->clear(); }}};
 
 }  // namespace
+}  // namespace layer

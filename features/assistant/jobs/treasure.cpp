@@ -12,6 +12,8 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 using namespace AiFridayHost;
 using namespace BorderInvasionManager;
 using ScriptCallHost::GetGlobalSetupTextParam2;
@@ -91,3 +93,4 @@ const HostJob job{
      .playsAll = true}};
 
 }  // namespace
+}  // namespace layer

@@ -7,6 +7,7 @@
 #include "shared/notices/say.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
 namespace WildAutoManager {
 
 void openPanel() {
@@ -27,3 +28,5 @@ void GS2U_WildAutoBoss(int64_t state) {
 }  // namespace WildAutoManager
 
 MODULE("manager/WildAutoManager", WildAutoManager, openPanel, GS2U_WildAutoBoss)
+
+}  // namespace layer

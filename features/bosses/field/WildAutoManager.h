@@ -1,8 +1,8 @@
 #pragma once
 
 // Fields where the player's figure fights by itself. The world map leads there.
-namespace WildAutoManager {
+namespace layer::WildAutoManager {
 
 void openPanel();
 
-}  // namespace WildAutoManager
+}  // namespace layer::WildAutoManager

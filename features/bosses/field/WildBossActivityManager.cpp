@@ -12,6 +12,7 @@
 #include "shared/notices/say.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace WildBossActivityManager {
 namespace {
 
@@ -152,3 +153,5 @@ void claim(int64_t index) {
 }  // namespace WildBossActivityManager
 
 MODULE("manager/WildBossActivityManager", WildBossActivityManager, sendWildBossOpenMsg)
+
+}  // namespace layer

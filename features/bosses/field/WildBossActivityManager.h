@@ -5,7 +5,7 @@
 #include "shared/activities/OpenWindow.h"
 
 // For some days a boss comes to the fields, each day at the same times.
-namespace WildBossActivityManager {
+namespace layer::WildBossActivityManager {
 
 bool isRunning();
 double endsIn();
@@ -30,4 +30,4 @@ inline constexpr int64_t bossIsGone = 3;
 inline const Screen<Callback<>> WildBossActivityTopPanel{
     .path = "ui/WildBossActivityPanel/WildBossActivityTopPanel", .chain = 100};
 
-}  // namespace WildBossActivityManager
+}  // namespace layer::WildBossActivityManager

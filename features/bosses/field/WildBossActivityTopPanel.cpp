@@ -10,6 +10,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/ModelView.h"
 
+namespace layer {
+
 using namespace WildBossActivityManager;
 using ScriptCallHost::phrase;
 
@@ -74,3 +76,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(WildBossActivityTopPanel, Panel)
+
+}  // namespace layer

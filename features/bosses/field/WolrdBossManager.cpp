@@ -11,6 +11,7 @@
 #include "shared/dungeons/showsAgain.h"
 #include "shared/notices/say.h"
 
+namespace layer {
 namespace WolrdBossManager {
 namespace {
 
@@ -62,3 +63,5 @@ void U2GS_StartWorldBoss() { send(msg::U2GS_StartWorldBoss{dungeon}); }
 }  // namespace WolrdBossManager
 
 MODULE("manager/WolrdBossManager", WolrdBossManager, U2GS_RequestWolrdBossInfo)
+
+}  // namespace layer

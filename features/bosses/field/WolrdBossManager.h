@@ -4,7 +4,7 @@
 #include "screens/Screen.h"
 
 // A boss that players fight together once they have been matched.
-namespace WolrdBossManager {
+namespace layer::WolrdBossManager {
 
 void U2GS_RequestWolrdBossInfo(Callback<> back = {});  // its screen opens then
 void U2GS_MatchWorldBoss();
@@ -19,4 +19,4 @@ inline const Screen<Callback<>> WorldBossMainPanel{
 inline const Screen<msg::GS2U_WorldBossDungeonResult> WorldBossSuccess{
     .path = "ui/WorldBossPanel/WorldBossSuccess", .chain = UISceneChainDef::FBSceneChain};
 
-}  // namespace WolrdBossManager
+}  // namespace layer::WolrdBossManager

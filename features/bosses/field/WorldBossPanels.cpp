@@ -8,6 +8,8 @@
 #include "shared/gains/Gains.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace WolrdBossManager;
 using ScriptCallHost::phrase;
 
@@ -59,3 +61,5 @@ class EndPanel final : public PanelScript {
 
 SCREEN(WorldBossMainPanel, MainPanel)
 SCREEN(WorldBossSuccess, EndPanel)
+
+}  // namespace layer

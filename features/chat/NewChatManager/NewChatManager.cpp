@@ -20,6 +20,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Heads.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace NewChatManager {
@@ -262,3 +264,5 @@ void UnReg() {
 MODULE(
     "manager/NewChatManager", NewChatManager, Reg, UnReg, CheckPrivateClear, CheckMapAI, ClearChatHistory,
     OpenMiniPanel, OpenMainPanel, LocalTrumpet, SendThreeBattleLinkMsg)
+
+}  // namespace layer

@@ -14,7 +14,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/notices/Chat.h"
 
-namespace NewChatManager {
+namespace layer::NewChatManager {
 
 // Events
 inline constexpr std::string_view repeatingEnded = "AutoSendFinish";
@@ -194,4 +194,4 @@ inline const Screen<> Chat_HornInput{.path = "ui/Communication/Chat_HornInput", 
 
 using CW::safe;  // lines and names of other players as screens may show them
 
-}  // namespace NewChatManager
+}  // namespace layer::NewChatManager

@@ -2,7 +2,7 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 
 // Shared by the sources of the chat alone.
-namespace NewChatManager {
+namespace layer::NewChatManager {
 
 const ChatRecord& CacheChatData(ChatRecord line);   // keeps it, in the lists of its channels
 std::string_view beginning(std::string_view text);  // as much of it as a line may hold
@@ -29,4 +29,4 @@ void lineRefused();  // the latest that the player sent
 void regReceiving();
 void unregReceiving();
 
-}  // namespace NewChatManager
+}  // namespace layer::NewChatManager

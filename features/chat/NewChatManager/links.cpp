@@ -25,6 +25,8 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/FindWayManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // A link's tag stands in the line's text, and its values beside it. A place has its map, x and z in hundredths, and
@@ -195,3 +197,4 @@ void followLink(const ChatRecord& line, const WayBack& way) {
 }
 
 }  // namespace NewChatManager
+}  // namespace layer

@@ -15,7 +15,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
-namespace NewChatManager {
+namespace layer::NewChatManager {
 namespace {
 
 struct Receiver {
@@ -219,4 +219,4 @@ void AutoSendWarning(double seconds) {
   account->warned += seconds;
 }
 
-}  // namespace NewChatManager
+}  // namespace layer::NewChatManager

@@ -15,6 +15,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase, ScriptCallHost::GetGlobalSetupParam;
 
 namespace NewChatManager {
@@ -189,3 +191,4 @@ void lineRefused() {  // and so would the others be
 }
 
 }  // namespace NewChatManager
+}  // namespace layer

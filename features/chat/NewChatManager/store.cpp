@@ -11,7 +11,7 @@
 #include "shared/player/Me.h"
 
 // Every line is kept once; the channels, the strip and the conversations list the places of theirs.
-namespace NewChatManager {
+namespace layer::NewChatManager {
 namespace {
 
 constexpr int64_t mostLines = 500, keptByChannel = 25, keptByConversation = 51;
@@ -200,4 +200,4 @@ void CheckPrivateClear() {
     if (std::ssize(talk) >= keptByConversation) keepLast(partner, talk);
 }
 
-}  // namespace NewChatManager
+}  // namespace layer::NewChatManager

@@ -12,6 +12,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace CouplingManager;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
@@ -205,3 +207,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CouplingManager::CPRank, Panel)
+
+}  // namespace layer

@@ -22,6 +22,8 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace LoverFightManager {
@@ -155,3 +157,5 @@ bool isCareerMatchOK() {
 }  // namespace LoverFightManager
 
 MODULE("manager/LoverFightManager", LoverFightManager, OpenPanel)
+
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "shared/screens/gates.h"
 
 // The fights between couples: on some evenings, in seasons of four weeks.
-namespace LoverFightManager {
+namespace layer::LoverFightManager {
 
 inline constexpr Gate gate{.functionId = 122, .switchId = 43};
 
@@ -49,4 +49,4 @@ inline const Screen<> LoverFightTaskPanel{
 inline const Screen<PastFights> CrossServerHistoryPanel{
     .path = "ui/CrossServerPanel/CrossServerHistoryPanel", .chain = 130, .layer = 1};
 
-}  // namespace LoverFightManager
+}  // namespace layer::LoverFightManager

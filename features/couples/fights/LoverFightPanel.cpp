@@ -14,6 +14,8 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
+namespace layer {
+
 using namespace LoverFightManager;
 using ScriptCallHost::phrase;
 
@@ -136,3 +138,5 @@ class ResultPanel final : public PanelScript {
 SCREEN(LoverFightManager::LoverFightPanel, Panel)
 SCREEN(LoverFBSwitchCareer, CareerPanel)
 SCREEN(LoverFightResultPanel, ResultPanel)
+
+}  // namespace layer

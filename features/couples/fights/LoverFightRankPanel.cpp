@@ -8,6 +8,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace LoverFightManager;
 
 namespace {
@@ -64,3 +66,5 @@ class RewardPanel final : public PanelScript {
 
 SCREEN(LoverFightRankPanel, RankPanel)
 SCREEN(LoverFightRewardPanel, RewardPanel)
+
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -77,3 +79,5 @@ class TaskPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(LoverFightManager::LoverFightTaskPanel, TaskPanel)
+
+}  // namespace layer

@@ -26,6 +26,8 @@
 #include "shared/screens/Sections.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace KeepSakeManager {
@@ -361,3 +363,5 @@ const PushedKind rings{
 MODULE(
     "manager/KeepSakeManager", KeepSakeManager, reg, unreg, OpenMainPanel, DataAssortment,
     mainMenuPanelRedPoint)
+
+}  // namespace layer

@@ -8,7 +8,7 @@
 #include "shared/screens/gates.h"
 
 // The rings that couples give each other, on three tabs.
-namespace KeepSakeManager {
+namespace layer::KeepSakeManager {
 
 inline constexpr Gate gate{.functionId = 119};
 inline constexpr int64_t tabs = 3;
@@ -63,4 +63,4 @@ inline const Screen<Visit> KeepSakePanel{
 inline const Screen<int64_t> RingsCombActive{
     .path = "ui/KeepSakePanel/RingsCombActive", .chain = 1500, .layer = 2};
 
-}  // namespace KeepSakeManager
+}  // namespace layer::KeepSakeManager

@@ -11,6 +11,8 @@
 #include "shared/screens/RaisePage.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace KeepSakeManager;
 using ScriptCallHost::phrase;
 
@@ -199,3 +201,5 @@ class Won final : public PanelScript {
 
 SCREEN(KeepSakeManager::KeepSakePanel, Panel)
 SCREEN(RingsCombActive, Won)
+
+}  // namespace layer

@@ -22,6 +22,8 @@
 #include "shared/screens/Backdrop.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace LoversManager;
 using ScriptCallHost::phrase;
 
@@ -213,3 +215,5 @@ SCREEN(LoversMoqiPanel, PicturePanel)
 SCREEN(LoversMonthCardPanel, CardPanel)
 using CardBackdrop = Backdrop;
 SCREEN(LoversMonthCardBgPanel, CardBackdrop)
+
+}  // namespace layer

@@ -38,6 +38,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace LoversManager {
@@ -268,3 +270,5 @@ const HearsVariants bought{Variant_Type_DynamicPlayer, 100, askForTrial};
 MODULE(
     "manager/LoversManager", LoversManager, Reg, UnReg, RequestMainPanelInfo, OpenLoversMonthCardPanel,
     HaveLoversMonthCardRedPoint, OpenSettlePanel)
+
+}  // namespace layer

@@ -10,7 +10,7 @@
 #include "shared/screens/gates.h"
 
 // The trial for couples, and their month card.
-namespace LoversManager {
+namespace layer::LoversManager {
 
 inline constexpr Gate gate{.functionId = 195}, cardGate{.functionId = 255, .switchId = 197};
 inline constexpr int64_t mapID = 1901001, mapAI = MapAi::loversDungeon;
@@ -67,4 +67,4 @@ inline const Screen<> LoversMonthCardBgPanel{
 inline const Screen<Callback<>> LoversMonthCardPanel{
     .path = "ui/LoversDungeonPanel/LoversMonthCardPanel", .chain = 137, .layer = 1, .later = true};
 
-}  // namespace LoversManager
+}  // namespace layer::LoversManager

@@ -18,6 +18,8 @@
 #include "shared/screens/gates.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
 namespace LoversManager {
@@ -168,3 +170,4 @@ void OpenLoversMonthCardPanel(Callback<> back) {
 }
 
 }  // namespace LoversManager
+}  // namespace layer

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/message.h"
 
-namespace LoversManager {
+namespace layer::LoversManager {
 
 extern const Handlers cardHandlers;
 
-}  // namespace LoversManager
+}  // namespace layer::LoversManager

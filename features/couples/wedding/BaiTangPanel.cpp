@@ -12,6 +12,8 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace MarryManager;
 using NewChatManager::safe, ScriptCallHost::phrase;
 
@@ -158,3 +160,5 @@ SCREEN(BaiTangPanel_Comfirm, LeavePanel)
 SCREEN(CheakGiftPanel, GiftPanel)
 SCREEN(CheakGiftPanel_Guest, GuestGiftPanel)
 SCREEN(SingleSocialButton, SocialButton)
+
+}  // namespace layer

@@ -31,6 +31,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/onceOnMap.h"
 
+namespace layer {
+
 using CommonNotice::ShowRedBox;
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
@@ -354,3 +356,5 @@ void prepareStartNotice() {
 }  // namespace MarryCelebrationManager
 
 MODULE("manager/MarryCelebrationManager", MarryCelebrationManager, openMarryOrderCelebrationPanel)
+
+}  // namespace layer

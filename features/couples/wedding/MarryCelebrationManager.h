@@ -8,7 +8,7 @@
 #include "screens/Screen.h"
 
 // Books weddings, and starts them once both partners agree.
-namespace MarryCelebrationManager {
+namespace layer::MarryCelebrationManager {
 
 void openMarryOrderCelebrationPanel(Callback<> back = {});
 
@@ -53,4 +53,4 @@ inline const Screen<Start> WeddingStartOpenPanel{
 inline const Screen<> MarrySkipPanel{
     .path = "ui/MarryPanel/MarrySkipPanel", .chain = UISceneChainDef::MainInterfaceChain};
 
-}  // namespace MarryCelebrationManager
+}  // namespace layer::MarryCelebrationManager

@@ -4,6 +4,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using NewChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
@@ -39,3 +41,5 @@ class CompletePanel final : public PanelScript {
 }  // namespace
 
 SCREEN(MarryManager::MarryComplete, CompletePanel)
+
+}  // namespace layer

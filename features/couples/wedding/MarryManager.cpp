@@ -31,6 +31,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 
+namespace layer {
+
 using NewChatManager::safe;
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
@@ -291,3 +293,5 @@ void WeddingFinishShowUI() {
 MODULE(
     "manager/MarryManager", MarryManager, HideOrShowMainPanelInWedding, StartCuriseCallBack,
     EndCuriseCallBack, OpenRednBagPanel, OpenSendInvitePanel, OpenRequestInvitePanel, GoToWeddingPoint)
+
+}  // namespace layer

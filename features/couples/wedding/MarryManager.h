@@ -10,7 +10,7 @@
 #include "screens/Screen.h"
 
 // Weddings: the cruise, then the ceremony in the hall.
-namespace MarryManager {
+namespace layer::MarryManager {
 
 // The one that is under way, whoever's it is.
 enum State : int64_t { none = 0, cruise = 2, ceremony = 3 };
@@ -82,4 +82,4 @@ inline const Screen<> SingleSocialButton{
     .chain = UISceneChainDef::MainInterfaceChain,
     .later = true};
 
-}  // namespace MarryManager
+}  // namespace layer::MarryManager

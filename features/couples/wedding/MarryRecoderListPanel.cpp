@@ -6,6 +6,8 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using NewChatManager::safe;
 
 namespace {
@@ -63,3 +65,5 @@ class RecordPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CouplingManager::MarryRecoderListPanel, RecordPanel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace MarryCelebrationManager;
 using NewChatManager::safe, ScriptCallHost::phrase;
 
@@ -144,3 +146,5 @@ SCREEN(OrderMarryTimePanel, SlotPanel)
 SCREEN(OrderMarrySendPanel, BookedPanel)
 SCREEN(WeddingStartOpenPanel, StartPanel)
 SCREEN(MarrySkipPanel, SkipPanel)
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "screens/PanelScript.h"
 #include "shared/models/ModelManager.h"
 
+namespace layer {
+
 using namespace ProposeAllLifeManager;
 using ScriptCallHost::phrase;
 
@@ -39,3 +41,5 @@ class StepsPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(ProposeAllLife, StepsPanel)
+
+}  // namespace layer

@@ -32,6 +32,8 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
+namespace layer {
+
 using CommonNotice::ShowRedBox;
 using CouplingManager::goToPalace;
 using ScriptCallHost::phrase;
@@ -277,3 +279,5 @@ MODULE(
     "manager/ProposeAllLifeManager", ProposeAllLifeManager, reg, unreg, openProposeAllLifeTaskPanel,
     PlayCinematicIng, OpenCalledTask, GS2U_SubmitLoveTaskRet, hadPanelOpened, openProposeAllLifePanel,
     getLifeTaskCallStartTime)
+
+}  // namespace layer

@@ -8,7 +8,7 @@
 #include "screens/Screen.h"
 
 // The love tasks between an engagement and the wedding, in three steps.
-namespace ProposeAllLifeManager {
+namespace layer::ProposeAllLifeManager {
 
 inline constexpr int64_t steps = 3;
 std::string placeOf(int64_t step);
@@ -49,4 +49,4 @@ inline const Screen<> WeddingTaskCallPanel{
     .layer = 1,
     .later = true};
 
-}  // namespace ProposeAllLifeManager
+}  // namespace layer::ProposeAllLifeManager

@@ -19,6 +19,8 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace ProposeAllLifeManager;
 using NewChatManager::safe, ScriptCallHost::phrase;
 
@@ -124,3 +126,5 @@ class TaskPanel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(ProposeAllLifeTask, TaskPanel)
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 using namespace ProposeAllLifeManager;
 
 namespace {
@@ -33,3 +35,5 @@ class CelebrationPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(ProposeAllLifeVFXPanel, CelebrationPanel)
+
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
+namespace layer {
+
 using namespace ProposeMarryManager;
 using NewChatManager::safe, ScriptCallHost::phrase;
 
@@ -89,3 +91,5 @@ class ResultPanel final : public PanelScript, public Visited, public Asks {
 
 SCREEN(ProposeMarry, ProposePanel)
 SCREEN(ProposeMarryResultPanel, ResultPanel)
+
+}  // namespace layer

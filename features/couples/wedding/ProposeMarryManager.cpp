@@ -27,6 +27,8 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/onceOnMap.h"
 
+namespace layer {
+
 using CommonNotice::ShowRedBox;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
@@ -166,3 +168,5 @@ static const Spot places[]{
 MODULE(
     "manager/ProposeMarryManager", ProposeMarryManager, openPMPannelFromNpc, openProposeMarryPannel,
     openCelebrationPannelFromNpc)
+
+}  // namespace layer

@@ -8,7 +8,7 @@
 #include "screens/Screen.h"
 
 // Proposals, before the matchmaker in the palace.
-namespace ProposeMarryManager {
+namespace layer::ProposeMarryManager {
 
 void openPMPannelFromNpc();                                               // the matchmaker speaks
 void openProposeMarryPannel(int64_t tab = 1, Callback<> back = {});       // of which it has one
@@ -35,4 +35,4 @@ inline const Screen<Proposal> ProposeMarryResultPanel{
     .layer = 1,
     .later = true};
 
-}  // namespace ProposeMarryManager
+}  // namespace layer::ProposeMarryManager

@@ -11,6 +11,8 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace MarryManager;
 using NewChatManager::safe, ScriptCallHost::phrase;
 
@@ -106,3 +108,5 @@ class CardPanel final : public PanelScript {
 
 SCREEN(SendInvitePanel, InvitePanel)
 SCREEN(InviteCardPanel, CardPanel)
+
+}  // namespace layer

@@ -15,6 +15,8 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/screens/CommonUI/Cells.h"
 
+namespace layer {
+
 using namespace WeddingGames;
 using ScriptCallHost::phrase;
 
@@ -148,3 +150,5 @@ const PanelClass games[] = {
 
 SCREEN(WeddingGames::GameRedPackage, SendPanel)
 SCREEN(WeddingGames::RedHelpPanel, HelpPanel)
+
+}  // namespace layer

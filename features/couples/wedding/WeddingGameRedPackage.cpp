@@ -12,6 +12,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace NewChatManager;
 
 namespace {
@@ -92,3 +94,5 @@ class GrabPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(WeddingGames::WeddingGameRedPackage, GrabPanel)
+
+}  // namespace layer

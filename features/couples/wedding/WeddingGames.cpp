@@ -5,7 +5,7 @@
 #include "schema/NewChatManager.h"
 #include "shared/player/Me.h"
 
-namespace WeddingGames {
+namespace layer::WeddingGames {
 namespace {
 
 void ReceiveVoiceText(const msg::GS2U_VoiceTextInfo& speech) {
@@ -23,4 +23,4 @@ void GS2U_WeddingRedEnvelopeNum(const msg::GS2U_WeddingRedEnvelopeNum& news) {
 const Handlers handlers{ReceiveVoiceText, GS2U_WeddingRedEnvelopeNotify, GS2U_WeddingRedEnvelopeNum};
 
 }  // namespace
-}  // namespace WeddingGames
+}  // namespace layer::WeddingGames

@@ -5,7 +5,7 @@
 #include "screens/Screen.h"
 
 // Guests tease the couple: they pay for a red envelope that the groom or the bride must talk open.
-namespace WeddingGames {
+namespace layer::WeddingGames {
 
 struct Tier {  // as the guest pays it
   int64_t parameter = 0, shown = 0, price = 0;
@@ -29,4 +29,4 @@ struct Help {
 };
 inline const Screen<Help> RedHelpPanel{.path = "Couple/RedHelpPanel", .chain = 1001, .layer = 2};
 
-}  // namespace WeddingGames
+}  // namespace layer::WeddingGames

@@ -8,6 +8,8 @@
 #include "screens/PanelScript.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using NewChatManager::safe, ScriptCallHost::phrase;
 
 namespace {
@@ -130,3 +132,5 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
 }  // namespace
 
 SCREEN(WeddingGames::WeddingRedBoard, BoardPanel)
+
+}  // namespace layer

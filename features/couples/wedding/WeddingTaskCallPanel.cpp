@@ -7,6 +7,8 @@
 #include "screens/Rests.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
+namespace layer {
+
 using namespace ProposeAllLifeManager;
 using NewChatManager::safe, ScriptCallHost::phrase;
 
@@ -33,3 +35,5 @@ class CallPanel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(WeddingTaskCallPanel, CallPanel)
+
+}  // namespace layer

@@ -33,6 +33,7 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
 namespace DailyTaskManager {
 namespace {
 
@@ -345,3 +346,5 @@ void OpenMainPanel(Callback<> back) {
 }  // namespace DailyTaskManager
 
 MODULE("manager/DailyTaskManager", DailyTaskManager, OpenMainPanel)
+
+}  // namespace layer

@@ -12,7 +12,7 @@
 #include "shared/activities/FirstDay.h"
 
 // What there is to do each day: dungeons, timed events, chores. They give activity points, and these rewards.
-namespace DailyTaskManager {
+namespace layer::DailyTaskManager {
 
 inline constexpr int64_t functionId = 31;
 
@@ -77,4 +77,4 @@ bool hasTierReward();  // a tier's normal reward waits
 void seen(const DailyActivityNewRow& row);  // as its cell is drawn
 void seenTiers();                           // as the screen comes up
 
-}  // namespace DailyTaskManager
+}  // namespace layer::DailyTaskManager

@@ -12,7 +12,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/start/TimeManager.h"
 
-namespace DailyTaskManager {
+namespace layer::DailyTaskManager {
 namespace {
 
 constexpr int64_t guildContest = 189, ladder = King1V1Manager::gate.functionId;
@@ -102,4 +102,4 @@ List<CalendarEntry> calendar(int64_t weekday) {
   return entries;
 }
 
-}  // namespace DailyTaskManager
+}  // namespace layer::DailyTaskManager

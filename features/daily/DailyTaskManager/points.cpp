@@ -11,6 +11,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam;
 
 namespace DailyTaskManager {
@@ -107,3 +109,4 @@ void seenTiers() {
 }
 
 }  // namespace DailyTaskManager
+}  // namespace layer

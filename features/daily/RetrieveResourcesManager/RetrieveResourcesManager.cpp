@@ -14,6 +14,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace RetrieveResourcesManager {
@@ -146,3 +148,5 @@ static void OpenMainPanel(Callback<> back) {
 }  // namespace RetrieveResourcesManager
 
 MODULE("manager/RetrieveResourcesManager", RetrieveResourcesManager, OpenMainPanel)
+
+}  // namespace layer

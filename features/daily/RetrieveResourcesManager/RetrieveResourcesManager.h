@@ -11,7 +11,7 @@
 #include "shared/gains/Gains.h"
 
 // What the player missed on earlier days and may take back for coins or diamonds.
-namespace RetrieveResourcesManager {
+namespace layer::RetrieveResourcesManager {
 
 inline constexpr std::string_view changed = "refreshRetrieveResourcesPanel";
 
@@ -67,4 +67,4 @@ inline const Screen<Wanted> ResourcesBuyPanel{
 inline const Screen<FindType> ResourcesOneKeyPanel{
     .path = "ui/DailyTaskPanel/ResourcesOneKeyPanel", .chain = UISceneChainDef::DailyChain + 2};
 
-}  // namespace RetrieveResourcesManager
+}  // namespace layer::RetrieveResourcesManager

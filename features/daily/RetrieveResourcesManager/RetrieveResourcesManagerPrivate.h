@@ -2,7 +2,7 @@
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManager.h"
 
 // What only the sources of the retrieval share.
-namespace RetrieveResourcesManager {
+namespace layer::RetrieveResourcesManager {
 
 bool isKnown(const msg::Retrievable& what);  // to the tables
 
@@ -20,4 +20,4 @@ std::string countText(
     std::string_view key, const msg::Retrievable& what, FindType kind, std::string_view end);
 std::string priceText(const Price& price, std::string_view ahead);
 
-}  // namespace RetrieveResourcesManager
+}  // namespace layer::RetrieveResourcesManager

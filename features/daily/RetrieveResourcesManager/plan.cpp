@@ -4,7 +4,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
-namespace RetrieveResourcesManager {
+namespace layer::RetrieveResourcesManager {
 namespace {
 
 void add(Plan& plan, const msg::Retrievable& what, FindType kind, int64_t count) {
@@ -86,4 +86,4 @@ Plan planDiamonds(Paid paid) {
   return plan;
 }
 
-}  // namespace RetrieveResourcesManager
+}  // namespace layer::RetrieveResourcesManager

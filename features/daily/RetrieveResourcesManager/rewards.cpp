@@ -11,7 +11,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 
-namespace RetrieveResourcesManager {
+namespace layer::RetrieveResourcesManager {
 namespace {
 
 using Rows = List<List<int64_t>>;
@@ -161,4 +161,4 @@ Price price(const msg::Retrievable& what, FindType kind, int64_t count) {
   return all;
 }
 
-}  // namespace RetrieveResourcesManager
+}  // namespace layer::RetrieveResourcesManager

@@ -18,6 +18,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace GuildAuctionManager;
 using ScriptCallHost::phrase;
 
@@ -221,3 +223,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(GuildAuctionMainPanel, Panel)
+
+}  // namespace layer

@@ -20,6 +20,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace GuildAuctionManager {
@@ -353,3 +355,5 @@ const Handlers handlers{GS2U_RequestGAInfoRet,     GS2U_GAItemRefresh,     GS2U_
 }  // namespace GuildAuctionManager
 
 MODULE("manager/GuildAuctionManager", GuildAuctionManager, OpenMainPanel)
+
+}  // namespace layer

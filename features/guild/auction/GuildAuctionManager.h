@@ -11,7 +11,7 @@
 #include "shared/screens/gates.h"
 
 // The guild auctions what its activities have won, and its members share what is paid.
-namespace GuildAuctionManager {
+namespace layer::GuildAuctionManager {
 
 inline constexpr Gate gate{.functionId = 188, .switchId = 66};
 
@@ -88,4 +88,4 @@ inline void OpenMainPanel(int64_t activity = defence, Callback<> back = {}) {
   GuildAuctionMainPanel.Open({std::max<int64_t>(activity, defence), std::move(back)});
 }
 
-}  // namespace GuildAuctionManager
+}  // namespace layer::GuildAuctionManager

@@ -14,10 +14,12 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 void SalePage::pay(int64_t currency, int64_t price, Callback<int64_t> paid) {
-  ::pay({currency, price}, "GuildAuctionMainPanel_Short", std::move(paid));
+  layer::pay({currency, price}, "GuildAuctionMainPanel_Short", std::move(paid));
 }
 std::string SalePage::priceText(int64_t amount, int64_t currency) {
   return str(amount, " ", PlayerInfo::getCoinNameByType(currency));
@@ -85,3 +87,5 @@ void SalePage::drawGoods(Node row, const msg::AuctionGoods& goods, const Sale& s
   buyNow.setActive(open);
   drawBuy(buyNow, {goods.m_goods_id, goods.m_item_id, size, left, money, goods.m_currency_buy, sale.buy});
 }
+
+}  // namespace layer

@@ -2,6 +2,8 @@
 #include "schema/GuildAuctionManager.h"
 #include "screens/Page.h"
 
+namespace layer {
+
 // Goods for which the player bids, or which they buy at once: a part of any screen that auctions something.
 class SalePage : public Page {
  public:
@@ -34,3 +36,5 @@ class SalePage : public Page {
 
   int64_t typedFor_ = 0, typed_ = 0;
 };
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "features/guild/auction/GuildAuctionManager.h"
 #include "shared/screens/KeptOrder.h"
 
+namespace layer {
+
 // Goods of an auction, where the player has seen them: others bid and buy all the time, the list is asked for again and
 // again, and each answer has an order of its own. New ones come last, and what is no longer told stays as sold.
 template <class Goods, auto id>
@@ -34,3 +36,5 @@ class SeenGoods {
   KeptOrder order_;
   bool areOld_ = true;
 };
+
+}  // namespace layer

@@ -16,6 +16,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam;
 
 namespace GuildBonfire {
@@ -318,3 +320,5 @@ void unreg() {
 MODULE(
     "manager/GuildBonfire", GuildBonfire, reg, unreg, InGuildCamp, EnterMap, RedEnvelopes::RefreshRedShow,
     RedEnvelopes::PushRedPackge, CellTime, MoveCancleGoSeat)
+
+}  // namespace layer

@@ -4,7 +4,7 @@
 #include "screens/Screen.h"
 
 // The fire in the guild's camp, where members sit, eat and gain experience.
-namespace GuildBonfire {
+namespace layer::GuildBonfire {
 
 bool InGuildCamp();  // and tells the player what can't be done there
 bool EnterMap();     // true: the player is there already
@@ -57,4 +57,4 @@ inline const Screen<> GuildTreat{.path = "ui/GuildPanel/GuildTreat", .chain = 20
 inline const Screen<> GuildBonfireHarvist{.path = "ui/GuildPanel/GuildBonfireHarvist", .chain = 202};
 inline const Screen<> GuildBonfireFinish{.path = "ui/GuildPanel/GuildBonfireFinish", .chain = 100};
 
-}  // namespace GuildBonfire
+}  // namespace layer::GuildBonfire

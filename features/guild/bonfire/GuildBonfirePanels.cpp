@@ -5,6 +5,8 @@
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace GuildBonfire;
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
@@ -121,3 +123,5 @@ class TreatPanel final : public PanelScript {
 SCREEN(GuildBonfire::GuildBonfireHarvist, HarvestPanel)
 SCREEN(GuildBonfire::GuildBonfireFinish, FinishPanel)
 SCREEN(GuildBonfire::GuildTreat, TreatPanel)
+
+}  // namespace layer

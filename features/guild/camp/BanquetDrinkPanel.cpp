@@ -4,6 +4,8 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace GuildStationManager;
 using ScriptCallHost::phrase;
 
@@ -43,3 +45,5 @@ class DrinkPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(GuildStationManager::BanquetDrinkPanel, DrinkPanel)
+
+}  // namespace layer

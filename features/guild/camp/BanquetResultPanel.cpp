@@ -4,6 +4,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace GuildStationManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
@@ -45,3 +47,5 @@ class ResultPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(GuildStationManager::BanquetResultPanel, ResultPanel)
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace GuildStationManager;
 using ScriptCallHost::phrase;
 
@@ -100,3 +102,5 @@ class CampInfo final : public PanelScript {
 }  // namespace
 
 SCREEN(GuildStationManager::BanquetRewardInfo, CampInfo)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace GuildStationManager;
 using ScriptCallHost::phrase;
 
@@ -108,3 +110,5 @@ class RewardPanel final : public PanelScript {
 SCREEN(GuildStationManager::GuildBattleEndPanel, EndPanel)
 SCREEN(GuildStationManager::GuildBossRank, RankPanel)
 SCREEN(GuildStationManager::GuildBossRank_Preview, RewardPanel)
+
+}  // namespace layer

@@ -3,6 +3,7 @@
 #include "screens/PanelScript.h"
 #include "shared/player/DayMarks.h"
 
+namespace layer {
 namespace {
 
 // The player has left the fire. Once they have gone back, they are led there without a word for that day.
@@ -30,3 +31,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(GuildStationManager::ConfirmToFire, Panel)
+
+}  // namespace layer

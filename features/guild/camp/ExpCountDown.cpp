@@ -3,6 +3,7 @@
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
@@ -30,3 +31,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonUI::ExpCountDown, Panel)
+
+}  // namespace layer

@@ -32,6 +32,8 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextParam2;
 
 namespace GuildStationManager {
@@ -351,3 +353,5 @@ MODULE(
     "manager/GuildStationManager", GuildStationManager, reg, unreg, CheckEnterGuildCamp, DoTriggerIn,
     DoTriggerOut, CheckInTrigger, RedPoint, ReqBossInfo, RequestEnterMap, IsInCameMap, InActivity,
     ServerIsOpen, InReady)
+
+}  // namespace layer

@@ -9,7 +9,7 @@
 #include "shared/screens/gates.h"
 
 // The guild's camp: a feast, then a boss.
-namespace GuildStationManager {
+namespace layer::GuildStationManager {
 
 inline constexpr Gate gate{.functionId = 271, .switchId = 215},  // of the feast
     bossGate{.functionId = 359, .switchId = 458};
@@ -114,4 +114,4 @@ struct BossRewards {
 inline const Screen<BossRewards> GuildBossRank_Preview{
     .path = "ui/GuildStation/GuildBossRank_Preview", .chain = 400, .later = true};
 
-}  // namespace GuildStationManager
+}  // namespace layer::GuildStationManager

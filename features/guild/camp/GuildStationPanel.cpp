@@ -6,6 +6,8 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace GuildStationManager;
 using ScriptCallHost::phrase;
 
@@ -56,3 +58,5 @@ class StationPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(GuildStationManager::GuildStationPanel, StationPanel)
+
+}  // namespace layer

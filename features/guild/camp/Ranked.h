@@ -3,7 +3,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/RankPage.h"
 
-namespace GuildStationManager {
+namespace layer::GuildStationManager {
 
 // Who hurt the camp's boss most: `of` is ranks or ranking.
 inline RankPage::Told damageOf(const msg::CampRanks& (*of)(Ranks), Function<Ranks()> whose) {
@@ -29,4 +29,4 @@ inline RankPage::Told damageOf(const msg::CampRanks& (*of)(Ranks), Ranks whose) 
   return damageOf(of, [=] { return whose; });
 }
 
-}  // namespace GuildStationManager
+}  // namespace layer::GuildStationManager

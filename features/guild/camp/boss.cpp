@@ -22,6 +22,8 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace GuildStationManager {
@@ -217,3 +219,4 @@ const Handlers bossHandlers{GS2U_bornfire_boss_refresh_sync, GS2U_bonfire_player
                             GS2U_bonfire_boss_say,           GS2U_bonfire_boss_event_end};
 
 }  // namespace GuildStationManager
+}  // namespace layer

@@ -3,7 +3,7 @@
 #include "features/guild/camp/GuildStationManager.h"
 
 // What the feast and its boss share.
-namespace GuildStationManager {
+namespace layer::GuildStationManager {
 
 struct Times {
   int64_t start = 0, boss = 0, end = 0;
@@ -35,4 +35,4 @@ void tellOfPhase();  // another one has begun
 
 extern const Handlers bossHandlers;
 
-}  // namespace GuildStationManager
+}  // namespace layer::GuildStationManager

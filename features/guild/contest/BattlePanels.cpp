@@ -6,6 +6,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace GuildContendHegemonyManager;
 using ScriptCallHost::phrase;
 
@@ -138,3 +140,5 @@ SCREEN(GuildContendHegemonyBattleRankPanel, RankPanel)
 SCREEN(GuildContendHegemonyBattleEndPanel, EndPanel)
 SCREEN(GuildContendHegemonyWinOrLosePanel, ResultPanel)
 SCREEN(GuildContendHegemonyCountdownPanel, CountdownPanel)
+
+}  // namespace layer

@@ -12,6 +12,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace GuildContendHegemonyManager;
 using ScriptCallHost::phrase;
 
@@ -106,3 +108,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(GodTempleMainPanel, Panel)
+
+}  // namespace layer

@@ -18,6 +18,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
 namespace GuildContendHegemonyManager {
 
 AccountState<State> contest;
@@ -217,3 +218,5 @@ const MapRule maps{
 MODULE(
     "manager/GuildContendHegemonyManager", GuildContendHegemonyManager, Reg, UnReg, OpenMainPanel,
     OpenGodTempleMainPanel)
+
+}  // namespace layer

@@ -10,7 +10,7 @@
 #include "shared/screens/gates.h"
 
 // The guilds' contest for hegemony: in each of five zones two pairs of guilds fight, twice on a day.
-namespace GuildContendHegemonyManager {
+namespace layer::GuildContendHegemonyManager {
 
 inline constexpr Gate gate{.functionId = 189, .switchId = 67};
 
@@ -128,4 +128,4 @@ inline const Screen<int64_t> GodTempleMainPanel{
     .path = "ui/GuildContendHegemonyScript/GodTempleMainPanel", .chain = 221, .layer = 2};
 void OpenGodTempleMainPanel(int64_t page = 1);  // 1 the guild that rules, 2 the dragon city
 
-}  // namespace GuildContendHegemonyManager
+}  // namespace layer::GuildContendHegemonyManager

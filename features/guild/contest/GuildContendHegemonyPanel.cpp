@@ -11,6 +11,8 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace GuildContendHegemonyManager;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
@@ -88,3 +90,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(GuildContendHegemonyPanel, Panel)
+
+}  // namespace layer

@@ -12,7 +12,7 @@
 #include "shared/dungeons/StageNews.h"
 #include "shared/player/Me.h"
 
-namespace GuildContendHegemonyManager {
+namespace layer::GuildContendHegemonyManager {
 
 static MapState<Battle> theBattle;
 const Battle& battle() { return *theBattle; }
@@ -124,4 +124,4 @@ void DownBridge() {
 const Handlers battleHandlers{GS2U_GCMapInfo,     GS2U_GCMapTeamUpdate,     GS2U_GCMapBossStateUpdate,
                               GS2U_GCMapTeamRank, GS2U_GCMapTeamRankSettle, GS2U_GCResult};
 
-}  // namespace GuildContendHegemonyManager
+}  // namespace layer::GuildContendHegemonyManager

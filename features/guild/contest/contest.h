@@ -4,7 +4,7 @@
 #include "features/guild/contest/GuildContendHegemonyManager.h"
 
 // What the contest's day and its temple share.
-namespace GuildContendHegemonyManager {
+namespace layer::GuildContendHegemonyManager {
 
 struct State {
   std::array<List<msg::ContestGuild>, zones> guilds;
@@ -26,4 +26,4 @@ bool isForServer(int64_t isUnif);  // awards differ once the world's servers hav
 extern const Handlers battleHandlers;
 void DownBridge();  // the fight begins
 
-}  // namespace GuildContendHegemonyManager
+}  // namespace layer::GuildContendHegemonyManager

@@ -9,6 +9,8 @@
 #include "shared/activities/WorldServer.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace GuildContendHegemonyManager {
@@ -168,3 +170,4 @@ const TimedActivity days{
 }  // namespace
 
 }  // namespace GuildContendHegemonyManager
+}  // namespace layer

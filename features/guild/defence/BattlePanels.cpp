@@ -15,6 +15,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RankPage.h"
 
+namespace layer {
+
 using namespace GuardGuildActivityManager;
 using ScriptCallHost::phrase;
 
@@ -186,3 +188,5 @@ SCREEN(GuardGuildReinforcePanel, ReinforcePanel)
 SCREEN(YanmoBattleEndPanel, EndPanel)
 SCREEN(GuardGuildWinOrLosePanel, ResultPanel)
 SCREEN(GuardGuildCountdownPanel, CountdownPanel)
+
+}  // namespace layer

@@ -25,6 +25,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace GuardGuildActivityManager {
@@ -278,3 +280,5 @@ const MapRule maps{
 MODULE(
     "manager/GuardGuildActivityManager", GuardGuildActivityManager, InitBuildMonster, EnterTime,
     OpenMainPanel)
+
+}  // namespace layer

@@ -11,7 +11,7 @@
 #include "shared/screens/gates.h"
 
 // The guild's defence: its members hold three buildings against waves of monsters.
-namespace GuardGuildActivityManager {
+namespace layer::GuardGuildActivityManager {
 
 inline constexpr Gate gate{.functionId = 186, .switchId = 64};
 inline constexpr int64_t mapID = 2900002;
@@ -87,4 +87,4 @@ inline const Screen<> YanmoBattleEndPanel{
 inline const Screen<> GuardGuildWinOrLosePanel{
     .path = "ui/GuardGuildPanel/GuardGuildWinOrLosePanel", .chain = 300, .layer = 2, .later = true};
 
-}  // namespace GuardGuildActivityManager
+}  // namespace layer::GuardGuildActivityManager

@@ -4,6 +4,8 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace GuardGuildActivityManager;
 
 namespace {
@@ -36,3 +38,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(GuardGuildPanel, Panel)
+
+}  // namespace layer

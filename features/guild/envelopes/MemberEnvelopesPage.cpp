@@ -2,6 +2,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace GuildManager {
@@ -63,3 +65,5 @@ std::unique_ptr<Page> makeEnvelopes(Page& owner) { return std::make_unique<Envel
 
 using GuildManager::PoppedUp;
 SCREEN(GuildManager::GuildRedInMain, PoppedUp)
+
+}  // namespace layer

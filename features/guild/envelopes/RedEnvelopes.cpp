@@ -20,6 +20,8 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
 namespace RedEnvelopes {
@@ -206,3 +208,4 @@ const Handlers handlers{
     GS2U_Red_Envelope_RecordRet};
 
 }  // namespace RedEnvelopes
+}  // namespace layer

@@ -6,7 +6,7 @@
 
 // The red envelopes that reach the player: in the guild's camp, at weddings and elsewhere. Those that members of the
 // guild hand out are GuildManager's.
-namespace RedEnvelopes {
+namespace layer::RedEnvelopes {
 
 enum Kind : int64_t { ofCamp = 1, ofWedding = 4, ofWealth = 6, ofWheel = 7 };
 inline constexpr int64_t tooLate = 126204;  // the refusal when others have taken all of it
@@ -46,4 +46,4 @@ struct Effect {
 inline const Screen<Effect> OpenRedVfxPanel{
     .path = "ui/GuildPanel/OpenRedVfxPanel", .chain = 2000, .layer = 1, .later = true};
 
-}  // namespace RedEnvelopes
+}  // namespace layer::RedEnvelopes

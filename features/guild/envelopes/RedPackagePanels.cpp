@@ -6,6 +6,8 @@
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace RedEnvelopes;
 using NewChatManager::safe, ScriptCallHost::phrase;
 
@@ -128,3 +130,5 @@ SCREEN(RedEnvelopes::OpenRedPackage, OpenPanel)
 SCREEN(RedEnvelopes::OpenRedVfxPanel, EffectPanel)
 SCREEN(RedEnvelopes::GuildRed, WaitingPanel)
 SCREEN(RedEnvelopes::GuildRedRecord, RecordPanel)
+
+}  // namespace layer

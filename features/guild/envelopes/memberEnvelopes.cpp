@@ -12,6 +12,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/player/VipManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // Red envelopes that members hand out, and the day's salary.
@@ -114,3 +116,4 @@ double GetVipAddition(int64_t vipLevel) {
 }
 
 }  // namespace GuildManager
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/cells/Safe.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -35,3 +37,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(SOSManager::SOSGetThxPanel, Panel)
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "shared/cells/Safe.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace SOSManager;
 using ScriptCallHost::phrase;
 
@@ -45,3 +47,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(SOSManager::SOSListPanel, Panel)
+
+}  // namespace layer

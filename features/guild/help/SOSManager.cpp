@@ -22,6 +22,7 @@
 #include "shared/ways/FindWayManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace SOSManager {
 namespace {
 
@@ -198,3 +199,5 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { ReqSOSList(true,
 }  // namespace SOSManager
 
 MODULE("manager/SOSManager", SOSManager, ReqSOSList, OpenSOSPlayerBattlePanel)
+
+}  // namespace layer

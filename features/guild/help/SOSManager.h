@@ -8,7 +8,7 @@
 #include "shared/gains/Gains.h"
 
 // Calls for help to the guild: a member who fights a boss is joined by others, who are paid and thanked.
-namespace SOSManager {
+namespace layer::SOSManager {
 
 // Events
 inline constexpr std::string_view callsCame = "msgGS2U_getHelpRequstRet";
@@ -67,4 +67,4 @@ inline const Screen<> SOSPlayerBattlePanel{
     .path = "ui/SOSPanel/SOSPlayerBattlePanel", .chain = 101, .later = true};
 void OpenSOSPlayerBattlePanel();  // on each map anew
 
-}  // namespace SOSManager
+}  // namespace layer::SOSManager

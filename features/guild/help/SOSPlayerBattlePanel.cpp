@@ -9,6 +9,8 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/RankPage.h"
 
+namespace layer {
+
 using namespace SOSManager;
 using ScriptCallHost::GetNumberString, ScriptCallHost::phrase;
 
@@ -60,3 +62,5 @@ class Panel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(SOSManager::SOSPlayerBattlePanel, Panel)
+
+}  // namespace layer

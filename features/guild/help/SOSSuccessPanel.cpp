@@ -4,6 +4,7 @@
 #include "shared/cells/Safe.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
 namespace {
 
 // The boss fell with the player's help.
@@ -29,3 +30,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(SOSManager::SOSSuccessPanel, Panel)
+
+}  // namespace layer

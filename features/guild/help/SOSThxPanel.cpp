@@ -6,6 +6,8 @@
 #include "shared/cells/Safe.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -39,3 +41,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(SOSManager::SOSThxPanel, Panel)
+
+}  // namespace layer

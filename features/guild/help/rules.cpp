@@ -25,6 +25,8 @@
 #include "shared/ways/FindWayManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace SOSManager {
@@ -211,3 +213,4 @@ Gains thanksAward(int64_t type, int64_t level) {
 }
 
 }  // namespace SOSManager
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "shared/screens/gates.h"
 
 // Where help is given, and what for.
-namespace SOSManager {
+namespace layer::SOSManager {
 
 inline constexpr Gate gate{.functionId = 364, .switchId = 463};
 
@@ -18,4 +18,4 @@ struct HelpKind {
 };
 const HelpKind* kindOf(int64_t mapId);  // nothing where nobody helps
 
-}  // namespace SOSManager
+}  // namespace layer::SOSManager

@@ -5,6 +5,8 @@
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace King1V1TrophyDevelopManager;
 using ScriptCallHost::phrase;
 
@@ -27,7 +29,7 @@ class Panel final : public PanelScript {
          copies(
              "Needs/Condition", [this] { return costs().empty() ? conditions() : List<Condition>(); },
              drawCondition)},
-        {"Needs/Costs", ::costs([this] { return costs(); })},
+        {"Needs/Costs", layer::costs([this] { return costs(); })},
         {"Needs/Btn_Activate", press(&Panel::activate)},
         {"Needs/Btn_Activate/Text", label("1v1Cup_Doc20")},
     };
@@ -69,3 +71,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(King1V1DevelopStampPanel, Panel)
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/models/Showcase.h"
 
+namespace layer {
+
 using namespace King1V1TrophyDevelopManager;
 
 namespace {
@@ -38,3 +40,5 @@ class Panel final : public Showcase {
 }  // namespace
 
 SCREEN(King1V1SkillArrivedPanel, Panel)
+
+}  // namespace layer

@@ -19,6 +19,8 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace King1V1TrophyDevelopManager {
@@ -174,3 +176,5 @@ static void OpenKing1V1TrophyDevelopPanel() { PlayerInfoManager::Open(tabOfTroph
 
 MODULE(
     "ui/1V1KingPanel/King1V1TrophyDevelopManager", King1V1TrophyDevelopManager, OpenKing1V1TrophyDevelopPanel)
+
+}  // namespace layer

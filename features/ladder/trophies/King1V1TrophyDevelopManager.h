@@ -15,7 +15,7 @@
 
 // The trophies of the ladder, one for each month. They grow by levels, grades, stages and stamps, and the
 // player wears one of them.
-namespace King1V1TrophyDevelopManager {
+namespace layer::King1V1TrophyDevelopManager {
 
 inline constexpr std::string_view changed = "King1V1Trophy_Changed";
 
@@ -96,4 +96,4 @@ inline const Screen<PieceTips> King1V1GrailRingTips{
     .layer = 3};
 void showTips(const Trophy& trophy);  // beside the one that is worn
 
-}  // namespace King1V1TrophyDevelopManager
+}  // namespace layer::King1V1TrophyDevelopManager

@@ -2,7 +2,7 @@
 #include "features/ladder/trophies/King1V1TrophyDevelopManager.h"
 
 // Shared by the sources of the trophies.
-namespace King1V1TrophyDevelopManager {
+namespace layer::King1V1TrophyDevelopManager {
 
 const LMatch1v1CupGradeUpRow& gradeRow(int64_t cup, int64_t grade);
 msg::CupRecord* record(int64_t cup);  // for answers that change it; nothing for one that the player lacks
@@ -11,4 +11,4 @@ msg::CupRecord* record(int64_t cup);  // for answers that change it; nothing for
 void celebrate(const Trophy& now);  // by its card, if it is new or an item has lifted it
 void showNewGrade();                // that feeding has led to
 
-}  // namespace King1V1TrophyDevelopManager
+}  // namespace layer::King1V1TrophyDevelopManager

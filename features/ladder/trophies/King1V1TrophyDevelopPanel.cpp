@@ -18,6 +18,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace King1V1TrophyDevelopManager;
 using ScriptCallHost::phrase;
 
@@ -272,3 +274,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(King1V1TrophyDevelopPanel, Panel)
+
+}  // namespace layer

@@ -12,6 +12,8 @@
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // How a trophy grows: by levels, grades and stamps.
@@ -210,3 +212,4 @@ const Handlers handlers{GS2U_cup_level_up_ret, GS2U_cup_active_stamp_ret};
 
 }  // namespace
 }  // namespace King1V1TrophyDevelopManager
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "shared/growth/GrownKind.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // Items that give a trophy or lift it, and the card that shows it then.
@@ -69,3 +71,4 @@ const GrownKind trophies{
 
 }  // namespace
 }  // namespace King1V1TrophyDevelopManager
+}  // namespace layer

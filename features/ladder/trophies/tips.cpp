@@ -9,6 +9,8 @@
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // What a trophy is, told section by section.
@@ -100,3 +102,4 @@ void showTips(const Trophy& trophy) {
 }
 
 }  // namespace King1V1TrophyDevelopManager
+}  // namespace layer

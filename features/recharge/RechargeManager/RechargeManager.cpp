@@ -25,6 +25,8 @@
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace RechargerManager {
@@ -307,3 +309,5 @@ MODULE(
     "manager/RechargeManager", RechargerManager, updatePayList, requestPayList, CheckHide, IsAwardGetted,
     SetAwardGetted, Pay, openDayDirectPanel, ShowSOYMainRedPoint, ReturnId_HasSOYRewardCanGet,
     ShowSOYRedPointById, showRechargePanel, GetPlatformID, byName::GetPayItemByItemName)
+
+}  // namespace layer

@@ -12,7 +12,7 @@
 #include "screens/Screen.h"
 
 // What is sold for money, and what follows once it is paid.
-namespace RechargerManager {
+namespace layer::RechargerManager {
 
 using PlatformInterface::PayItem;
 const List<PayItem>& packs();                                 // of diamonds, as the platform lists them
@@ -82,4 +82,4 @@ inline const Screen<Paid> RechargeSucess{
 inline const Screen<Callback<>> DayDirectRechargePanel{
     .path = "ui/FirstRechargePanel/DayDirectRechargePanel", .chain = UISceneChainDef::RechargeChain};
 
-}  // namespace RechargerManager
+}  // namespace layer::RechargerManager

@@ -2,7 +2,7 @@
 #include "features/recharge/RechargeManager/RechargeManager.h"
 
 // What the catalogue tells those who sell from it.
-namespace RechargerManager {
+namespace layer::RechargerManager {
 
 inline constexpr int64_t ownPlatform = 10744;  // ours, where the publisher's isn't there
 
@@ -32,4 +32,4 @@ void relist();  // items or prices of our own have changed
 void hasRead();  // that it is paid: until then the card comes back on the next map
 void showPaidSoon();
 
-}  // namespace RechargerManager
+}  // namespace layer::RechargerManager

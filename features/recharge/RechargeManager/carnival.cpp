@@ -5,7 +5,7 @@
 #include "features/recharge/RechargeManager/RechargeManager.h"
 
 // The carnival's awards, and which of them wait.
-namespace RechargerManager {
+namespace layer::RechargerManager {
 namespace {
 
 struct State {
@@ -46,4 +46,4 @@ bool ShowSOYRedPointById(int64_t id) {
   return false;
 }
 
-}  // namespace RechargerManager
+}  // namespace layer::RechargerManager

@@ -11,6 +11,8 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // What is sold for money, and what it gives: packs of diamonds, and offers that are told apart by their codes.
@@ -256,3 +258,4 @@ const Handlers handlers{GS2U_gift_package_buy};
 
 }  // namespace
 }  // namespace RechargerManager
+}  // namespace layer

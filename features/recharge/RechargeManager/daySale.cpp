@@ -10,7 +10,7 @@
 #include "shared/ways/JumpTarget.h"
 
 // The day's sale: three packs for little money, and a free one.
-namespace RechargerManager {
+namespace layer::RechargerManager {
 namespace {
 
 constexpr Gate gate{.functionId = 91, .switchId = 30};
@@ -77,4 +77,4 @@ const MainMenuEntry entry{
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openDayDirectPanel(to.back); }};
 
 }  // namespace
-}  // namespace RechargerManager
+}  // namespace layer::RechargerManager

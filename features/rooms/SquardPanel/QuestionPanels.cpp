@@ -2,6 +2,8 @@
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace SquardManager;
 
 namespace {
@@ -35,3 +37,5 @@ SCREEN(LeaderGoneWarning, Gone)
 SCREEN(SquardWarning, Warning)
 SCREEN(CreatSquardPanel, Creation)
 SCREEN(SquardAddFriend, Friends)
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/cells/CW.h"
 #include "shared/looks/HeadManager.h"
 
+namespace layer {
+
 using namespace SquardManager;
 
 namespace {
@@ -68,3 +70,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(SquardInviteFriendsPanel, Panel)
+
+}  // namespace layer

@@ -5,6 +5,8 @@
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 
+namespace layer {
+
 using namespace SquardManager;
 using CopyMapManager::teamDungeons;
 
@@ -77,3 +79,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(SquardListPanel, Panel)
+
+}  // namespace layer

@@ -10,6 +10,8 @@
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 using namespace SquardManager;
 
 namespace {
@@ -85,3 +87,5 @@ using FestivalRoom = Room;
 
 SCREEN(Squardpanel, Room)
 SCREEN(TimedSquardPanel, FestivalRoom)
+
+}  // namespace layer

@@ -17,6 +17,8 @@
 #include "shared/screens/CommonUI/Heads.h"
 #include "shared/start/HostInfoToScript.h"
 
+namespace layer {
+
 using namespace BecomeGodFightManager;
 
 namespace {
@@ -106,3 +108,5 @@ class Panel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(BecomeGodBattlePanel, Panel)
+
+}  // namespace layer

@@ -23,6 +23,8 @@
 #include "shared/screens/gates.h"
 #include "shared/start/HostInfoToScript.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace BecomeGodFightManager {
@@ -240,3 +242,5 @@ static void OpenMainPanel() {
 
 MODULE(
     "ui/BecomeGodFightPanel/BecomeGodFightManager", BecomeGodFightManager, EnterWaitMapResult, OpenMainPanel)
+
+}  // namespace layer

@@ -4,9 +4,9 @@
 #include "shared/screens/gates.h"
 
 // The tournament by which players become gods: for each kind of gods one of them.
-namespace BecomeGodFightManager {
+namespace layer::BecomeGodFightManager {
 
 inline constexpr Gate gate{.functionId = 356, .switchId = 455};
 void EnterWaitMapResult(int64_t mapId);  // the player may enter that map
 
-}  // namespace BecomeGodFightManager
+}  // namespace layer::BecomeGodFightManager

@@ -5,7 +5,7 @@
 #include "features/tournament/BecomeGodFightManager/Bracket.h"
 #include "screens/Screen.h"
 
-namespace BecomeGodFightManager {
+namespace layer::BecomeGodFightManager {
 
 inline constexpr int64_t waitingMap = 2108001;
 inline constexpr std::string_view stageChanged = "BecomeGodFight_AllStateSync";
@@ -80,4 +80,4 @@ inline const Screen<msg::GS2U_GodFightSettleAccounts> BecomeGodSettlePanel{
 inline const Screen<msg::GS2U_GodFightTopsRet> BecomeGodShowPanel{
     .path = "ui/BecomeGodFightPanel/BecomeGodShowPanel", .chain = chain + 200, .layer = 1};
 
-}  // namespace BecomeGodFightManager
+}  // namespace layer::BecomeGodFightManager

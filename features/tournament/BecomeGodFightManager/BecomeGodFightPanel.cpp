@@ -14,6 +14,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace BecomeGodFightManager;
 using ScriptCallHost::phrase;
 
@@ -360,3 +362,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BecomeGodFightPanel, Panel)
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "shared/cells/CW.h"
 #include "shared/notices/CommonNotice.h"
 
+namespace layer {
+
 using namespace BecomeGodFightManager;
 using ScriptCallHost::phrase;
 
@@ -110,3 +112,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BecomeGodLookFightPanel, Panel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/ShownFigures.h"
 
+namespace layer {
+
 using namespace BecomeGodFightManager;
 
 namespace {
@@ -58,3 +60,5 @@ class Panel final : public PanelScript {
 }  // namespace
 
 SCREEN(BecomeGodShowPanel, Panel)
+
+}  // namespace layer

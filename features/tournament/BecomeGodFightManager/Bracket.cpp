@@ -7,6 +7,7 @@
 #include "host/Setup.h"
 #include "schema/FunctionFore.h"
 
+namespace layer {
 namespace {
 
 constexpr int64_t groups[] = {1, 2};
@@ -164,3 +165,5 @@ List<bool> Bracket::results(const msg::GodFighter& player) const {
   }
   return all;
 }
+
+}  // namespace layer

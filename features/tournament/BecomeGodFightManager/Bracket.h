@@ -6,6 +6,8 @@
 #include "config/Table.h"
 #include "schema/BecomeGodFightManager.h"
 
+namespace layer {
+
 // The tournament of one kind of gods: two groups with their rounds, and the final between them.
 class Bracket {
  public:
@@ -55,3 +57,5 @@ struct GodFightTimes {
   int64_t fight = 120, beforeRound = 0, beforeFinal = 0, start = 5, settle = 10;
   static GodFightTimes told();
 };
+
+}  // namespace layer

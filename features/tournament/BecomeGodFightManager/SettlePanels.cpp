@@ -12,6 +12,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace BecomeGodFightManager;
 using ScriptCallHost::phrase;
 
@@ -120,3 +122,5 @@ class Panel final : public PanelScript {
 
 SCREEN(BecomeGodSettleBgPanel, BackPanel)
 SCREEN(BecomeGodSettlePanel, Panel)
+
+}  // namespace layer

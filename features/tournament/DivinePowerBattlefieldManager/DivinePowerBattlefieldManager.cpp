@@ -19,6 +19,8 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace DivinePowerBattlefieldManager {
@@ -158,3 +160,5 @@ int64_t newLevel(int64_t lastWave) {
 }  // namespace DivinePowerBattlefieldManager
 
 MODULE("manager/DivinePowerBattlefieldManager", DivinePowerBattlefieldManager, OpenMainPanel)
+
+}  // namespace layer

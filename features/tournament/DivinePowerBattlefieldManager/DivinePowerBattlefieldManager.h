@@ -3,7 +3,7 @@
 
 // The battlefield of the gods: waves of monsters and an image of the player, fought with the strength of all that
 // they have collected. Beside it stands the tournament by which players become gods.
-namespace DivinePowerBattlefieldManager {
+namespace layer::DivinePowerBattlefieldManager {
 
 enum Tab : int64_t { battlefield = 1, tournament };
 void OpenMainPanel(int64_t tab = battlefield, Callback<> back = {});
@@ -14,4 +14,4 @@ inline constinit TabHost panel{
     .title = "SLTZ_Text1",
     .countsMoney = true};
 
-}  // namespace DivinePowerBattlefieldManager
+}  // namespace layer::DivinePowerBattlefieldManager

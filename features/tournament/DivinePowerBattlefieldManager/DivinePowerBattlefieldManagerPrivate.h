@@ -10,7 +10,7 @@
 #include "screens/Screen.h"
 #include "shared/player/ServerValue.h"
 
-namespace DivinePowerBattlefieldManager {
+namespace layer::DivinePowerBattlefieldManager {
 
 inline constexpr ServerValue entriesToday{Variant_Type_DynamicPlayer, 53};
 
@@ -43,4 +43,4 @@ inline const Screen<> DivinePowerBattlefieldBattlePanel{
 inline const Screen<msg::GS2U_DungeonGodSettleAccounts> DivinePowerBattlefieldResultPanel{
     .path = "ui/DivinePowerBattlefieldScript/DivinePowerBattlefieldResultPanel", .chain = 200, .layer = 2};
 
-}  // namespace DivinePowerBattlefieldManager
+}  // namespace layer::DivinePowerBattlefieldManager

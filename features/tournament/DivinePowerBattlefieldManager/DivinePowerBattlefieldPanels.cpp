@@ -28,6 +28,8 @@
 #include "shared/start/HostInfoToScript.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using namespace DivinePowerBattlefieldManager;
 using ScriptCallHost::phrase;
 
@@ -190,3 +192,5 @@ class ResultPanel final : public FightEndPanel {
 SCREEN(DivinePowerBattlefieldMainPanel, MainPanel)
 SCREEN(DivinePowerBattlefieldBattlePanel, BattlePanel)
 SCREEN(DivinePowerBattlefieldResultPanel, ResultPanel)
+
+}  // namespace layer

@@ -22,6 +22,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace DemonicHuntingManager {
 namespace {
 
@@ -230,3 +231,5 @@ const Handlers handlers{
 
 MODULE(
     "manager/DemonicHuntingManager", DemonicHuntingManager, OnEnterBuildArea, OnOutBUildArea, OnMonsterSelect)
+
+}  // namespace layer

@@ -6,6 +6,8 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 
+namespace layer {
+
 struct DungeonBaseNewRow;
 
 // The bone yard: waves of monsters come, and the player builds towers against them with the souls that they
@@ -92,3 +94,4 @@ inline const Screen<TowerTips> towerTips{
 void OnEnterBuildArea(int64_t spot);
 
 }  // namespace DemonicHuntingManager
+}  // namespace layer

@@ -13,6 +13,8 @@
 #include "shared/start/TimeManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using namespace DemonicHuntingManager;
 using ScriptCallHost::phrase;
 
@@ -114,3 +116,5 @@ class HuntingPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DemonicHuntingManager::DemonicHuntingPanel, HuntingPanel)
+
+}  // namespace layer

@@ -16,6 +16,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
 
+namespace layer {
+
 using namespace DemonicHuntingManager;
 
 namespace {
@@ -77,3 +79,5 @@ class SweepPanel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(DemonicHuntingManager::DemonicHuntingSweepPanel, SweepPanel)
+
+}  // namespace layer

@@ -13,6 +13,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/start/HostInfoToScript.h"
 
+namespace layer {
+
 using namespace DemonicHuntingManager;
 using FBManager::Map, FBManager::map, ScriptCallHost::phrase;
 
@@ -142,3 +144,5 @@ class BattlePanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DemonicHuntingManager::GhostBattlePanel, BattlePanel)
+
+}  // namespace layer

@@ -1,6 +1,7 @@
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
 namespace {
 
 constexpr int64_t pages = 3;
@@ -51,3 +52,5 @@ class RecommendPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DemonicHuntingManager::GhostBattleRecommendPanel, RecommendPanel)
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace DemonicHuntingManager;
 
 namespace {
@@ -36,3 +38,5 @@ class BuildPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DemonicHuntingManager::GhostBuildPanel, BuildPanel)
+
+}  // namespace layer

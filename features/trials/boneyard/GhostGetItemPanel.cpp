@@ -7,6 +7,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using namespace DemonicHuntingManager;
 
 namespace {
@@ -78,3 +80,5 @@ class GotPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DemonicHuntingManager::GhostGetItemPanel, GotPanel)
+
+}  // namespace layer

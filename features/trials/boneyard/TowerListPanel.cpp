@@ -5,6 +5,8 @@
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace DemonicHuntingManager;
 using ScriptCallHost::phrase;
 
@@ -52,3 +54,5 @@ class ListPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DemonicHuntingManager::TowerListPanel, ListPanel)
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using namespace DemonicHuntingManager;
 using ScriptCallHost::phrase;
 
@@ -83,3 +85,5 @@ class TowerPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DemonicHuntingManager::TowerOpentionPanel, TowerPanel)
+
+}  // namespace layer

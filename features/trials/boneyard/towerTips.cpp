@@ -3,6 +3,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace DemonicHuntingManager;
 using ScriptCallHost::phrase;
 
@@ -43,3 +45,5 @@ class TipsPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DemonicHuntingManager::towerTips, TipsPanel)
+
+}  // namespace layer

@@ -15,6 +15,7 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
 namespace TripleHeavenManager {
 namespace {
 
@@ -117,3 +118,5 @@ const Handlers handlers{
 }  // namespace TripleHeavenManager
 
 MODULE("manager/TripleHeavenManager", TripleHeavenManager, openPanel, openReEnterPanel)
+
+}  // namespace layer

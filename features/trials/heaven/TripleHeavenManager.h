@@ -6,7 +6,7 @@
 #include "shared/activities/OpenWindow.h"
 
 // The trial for players of several servers, who gather for it in a room.
-namespace TripleHeavenManager {
+namespace layer::TripleHeavenManager {
 
 void openPanel(Callback<> back = {});  // once the server has told of the trial
 extern const OpenWindow window;
@@ -28,4 +28,4 @@ inline const Screen<> TripleHeavenRewardPanel{
 inline const Screen<> TripleHeavenTaskPanel{
     .path = "ui/TripleHeavenPanel/TripleHeavenTaskPanel", .chain = UISceneChainDef::TripleHeavenChain + 3};
 
-}  // namespace TripleHeavenManager
+}  // namespace layer::TripleHeavenManager

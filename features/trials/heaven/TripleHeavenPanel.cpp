@@ -6,6 +6,8 @@
 #include "shared/cells/Safe.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace TripleHeavenManager;
 using ScriptCallHost::phrase;
 
@@ -91,3 +93,5 @@ SCREEN(TripleHeavenManager::TripleHeavenPanel, RoomPanel)
 SCREEN(TripleHeavenRankPanel, RankPanel)
 SCREEN(TripleHeavenRewardPanel, RewardPanel)
 SCREEN(TripleHeavenTaskPanel, TaskPanel)
+
+}  // namespace layer

@@ -7,6 +7,7 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/menu/Spot.h"
 
+namespace layer {
 namespace ColdWindForestManager {
 
 LayeredActivity forest{{
@@ -47,3 +48,5 @@ const Spot gate{
 }  // namespace ColdWindForestManager
 
 MODULE("manager/ColdWindForestManager", ColdWindForestManager, OpenMainPanel)
+
+}  // namespace layer

@@ -2,10 +2,10 @@
 #include "features/trials/layers/LayeredActivity.h"
 
 // A promotion: the cold wind forest, which is fought layer by layer.
-namespace ColdWindForestManager {
+namespace layer::ColdWindForestManager {
 
 extern LayeredActivity forest;
 void OpenMainPanel(int64_t id, Callback<> back = {});
 std::string ActivityName();  // as the server calls it; empty before it told of one
 
-}  // namespace ColdWindForestManager
+}  // namespace layer::ColdWindForestManager

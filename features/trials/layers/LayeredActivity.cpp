@@ -23,6 +23,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
 namespace {
@@ -295,3 +297,5 @@ void LayeredActivity::know(const msg::LayeredEnd& end) {
   GameSceneManager::ReleaseLocalState();
   state_->atGate = false;
 }
+
+}  // namespace layer

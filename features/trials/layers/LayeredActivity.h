@@ -14,6 +14,8 @@
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/player/ServerValue.h"
 
+namespace layer {
+
 // What the server told of one, and how far the player is in it.
 struct LayeredState {
   std::map<int64_t, msg::ActivityBaseRecord> activities;
@@ -164,3 +166,5 @@ inline const Screen<LayeredActivity*> LayeredBattlePanel{
     .path = "ui/LayeredActivity/LayeredBattlePanel", .chain = 100, .later = true};
 inline const Screen<LayeredActivity*> LayeredBattleUIPanel{
     .path = "ui/LayeredActivity/LayeredBattleUIPanel", .chain = 91, .later = true};
+
+}  // namespace layer

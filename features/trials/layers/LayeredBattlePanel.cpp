@@ -7,6 +7,8 @@
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/RunEndPanel.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -109,3 +111,5 @@ class BattleUIPanel final : public InMap {
 SCREEN(LayeredBattlePanel, BattlePanel)
 SCREEN(LayeredBattleUIPanel, BattleUIPanel)
 SCREEN(LayeredEndResultPanel, RunEndPanel)
+
+}  // namespace layer

@@ -14,6 +14,8 @@
 #include "shared/screens/Sections.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -178,3 +180,5 @@ class DropPanel final : public PanelScript {
 
 SCREEN(LayeredMainPanel, MainPanel)
 SCREEN(LayeredDropPanel, DropPanel)
+
+}  // namespace layer

@@ -6,6 +6,7 @@
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
 namespace SeaOfAbyssManager {
 
 constexpr int64_t tab = AcquireManager::seaOfAbyss;
@@ -56,3 +57,5 @@ const Handlers handlers{GS2U_DungeonOrnamentInfoRet, GS2U_OrnamentSweepRet};
 }  // namespace SeaOfAbyssManager
 
 MODULE("ui/SeaOfAbyss/SeaOfAbyssManager", SeaOfAbyssManager, NoticeOpenSeaOfAbyssPanel, IsSeaOfAbyssCompleted)
+
+}  // namespace layer

@@ -4,7 +4,7 @@
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 
 // The sea of the abyss, where ornaments are found: a tab of the hub.
-namespace SeaOfAbyssManager {
+namespace layer::SeaOfAbyssManager {
 
 bool IsSeaOfAbyssCompleted(int64_t dungeonId);
 const List<msg::ExtendDungeon>& seaOfAbyssTable();  // those that are open, with their stars
@@ -12,4 +12,4 @@ RunCounts counts();  // of all of them together, with every purchase and sweep a
 
 void sweep(int64_t dungeonId, bool callsBoss = false);
 
-}  // namespace SeaOfAbyssManager
+}  // namespace layer::SeaOfAbyssManager

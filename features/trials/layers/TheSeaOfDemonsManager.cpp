@@ -6,6 +6,7 @@
 #include "shared/dungeons/MapRule.h"
 #include "shared/menu/Spot.h"
 
+namespace layer {
 namespace TheSeaOfDemonsManager {
 
 LayeredActivity sea{{
@@ -42,3 +43,5 @@ const Spot gate{
 }  // namespace TheSeaOfDemonsManager
 
 MODULE("manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, OpenMainPanel)
+
+}  // namespace layer

@@ -2,10 +2,10 @@
 #include "features/trials/layers/LayeredActivity.h"
 
 // A promotion: the sea of demons, which is fought layer by layer.
-namespace TheSeaOfDemonsManager {
+namespace layer::TheSeaOfDemonsManager {
 
 extern LayeredActivity sea;
 void OpenMainPanel(int64_t id, Callback<> back = {});
 std::string ActivityName();  // as the server calls it; empty before it told of one
 
-}  // namespace TheSeaOfDemonsManager
+}  // namespace layer::TheSeaOfDemonsManager

@@ -17,6 +17,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using namespace DemonSquareManager;
 using GameSceneManager::IsDemonSquareGuid;
 using ScriptCallHost::phrase;
@@ -125,3 +127,5 @@ class InfoPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DemonSquareManager::DemonSquareBattleInfoPanel, InfoPanel)
+
+}  // namespace layer

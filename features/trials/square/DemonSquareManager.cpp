@@ -36,6 +36,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace DemonSquareManager {
@@ -309,3 +311,5 @@ void UnReg() {
 MODULE(
     "ui/DemonSquarePanel/DemonSquareManager", DemonSquareManager, Reg, UnReg, RequestDemonSquareData,
     RefreshDemonSquareRedPoint, OpenSettlePanel, RecvUseAddCountItem, OpenGuardPushItemPanel)
+
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "shared/screens/gates.h"
 
 // The demon square: waves of monsters that give experience, the more the larger the team is.
-namespace DemonSquareManager {
+namespace layer::DemonSquareManager {
 
 inline constexpr Gate gate{.functionId = 165, .switchId = 154};
 inline constexpr int64_t mapID = 2370001, mapAI = MapAi::demonSquare;
@@ -60,4 +60,4 @@ inline const Screen<int64_t> DemonSquarePanel{
 inline const Screen<> DemonSquareBattleInfoPanel{
     .path = "ui/DemonSquarePanel/DemonSquareBattleInfoPanel", .chain = UISceneChainDef::BattleInfoChain};
 
-}  // namespace DemonSquareManager
+}  // namespace layer::DemonSquareManager

@@ -23,6 +23,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 using namespace DemonSquareManager;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
@@ -180,3 +182,5 @@ class SquarePanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DemonSquareManager::DemonSquarePanel, SquarePanel)
+
+}  // namespace layer

@@ -16,6 +16,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -118,3 +120,5 @@ class SettlePanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::DemonSquareSettlePanel, SettlePanel)
+
+}  // namespace layer

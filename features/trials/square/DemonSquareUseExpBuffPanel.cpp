@@ -11,6 +11,7 @@
 #include "shared/cells/CW.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 // The potions that give more experience in this map.
@@ -68,3 +69,5 @@ class ExpPanel final : public QuickUsePanel {
 }  // namespace
 
 SCREEN(CommonNotice::DemonSquareUseExpBuffPanel, ExpPanel)
+
+}  // namespace layer

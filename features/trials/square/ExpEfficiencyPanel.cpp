@@ -5,6 +5,7 @@
 #include "shared/cells/CW.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 // The experience of a minute in this fight, told anew with each minute.
@@ -37,3 +38,5 @@ class EfficiencyPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonNotice::ExpEfficiencyPanel, EfficiencyPanel)
+
+}  // namespace layer

@@ -9,6 +9,7 @@
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 class MergePanel final : public PanelScript, public Visited, public Asks {
@@ -89,3 +90,5 @@ class MergePanel final : public PanelScript, public Visited, public Asks {
 }  // namespace
 
 SCREEN(MergeNumberPanel, MergePanel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace DragonTowerManager;
 using ScriptCallHost::phrase;
 
@@ -57,3 +59,5 @@ class GodPanel final : public PanelScript, public Asks {
 
 SCREEN(DragonTowerManager::DragonBattleInfoPanel, InfoPanel)
 SCREEN(DragonTowerManager::PushDragonPanel, GodPanel)
+
+}  // namespace layer

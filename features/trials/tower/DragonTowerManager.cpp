@@ -22,6 +22,7 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace DragonTowerManager {
 namespace {
 
@@ -148,3 +149,5 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenDragonTowerP
 MODULE(
     "manager/DragonTowerManager", DragonTowerManager, reg, unreg, OpenDragonTowerPanel,
     GetCurrentDungeonIndex, floorsPassed)
+
+}  // namespace layer

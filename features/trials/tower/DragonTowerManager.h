@@ -5,7 +5,7 @@
 #include "screens/Screen.h"
 
 // The dragon tower, which one player climbs floor by floor. Some floors unlock runes.
-namespace DragonTowerManager {
+namespace layer::DragonTowerManager {
 
 List<Found<DungeonBaseNewRow>> GetDragonDungeonData();  // its floors
 
@@ -50,4 +50,4 @@ inline const Screen<int64_t> PushDragonPanel{
     .chain = UISceneChainDef::BattleInfoChain + 1,
     .later = true};
 
-}  // namespace DragonTowerManager
+}  // namespace layer::DragonTowerManager

@@ -10,6 +10,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace DragonTowerManager;
 using ScriptCallHost::phrase;
 
@@ -84,3 +86,5 @@ class RewardPanel final : public PanelScript {
 
 SCREEN(DragonTowerManager::DragonTowerPanel, TowerPanel)
 SCREEN(DragonTowerPanel_Reward, RewardPanel)
+
+}  // namespace layer

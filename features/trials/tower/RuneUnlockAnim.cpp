@@ -2,6 +2,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
+namespace layer {
+
 using namespace DragonTowerManager;
 
 namespace {
@@ -32,3 +34,5 @@ class UnlockPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(DragonTowerManager::RuneUnlockAnim, UnlockPanel)
+
+}  // namespace layer

@@ -22,6 +22,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace UnchartedTrialManager {
 namespace {
 
@@ -57,7 +58,7 @@ bool isOwn(int64_t dungeonId) {
 }
 const AcquireManager::NotOfHub dungeons{isOwn};
 int64_t entryLevel(int64_t kind) {
-  return ::entryLevel(DungeonBaseNewData.Get(dungeonsOf(kind)[0]).orEmpty());
+  return layer::entryLevel(DungeonBaseNewData.Get(dungeonsOf(kind)[0]).orEmpty());
 }
 bool IsTodayOpenFB(int64_t kind) {
   return contains(
@@ -141,3 +142,5 @@ static void OpenMainPanel(Callback<> back) { UnchartedTrialPanel.Open(std::move(
 }  // namespace UnchartedTrialManager
 
 MODULE("manager/UnchartedTrialManager", UnchartedTrialManager, reg, unreg, isShowRedpoint, OpenMainPanel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "schema/AcquireManager.h"
 #include "screens/Screen.h"
 
+namespace layer {
+
 struct DungeonBaseNewRow;
 
 // Eight kinds of dungeons, each open on some weekdays. Each kind has six; the first one stands for it.
@@ -45,3 +47,4 @@ inline const Screen<int64_t> UnchartedTrialChallengePanel{
     .chain = UISceneChainDef::UnchartedTrialChain};
 
 }  // namespace UnchartedTrialManager
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "shared/player/Me.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 using namespace UnchartedTrialManager;
 using ScriptCallHost::phrase;
 
@@ -104,3 +106,5 @@ class ChallengePanel final : public PanelScript {
 
 SCREEN(UnchartedTrialPanel, KindsPanel)
 SCREEN(UnchartedTrialChallengePanel, ChallengePanel)
+
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/MiniNumberPad.h"
 
+namespace layer {
+
 using namespace BorderInvasionManager;
 using ScriptCallHost::phrase;
 
@@ -96,3 +98,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(BorderBPRewardBuyPanel, Panel)
+
+}  // namespace layer

@@ -13,6 +13,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RankPage.h"
 
+namespace layer {
+
 using namespace BorderInvasionManager;
 using ScriptCallHost::phrase;
 
@@ -132,3 +134,5 @@ class BattleUI final : public PanelScript {
 
 SCREEN(BorderDuoBaoBattleUI, BattleUI)
 SCREEN(BorderDuoBaoResultPanel, RunEndPanel)
+
+}  // namespace layer

@@ -18,6 +18,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace BorderInvasionManager;
 using ScriptCallHost::phrase;
 
@@ -307,3 +309,5 @@ class DetailPanel final : public PanelScript {
 SCREEN(BorderGuardMapPanel, MapPanel)
 SCREEN(BorderGuardDetailBgPanel, ModelPanel)
 SCREEN(BorderGuardDetailPanel, DetailPanel)
+
+}  // namespace layer

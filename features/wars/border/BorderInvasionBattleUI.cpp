@@ -12,6 +12,8 @@
 #include "shared/screens/RankPage.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
+
 using namespace BorderInvasionManager;
 using ScriptCallHost::phrase;
 
@@ -169,3 +171,5 @@ class BattleUI final : public PanelScript {
 }  // namespace
 
 SCREEN(BorderInvasionBattleUI, BattleUI)
+
+}  // namespace layer

@@ -11,6 +11,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace BorderInvasionManager;
 using ScriptCallHost::phrase;
 
@@ -73,3 +75,5 @@ std::string BorderInvasionManager::seasonDates() {
 }
 
 SCREEN(BorderInvasionMainPanel, Panel)
+
+}  // namespace layer

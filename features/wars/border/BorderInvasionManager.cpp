@@ -19,6 +19,8 @@
 #include "shared/player/ServerValue.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace BorderInvasionManager {
@@ -238,3 +240,5 @@ static int64_t EnterMapCamp() { return StormDCManager::camp(); }  // for the hos
 MODULE(
     "manager/BorderInvasionManager", BorderInvasionManager, OpenMainPanel, OpenMainPanelByOutSide,
     OpenBorderGuardPanel, EnterMapCamp, TheSeason, IsNormalID)
+
+}  // namespace layer

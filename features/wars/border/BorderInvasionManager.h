@@ -11,7 +11,7 @@
 #include "shared/dungeons/RunEnd.h"
 
 // The servers of a group invade one another's borders, in seasons.
-namespace BorderInvasionManager {
+namespace layer::BorderInvasionManager {
 
 inline constexpr int64_t MapId = 2109001, treasureMapId = 2109002;
 
@@ -158,4 +158,4 @@ inline const Screen<> BorderDuoBaoBattleUI{
 inline const Screen<RunEnd> BorderDuoBaoResultPanel{
     .path = "ui/BorderInvasionScript/BorderDuoBaoResultPanel", .chain = 300, .layer = 2, .later = true};
 
-}  // namespace BorderInvasionManager
+}  // namespace layer::BorderInvasionManager

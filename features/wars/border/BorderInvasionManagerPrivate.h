@@ -4,7 +4,7 @@
 #include "host/Texts.h"
 #include "shared/player/ServerValue.h"
 
-namespace BorderInvasionManager {
+namespace layer::BorderInvasionManager {
 
 inline constexpr int64_t seasonShop = 37;  // each season has one of its own, which is known by this
 inline constexpr ServerValue treasureEntries{Variant_Type_DynamicPlayer, 32};
@@ -22,4 +22,4 @@ inline std::string startsIn(double seconds) {
       "BorderInvasionPM_Starts", isLong ? timer::GetCDTimeStr(seconds) : timer::timeS_MS(seconds));
 }
 
-}  // namespace BorderInvasionManager
+}  // namespace layer::BorderInvasionManager

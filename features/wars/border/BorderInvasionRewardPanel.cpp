@@ -11,6 +11,8 @@
 #include "shared/screens/RankPage.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace BorderInvasionManager;
 using ScriptCallHost::phrase;
 
@@ -171,3 +173,5 @@ class PreviewPanel final : public PanelScript {
 
 SCREEN(BorderInvasionRewardPanel, RewardPanel)
 SCREEN(BorderInvasionPreviewPanel, PreviewPanel)
+
+}  // namespace layer

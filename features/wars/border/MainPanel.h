@@ -3,7 +3,7 @@
 #include "screens/Screen.h"
 
 // The border's own screen, a tab of the world server's, and what opens from it.
-namespace BorderInvasionManager {
+namespace layer::BorderInvasionManager {
 
 enum MainPage : int64_t { warPage = 1, conquestPage, honorPage, treasurePage };
 inline const Screen<int64_t> BorderInvasionMainPanel{
@@ -25,4 +25,4 @@ inline const Screen<GuardShown> BorderGuardDetailPanel{
 inline const Screen<> BorderGuardDetailBgPanel{
     .path = "ui/BorderInvasionScript/BorderGuardDetailBgPanel", .chain = 350, .layer = 1};
 
-}  // namespace BorderInvasionManager
+}  // namespace layer::BorderInvasionManager

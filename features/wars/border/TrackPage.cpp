@@ -11,6 +11,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace BorderInvasionManager;
 using ScriptCallHost::phrase;
 
@@ -168,3 +170,5 @@ void TrackPage::buyToken() {
        .m_btns = noOrYes(
            "BJRQText52", "BJRQText53", [price, bought, way = wayBack()] { pay(price, "", bought, way); })});
 }
+
+}  // namespace layer

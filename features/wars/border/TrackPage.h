@@ -4,6 +4,8 @@
 #include "screens/Visited.h"
 #include "shared/screens/Effect.h"
 
+namespace layer {
+
 // What tells a season's two tracks of awards apart.
 struct TrackTexts {
   BorderInvasionManager::Points points;
@@ -58,3 +60,5 @@ class TrackPage final : public Page, public Visited {
   double part_ = 0;                  // how far the list was moved, 0 to 1
   int64_t front_ = -1, ahead_ = -1;  // steps: the one it was moved to, and the one announced
 };
+
+}  // namespace layer

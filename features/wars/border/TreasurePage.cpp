@@ -10,6 +10,8 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace BorderInvasionManager;
 using ScriptCallHost::phrase;
 
@@ -73,3 +75,5 @@ Controls TreasurePage::controls() {
       {"Btn_Enter/Text", label("BJRQText142")},
   };
 }
+
+}  // namespace layer

@@ -1,6 +1,8 @@
 #pragma once
 #include "screens/Page.h"
 
+namespace layer {
+
 // When the treasure snatch runs, what it gives, and the way in.
 class TreasurePage final : public Page {
  public:
@@ -9,3 +11,5 @@ class TreasurePage final : public Page {
  private:
   Controls controls() override;
 };
+
+}  // namespace layer

@@ -19,6 +19,8 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/CommonNotice.h"
 
+namespace layer {
+
 using namespace BorderInvasionManager;
 using ScriptCallHost::phrase;
 
@@ -205,3 +207,5 @@ void WarPage::disable() {
   calls_ = false;
   risen_ = {};
 }
+
+}  // namespace layer

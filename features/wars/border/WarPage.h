@@ -3,6 +3,8 @@
 #include "shared/screens/Effect.h"
 #include "shared/screens/RankPage.h"
 
+namespace layer {
+
 // How the war of this season stands: its servers, today's battles, the guard bosses and what has happened.
 class WarPage final : public Page {
  public:
@@ -18,3 +20,5 @@ class WarPage final : public Page {
   List<msg::GS2U_border_war_info_ret::Big_event> risen_;
   RankPage servers_;
 };
+
+}  // namespace layer

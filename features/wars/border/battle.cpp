@@ -19,6 +19,8 @@
 #include "shared/player/ServerValue.h"
 #include "shared/ways/FindWayManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 // On a border: its bosses, and the ways to where something happens.
@@ -209,3 +211,4 @@ const Handlers handlers{GS2U_BorderWarBossListSync, GS2U_BorderBossRankSync, GS2
 
 }  // namespace
 }  // namespace BorderInvasionManager
+}  // namespace layer

@@ -8,7 +8,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 
 // The bosses that guard a border.
-namespace BorderInvasionManager {
+namespace layer::BorderInvasionManager {
 namespace {
 
 const BorderBattleBaseRow& border() { return BorderBattleBaseData.Get(MapId).orEmpty(); }
@@ -72,4 +72,4 @@ int64_t shownAwardsLevel() {
 
 void askGuards() { send(msg::U2GS_ServerBossSummaryInfo{}); }
 
-}  // namespace BorderInvasionManager
+}  // namespace layer::BorderInvasionManager

@@ -2,7 +2,7 @@
 #include "features/wars/border/BorderInvasionManager.h"
 
 // Awards have rows for several seasons and levels of the world, which rise from row to row.
-namespace BorderInvasionManager {
+namespace layer::BorderInvasionManager {
 
 // What holds of that column in this season: its last value up to the limit.
 template <class Row>
@@ -23,4 +23,4 @@ List<Row> ofSeason(const List<Row>& rows) {
   return all;
 }
 
-}  // namespace BorderInvasionManager
+}  // namespace layer::BorderInvasionManager

@@ -3,7 +3,7 @@
 #include "features/wars/border/ofSeason.h"
 #include "shared/notices/say.h"
 
-namespace BorderInvasionManager {
+namespace layer::BorderInvasionManager {
 namespace {
 
 struct State {
@@ -110,4 +110,4 @@ const Handlers handlers{
     GS2U_border_war_bp_info, GS2U_border_war_bp_award_ret, GS2U_border_war_bp_score_buy_ret};
 
 }  // namespace
-}  // namespace BorderInvasionManager
+}  // namespace layer::BorderInvasionManager

@@ -10,7 +10,7 @@
 #include "shared/menu/MainMenuEntry.h"
 
 // The treasure snatch: once a day a map of its own opens, whose bosses give more to the servers that lead.
-namespace BorderInvasionManager {
+namespace layer::BorderInvasionManager {
 namespace {
 
 struct State {
@@ -107,4 +107,4 @@ const Handlers handlers{GS2U_GetDemonsBorderUIRet,     GS2U_DemonsBorderState,
                         GS2U_DemonsBorderRankSync,     GS2U_DemonsBorderSettleAccounts};
 
 }  // namespace
-}  // namespace BorderInvasionManager
+}  // namespace layer::BorderInvasionManager

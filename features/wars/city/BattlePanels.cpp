@@ -9,6 +9,8 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace KingOfDragonCityManager;
 using ScriptCallHost::phrase;
 
@@ -196,3 +198,5 @@ SCREEN(KingOfDragonCityInspirePanel, InspirePanel)
 SCREEN(KingOfDragonCityBattleEndPanel, EndPanel)
 SCREEN(KingOfDragonCityPromptPanel, PromptPanel)
 SCREEN(KingOfDragonCityBattleCountdownPanel, CountdownPanel)
+
+}  // namespace layer

@@ -32,6 +32,7 @@
 #include "shared/start/TimeManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace KingOfDragonCityManager {
 namespace {
 
@@ -306,3 +307,5 @@ static Value GetOpenWeeks(const Value& mergedDay) {  // nothing without any
 }  // namespace KingOfDragonCityManager
 
 MODULE("manager/KingOfDragonCityManager", KingOfDragonCityManager, byName::GetOpenWeeks)
+
+}  // namespace layer

@@ -8,7 +8,7 @@
 
 // The war for the dragon cities, which guilds of all servers fight: by day they declare war on a city, in the
 // evening those who hold and those who attack one meet there.
-namespace KingOfDragonCityManager {
+namespace layer::KingOfDragonCityManager {
 
 inline constexpr Gate gate{.functionId = 283, .switchId = 227};
 
@@ -39,4 +39,4 @@ void lookedAtBids();
 inline const Screen<> KingOfDragonCityBattleCountdownPanel{
     .path = "ui/KingOfDragonCity/KingOfDragonCityBattleCountdownPanel", .chain = 320, .layer = 2};
 
-}  // namespace KingOfDragonCityManager
+}  // namespace layer::KingOfDragonCityManager

@@ -11,7 +11,7 @@
 #include "shared/screens/gates.h"
 
 // What the war's day, its battles and its screens share.
-namespace KingOfDragonCityManager {
+namespace layer::KingOfDragonCityManager {
 
 // ---- the day's war ----
 
@@ -100,4 +100,4 @@ inline const Screen<> KingOfDragonCityInspirePanel{
 inline const Screen<> KingOfDragonCityBattleEndPanel{
     .path = "ui/KingOfDragonCity/KingOfDragonCityBattleEndPanel", .chain = 300, .layer = 2, .later = true};
 
-}  // namespace KingOfDragonCityManager
+}  // namespace layer::KingOfDragonCityManager

@@ -8,6 +8,8 @@
 #include "shared/cells/Safe.h"
 #include "shared/notices/CommonNotice.h"
 
+namespace layer {
+
 using namespace KingOfDragonCityManager;
 using ScriptCallHost::phrase;
 
@@ -105,3 +107,5 @@ class ReportPanel final : public PanelScript {
 
 SCREEN(KingOfDragonCityPanel, Panel)
 SCREEN(KingOfDCWarReportPanel, ReportPanel)
+
+}  // namespace layer

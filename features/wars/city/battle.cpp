@@ -20,6 +20,8 @@
 #include "shared/player/Talents.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace KingOfDragonCityManager {
@@ -221,3 +223,4 @@ const MapRule maps{{.ais = {MapAi::kingOfDragonCity}, .entered = [](int64_t) {
 
 }  // namespace
 }  // namespace KingOfDragonCityManager
+}  // namespace layer

@@ -5,7 +5,7 @@
 
 // The war comes first on one day after servers have merged, whatever its weekday; three days without any
 // follow.
-namespace KingOfDragonCityManager {
+namespace layer::KingOfDragonCityManager {
 namespace {
 
 constexpr int64_t daysOfWeek = 7, quietDays = 3;
@@ -82,4 +82,4 @@ const TimedActivity days{
      .calendar = [] { return GetOpenWeeks(); }}};
 }  // namespace
 
-}  // namespace KingOfDragonCityManager
+}  // namespace layer::KingOfDragonCityManager

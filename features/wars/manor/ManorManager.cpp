@@ -24,6 +24,8 @@
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::GetGlobalSetupTextParam2;
 
 namespace ManorManager {
@@ -179,3 +181,5 @@ const Handlers handlers{
 }  // namespace ManorManager
 
 MODULE("manager/ManorManager", ManorManager, openSpoilsPanel, openLuckeyDrawPanel, isHasOpenedDrawPanel)
+
+}  // namespace layer

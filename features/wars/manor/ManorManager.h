@@ -9,7 +9,7 @@
 #include "shared/screens/gates.h"
 
 // The war for the manors.
-namespace ManorManager {
+namespace layer::ManorManager {
 
 inline constexpr Gate gate{.functionId = 69};
 
@@ -50,4 +50,4 @@ inline const Screen<> ManorReportPanel{
 
 inline constexpr std::string_view changed = "ManorWarChanged";
 
-}  // namespace ManorManager
+}  // namespace layer::ManorManager

@@ -5,6 +5,8 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 
+namespace layer {
+
 using namespace ManorManager;
 using ScriptCallHost::phrase;
 
@@ -123,3 +125,5 @@ SCREEN(ManorChanllgePanel, BidsPanel)
 SCREEN(SpoilsPanel, Spoils)
 SCREEN(ManorLuckeyDraw, Draw)
 SCREEN(ManorReportPanel, Report)
+
+}  // namespace layer

@@ -31,6 +31,8 @@
 #include "shared/ways/FindWayManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
 namespace HolyWarRelicsManager {
@@ -330,3 +332,5 @@ const Handlers handlers{
 }  // namespace HolyWarRelicsManager
 
 MODULE("manager/HolyWarRelicsManager", HolyWarRelicsManager, IsOpen, OpenPanel)
+
+}  // namespace layer

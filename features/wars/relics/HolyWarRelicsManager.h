@@ -5,6 +5,7 @@
 #include "core/List.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
 namespace msg {
 struct GS2U_DemonRefreshNotice;
 }
@@ -41,3 +42,4 @@ void leadTo(int64_t mapId, int64_t bossId);
 void watchedBossIsBack(const msg::GS2U_DemonRefreshNotice& news);
 
 }  // namespace HolyWarRelicsManager
+}  // namespace layer

@@ -10,7 +10,7 @@
 #include "shared/activities/OpenWindow.h"
 
 // What the relics and their screens share.
-namespace HolyWarRelicsManager {
+namespace layer::HolyWarRelicsManager {
 
 inline constexpr std::string_view changed = "HolyWarRelicsBattleUI_InitBossStatus";
 
@@ -39,4 +39,4 @@ inline const Screen<> HolyWarRelicsBattleUI{
 inline const Screen<> HolyWarRelicsBattlePanel{
     .path = "ui/WorldServer/HolyWarRelicsBattlePanel", .chain = UISceneChainDef::BattleInfoChain};
 
-}  // namespace HolyWarRelicsManager
+}  // namespace layer::HolyWarRelicsManager

@@ -11,6 +11,8 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 
+namespace layer {
+
 using namespace HolyWarRelicsManager;
 using ScriptCallHost::phrase;
 
@@ -136,3 +138,5 @@ class LimitsPanel final : public PanelScript {
 SCREEN(HolyWarRelicsPanel, FloorsPanel)
 SCREEN(HolyWarRelicsBattleUI, BattlePanel)
 SCREEN(HolyWarRelicsBattlePanel, LimitsPanel)
+
+}  // namespace layer

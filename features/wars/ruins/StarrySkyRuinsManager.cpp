@@ -15,6 +15,8 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace StarrySkyRuinsManager {
@@ -178,3 +180,5 @@ const Handlers handlers{GS2U_GetHolyRuinsUIRet,   GS2U_HolyRuinsAttentionRet, GS
 }  // namespace StarrySkyRuinsManager
 
 MODULE("manager/StarrySkyRuinsManager", StarrySkyRuinsManager, StarrySkyRuinsIsOpen, OpenMainPanel)
+
+}  // namespace layer

@@ -12,7 +12,7 @@
 #include "shared/screens/gates.h"
 
 // The ruins under the stars: maps across servers whose bosses and treasures change with the weekday.
-namespace StarrySkyRuinsManager {
+namespace layer::StarrySkyRuinsManager {
 
 inline constexpr Gate gate{.functionId = 361, .switchId = 460};
 inline bool StarrySkyRuinsIsOpen() { return gate.isOpen(); }
@@ -54,4 +54,4 @@ inline const Screen<Shown> StarrySkyRuinsPanel{
 inline const Screen<> StarrySkyRuinsBattleUI{
     .path = "ui/StarrySkyRuinsScript/StarrySkyRuinsBattleUI", .chain = 97};
 
-}  // namespace StarrySkyRuinsManager
+}  // namespace layer::StarrySkyRuinsManager

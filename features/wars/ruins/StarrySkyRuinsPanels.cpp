@@ -10,6 +10,8 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 
+namespace layer {
+
 using namespace StarrySkyRuinsManager;
 using ScriptCallHost::phrase;
 
@@ -109,3 +111,5 @@ class BattlePanel final : public PanelScript {
 
 SCREEN(StarrySkyRuinsPanel, MapsPanel)
 SCREEN(StarrySkyRuinsBattleUI, BattlePanel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 
+namespace layer {
+
 using namespace StormDCManager;
 using ScriptCallHost::phrase;
 
@@ -169,3 +171,5 @@ SCREEN(StormDragonCityPanel, CityPanel)
 SCREEN(StormDCBeginPanel, BeginPanel)
 SCREEN(StormDCWorldMapPanel, MapPanel)
 SCREEN(StormDragonCityTransferPanel, TransferPanel)
+
+}  // namespace layer

@@ -21,6 +21,8 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/FindWayManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace StormDCManager {
@@ -226,3 +228,5 @@ MODULE(
     "manager/StormDCManager", StormDCManager, isOpen, GetBorderTypeByScript, JudgeInOtherBorder,
     MoveToBorderTransStormDC, ReqGoBorder, ReqMainPanelInfo, ReqStatueInfo, OpenStormDragonCityTransferPanel,
     OpenStormDCBeginPanel, OpenStormDCWorldMapPanel)
+
+}  // namespace layer

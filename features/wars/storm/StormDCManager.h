@@ -8,7 +8,7 @@
 
 // Storm dragon city, which the servers of a group share. From there the player gets to their borders: all of
 // them are one map, an instance for each server.
-namespace StormDCManager {
+namespace layer::StormDCManager {
 
 inline constexpr int64_t StormDCMapId = 2000004, BorderMapId = 2109001;
 
@@ -88,4 +88,4 @@ void OpenStormDragonCityPraisePanel(int64_t statue = middleStatue, Callback<> ba
 void OpenStormDCBeginPanel();  // its introduction, until the player has seen it
 void setBeginPanelSeen();
 
-}  // namespace StormDCManager
+}  // namespace layer::StormDCManager

@@ -7,6 +7,8 @@
 #include "shared/cells/Safe.h"
 #include "shared/screens/Backdrop.h"
 
+namespace layer {
+
 using namespace StormDCManager;
 using ScriptCallHost::phrase;
 
@@ -124,3 +126,5 @@ class HistoryPanel final : public PanelScript {
 
 SCREEN(StormDragonCityPraisePanel, PraisePanel)
 SCREEN(StormDragonCityHistoryPanel, HistoryPanel)
+
+}  // namespace layer

@@ -10,7 +10,7 @@
 #include "shared/player/ServerValue.h"
 
 // The statues of the storm city, and what the players think of them.
-namespace StormDCManager {
+namespace layer::StormDCManager {
 namespace {
 
 constexpr ServerValue praises{Variant_Type_DynamicPlayer, 15};
@@ -128,4 +128,4 @@ const Handlers handlers{
     GS2U_dragon_city_text_info};
 
 }  // namespace
-}  // namespace StormDCManager
+}  // namespace layer::StormDCManager

@@ -16,6 +16,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 
+namespace layer {
 namespace {
 
 using Ids = List<int64_t>;
@@ -415,3 +416,5 @@ static Value GetSpecialSaleItem(int64_t itemId) {
 MODULE(
     "manager/ItemBagBaseClass", ItemBagBaseClass, reg, unreg, GetItemCount, GetFirstUseItemId64,
     GetSpecialSaleItem, GetItemSortWeight)
+
+}  // namespace layer

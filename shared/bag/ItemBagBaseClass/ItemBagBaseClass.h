@@ -10,6 +10,8 @@
 #include "host/Callback.h"
 #include "schema/ItemBagBaseClass.h"
 
+namespace layer {
+
 using msg::BagItemRecord;
 
 // The bags that the rules name; the server numbers more.
@@ -147,3 +149,4 @@ int64_t GetUseCount(int64_t itemId);
 std::optional<int64_t> usesLeftToday(int64_t itemId);
 
 }  // namespace ItemBagBaseClass
+}  // namespace layer

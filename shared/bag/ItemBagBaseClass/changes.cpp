@@ -16,6 +16,8 @@
 #include "shared/items/PushItemManager/PushItemManager.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using iochandler::onmsg;
 
 namespace ItemBagBaseClass {
@@ -172,3 +174,4 @@ void moveToBag(int64_t id, int64_t targetBag) {
 }
 
 }  // namespace ItemBagBaseClass
+}  // namespace layer

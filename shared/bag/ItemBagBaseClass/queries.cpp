@@ -14,7 +14,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
 
-namespace ItemBagBaseClass {
+namespace layer::ItemBagBaseClass {
 namespace {
 
 constexpr int64_t hostTimeCards = 39;  // the detailed type
@@ -169,4 +169,4 @@ int64_t experienceAdded() {
   return best;
 }
 
-}  // namespace ItemBagBaseClass
+}  // namespace layer::ItemBagBaseClass

@@ -31,6 +31,8 @@
 #include "shared/start/TimeManager.h"
 #include "shared/synthesis/BatchSynthesisItemManager.h"
 
+namespace layer {
+
 using CommonNotice::SimpleConfirm;
 using ScriptCallHost::phrase;
 
@@ -320,3 +322,4 @@ std::optional<int64_t> usesLeftToday(int64_t itemId) {
 }
 
 }  // namespace ItemBagBaseClass
+}  // namespace layer

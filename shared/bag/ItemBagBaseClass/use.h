@@ -4,7 +4,7 @@
 #include "screens/Screen.h"
 
 // What the use of items leads to, for those who take part in it.
-namespace ItemBagBaseClass {
+namespace layer::ItemBagBaseClass {
 
 extern const Handlers useHandlers;
 
@@ -58,4 +58,4 @@ inline const Screen<Chest> UseSelectChestPanel{
     .chain = UISceneChainDef::UseSelectChestChain,
     .later = true};
 
-}  // namespace ItemBagBaseClass
+}  // namespace layer::ItemBagBaseClass

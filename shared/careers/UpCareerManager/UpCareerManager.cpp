@@ -25,6 +25,8 @@
 #include "shared/player/Talents.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
+
 using PlayerInfo::me;
 using ScriptCallHost::phrase;
 
@@ -285,3 +287,5 @@ MODULE(
     "manager/UpCareerManager", UpCareerManager, byName::GetUpCareerSkillStatus, InitMessage, UnInitMessage,
     UpCareerLv, redShouldShow, GetIsArrivedUpCareerBtnShow, CanOpenUpCareerDirectLv, GetCareerName,
     CheckUpCareerItemChange, OpenUpCareerMainEnterPanel)
+
+}  // namespace layer

@@ -15,7 +15,7 @@
 
 // The stages of a career, 0 to 10. Ahead of the next stage stand tasks of their own; once they are done, its
 // tasks and its trial can be done, and then the player asks for the promotion.
-namespace UpCareerManager {
+namespace layer::UpCareerManager {
 
 inline constexpr int64_t MaxUpCareerLv = 10;
 // The stages that have a trial, by what it raises.
@@ -100,4 +100,4 @@ inline const Screen<Callback<>> UpCareerPanel{
 inline const Screen<ModelShown> UpCareerArrivedPanel{
     .path = ModelShown::screen, .name = "UpCareerArrivedPanel", .chain = 300, .layer = 2};
 
-}  // namespace UpCareerManager
+}  // namespace layer::UpCareerManager

@@ -15,6 +15,8 @@
 #include "shared/player/Me.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
+
 using PlayerInfo::me;
 using ScriptCallHost::phrase;
 
@@ -352,3 +354,4 @@ bool trialWaits() {
 }
 
 }  // namespace UpCareerManager
+}  // namespace layer

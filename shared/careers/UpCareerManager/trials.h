@@ -4,7 +4,7 @@
 #include "core/message.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 
-namespace UpCareerManager {
+namespace layer::UpCareerManager {
 
 using Tasks = msg::GS2U_UpCareerTaskInfoSync;
 const std::optional<Tasks>& tasksOfStage();  // the next one's, once the server has told them
@@ -12,4 +12,4 @@ const std::optional<Tasks>& tasksOfStage();  // the next one's, once the server 
 bool trialWaits();  // for the player to do something
 extern const Handlers gemHandlers;
 
-}  // namespace UpCareerManager
+}  // namespace layer::UpCareerManager

@@ -2,6 +2,8 @@
 #include "core/Listed.h"
 #include "shared/cells/GetIconSprite/Marks.h"
 
+namespace layer {
+
 // How the cells of a kind of pieces look, told by the feature that they belong to:
 //
 //   const CellFamily cells{{.itemType = ItemType::dragonFire, .marks = drawMarks}};
@@ -40,3 +42,5 @@ class CellFamily : public Listed<CellFamily> {
 
   const Told told;
 };
+
+}  // namespace layer

@@ -8,6 +8,7 @@
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/GetIconSprite/Names.h"
 
+namespace layer {
 namespace GetIconSprite {
 
 ItemCellData cell(const msg::BagItemRecord& stack) {
@@ -52,3 +53,5 @@ MODULE(
     "manager/GetIconSprite", GetIconSprite, byName::GetItemName, byName::CheckOutMountAndHero, GetBwStr,
     GetOccupationText, GetInfluenceText, GetCampStr, GetCampStrFull, GetArtiTypeString, GetPercentF1,
     GetPercentF2, GetPlayerHead)
+
+}  // namespace layer

@@ -6,6 +6,7 @@
 #include "host/Node.h"
 #include "shared/cells/ItemCellData.h"
 
+namespace layer {
 namespace msg {
 struct BagItemRecord;
 struct EquipPiece;
@@ -39,3 +40,4 @@ std::string GetItemTypeName(int64_t itemId);
 std::string GetPropNameStr(int64_t attributeId, int64_t whose = 0);
 
 }  // namespace GetIconSprite
+}  // namespace layer

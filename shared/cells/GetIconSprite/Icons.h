@@ -4,7 +4,7 @@
 #include "host/Node.h"
 
 // Paths of textures, for Node::setTexture; "" where no table tells one.
-namespace GetIconSprite {
+namespace layer::GetIconSprite {
 
 std::string GetByIconPath(std::string_view icon);  // as tables of items name them
 std::string Get(int64_t itemId);                   // a currency's type too
@@ -14,4 +14,4 @@ std::string GetCareerHeadTexture(int64_t career);              // the one that a
 std::string GetPlayerHead(int64_t fateLevel, int64_t career);  // as fate has changed it
 std::string talismanIcon(int64_t itemId);                      // its element
 
-}  // namespace GetIconSprite
+}  // namespace layer::GetIconSprite

@@ -7,7 +7,7 @@
 #include "shared/cells/GetIconSprite/Marks.h"
 #include "shared/tips/Tips.h"
 
-namespace GetIconSprite {
+namespace layer::GetIconSprite {
 namespace {
 
 int64_t itemOf(int64_t id) { return id < 99 ? id + 1000 : id; }  // a currency's type, too
@@ -83,4 +83,4 @@ std::optional<ItemClassQuick> CreateItemClassQuick(const ItemCellData& item, Nod
   return cell;
 }
 
-}  // namespace GetIconSprite
+}  // namespace layer::GetIconSprite

@@ -4,7 +4,7 @@
 
 // The older item cells: a screen makes one, keeps it and draws it again and again. They go back to the host's pool with
 // the page on which they stand.
-namespace GetIconSprite {
+namespace layer::GetIconSprite {
 
 class ItemClass {
  public:
@@ -46,4 +46,4 @@ ItemClass CreateItemClass(const ItemCellData& item, Node parent, Size size = {})
 inline ItemClass GetItemClass(const CellParts& parts) { return ItemClass(parts); }
 std::optional<ItemClassQuick> CreateItemClassQuick(const ItemCellData& item, Node parent, Size size = {});
 
-}  // namespace GetIconSprite
+}  // namespace layer::GetIconSprite

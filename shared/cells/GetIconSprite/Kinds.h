@@ -7,7 +7,7 @@
 #include "shared/player/Me.h"
 
 // What kind of thing an item is.
-namespace GetIconSprite {
+namespace layer::GetIconSprite {
 
 inline bool isOfType(int64_t itemId, int64_t type) { return ScriptCallHost::GetItemType(itemId) == type; }
 inline bool IsEquip(int64_t itemId) { return isOfType(itemId, ItemType::equipment); }
@@ -73,4 +73,4 @@ inline bool isForOwnCareer(int64_t itemId) {
          ScriptCallHost::GetItemDetailedType3(itemId) == PlayerInfo::me().career;
 }
 
-}  // namespace GetIconSprite
+}  // namespace layer::GetIconSprite

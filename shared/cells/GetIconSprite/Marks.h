@@ -3,7 +3,7 @@
 
 // What stands on a cell besides its icon, its quality and its count. Cells are made for a size of 80: the
 // marks of smaller ones shrink with them.
-namespace GetIconSprite {
+namespace layer::GetIconSprite {
 
 // A group of marks, which a cell gets when it first needs it.
 struct Overlay {
@@ -33,4 +33,4 @@ void CheckFragmentTag(Node cell, int64_t itemId);
 Node SetFragment(Node frame);                    // marked as a fragment in any case
 void CheckRarityTag(Node cell, int64_t itemId);  // A to SSS, and the element of holy weapons
 
-}  // namespace GetIconSprite
+}  // namespace layer::GetIconSprite

@@ -5,7 +5,7 @@
 #include "shared/cells/ItemCellData.h"
 
 // What items are called where more than their names counts.
-namespace GetIconSprite {
+namespace layer::GetIconSprite {
 
 // Wings and talismans are of the quality that their stars give them. Ahead of the name may stand the stars,
 // and their class as well.
@@ -36,4 +36,4 @@ double GetPercentF2(double number);
 std::string nameOf(const ItemCellData& item);
 std::string partOf(int64_t itemId);
 
-}  // namespace GetIconSprite
+}  // namespace layer::GetIconSprite

@@ -2,10 +2,10 @@
 #include "schema/GetItemShowManager.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 
-namespace GetIconSprite {
+namespace layer::GetIconSprite {
 
 // What another player wears, with what was done to its place.
 Cell CreateOtherPlayerEquipIcon(
     Node parent, const msg::EquipPiece& equip, int64_t suitLevel, int64_t addLevel, const Look& look = {});
 
-}  // namespace GetIconSprite
+}  // namespace layer::GetIconSprite

@@ -2,7 +2,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/ItemCellData.h"
 
-namespace GetIconSprite {
+namespace layer::GetIconSprite {
 
 // What an item is drawn onto. A screen may have some of it only; the marks that stand on the cell itself need that.
 struct CellParts {
@@ -28,4 +28,4 @@ struct SimpleLook {
 Cell GetSimpleIcon(
     Node parent, int64_t itemId, const SimpleLook& look = {});  // without marks; one that is there changes
 
-}  // namespace GetIconSprite
+}  // namespace layer::GetIconSprite

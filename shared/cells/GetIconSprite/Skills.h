@@ -5,7 +5,7 @@
 #include "host/Callback.h"
 #include "host/Node.h"
 
-namespace GetIconSprite {
+namespace layer::GetIconSprite {
 
 enum SkillKind : int64_t { skill = 1, correction, buff };
 
@@ -27,4 +27,4 @@ struct SkillLook {
 };
 SkillLook lookOf(int64_t kind, int64_t id);
 
-}  // namespace GetIconSprite
+}  // namespace layer::GetIconSprite

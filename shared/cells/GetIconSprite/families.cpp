@@ -13,6 +13,8 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
+namespace layer {
+
 using namespace ScriptCallHost;
 
 namespace GetIconSprite {
@@ -284,3 +286,5 @@ const CellFamily* CellFamily::of(int64_t itemId) {
       return family;
   return nullptr;
 }
+
+}  // namespace layer

@@ -8,7 +8,7 @@
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/player/Currencies.h"
 
-namespace GetIconSprite {
+namespace layer::GetIconSprite {
 namespace {
 
 std::string under(std::string_view folder, std::string_view icon) {
@@ -41,4 +41,4 @@ std::string talismanIcon(int64_t itemId) {
   return row ? str("OboneTextures/Talisman_sicon", row->Type) : "";
 }
 
-}  // namespace GetIconSprite
+}  // namespace layer::GetIconSprite

@@ -11,6 +11,8 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 
+namespace layer {
+
 using namespace ScriptCallHost;
 
 namespace GetIconSprite {
@@ -118,3 +120,4 @@ std::string partOf(int64_t itemId) {
 }
 
 }  // namespace GetIconSprite
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "shared/cells/GetIconSprite/Marks.h"
 #include "shared/cells/Prefabs/loadOnce.h"
 
+namespace layer {
+
 using namespace ScriptCallHost;
 
 namespace GetIconSprite {
@@ -145,3 +147,4 @@ Cell GetSimpleIcon(Node parent, int64_t itemId, const SimpleLook& look) {
 }
 
 }  // namespace GetIconSprite
+}  // namespace layer

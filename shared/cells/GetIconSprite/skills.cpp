@@ -4,7 +4,7 @@
 #include "shared/cells/GetIconSprite/Skills.h"
 #include "shared/cells/Prefabs/loadOnce.h"
 
-namespace GetIconSprite {
+namespace layer::GetIconSprite {
 
 SkillLook lookOf(int64_t kind, int64_t id) {
   SkillLook look;
@@ -37,4 +37,4 @@ Node GetSkillIcon(Node parent, const SkillCell& told) {
   return cell;
 }
 
-}  // namespace GetIconSprite
+}  // namespace layer::GetIconSprite

@@ -10,6 +10,8 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/GrownKind.h"
 
+namespace layer {
+
 using ScriptCallHost::Pictures;
 
 namespace GetIconSprite {
@@ -203,3 +205,4 @@ void CheckRarityTag(Node cell, int64_t itemId) {
 }
 
 }  // namespace GetIconSprite
+}  // namespace layer

@@ -8,7 +8,7 @@
 #include "schema/Prefabs.h"
 #include "shared/cells/CfgComFunc.h"
 
-namespace Prefabs {
+namespace layer::Prefabs {
 namespace {
 // How an attribute's value shows.
 enum Way { plain, percent, shareOfItself };
@@ -61,4 +61,4 @@ int64_t getMountSyntCount(int64_t mountId) {
   return needs.empty() ? 0 : needs[0][1];
 }
 
-}  // namespace Prefabs
+}  // namespace layer::Prefabs

@@ -3,7 +3,7 @@
 #include <string>
 
 // Attributes, skills and heroes in words and icons.
-namespace Prefabs {
+namespace layer::Prefabs {
 
 // An attribute's value as players read it: some attributes are shares.
 std::string getAttrStr(int64_t attributeId, int64_t value);
@@ -18,4 +18,4 @@ std::string getHeroTypeString(int64_t type);
 int64_t getHeroSyntCount(int64_t heroId);  // of its pieces, to make it
 int64_t getMountSyntCount(int64_t mountId);
 
-}  // namespace Prefabs
+}  // namespace layer::Prefabs

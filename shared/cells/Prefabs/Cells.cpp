@@ -14,6 +14,7 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
 
+namespace layer {
 namespace Prefabs {
 namespace {
 
@@ -141,3 +142,5 @@ static void setVIP(Node parent, std::string_view image, int64_t level, const Val
 MODULE(
     "manager/Prefabs", Prefabs, byName::addFetterMount, addChatEmotion, addResultName, setHeroUnCharacter,
     byName::setSex, byName::setVIP)
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 
 #include "host/Node.h"
 
+namespace layer {
+
 struct WayBack;
 
 // Cells of heroes, mounts and others, filled and put under the parent. One that is there already changes.
@@ -24,3 +26,4 @@ void setSex(Node image, int64_t sex);                            // 0 a man, 1 a
 void setVIP(Node image, int64_t level, double scale = 1);  // nothing below the level from which it shows
 
 }  // namespace Prefabs
+}  // namespace layer

@@ -8,7 +8,7 @@
 #include "shared/cells/CW.h"
 #include "shared/notices/Chat.h"
 
-namespace Prefabs {
+namespace layer::Prefabs {
 namespace {
 
 // The colours of the qualities: on a bright ground, on a dark one, and where they have to shine.
@@ -75,4 +75,4 @@ std::string addSpecialColorByChannel(std::string_view text, int64_t channel, boo
   return CW::W(dynamicPanel ? "#F28BEB" : "#741A81", text);
 }
 
-}  // namespace Prefabs
+}  // namespace layer::Prefabs

@@ -6,7 +6,7 @@
 #include "host/Node.h"
 
 // Colours that mean the same on every screen.
-namespace Prefabs {
+namespace layer::Prefabs {
 
 // Text colours with their outlines, 1 to 9.
 enum Style { selectedTab = 1, tab = 2, equipmentTab = 5, selectedEquipmentTab = 7, inactiveTitle = 9 };
@@ -24,4 +24,4 @@ std::string addColorByFateLevel(std::string_view text);       // of players' nam
 // Only what is said in the guild has a colour of its own, and another one on the moving panel.
 std::string addSpecialColorByChannel(std::string_view text, int64_t channel, bool dynamicPanel = false);
 
-}  // namespace Prefabs
+}  // namespace layer::Prefabs

@@ -4,7 +4,7 @@
 #include "shared/cells/CW.h"
 #include "shared/player/Currencies.h"
 
-namespace Prefabs {
+namespace layer::Prefabs {
 
 std::string getCostStr(int64_t needs, int64_t owns, bool withOwn, bool exchanged) {
   const bool isGreen = (needs <= owns) != (withOwn && exchanged);
@@ -17,4 +17,4 @@ void formatCostCoinStr(Node text, int64_t currency, int64_t needs, bool withOwn)
   formatCostStr(text, needs, PlayerInfo::getCoinCountByType(currency), withOwn);
 }
 
-}  // namespace Prefabs
+}  // namespace layer::Prefabs

@@ -32,6 +32,7 @@
 #include "shared/player/Talents.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
 namespace FBManager {
 namespace {
 
@@ -265,3 +266,5 @@ MODULE(
     U2GS_GetTopRankInfo, U2GS_GetDungeonInfo, U2GS_GetDungeonRankInfo, U2GS_ResetGroupFightCount,
     U2GS_BuyDungeonCount, U2GS_BuyMainMopUpValue, U2GS_BuyFightValue, U2GS_FlipCard, GetLatestFBId,
     m_limitStar, LiftStarLimit, AddDelaySendMessage)
+
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "host/Callback.h"
 
 // Where the player is, and the ways from one map to another.
-namespace FBManager {
+namespace layer::FBManager {
 
 // Events
 inline constexpr std::string_view starsEnded = "BattleStarNoticeAnim_BattleIsEnd";
@@ -66,4 +66,4 @@ void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count);
 void U2GS_BuyMainMopUpValue(int64_t count);
 void U2GS_BuyFightValue(int64_t count);
 
-}  // namespace FBManager
+}  // namespace layer::FBManager

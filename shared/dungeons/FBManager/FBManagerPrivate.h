@@ -4,7 +4,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 
 // What the parts of the map session share.
-namespace FBManager {
+namespace layer::FBManager {
 
 inline constexpr int64_t resourceField = 2450003;
 
@@ -26,4 +26,4 @@ void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition& told);
 void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply);
 void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& reply);
 
-}  // namespace FBManager
+}  // namespace layer::FBManager

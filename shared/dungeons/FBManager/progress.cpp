@@ -15,7 +15,7 @@
 #include "shared/notices/say.h"
 
 // How far the fight on the map is.
-namespace FBManager {
+namespace layer::FBManager {
 namespace {
 
 constexpr std::string_view startTag = "ShowStartCountDown", quizTag = "ShowXoCountDown";
@@ -135,4 +135,4 @@ void GS2U_GetStageAwardRet(const msg::GS2U_GetStageAwardRet& reply) {
   setStage(reply.m_stage);
 }
 
-}  // namespace FBManager
+}  // namespace layer::FBManager

@@ -8,7 +8,7 @@
 #include "shared/notices/say.h"
 
 // Boxes of the story, and runs that are bought.
-namespace FBManager {
+namespace layer::FBManager {
 namespace {
 
 struct State {
@@ -56,4 +56,4 @@ void U2GS_BuyDungeonCount(int64_t dungeonId, int64_t count) {
 void U2GS_BuyMainMopUpValue(int64_t count) { send(msg::U2GS_BuyMainMopUpValue{.m_count = count}); }
 void U2GS_BuyFightValue(int64_t count) { send(msg::U2GS_BuyFightValue{.m_count = count}); }
 
-}  // namespace FBManager
+}  // namespace layer::FBManager

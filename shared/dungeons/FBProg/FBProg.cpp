@@ -25,6 +25,8 @@
 #include "shared/ways/JumpTarget.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
+
 using FBManager::marks, GuideManager::ShowLocked;
 
 namespace FBProg {
@@ -211,3 +213,5 @@ MODULE(
     OnInspireBack, OnInspireBuyBack, OneKeyInspireBack, RecvUseExpWater, KillMonsterBack,
     KillMonsterExpAddBack, OnTotalExpChange, OpenInspirePanel, OpenInspirePanel_LocalMode,
     OpenAssistInspirePanel, getVIPFBExpAddText)
+
+}  // namespace layer

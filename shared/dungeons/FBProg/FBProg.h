@@ -9,7 +9,7 @@
 #include "screens/Screen.h"
 
 // The ways into the dungeons; back follows when the player closes their screens.
-namespace FBProg {
+namespace layer::FBProg {
 
 // Events
 inline constexpr std::string_view expOfKills = "ExpOfKillMonster";
@@ -98,4 +98,4 @@ inline const Screen<Callback<>> TeamChallPanel{
     .path = "ui/FBPanel/Team/TeamChallPanel", .chain = UISceneChainDef::FBTeamSceneChain};
 inline const Screen<> ExperiencePanel{.path = "ui/MainMenuPanel/ExperiencePanel", .chain = 101};
 
-}  // namespace FBProg
+}  // namespace layer::FBProg

@@ -19,7 +19,7 @@
 #include "shared/player/VipManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-namespace FBProg {
+namespace layer::FBProg {
 
 using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 using iochandler::onmsg;
@@ -89,4 +89,4 @@ void MainLineStartPanelAddVIP() { MainLineInfoAndStarPanel.Open(); }
 
 const MapRule story{{.ais = {MapAi::mainLine}, .entered = [](int64_t) { MainLineStartPanelAddVIP(); }}};
 
-}  // namespace FBProg
+}  // namespace layer::FBProg

@@ -7,7 +7,7 @@
 #include "screens/Screen.h"
 
 // What the host tells of the fight, and what VIP levels add to its experience.
-namespace FBProg {
+namespace layer::FBProg {
 
 void OnInspireBack();
 void OnInspireBuyBack(int64_t playerId, int64_t errorCode);
@@ -36,4 +36,4 @@ inline const Screen<> MainLineInfoAndStarPanel{
     .later = true};
 void MainLineStartPanelAddVIP();
 
-}  // namespace FBProg
+}  // namespace layer::FBProg

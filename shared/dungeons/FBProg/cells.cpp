@@ -15,6 +15,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace FBProg {
@@ -100,3 +102,4 @@ void PiFengPanel(Callback<> back, int64_t career) {
 }
 
 }  // namespace FBProg
+}  // namespace layer

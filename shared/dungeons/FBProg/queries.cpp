@@ -7,7 +7,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 
 // How far the player has come in the dungeons.
-namespace FBProg {
+namespace layer::FBProg {
 
 bool hasReached(int64_t dungeonId) {
   auto row = DungeonBaseNewData.Get(dungeonId);
@@ -33,4 +33,4 @@ int64_t lastWithAllStars() {
   return last;
 }
 
-}  // namespace FBProg
+}  // namespace layer::FBProg

@@ -9,6 +9,8 @@
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
+
 using namespace GroupCopyManager;
 
 namespace {
@@ -84,3 +86,5 @@ struct SpritePanel final : TreasurePanel {
 
 SCREEN(GroupCopyManager::DwarfDungeonPanel, DwarfPanel)
 SCREEN(GroupCopyManager::SpriteDungeonPanel, SpritePanel)
+
+}  // namespace layer

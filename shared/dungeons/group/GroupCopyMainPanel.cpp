@@ -6,6 +6,8 @@
 #include "shared/screens/CurrencyBarGroup.h"
 #include "shared/screens/TogToggleGroup.h"
 
+namespace layer {
+
 using namespace GroupCopyManager;
 
 namespace {
@@ -42,3 +44,5 @@ class HubPanel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(GroupCopyManager::GroupCopyMainPanel, HubPanel)
+
+}  // namespace layer

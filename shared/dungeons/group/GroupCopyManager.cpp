@@ -19,6 +19,7 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
 namespace GroupCopyManager {
 namespace {
 
@@ -151,3 +152,5 @@ const JumpTarget jumps[]{
 MODULE(
     "ui/DailyPanel/GroupCopyManager", GroupCopyManager, Reg, UnReg, CheckSpriteOrDwarfOpen,
     RequestOpenGroupCopyMainPanel)
+
+}  // namespace layer

@@ -11,7 +11,7 @@
 #include "shared/screens/gates.h"
 
 // The treasure dungeons for groups: that of the dwarves, and that of the elves, which takes its place.
-namespace GroupCopyManager {
+namespace layer::GroupCopyManager {
 
 inline constexpr Gate dwarfGate{.functionId = 180, .switchId = 58},
     spriteGate{.functionId = 181, .switchId = 59};
@@ -43,4 +43,4 @@ inline const Screen<> SpriteDungeonPanel{
     .chain = UISceneChainDef::FBSceneChain + sprite,
     .layer = 1};
 
-}  // namespace GroupCopyManager
+}  // namespace layer::GroupCopyManager

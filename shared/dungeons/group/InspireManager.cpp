@@ -26,6 +26,7 @@
 #include "shared/player/DayMarks.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace InspireManager {
 namespace {
 
@@ -191,3 +192,5 @@ void endAutoInspire() { visit->run.reset(); }
 }  // namespace InspireManager
 
 MODULE("ui/DailyPanel/InspireManager", InspireManager, CheckToAutoInspire)
+
+}  // namespace layer

@@ -7,7 +7,7 @@
 
 // What makes the player stronger in this map, for a price. A map that sells it has two columns, 1 at the left
 // and 2 at the right, and each can be bought so many times.
-namespace InspireManager {
+namespace layer::InspireManager {
 
 struct Column {
   Cost price = {};  // for a run that isn't merged
@@ -44,4 +44,4 @@ inline const Screen<> InspirePanel_LocalMode{
 inline const Screen<> AssistInspirePanel{
     .path = "ui/DailyPanel/AssistInspirePanel", .chain = 2000, .layer = 1, .later = true};
 
-}  // namespace InspireManager
+}  // namespace layer::InspireManager

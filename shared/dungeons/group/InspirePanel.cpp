@@ -8,6 +8,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using namespace InspireManager;
 using ScriptCallHost::phrase;
 
@@ -58,3 +60,5 @@ class Panel final : public InspireScreen {
 }  // namespace
 
 SCREEN(InspireManager::InspirePanel, Panel)
+
+}  // namespace layer

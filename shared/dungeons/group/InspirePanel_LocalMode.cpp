@@ -6,6 +6,8 @@
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -34,3 +36,5 @@ class LocalPanel final : public InspireScreen {
 }  // namespace
 
 SCREEN(InspireManager::InspirePanel_LocalMode, LocalPanel)
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/cells/CW.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 using InspireManager::column, ScriptCallHost::phrase;
 
 std::string inspiresLeft(int64_t left, int64_t most) {
@@ -56,3 +58,5 @@ Controls InspireScreen::controls() {
   add(2, "Right", "DemonSquare_Desc58");
   return all;
 }
+
+}  // namespace layer

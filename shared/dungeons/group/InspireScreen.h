@@ -2,6 +2,8 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/group/InspireManager.h"
 
+namespace layer {
+
 // The two columns, and a button below each. They differ in what was bought, and in how one more is.
 class InspireScreen : public PanelScript {
  protected:
@@ -20,3 +22,5 @@ class InspireScreen : public PanelScript {
 };
 
 std::string inspiresLeft(int64_t left, int64_t most);
+
+}  // namespace layer

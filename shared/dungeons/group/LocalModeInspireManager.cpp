@@ -6,6 +6,7 @@
 #include "host/Setup.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 
+namespace layer {
 namespace LocalModeInspireManager {
 namespace {
 
@@ -49,3 +50,5 @@ int64_t GetAddDamage() {
 MODULE(
     "manager/LocalModeInspireManager", LocalModeInspireManager, InitDefaultData, AddPlayerDeadNum,
     SetAlreadyShowGuwuBtn, GetPlayerDeadReNum, GetAddDamage)
+
+}  // namespace layer

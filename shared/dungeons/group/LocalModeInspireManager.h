@@ -3,7 +3,7 @@
 #include <string_view>
 
 // What makes the player stronger in a guided fight, which the server doesn't know of: it is free.
-namespace LocalModeInspireManager {
+namespace layer::LocalModeInspireManager {
 
 inline constexpr std::string_view revivalsChanged = "OnYanmoReviveChange_Guide";
 
@@ -18,4 +18,4 @@ int64_t GetPlayerDeadReNum();
 void SetAlreadyShowGuwuBtn();  // the guide has shown the player where it is
 int64_t GetAddDamage();        // in percent
 
-}  // namespace LocalModeInspireManager
+}  // namespace layer::LocalModeInspireManager

@@ -20,6 +20,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
 
+namespace layer {
+
 using namespace AcquireManager;
 using ScriptCallHost::phrase;
 
@@ -223,3 +225,5 @@ class BranchPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(AcquireBranchPanel, BranchPanel)
+
+}  // namespace layer

@@ -13,6 +13,8 @@
 #include "shared/screens/TogToggleGroup.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
+
 using namespace AcquireManager;
 using ScriptCallHost::phrase;
 
@@ -110,3 +112,5 @@ class HubPanel final : public PanelScript, public Visited {
 }  // namespace
 
 SCREEN(AcquireMainPanel, HubPanel)
+
+}  // namespace layer

@@ -12,6 +12,8 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/start/HostInfoToScript.h"
 
+namespace layer {
+
 using namespace AcquireManager;
 using ScriptCallHost::phrase;
 
@@ -131,3 +133,5 @@ class TreasuryInfo final : public BattleInfo {
 
 SCREEN(AcquireBattleInfoPanel, DungeonInfo)
 SCREEN(StorehouseBattleInfoPanel, TreasuryInfo)
+
+}  // namespace layer

@@ -7,6 +7,7 @@
 #include "shared/dungeons/story/DungeonList.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
 namespace FaBaoManager {
 namespace {
 
@@ -44,3 +45,5 @@ void todayCanChangeMaxId(const List<int64_t>& ids) {
 }  // namespace FaBaoManager
 
 MODULE("manager/FaBaoManager", FaBaoManager, openPanel)
+
+}  // namespace layer

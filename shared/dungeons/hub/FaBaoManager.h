@@ -5,9 +5,9 @@
 #include "host/Callback.h"
 
 // The treasure dungeons.
-namespace FaBaoManager {
+namespace layer::FaBaoManager {
 
 void openPanel(Callback<> back = {}, int64_t dungeonId = 0);  // without a way back the last one stays
 void todayCanChangeMaxId(const List<int64_t>& ids);           // these may be challenged
 
-}  // namespace FaBaoManager
+}  // namespace layer::FaBaoManager

@@ -7,6 +7,7 @@
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
 namespace {
 
 using Rows = List<List<int64_t>>;
@@ -77,3 +78,5 @@ void showReward(Node place, const DungeonReward& reward, const WayBack& way) {
   if (!item.m_character) return Tips::reg(frame, item, way);
   frame.onPress([=] { Tips::showEquipPreview(item.m_itemId, *item.m_character, *item.m_star); });
 }
+
+}  // namespace layer

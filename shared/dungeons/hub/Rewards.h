@@ -3,6 +3,8 @@
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 
+namespace layer {
+
 // What a dungeon gives to a player of this career, as its screens show it.
 struct DungeonReward {
   ItemCellData item;
@@ -15,3 +17,5 @@ List<ItemCellData> rewardItems(const DungeonBaseNewRow& dungeon);  // all of the
 
 // In a cell from the host's pool; a tap tells what it is.
 void showReward(Node place, const DungeonReward& reward, const WayBack& way = {});
+
+}  // namespace layer

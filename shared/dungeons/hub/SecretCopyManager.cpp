@@ -8,6 +8,7 @@
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
 namespace SecretCopyManager {
 
 constexpr int64_t tab = AcquireManager::secret;
@@ -52,3 +53,5 @@ void UnReg() { handlers.unreg(); }
 }  // namespace SecretCopyManager
 
 MODULE("ui/SecretCopy/SecretCopyManager", SecretCopyManager, Reg, UnReg)
+
+}  // namespace layer

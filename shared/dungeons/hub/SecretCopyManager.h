@@ -4,10 +4,10 @@
 #include "shared/buying/RunCounts.h"
 
 // The secret dungeons: a tab of the hub.
-namespace SecretCopyManager {
+namespace layer::SecretCopyManager {
 
 bool IsSecretCopyCompleted(int64_t dungeonId);
 const List<msg::ExtendDungeon>& secretCopyTable();  // those that are open, with their stars
 RunCounts counts();  // of all of them together, with every purchase and sweep already in them
 
-}  // namespace SecretCopyManager
+}  // namespace layer::SecretCopyManager

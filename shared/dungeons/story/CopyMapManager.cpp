@@ -35,6 +35,7 @@
 #include "shared/screens/SharedScreens.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
 namespace CopyMapManager {
 namespace {
 
@@ -325,3 +326,5 @@ MODULE(
     U2GS_EnterCopyMap, U2GS_EnterExceCopyMap, U2GS_MopUpCopyMap, U2GS_ResetMainFightCount,
     U2GS_GetChapterConqInfo, U2GS_GetChapterRankInfo, U2GS_GetExcellenceDungeonInfo, U2GS_RefreshRecoverValue,
     U2GS_TeamCopyMapStartAgain, U2GS_GetSecretDungeonInfo, RequestEliteByAiFriday)
+
+}  // namespace layer

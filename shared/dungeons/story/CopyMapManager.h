@@ -10,6 +10,8 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 struct DungeonChapterRow;
 
 // The dungeons of the main story, and the elite ones: how far the player has come in them.
@@ -81,3 +83,4 @@ inline const Screen<Dating> DatingResult{
 void DatingFBSuccess(const Dating& dating);
 
 }  // namespace CopyMapManager
+}  // namespace layer

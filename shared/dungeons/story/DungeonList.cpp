@@ -6,6 +6,7 @@
 #include "shared/dungeons/story/Dungeons.h"
 #include "shared/notices/CommonNotice.h"
 
+namespace layer {
 namespace {
 
 class Panel : public PanelScript {
@@ -51,3 +52,5 @@ using Treasures = Panel;
 SCREEN(ArtifactFB, Artifacts)
 SCREEN(HavoFB, Havoc)
 SCREEN(FaBaoFB, Treasures)
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "config/UISceneChainDef.h"
 #include "screens/Screen.h"
 
+namespace layer {
+
 // Most dungeons have the code of their map (MapAi) as their type. These have types of their own.
 enum DungeonType : int64_t {
   teamDungeons = 4,
@@ -27,3 +29,5 @@ constexpr Screen<DungeonList> dungeonList(std::string_view path) {
 inline const Screen<DungeonList> ArtifactFB = dungeonList("ui/FBPanel/ArtifactFB");
 inline const Screen<DungeonList> HavoFB = dungeonList("ui/FBPanel/HavoFB");
 inline const Screen<DungeonList> FaBaoFB = dungeonList("ui/FBPanel/FaBaoFB/FaBaoFB");
+
+}  // namespace layer

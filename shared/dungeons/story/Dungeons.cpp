@@ -21,6 +21,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using CommonNotice::UpFloatText, ScriptCallHost::phrase;
 
 List<Found<DungeonBaseNewRow>> dungeonsOf(int64_t type, int64_t chapter) {
@@ -149,3 +151,5 @@ void DungeonPage::reset() {
         PriceLadder::pay(price, reset, around);
       });
 }
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "schema/FBManager.h"
 #include "screens/Page.h"
 
+namespace layer {
+
 // Of a kind, or of one of its chapters, in their order.
 List<Found<DungeonBaseNewRow>> dungeonsOf(int64_t type, int64_t chapter = 0);
 
@@ -35,3 +37,5 @@ class DungeonPage final : public Page {
 
   int64_t id_ = 0;
 };
+
+}  // namespace layer

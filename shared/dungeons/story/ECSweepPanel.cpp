@@ -7,6 +7,7 @@
 #include "shared/screens/MiniNumberPad.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace {
 
 // How many runs of a dungeon to sweep, and what each of them gave.
@@ -76,3 +77,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(CommonNotice::ECSweepPanel, Panel)
+
+}  // namespace layer

@@ -13,6 +13,7 @@
 #include "shared/guides/OpenUI.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace EliteCopyManager {
 namespace {
 
@@ -70,3 +71,5 @@ void SetCurrIndexByDungeonID(int64_t dungeonId) { CopyMapManager::EliteID() = du
 }  // namespace EliteCopyManager
 
 MODULE("ui/EliteCopyPanel/EliteCopyManager", EliteCopyManager)
+
+}  // namespace layer

@@ -6,7 +6,7 @@
 #include "screens/Screen.h"
 
 // The elite dungeons: a tab of the hub. How far the player has come in them stands in CopyMapManager.
-namespace EliteCopyManager {
+namespace layer::EliteCopyManager {
 
 inline const Screen<> EliteCopyPanel{
     .path = "ui/EliteCopyPanel/EliteCopyPanel", .chain = UISceneChainDef::AcquireMainChain + 1};
@@ -17,4 +17,4 @@ std::string GetUnlockTips(int64_t dungeonId);
 
 void SetCurrIndexByDungeonID(int64_t dungeonId);  // its screen opens on that one
 
-}  // namespace EliteCopyManager
+}  // namespace layer::EliteCopyManager

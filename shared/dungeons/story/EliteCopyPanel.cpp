@@ -6,6 +6,7 @@
 #include "shared/dungeons/story/EliteCopyManager.h"
 #include "shared/start/TimeManager.h"
 
+namespace layer {
 namespace {
 
 // The elite dungeons in their order, one of them chosen.
@@ -60,3 +61,5 @@ class ElitePanel final : public PanelScript {
 }  // namespace
 
 SCREEN(EliteCopyManager::EliteCopyPanel, ElitePanel)
+
+}  // namespace layer

@@ -3,6 +3,7 @@
 #include "shared/guides/OpenUI.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
 namespace {
 
 // A dungeon was lost: what would make the player stronger, and the way out.
@@ -34,3 +35,5 @@ class FailPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CommonUI::FBFailBG, FailPanel)
+
+}  // namespace layer

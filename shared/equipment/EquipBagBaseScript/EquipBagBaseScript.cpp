@@ -20,6 +20,7 @@
 #include "shared/player/Me.h"
 #include "shared/screens/Sections.h"
 
+namespace layer {
 namespace EquipBagBaseScript {
 namespace {
 
@@ -343,3 +344,5 @@ void FetterUpdate(const msg::GS2U_FetterEquipRemove& links) {
 MODULE(
     "manager/EquipBagBaseScript", EquipBagBaseScript, GetFirstCanSt, GetFirstCanStar, GetEquipSuitCount,
     CheckTargetBetter, GetEquipDataByCfgid)
+
+}  // namespace layer

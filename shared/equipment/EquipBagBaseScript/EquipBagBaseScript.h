@@ -10,6 +10,8 @@
 #include "schema/ItemBagBaseClass.h"
 #include "schema/RedPoint.h"
 
+namespace layer {
+
 using msg::EquipmentRecord;
 
 // The older line of equipment: pieces that the player and the battle heroes wear, or that lie in soul links.
@@ -81,3 +83,4 @@ void GS2U_FetterEquipAdd(const msg::GS2U_FetterEquipAdd& reply);
 void FetterUpdate(const msg::GS2U_FetterEquipRemove& links);
 
 }  // namespace EquipBagBaseScript
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/screens/PieceTips.h"
 
+namespace layer {
+
 using namespace GetIconSprite;
 using ScriptCallHost::phrase;
 
@@ -69,3 +71,4 @@ const Tips::OfKind olderEquipment{
     }};
 
 }  // namespace
+}  // namespace layer

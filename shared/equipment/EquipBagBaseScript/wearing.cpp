@@ -7,7 +7,7 @@
 // What the player wants to wear. A piece gives way to another one only by being taken off, so that can take two
 // requests, and what is missing goes out once it can: on another map too, after a refusal of whatever it was, or over a
 // new connection.
-namespace EquipBagBaseScript {
+namespace layer::EquipBagBaseScript {
 namespace {
 
 struct Wish {
@@ -56,7 +56,7 @@ void takeOff(int64_t id) {
   send(msg::U2GS_ChangePlayerEquip{positionOf(*piece), 0});
 }
 void wearOn(bool isRefused) {
-  const auto asked = ::asked<msg::U2GS_ChangePlayerEquip>();
+  const auto asked = layer::asked<msg::U2GS_ChangePlayerEquip>();
   if (const auto wish = asked ? lookUp(*wishes, asked->m_equipIndex) : nullptr) {
     const int64_t worn = wornAt(asked->m_equipIndex);
     wish->tries = 0;
@@ -66,4 +66,4 @@ void wearOn(bool isRefused) {
   goOn();
 }
 
-}  // namespace EquipBagBaseScript
+}  // namespace layer::EquipBagBaseScript

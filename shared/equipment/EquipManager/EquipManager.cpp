@@ -31,6 +31,8 @@
 #include "shared/tips/Tips.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using EquipWork::Work;
 using ScriptCallHost::phrase;
 
@@ -360,3 +362,5 @@ const JumpTarget jump{{377, 378}, [](const Jumped&) { OpenWorn(); }};  // the pl
 }  // namespace EquipManager
 
 MODULE("ui/EquipPanel/EquipManager", EquipManager, RefreshPush, OpenDz, OpenAlchemyPanel)
+
+}  // namespace layer

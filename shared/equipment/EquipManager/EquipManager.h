@@ -14,6 +14,8 @@
 #include "shared/screens/PieceTips.h"
 #include "shared/screens/TipsButton.h"
 
+namespace layer {
+
 // What opens the kinds of work on equipment.
 namespace EquipFunction {
 enum : int64_t {
@@ -128,3 +130,4 @@ void OpenDz(int64_t page, int64_t uid = 0, Callback<> back = {});
 void OpenAlchemyPanel(Callback<> back = {});
 
 }  // namespace EquipManager
+}  // namespace layer

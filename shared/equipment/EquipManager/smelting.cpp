@@ -16,7 +16,7 @@
 #include "shared/ways/JumpTarget.h"
 
 // Pieces that nobody needs are smelted, but for those that recipes take.
-namespace EquipManager {
+namespace layer::EquipManager {
 namespace {
 
 constexpr std::string_view smeltTag = "EquipSmelting";
@@ -187,4 +187,4 @@ const StrengthHint hint{
 const JumpTarget jump{{EquipFunction::smelting}, [](const Jumped& to) { OpenAlchemyPanel(to.back); }};
 
 }  // namespace
-}  // namespace EquipManager
+}  // namespace layer::EquipManager

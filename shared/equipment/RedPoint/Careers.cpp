@@ -9,7 +9,7 @@
 #include "shared/player/Me.h"
 
 // Careers, and the fashions that belong to them.
-namespace RedPoint {
+namespace layer::RedPoint {
 
 ActivationWay activationWay(const List<int64_t>& way) {
   ActivationWay told{.vip = way[0], .level = way[1]};
@@ -43,4 +43,4 @@ bool ChangeCareerRedpointShowOrNot() {
   return MainMenuTipManager::skillTag() || FashionActive() || FashionAddQuality() || CareerActive();
 }
 
-}  // namespace RedPoint
+}  // namespace layer::RedPoint

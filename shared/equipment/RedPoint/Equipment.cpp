@@ -21,7 +21,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
 // The older equipment, worn at eight places.
-namespace RedPoint {
+namespace layer::RedPoint {
 namespace {
 
 using GuideManager::IsLock;
@@ -183,4 +183,4 @@ std::set<int64_t> linkable() {
   return wanted;
 }
 
-}  // namespace RedPoint
+}  // namespace layer::RedPoint

@@ -15,6 +15,8 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
+namespace layer {
+
 using GuideManager::IsLock;
 
 namespace RedPoint {
@@ -100,3 +102,5 @@ MODULE(
     BetterEquip, NewSoulLink, PlayerCampRedPoint, OpenCampUp, LineHeightRedPointShowOrNot, HomeRedPoint,
     MoneyTreeRedPoint, WingCanFly, WingSummonFree, WingProgressRewardType, WingProgressReward,
     IsFirstEnterMainMenuPanel, SetFirstEnterMainMenuPanelFlag)
+
+}  // namespace layer

@@ -7,7 +7,7 @@
 #include "shared/growth/Growth/Cost.h"
 
 // Red dots that no feature answers on its own: whether something can be done now.
-namespace RedPoint {
+namespace layer::RedPoint {
 
 // What the server said waits for the player, until they have looked.
 enum Waiting : int64_t { courtship = 1, proceeds, duel, worldServer = 6 };  // proceeds of the market
@@ -87,4 +87,4 @@ bool LineHeightRedPointShowOrNot();
 bool IsFirstEnterMainMenuPanel();
 void SetFirstEnterMainMenuPanelFlag(bool isFirst);
 
-}  // namespace RedPoint
+}  // namespace layer::RedPoint

@@ -5,7 +5,7 @@
 #include "shared/talismans/TreasureManager.h"
 
 // Talismans, by their item.
-namespace RedPoint {
+namespace layer::RedPoint {
 namespace {
 
 using TreasureManager::Step;
@@ -44,4 +44,4 @@ bool TreasurePoint() {
 void TreasureLvUpEnter(int64_t id) { seen->levels.insert(id); }
 void TreasureAmbitEnter(int64_t id) { seen->realms.insert(id); }
 
-}  // namespace RedPoint
+}  // namespace layer::RedPoint

@@ -6,7 +6,7 @@
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
 
-namespace RedPoint {
+namespace layer::RedPoint {
 namespace {
 
 struct Seen {  // those whose level or realm the player has looked at
@@ -58,4 +58,4 @@ void WingAmbitLvUpEnter(int64_t id) {  // one that can't rise yet is to tell onc
   if (canRaise(GrowthStep::awaken, id)) seen->realms.insert(id);
 }
 
-}  // namespace RedPoint
+}  // namespace layer::RedPoint

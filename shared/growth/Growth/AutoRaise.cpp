@@ -5,6 +5,8 @@
 #include "core/message.h"
 #include "core/timer.h"
 
+namespace layer {
+
 AutoRaise::Taken::Taken(const Raise& step) {
   for (const Cost& cost : step.costs)
     if (cost.count > 0) costs.push_back({cost, cost.held()});
@@ -53,3 +55,5 @@ void AutoRaise::go() {
   if (taken.isFull() || !isAsked) return end();
   if (const auto last = running.lock()) *last = Taken(taken);
 }
+
+}  // namespace layer

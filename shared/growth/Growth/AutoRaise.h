@@ -6,6 +6,8 @@
 #include "shared/growth/Growth/Raise.h"
 #include "shared/notices/say.h"
 
+namespace layer {
+
 // Raises something again and again, one step after each answer, until the next one can't be taken.
 //
 //   AutoRaise up{0.3, [] {
@@ -46,3 +48,5 @@ class AutoRaise {
   };
   AccountState<std::shared_ptr<Taken>> running_;  // what waits for its turn ends with it
 };
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "core/List.h"
 #include "core/guarded.h"
 
+namespace layer {
+
 // Conditions of a group, a kind and a value: those of one group must all hold, and one group is enough. A
 // damaged one doesn't hold.
 template <class Holds>
@@ -15,3 +17,5 @@ bool anyGroupHolds(const List<List<int64_t>>& conditions, Holds holds) {
   }
   return std::ranges::any_of(groups, [](const auto& group) { return group.second; });
 }
+
+}  // namespace layer

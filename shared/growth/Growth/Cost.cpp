@@ -10,6 +10,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
 
+namespace layer {
 namespace {
 
 Cost costOf(const List<int64_t>& entry, int64_t bag) { return {entry[entry.size() - 2], entry.back(), bag}; }
@@ -95,3 +96,5 @@ void payOrElse(const List<Cost>& costs, Callback<int64_t> paid, Callback<int64_t
   };
   PlayerInfo::checkCurrencyEnough(CurrencyItem::boundDiamonds, ofBound, answered, true, ofDiamonds);
 }
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/player/Currencies.h"
 
+namespace layer {
+
 // What something costs and what it gives, as the columns of tables tell it: the last two numbers of an entry
 // are an item and its count, whatever kind stands ahead of them. An id below 100 is a currency.
 
@@ -51,3 +53,5 @@ inline void pay(
     const Cost& cost, std::string_view textKey, Callback<int64_t> paid, const WayBack& around = {}) {
   pay(List<Cost>{cost}, textKey, std::move(paid), around);
 }
+
+}  // namespace layer

@@ -3,6 +3,8 @@
 #include "config/columns.h"
 #include "host/Items.h"
 
+namespace layer {
+
 void EquipLine::know(msg::LinePiece& piece) const {
   piece.m_part = ScriptCallHost::GetItemDetailedType(piece.m_cfg_id);
   piece.m_order = ScriptCallHost::GetItemOrder(piece.m_cfg_id);
@@ -45,3 +47,5 @@ List<msg::EquipProp> EquipLine::props(const List<int64_t>& ids, int64_t order) c
            .m_p_index = row->StarScore});
   return props;
 }
+
+}  // namespace layer

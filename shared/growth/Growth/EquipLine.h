@@ -3,6 +3,8 @@
 #include "schema/GetItemShowManager.h"
 #include "shared/attributes/PropertyList.h"
 
+namespace layer {
+
 // A line of equipment whose attributes stand by their ids in a table of its own, for each order of the piece.
 //
 //   const EquipLine line{OrnamentEquipData, OrnamentAttriData};
@@ -31,3 +33,5 @@ class EquipLine {
   Delegate<const EquipLineBaseRow*(int64_t)> bases_;
   Delegate<const EquipAttriRow*(std::string_view)> attributes_;
 };
+
+}  // namespace layer

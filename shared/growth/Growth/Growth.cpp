@@ -14,6 +14,8 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
+
 using enum GrowthStep;
 
 Growth::Growth(GrowthKind kind)
@@ -322,3 +324,5 @@ void Growth::battleChanged(int64_t id) {
   for (GrowthRecord& record : *state().all) record.m_isBattle = record.m_cfgId == id;
   changed();
 }
+
+}  // namespace layer

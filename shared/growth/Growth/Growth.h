@@ -18,6 +18,8 @@
 #include "shared/screens/TabHost.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 // The engine of everything that grows like mounts, pets and wings. A feature is a GrowthKind: its tables, its
 // requests and what else differs. Red dots, attributes and lists are worked out when asked.
 
@@ -277,3 +279,5 @@ template <Growth& growth, class... News>
 Handlers tells() {
   return Handlers(+[](const News& news) { growth.know(news); }...);
 }
+
+}  // namespace layer

@@ -2,8 +2,12 @@
 
 #include "schema/Seals.h"
 
+namespace layer {
+
 int64_t roomIn(int64_t bag) {
   constexpr int64_t usual = 200;
   const auto row = BagLimitData.Get(bag);
   return row ? row->NumBase : usual;
 }
+
+}  // namespace layer

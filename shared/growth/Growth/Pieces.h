@@ -6,6 +6,8 @@
 #include "core/lookUp.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 
+namespace layer {
+
 // The arrow on a piece's cell: up where it beats a rival, down where it falls short.
 inline int64_t arrowBeside(int64_t rival, int64_t score) {
   return score > rival ? 1 : score < rival ? -1 : 0;
@@ -146,3 +148,5 @@ class Pieces {
   mutable std::unordered_map<int64_t, Told> told_;
   mutable std::unordered_map<int64_t, Place> places_;
 };
+
+}  // namespace layer

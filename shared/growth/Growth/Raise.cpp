@@ -2,6 +2,8 @@
 
 #include "core/helper.h"
 
+namespace layer {
+
 Meal Raise::meal(const Cost& bought) const {
   Meal meal;
   int64_t missing = math::difference(fullExp, exp);
@@ -40,3 +42,5 @@ bool isPaid(const Raise& raise) {
 
 bool Raise::can() const { return isPaid(*this) && (exp >= fullExp || meal().exp >= fullExp - exp); }
 bool Raise::canStart() const { return isPaid(*this) && (exp >= fullExp || !meal().items.empty()); }
+
+}  // namespace layer

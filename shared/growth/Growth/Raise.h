@@ -3,6 +3,8 @@
 
 #include "shared/growth/Growth/Cost.h"
 
+namespace layer {
+
 // An item that gives experience.
 struct Food {
   int64_t item = 0, exp = 0;
@@ -29,3 +31,5 @@ struct Raise {
   // still be on its way.
   Meal meal(const Cost& bought = {}) const;
 };
+
+}  // namespace layer

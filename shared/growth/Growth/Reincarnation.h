@@ -6,6 +6,8 @@
 #include "shared/gains/CommonArrivedManager.h"
 #include "shared/growth/Growth/Raise.h"
 
+namespace layer {
+
 // What has grown as far as it can may be born anew, which lifts its limits. The screen hears nothing of the
 // answer: it ends when there is no next step any more.
 struct Reincarnation {
@@ -18,3 +20,5 @@ struct Reincarnation {
 };
 inline const Screen<Reincarnation> PWMSamsaraPanel{
     .path = "ui/PetPanel/PWMSamsaraPanel", .chain = 120, .layer = 2};
+
+}  // namespace layer

@@ -19,6 +19,8 @@
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using msg::Seal;
 using ScriptCallHost::phrase;
 
@@ -314,3 +316,5 @@ void Seals::openGrowth(int64_t page, Callback<> back) const {
   openMain(std::move(back));
   growthOf(*this).Open({this, worn()[0].m_uid, page});
 }
+
+}  // namespace layer

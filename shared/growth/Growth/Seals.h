@@ -9,6 +9,8 @@
 #include "shared/screens/BreakDown.h"
 #include "shared/screens/PieceTips.h"
 
+namespace layer {
+
 // Seals of one line, souls or runes: they are worn in places, one of them for cores, and never two of a kind.
 // Those that are worn grow by level, star and stage. What is loose can be resolved, by itself too when the
 // bag is full.
@@ -111,3 +113,5 @@ template <class Ask>
 void asksSeal(const msg::SealAsk& ask) {
   send(Ask{ask});
 }
+
+}  // namespace layer

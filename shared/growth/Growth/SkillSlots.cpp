@@ -12,6 +12,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace {
 
 enum Way : int64_t { atLevel = 1, atVip };  // how places open, and from when they show
@@ -125,3 +126,5 @@ bool SkillSlots::opensAtVip(int64_t position) const {
 bool SkillSlots::takes(int64_t type) const {
   return std::ranges::none_of(all(), [=](const SkillSlot& slot) { return slot.type == type; });
 }
+
+}  // namespace layer

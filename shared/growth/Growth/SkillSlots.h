@@ -2,6 +2,8 @@
 #include "core/ModuleState.h"
 #include "schema/Spirit.h"
 
+namespace layer {
+
 // Places into which the player puts skills that others offer: a mount, a horcrux, a constellation.
 struct SkillSlot {
   int64_t m_pos = 0;
@@ -59,3 +61,5 @@ class SkillSlots {
   Table<SkillPlaceRow, int64_t>& places_;
   mutable AccountState<List<SkillSlot>> slots_;
 };
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "shared/player/Me.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 List<Food> foodOf(Table<GrowthExpItemRow, int64_t>& items) {
   List<Food> food;
   for (const auto& row : items.rows()) food.push_back({row.ID, row.Exp});
@@ -113,3 +115,5 @@ int64_t Spirit::battleValue() const {
         if (attribute == fixed) pills += double(ofEach) * double(eaten(type));
   return math::sum(BattleValueManager::GetBattleValue(attributes()), math::floor(pills));
 }
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/attributes/PropertyList.h"
 #include "shared/growth/Growth/Raise.h"
 
+namespace layer {
+
 // All items of such a table as food.
 List<Food> foodOf(Table<GrowthExpItemRow, int64_t>& items);
 
@@ -56,3 +58,5 @@ class Spirit {
   const SpiritKind kind_;
   AccountState<SpiritNews> state_;
 };
+
+}  // namespace layer

@@ -9,6 +9,8 @@
 #include "shared/guides/GuideManager.h"
 #include "shared/player/Me.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 SpiritGear& gearOf(WhatGrows kind) { return growthOf(kind).gear; }
@@ -143,3 +145,5 @@ bool SpiritGear::redPoint() const {
     if (next(place).can()) return true;
   return betterWaits();
 }
+
+}  // namespace layer

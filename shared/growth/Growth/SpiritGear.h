@@ -5,6 +5,8 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/PieceTips.h"
 
+namespace layer {
+
 struct GearKind {
   int64_t store, worn;  // its bags
   int64_t functionId;   // what opens it
@@ -59,3 +61,5 @@ class SpiritGear {
   mutable AccountState<State> state_;
 };
 SpiritGear& gearOf(WhatGrows kind);  // of pets, wings or mounts
+
+}  // namespace layer

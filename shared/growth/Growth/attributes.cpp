@@ -6,6 +6,8 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 using enum GrowthStep;
 using ScriptCallHost::phrase;
 
@@ -144,3 +146,5 @@ PropertyList Growth::bondAttributes(int64_t bondId, double value) const {
   for (auto [id, all] : sum) share.set(id, double(math::floor(math::share(all, value))));
   return share;
 }
+
+}  // namespace layer

@@ -7,6 +7,8 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/Growth/Growth.h"
 
+namespace layer {
+
 // What shared screens ask of whatever grows like mounts, pets and wings.
 
 namespace {
@@ -187,3 +189,5 @@ PushedKind::Told pushedOf(const Growth& growth) {
         return cost[0] == item.m_cfg_id && ItemBagBaseClass::GetItemCount(item.m_cfg_id) >= cost[1];
       }};
 }
+
+}  // namespace layer

@@ -4,6 +4,8 @@
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 using enum GrowthStep;
 
 // The skills that they give, and those that the spirit takes.
@@ -164,3 +166,5 @@ bool Growth::forgeRed() const {
 }
 
 bool Growth::spiritRed() const { return spirit.redPoint() || gear.redPoint() || skillRed() || forgeRed(); }
+
+}  // namespace layer

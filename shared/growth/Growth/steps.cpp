@@ -17,6 +17,8 @@
 #include "shared/screens/Sections.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 using enum GrowthStep;
 
 // The steps that records rise by: what each takes, asks the server for and brings.
@@ -352,3 +354,5 @@ void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
   }
   if (isWell && (step == wear || step == wearBest)) FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
 }
+
+}  // namespace layer

@@ -21,6 +21,7 @@
 #include "shared/synthesis/BatchSynthesisItemManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
+namespace layer {
 namespace PushItemManager {
 namespace {
 
@@ -154,3 +155,5 @@ bool PushedKind::isOpen() const {
   return (!told.functionId || !GuideManager::IsLock(told.functionId)) &&
          (!told.switchId || BenefitManager::ActivityIsOpen(told.switchId));
 }
+
+}  // namespace layer

@@ -18,6 +18,8 @@
 #include "shared/notices/say.h"
 #include "shared/player/VariantDataSetInfo.h"
 
+namespace layer {
+
 using iochandler::onmsg;
 
 namespace PushItemManager {
@@ -275,3 +277,5 @@ MODULE(
     "manager/PushItemManager", PushItemManager, CheckItemInBag, CheckMapAI, Open, HidePush, ClearAll,
     AddGuardPush, byName::ChangePushUIState, CheckTitlePush, ShowFirstPush, HidePushWithConfigID,
     ShowPushWithConfigID, ClearHidePushData)
+
+}  // namespace layer

@@ -7,7 +7,7 @@
 #include "screens/Screen.h"
 
 // Offers the player to use what they have just got: one thing at a time, on a small screen of its own.
-namespace PushItemManager {
+namespace layer::PushItemManager {
 
 // Events
 inline constexpr std::string_view showFirst = "ShowFirstPush";
@@ -89,4 +89,4 @@ void HidePushWithConfigID(int64_t itemId);
 void ShowPushWithConfigID(int64_t itemId, int64_t quality = 0);
 void ClearHidePushData();
 
-}  // namespace PushItemManager
+}  // namespace layer::PushItemManager

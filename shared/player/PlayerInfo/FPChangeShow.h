@@ -1,7 +1,7 @@
 #pragma once
 #include "screens/Screen.h"
 
-namespace PlayerInfo {
+namespace layer::PlayerInfo {
 
 // How much the battle value rose.
 struct BattleValues {
@@ -10,4 +10,4 @@ struct BattleValues {
 inline const Screen<BattleValues> FPChangeShow{
     .path = "ui/MainMenuPanel/FPChangeShow", .chain = 2001, .layer = 2};
 
-}  // namespace PlayerInfo
+}  // namespace layer::PlayerInfo

@@ -26,6 +26,7 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
 namespace PlayerInfo {
 namespace {
 
@@ -311,3 +312,5 @@ MODULE(
     playerFightingScoreChange, init_currency, update_currency, reg, unreg, HostCallCheckCurrencyEnough,
     CheckCurrencyEnough, RefreshPlayerHP, PlayerGetInvincibleBuff, SetRedValue, pushTiliTime, setCacheLevel,
     setCacheExp, setVisibleEquipTable, updateFp, getBattleProp, GetTotal, GetBaseBattleValue)
+
+}  // namespace layer

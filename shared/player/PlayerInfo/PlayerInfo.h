@@ -11,6 +11,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
+namespace layer {
 namespace msg {
 struct BattleProp;
 struct BattleValueTuple;
@@ -145,3 +146,4 @@ void SetBValueLock(bool lock);  // holds the notice of a changed battle value ba
 [[nodiscard]] Subscription setUpdateBattlePropCallback(Callback<> changed);
 
 }  // namespace PlayerInfo
+}  // namespace layer

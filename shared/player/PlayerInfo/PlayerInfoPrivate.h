@@ -4,7 +4,7 @@
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
 // Shared by the sources of the player's record alone; everyone else reads me().
-namespace PlayerInfo {
+namespace layer::PlayerInfo {
 
 Player& mine();
 void markBattleProps();  // keeps what hit points, attack and defence are now
@@ -32,4 +32,4 @@ class Follower {
   std::weak_ptr<const Callback<>> changed_;
 };
 
-}  // namespace PlayerInfo
+}  // namespace layer::PlayerInfo

@@ -9,7 +9,7 @@
 #include "shared/player/PlayerInfo/FPChangeShow.h"
 #include "shared/player/PlayerInfo/PlayerInfoPrivate.h"
 
-namespace PlayerInfo {
+namespace layer::PlayerInfo {
 namespace {
 
 struct BattleValueChange {
@@ -152,4 +152,4 @@ void SetBValueLock(bool lock) {
 
 Subscription setUpdateBattlePropCallback(Callback<> changed) { return battleProp->take(std::move(changed)); }
 
-}  // namespace PlayerInfo
+}  // namespace layer::PlayerInfo

@@ -17,7 +17,7 @@
 #include "shared/player/Talents.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
 
-namespace PlayerInfo {
+namespace layer::PlayerInfo {
 namespace {
 
 void coinsChanged(int64_t gain) {
@@ -166,4 +166,4 @@ void HostCallCheckCurrencyEnough(int64_t type, const Value& cost, bool showNotic
   checkCurrencyEnough(type, price, report, showNotice);
 }
 
-}  // namespace PlayerInfo
+}  // namespace layer::PlayerInfo

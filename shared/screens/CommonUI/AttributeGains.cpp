@@ -7,6 +7,8 @@
 #include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace CommonUI {
@@ -85,3 +87,5 @@ static std::string AttributeComm(const Value& now, const Value& before) {
 }  // namespace CommonUI
 
 MODULE("manager/CommonUI", CommonUI, byName::AttributeID, byName::AttributeList, byName::AttributeComm)
+
+}  // namespace layer

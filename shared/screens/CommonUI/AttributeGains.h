@@ -6,7 +6,7 @@
 #include "host/Node.h"
 
 // What a step of growth adds, in words. Tables list attributes as rows of a number and a value.
-namespace CommonUI {
+namespace layer::CommonUI {
 
 using AttributeRows = List<List<int64_t>>;
 
@@ -23,4 +23,4 @@ struct GainTexts {
 void AttributeText(
     const AttributeRows& now, const AttributeRows& before, const GainTexts& texts);  // the first
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

@@ -13,6 +13,7 @@
 #include "shared/screens/Effect.h"
 #include "shared/tips/Tips.h"
 
+namespace layer {
 namespace CommonUI {
 namespace {
 
@@ -132,3 +133,5 @@ static Value::Values Chall_InitWithVFXAndSound(
 }  // namespace CommonUI
 
 MODULE("manager/CommonUI", CommonUI, byName::Chall_InitWithBigTipBytype, byName::Chall_InitWithVFXAndSound)
+
+}  // namespace layer

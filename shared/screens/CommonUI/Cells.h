@@ -8,7 +8,7 @@
 #include "shared/cells/ItemCellData.h"
 
 // Cells for items, currencies and monsters, rows of stars, bars with stages.
-namespace CommonUI {
+namespace layer::CommonUI {
 
 // A cell whose tap tells what the item is, and leads to more of it. For one without that there is
 // GetIconSprite::CreateItem, and for a whole list showItemCells.
@@ -45,4 +45,4 @@ List<OrderReward> GetItemsByOrderReward(
     const List<List<int64_t>>& tiers, const List<List<int64_t>>& rewards, RewardRows rows,
     std::optional<int64_t> mapAi = {}, std::optional<int64_t> serverType = {});
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

@@ -5,6 +5,7 @@
 #include "shared/screens/CommonUI/ItemPreview.h"
 #include "shared/screens/CommonUI/Screens.h"
 
+namespace layer {
 namespace CommonUI {
 static void openRedPackPanel() {  // the answer opens it
   send(msg::U2GS_getPacketCount{});
@@ -15,3 +16,5 @@ MODULE(
     "manager/CommonUI", CommonUI, BackMainCity, CloseExpCountDown, ShowTudiLoading, CloseTudiLoading,
     CloseOtherUI, OpenAutoRecToggle, OpenStageAwardPanel, OpenUI, BuyEnergy, BuyStamina, BuyBoxKey,
     openRedPackPanel, GetBattleValueByType, GetTypeByItemId)
+
+}  // namespace layer

@@ -5,7 +5,7 @@
 #include "shared/player/Currencies.h"
 #include "shared/tips/Tips.h"
 
-namespace CommonUI {
+namespace layer::CommonUI {
 namespace {
 
 struct Bar {
@@ -101,4 +101,4 @@ void RefreshWhenCoinChange() {
   for (const Bar& bar : state->bars) guarded([&] { bar.refresh(); });
 }
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

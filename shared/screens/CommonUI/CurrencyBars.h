@@ -8,7 +8,7 @@
 //   {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })}
 //
 // Its add buttons lead to where more can be got, and the way back from there.
-namespace CommonUI {
+namespace layer::CommonUI {
 
 // Diamonds, bound diamonds and coins, and one more.
 Trait SetTopCoinBar(Function<WayBack()> way, std::optional<int64_t> extraType = {});
@@ -18,4 +18,4 @@ Trait SetTopMoneyBar(Function<WayBack()> way, List<int64_t> types);
 
 void RefreshWhenCoinChange();  // all that show
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

@@ -5,7 +5,7 @@
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
-namespace CommonUI {
+namespace layer::CommonUI {
 
 void showPlayer(int64_t id) { callFeature("SocialManager.RequestPlayerViewData", {id}); }
 
@@ -25,4 +25,4 @@ Node SetHeadIconWithLevel(Node parent, ScriptCallHost::LevelHead head) {
   return ScriptCallHost::SetHeadIconWithLevel(parent, head);
 }
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

@@ -4,7 +4,7 @@
 #include "host/Callback.h"
 #include "host/Heads.h"
 
-namespace CommonUI {
+namespace layer::CommonUI {
 
 struct PlayerHead {
   int64_t headId = 0, frameId = 0, career = 0;
@@ -15,4 +15,4 @@ void showPlayer(int64_t id);
 Node LoadPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped = {});
 Node SetHeadIconWithLevel(Node parent, ScriptCallHost::LevelHead head);  // without a head id the player's own
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

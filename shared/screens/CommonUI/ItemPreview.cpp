@@ -6,7 +6,7 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Growth.h"
 
-namespace CommonUI {
+namespace layer::CommonUI {
 namespace {
 
 constexpr const ModelShower* showers[] = {&ShowMountModel,  &ShowWingsModel,     &ShowPetModel,
@@ -104,4 +104,4 @@ msg::EquipPiece newPiece(const ItemCellData& piece) {
   return best;
 }
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

@@ -2,6 +2,7 @@
 #include "shared/cells/ItemCellData.h"
 #include "shared/models/Models.h"
 
+namespace layer {
 namespace msg {
 struct EquipPiece;
 }  // namespace msg
@@ -30,3 +31,4 @@ int64_t GetBattleValueByType(int64_t itemId, bool highest);
 msg::EquipPiece newPiece(const ItemCellData& piece);
 
 }  // namespace CommonUI
+}  // namespace layer

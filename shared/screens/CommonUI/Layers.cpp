@@ -3,7 +3,7 @@
 #include "host/LayerUtils.h"
 #include "host/Screens.h"
 
-namespace CommonUI {
+namespace layer::CommonUI {
 
 Trait SeparateLayer(int64_t chain, std::optional<int64_t> renderLayer) {
   struct Away {
@@ -34,4 +34,4 @@ Trait SeparateLayer(int64_t chain, std::optional<int64_t> renderLayer) {
   return {.draw = leave, .hide = comeBack};
 }
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

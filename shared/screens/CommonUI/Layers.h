@@ -1,7 +1,7 @@
 #pragma once
 #include "screens/Page.h"
 
-namespace CommonUI {
+namespace layer::CommonUI {
 
 // While its screen shows, a node of it stands on a layer of its own: a picture behind the screen's models, for
 // example. Two can be away at a time. A render layer says which camera draws it meanwhile.
@@ -9,4 +9,4 @@ namespace CommonUI {
 //   {"Background", sprite("bg06/bg06"), CommonUI::SeparateLayer(120)}
 Trait SeparateLayer(int64_t chain, std::optional<int64_t> renderLayer = {});
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

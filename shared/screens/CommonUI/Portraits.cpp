@@ -9,6 +9,7 @@
 #include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/screens/CommonUI/Cells.h"
 
+namespace layer {
 namespace CommonUI {
 namespace {
 
@@ -108,3 +109,5 @@ static Node LoadHead(
 }  // namespace CommonUI
 
 MODULE("manager/CommonUI", CommonUI, byName::Monster_Init, byName::ItemIcon, byName::LoadHead)
+
+}  // namespace layer

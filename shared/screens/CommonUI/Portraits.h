@@ -5,7 +5,7 @@
 #include "host/Node.h"
 
 // Pictures of monsters, items and heroes in cells of their own. One that is there changes.
-namespace CommonUI {
+namespace layer::CommonUI {
 
 enum class Portrait { monster = 1, item };                                   // how it looks
 Node Monster_Init(Node parent, int64_t id, bool isMonster, Portrait looks);  // -1 shows an empty cell
@@ -21,4 +21,4 @@ struct HeadCell {
 };
 Node LoadHead(Node parent, const HeadCell& head);
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

@@ -22,7 +22,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
-namespace CommonUI {
+namespace layer::CommonUI {
 
 bool isScreenSeen(std::string_view name) { return bool(ScriptCallHost::OnlyFindActiveUIScene(name)); }
 
@@ -146,4 +146,4 @@ void addFoldButton(Node buttonParent, Node information) {
   });
 }
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

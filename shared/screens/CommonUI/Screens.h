@@ -11,7 +11,7 @@
 #include "shared/notices/NpcDialoguePanel.h"
 
 // Screens that many features open, and what screens do to each other. A card is called like a function.
-namespace CommonUI {
+namespace layer::CommonUI {
 
 bool isScreenSeen(std::string_view name);
 
@@ -161,4 +161,4 @@ inline void RefreshBattleLeftInfoValue(
   battleLeft.tell(&BattleLeftView::refreshValue, tag, std::move(value), shows);
 }
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

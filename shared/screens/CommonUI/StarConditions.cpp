@@ -13,6 +13,8 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/screens/CommonUI/Stars.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace CommonUI {
@@ -82,3 +84,5 @@ static Node Havo_AddItems(
 }  // namespace CommonUI
 
 MODULE("manager/CommonUI", CommonUI, byName::Havo_AddItems)
+
+}  // namespace layer

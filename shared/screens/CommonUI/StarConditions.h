@@ -3,7 +3,7 @@
 
 #include "host/Node.h"
 
-namespace CommonUI {
+namespace layer::CommonUI {
 
 // A row that tells how a star of a dungeon is won: the first for clearing it, then one for each of its
 // conditions.
@@ -19,4 +19,4 @@ Node addMainStarCondition(Node parent, const StarCondition& condition);
 enum class MetColour { white = 1, green };
 Node Havo_AddItems(Node parent, const StarCondition& condition, MetColour colour = MetColour::white);
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

@@ -3,6 +3,7 @@
 #include "core/Module.h"
 #include "shared/cells/Prefabs/loadOnce.h"
 
+namespace layer {
 namespace CommonUI {
 
 void Stars_Init(int64_t level, Node parent, int64_t count) {
@@ -29,3 +30,5 @@ void Map_Stars_Icon(int64_t level, Node parent, int64_t count) {
 }  // namespace CommonUI
 
 MODULE("manager/CommonUI", CommonUI, Map_Stars_Icon)
+
+}  // namespace layer

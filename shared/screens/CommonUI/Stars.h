@@ -4,10 +4,10 @@
 #include "host/Node.h"
 
 // Stars in a row, named by their numbers. Those that are there change.
-namespace CommonUI {
+namespace layer::CommonUI {
 
 void Stars_Init(int64_t level, Node parent, int64_t count);  // lit up to the level
 void Stars_Init_Count(Node parent, int64_t count, bool lit);
 void Map_Stars_Icon(int64_t level, Node parent, int64_t count);  // up to three stand in an arc
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

@@ -5,6 +5,8 @@
 #include "schema/CommonUI.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace CommonUI {
@@ -35,3 +37,5 @@ static Value FateLevelID(int64_t id) {
 }  // namespace CommonUI
 
 MODULE("manager/CommonUI", CommonUI, CanPower, byName::FateLevelID, CurrertPhocho)
+
+}  // namespace layer

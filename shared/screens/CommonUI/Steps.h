@@ -6,10 +6,10 @@
 #include "schema/PlayerInfo.h"
 
 // How far the player's fate and cloak have come.
-namespace CommonUI {
+namespace layer::CommonUI {
 
 bool CanPower();                              // the player holds a stone of fate
 Found<FateLevelRow> FateLevelID(int64_t id);  // the next one, or the last itself
 std::string CurrertPhocho(int64_t career, int64_t cloakLevel);
 
-}  // namespace CommonUI
+}  // namespace layer::CommonUI

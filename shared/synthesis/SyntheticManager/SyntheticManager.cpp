@@ -18,6 +18,8 @@
 #include "shared/player/Me.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace SyntheticManager {
@@ -402,3 +404,5 @@ static void OpenMainPanelByGetWayCfgId(
 }  // namespace SyntheticManager
 
 MODULE("manager/SyntheticManager", SyntheticManager, OpenMainPanelByGetWayCfgId)
+
+}  // namespace layer

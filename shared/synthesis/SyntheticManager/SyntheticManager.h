@@ -14,6 +14,8 @@
 #include "shared/growth/Growth/Cost.h"
 #include "shared/screens/gates.h"
 
+namespace layer {
+
 class Seals;
 
 // The synthesis: recipes that turn items, currencies and pieces of equipment into something else.
@@ -213,3 +215,4 @@ inline Seat<View> view;
 RecipePath& leftAt();  // where the player left the screen
 
 }  // namespace SyntheticManager
+}  // namespace layer

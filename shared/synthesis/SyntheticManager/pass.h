@@ -1,7 +1,7 @@
 #pragma once
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
 
-namespace SyntheticManager {
+namespace layer::SyntheticManager {
 
 // One look at what the player has: each feature is asked once for its pieces, however many recipes want them.
 class Pass {
@@ -23,4 +23,4 @@ bool isPaid(const Recipe& recipe);  // there is money enough
 // Whether a piece is what a recipe of that page asks for.
 bool fits(const Piece& piece, const Material& material, int64_t page);
 
-}  // namespace SyntheticManager
+}  // namespace layer::SyntheticManager

@@ -9,7 +9,7 @@
 #include "shared/player/Me.h"
 #include "shared/synthesis/SyntheticManager/pass.h"
 
-namespace SyntheticManager {
+namespace layer::SyntheticManager {
 namespace {
 
 // Which conditions count on a page, and which of the pieces that meet them is spent first.
@@ -196,4 +196,4 @@ const Materials sacred{
 
 }  // namespace
 
-}  // namespace SyntheticManager
+}  // namespace layer::SyntheticManager

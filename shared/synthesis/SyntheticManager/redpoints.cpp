@@ -12,7 +12,7 @@
 #include "shared/screens/gates.h"
 #include "shared/synthesis/SyntheticManager/pass.h"
 
-namespace SyntheticManager {
+namespace layer::SyntheticManager {
 namespace {
 
 // The places of a recipe's path, and its pages.
@@ -266,4 +266,4 @@ std::optional<RecipePath> redRecipe(int64_t page, int64_t type2) {
   return recipe ? std::optional(recipe->path) : std::nullopt;
 }
 
-}  // namespace SyntheticManager
+}  // namespace layer::SyntheticManager

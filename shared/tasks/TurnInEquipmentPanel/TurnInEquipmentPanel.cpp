@@ -15,6 +15,8 @@
 #include "shared/screens/ItemCells.h"
 #include "shared/tasks/TaskManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -85,3 +87,5 @@ class Panel final : public PanelScript, public Asks {
 }  // namespace
 
 SCREEN(TaskManager::TurnInEquipmentPanel, Panel)
+
+}  // namespace layer

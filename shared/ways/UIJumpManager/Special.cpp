@@ -8,7 +8,7 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 // Jumps whose target is chosen when they are made.
-namespace UIJumpManager {
+namespace layer::UIJumpManager {
 namespace {
 
 using Way = SpecialTarget::Way;
@@ -40,4 +40,4 @@ void SpecialJump(int64_t jumpId, int64_t dungeonId, const WayBack& way) {
   leadsNowhere(str("错误的跳转,无法查询到ID", jumpId));
 }
 
-}  // namespace UIJumpManager
+}  // namespace layer::UIJumpManager

@@ -23,6 +23,8 @@
 #include "shared/tasks/TaskManager.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 using ScriptCallHost::UIIsOpenByName;
 
@@ -193,3 +195,5 @@ void Jumped::toNothing() const {
 }
 
 MODULE("manager/UIJumpManager", UIJumpManager, byName::Jump, byName::JumpUI, byName::SpecialJump, CheckJump)
+
+}  // namespace layer

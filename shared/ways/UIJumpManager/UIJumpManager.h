@@ -6,6 +6,8 @@
 #include "host/Callback.h"
 #include "screens/detours.h"
 
+namespace layer {
+
 class Value;
 
 // Sends the player to another screen: leave closes the screen they come from, back opens it again. Neither
@@ -32,3 +34,4 @@ void leadsNowhere(std::string_view reason);  // for the log
 bool leadTo(std::string_view function, std::initializer_list<Value> arguments, const Callback<>& leave);
 
 }  // namespace UIJumpManager
+}  // namespace layer

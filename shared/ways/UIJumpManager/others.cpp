@@ -3,6 +3,8 @@
 #include "shared/notices/say.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 // Where the jumps lead that belong to features which others bring along.
 namespace {
 
@@ -52,3 +54,4 @@ const JumpTarget jumps[]{
 // clang-format on
 
 }  // namespace
+}  // namespace layer

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace layer;
+
 namespace {
 
 double length(int64_t leg, int64_t legs, int64_t steps) {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace layer;
+
 namespace {
 
 TEST(TextPattern, FindsWhatItSays) {

@@ -5,6 +5,8 @@
 #include "schema/Gains.h"
 #include "schema/GetItemShowManager.h"
 
+using namespace layer;
+
 namespace {
 
 struct Coin {

@@ -22,6 +22,8 @@
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace YanmoManager {
@@ -188,3 +190,5 @@ const StageNews news{MapAi::flameDemon, [] {
 }  // namespace YanmoManager
 
 MODULE("manager/YanmoManager", YanmoManager, RequestOpenPanel)
+
+}  // namespace layer

@@ -12,7 +12,7 @@
 
 // The trial of the flame demon: once a day all fight it together. Who has done how much damage is ranked, and
 // so are their guilds.
-namespace YanmoManager {
+namespace layer::YanmoManager {
 
 inline constexpr Gate gate{.functionId = 23, .switchId = 104};
 
@@ -104,4 +104,4 @@ inline const Screen<Prize> YanmoKillRewardPanel{
 inline const Screen<Prize> YanmoLuckyRewardPanel{
     .path = "ui/YanmoPanel/YanmoLuckyRewardPanel", .chain = 611, .layer = 3, .later = true};
 
-}  // namespace YanmoManager
+}  // namespace layer::YanmoManager

@@ -4,6 +4,8 @@
 #include "shared/player/forMe.h"
 #include "shared/screens/CommonUI/Cells.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace YanmoManager {
@@ -94,3 +96,4 @@ Found<YanMoStageAwardRow> stageOf(int64_t level, int64_t stage) {
 }
 
 }  // namespace YanmoManager
+}  // namespace layer

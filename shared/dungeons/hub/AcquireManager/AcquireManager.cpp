@@ -22,6 +22,8 @@
 #include "shared/screens/gates.h"
 #include "shared/ways/JumpTarget.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace AcquireManager {
@@ -293,3 +295,5 @@ const JumpTarget jumps[]{
 }  // namespace AcquireManager
 
 MODULE("manager/AcquireManager", AcquireManager, reg, unreg, OpenAcquireMainPanel)
+
+}  // namespace layer

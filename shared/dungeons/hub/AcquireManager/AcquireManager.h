@@ -18,7 +18,7 @@
 // The hub of the dungeons that give resources: one screen whose tabs are six kinds of them, each with its
 // difficulties, and five features with screens of their own. It shows one group of tabs: those of weekdays,
 // or all others.
-namespace AcquireManager {
+namespace layer::AcquireManager {
 
 enum Tab : int64_t {
   pet = 1,
@@ -170,4 +170,4 @@ void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);  
 void GS2U_MonsterTotalWave(double waves);
 void GS2U_MonsterDeadWave(double wave);
 
-}  // namespace AcquireManager
+}  // namespace layer::AcquireManager

@@ -5,7 +5,7 @@
 #include "shared/gains/Gains.h"
 
 // Shared by the sources of the hub and its screens.
-namespace AcquireManager {
+namespace layer::AcquireManager {
 
 inline constexpr std::string_view redPoints = "ShowAcquireRedPoint";  // also raised whenever counts change
 inline constexpr std::string_view togglesFreed = "AcquireMainPanelSetToggleAble";
@@ -46,4 +46,4 @@ void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply);
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result);
 void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end);
 
-}  // namespace AcquireManager
+}  // namespace layer::AcquireManager

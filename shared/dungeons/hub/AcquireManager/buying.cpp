@@ -22,6 +22,8 @@
 #include "shared/player/VipManager.h"
 #include "shared/screens/SharedScreens.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace AcquireManager {
@@ -336,3 +338,4 @@ void GS2U_HelperMopUpRet(const msg::GS2U_HelperMopUpRet& reply) {
 }
 
 }  // namespace AcquireManager
+}  // namespace layer

@@ -12,7 +12,7 @@
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/screens/SharedScreens.h"
 
-namespace AcquireManager {
+namespace layer::AcquireManager {
 namespace {
 
 struct Run {
@@ -118,4 +118,4 @@ void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end) {
   showResult({end.m_dungeonID, end.m_isWin ? std::max<int64_t>(1, end.m_stars) : 0, false, gains(end)});
 }
 
-}  // namespace AcquireManager
+}  // namespace layer::AcquireManager

@@ -4,6 +4,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/FBRequests.h"
 
+namespace layer {
 namespace {
 
 // The secret dungeons: the player goes in, or asks friends to come along.
@@ -30,3 +31,5 @@ class SecretPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(FBManager::DemonMainPanelTop, SecretPanel)
+
+}  // namespace layer

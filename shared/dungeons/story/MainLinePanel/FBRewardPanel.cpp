@@ -5,6 +5,8 @@
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -35,3 +37,5 @@ class BoxPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(FBProg::FBRewardPanel, BoxPanel)
+
+}  // namespace layer

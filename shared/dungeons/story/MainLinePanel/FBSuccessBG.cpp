@@ -3,6 +3,8 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/FBInfo.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -24,3 +26,5 @@ class SuccessBack final : public PanelScript {
 }  // namespace
 
 SCREEN(FBInfo::FBSuccessBG, SuccessBack)
+
+}  // namespace layer

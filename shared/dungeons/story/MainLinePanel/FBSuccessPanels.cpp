@@ -4,6 +4,7 @@
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/screens/ItemCells.h"
 
+namespace layer {
 namespace {
 
 // What a dungeon gave that was won.
@@ -33,3 +34,5 @@ class SuccessPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(FBInfo::FBSuccessPanels, SuccessPanel)
+
+}  // namespace layer

@@ -3,6 +3,7 @@
 #include "shared/dungeons/FBProg/FBProg.h"
 #include "shared/dungeons/story/Dungeons.h"
 
+namespace layer {
 namespace {
 
 class ChallengePanel final : public PanelScript {
@@ -21,3 +22,5 @@ class ChallengePanel final : public PanelScript {
 }  // namespace
 
 SCREEN(FBProg::MainLineChallagePanel, ChallengePanel)
+
+}  // namespace layer

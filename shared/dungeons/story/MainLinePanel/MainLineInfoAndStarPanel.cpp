@@ -3,6 +3,7 @@
 #include "shared/dungeons/FBProg/battle.h"
 #include "shared/dungeons/story/Dungeons.h"
 
+namespace layer {
 namespace {
 
 // What the player should know in a dungeon of the main story, or in an elite one.
@@ -23,3 +24,5 @@ class InfoPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(FBProg::MainLineInfoAndStarPanel, InfoPanel)
+
+}  // namespace layer

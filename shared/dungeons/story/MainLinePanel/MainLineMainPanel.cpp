@@ -7,6 +7,8 @@
 #include "shared/dungeons/story/Dungeons.h"
 #include "shared/notices/CommonNotice.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -73,3 +75,5 @@ class ChapterPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(FBProg::MainLineMainPanel, ChapterPanel)
+
+}  // namespace layer

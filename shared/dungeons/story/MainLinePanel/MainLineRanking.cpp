@@ -1,6 +1,7 @@
 #include "screens/PanelScript.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 
+namespace layer {
 namespace {
 
 // Who has won the most stars in a chapter.
@@ -28,3 +29,5 @@ class RankingPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(CopyMapManager::MainLineRanking, RankingPanel)
+
+}  // namespace layer

@@ -8,6 +8,8 @@
 #include "shared/dungeons/hub/FaBaoManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 
+namespace layer {
+
 using ScriptCallHost::phrase;
 
 namespace {
@@ -61,3 +63,5 @@ class PlotPanel final : public PanelScript {
 }  // namespace
 
 SCREEN(FBProg::PlotMainPanel, PlotPanel)
+
+}  // namespace layer

@@ -1,0 +1,20 @@
+// What an engine may have of its own, under names that the layer uses as well: tools/engine links it with the example.
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct Color {
+  unsigned char red, green, blue;
+};
+struct ItemRow {
+  std::string name;
+  Color color;
+};
+struct Node {
+  std::vector<ItemRow> items;
+  std::vector<Node> children;
+};
+
+std::string_view trimmed(std::string_view text) { return text.substr(0, text.find(' ')); }
+
+std::vector<Node> world(3, {{{std::string(trimmed("sword of the harbour")), {255, 255, 255}}}, {}});
