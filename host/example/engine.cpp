@@ -30,6 +30,7 @@ namespace layer {
 
 // Nodes. A real engine has prefabs; here a node is there as soon as somebody asks for it.
 
+namespace {  // the layer may have a Widget of its own, which the linker would take for this one
 struct Widget {
   std::string name, text;
   Node parent;
@@ -38,6 +39,7 @@ struct Widget {
   Callback<> press;
   bool isDated = true;  // it has to be drawn anew
 };
+}  // namespace
 std::map<uint64_t, Widget> widgets;  // by the keys of their nodes
 
 Widget& widget(Node node) {
@@ -112,6 +114,7 @@ void ScriptCallHost::ReleaseItem(Node cell) { cell.destroy(); }
 
 // Screens
 
+namespace {
 struct Screen {
   UIScene scene;
   int64_t chain;
@@ -123,6 +126,7 @@ struct Screen {
     if (script) script->run(step, dt);
   }
 };
+}  // namespace
 std::list<Screen> screens;
 
 Screen* find(auto fits) {
@@ -167,6 +171,7 @@ int64_t UIScene::chain() const { return find(*this)->chain; }
 SceneScript* UIScene::script() const { return find(*this) ? find(*this)->script.get() : nullptr; }
 
 // Calls for later; those of a screen end with it.
+namespace {
 struct Later {
   Callback<> call;
   double seconds = 0;
@@ -174,6 +179,7 @@ struct Later {
   std::optional<UIScene> of = {};
   std::string tag = {};
 };
+}  // namespace
 std::list<Later> later;
 
 void ScriptCallHost::PostCallScriptFunction(Callback<> call, int64_t frames) {
