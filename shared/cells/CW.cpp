@@ -118,7 +118,8 @@ std::string GetName(int64_t sex, std::string_view text, int64_t iconWidth, int64
 
 namespace byName {
 static std::string W(std::string_view colour, const Value& text) {
-  return CW::W(colour, text.isWhole() ? str(text.whole()) : text.text());
+  if (text.isWhole()) return CW::W(colour, text.whole());
+  return text.isReal() ? CW::W(colour, text.real()) : CW::W(colour, text.text());
 }
 static Value::Values Warp(std::string_view text, int64_t need, int64_t have) {
   const auto [shown, isMet] = CW::Warp(text, need, have);

@@ -26,17 +26,19 @@ constexpr int64_t listChain = UISceneChainDef::ItemCardChain + 10;
 }  // namespace
 
 static void OpenCard(
-    int64_t itemId, Callback<> closed, int64_t quality, int64_t star, int64_t count, int64_t oldStar) {
+    int64_t itemId, Callback<> closed, int64_t quality, const Value& star, int64_t count,
+    const Value& oldStar) {
   push(
       PopupManager::EGotAndHide, ItemCardPanel.onChain(1700).onLayer(1),
       {.id = itemId,
        .count = count,
        .quality = quality,
-       .star = std::max<int64_t>(star, 1),
-       .oldStar = std::max<int64_t>(oldStar, 1),
+       .star = star.empty() ? 1 : star.whole(),
+       .oldStar = oldStar.empty() ? 1 : oldStar.whole(),
        .closed = std::move(closed)});
 }
-static void OpenGainCard(int64_t itemId, int64_t quality, int64_t star, int64_t count, int64_t oldStar) {
+static void OpenGainCard(
+    int64_t itemId, int64_t quality, const Value& star, int64_t count, const Value& oldStar) {
   auto showFilm = [itemId] {
     print_w(str("检测播放动画:", itemId));
     CommonUI::ItemCinematicShow(itemId, 1, PopupCloseManager::CheckPopPanel);

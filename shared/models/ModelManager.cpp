@@ -377,10 +377,7 @@ void destroySelectMonsterModels() { destroyRoles(state->monsters); }
 
 // Players and couples
 
-Node showPlayerModelWithEquip() {
-  print_e("使用UIscene CreatePatternPlayer创建角色，手动穿戴装备");
-  return {};
-}
+void showPlayerModelWithEquip() { print_e("使用UIscene CreatePatternPlayer创建角色，手动穿戴装备"); }
 
 Node ShowFashionModel(double scale, Node parent) {
   DestroyFashionModel();
@@ -431,9 +428,9 @@ Node createEngagedModel(UIScene screen, Node parent, int64_t career, double scal
 }  // namespace ModelManager
 
 MODULE(
-    "manager/ModelManager", ModelManager, OnLoad, destroyVFXModel, GetCPBuffID, getScript3DLayerUtils,
-    getScript2DLayerUtils, showPlayerHaloByCharacter, addDirectionalLight, delDirectionalLight,
-    unloadPrefabModel, hideSelectPlayerModels, destroySelectPlayerModel, destroySelectPlayerModels,
-    ShowFashionModel, DestroyFashionModel, showPlayerModelWithEquip)
+    "manager/ModelManager", ModelManager, OnLoad, GetCPBuffID, getScript3DLayerUtils, getScript2DLayerUtils,
+    addDirectionalLight, delDirectionalLight, unloadPrefabModel, hideSelectPlayerModels,
+    destroySelectPlayerModel, destroySelectPlayerModels, destroySelectMonsterModel,
+    destroySelectMonsterModels, DestroyFashionModel, showPlayerModelWithEquip)
 
 }  // namespace layer

@@ -124,7 +124,7 @@ void destroySelectMonsterModels();
 
 // Players and couples
 
-Node showPlayerModelWithEquip();                   // screens dress players themselves
+void showPlayerModelWithEquip();                   // screens dress players themselves
 Node ShowFashionModel(double scale, Node parent);  // the player as they look now; one at a time
 void DestroyFashionModel();
 

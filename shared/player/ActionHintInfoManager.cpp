@@ -85,12 +85,11 @@ bool ActionHint() {
   });
 }
 
-Node ActionHintPrefabs(int64_t id, Node parent) {
+static void ActionHintPrefabs(int64_t id, Node parent) {  // its picture
   const Node cell = Prefabs::loadOnce(parent, str(id), "UI/Prefabs/CommonUI/Fail_Prefabs");
   cell.setTexture(ActionHintData.Get(id).orEmpty().Picture);
   cell.setActive(true);
   cell.onPress([] {});  // taps go no further
-  return cell;
 }
 
 bool isReached(int64_t id) { return id <= ActionHint_ActiveID(); }

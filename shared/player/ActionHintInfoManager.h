@@ -25,7 +25,6 @@ int64_t ActionHint_ActiveID();  // the current milestone; 0 without one
 int64_t ActionHint_jihouID();   // how many were activated
 int64_t ActionHint_index();     // the first that the player's level hasn't passed; 1 when it has passed all
 bool ActionHint();              // one up to there waits for its activation
-Node ActionHintPrefabs(int64_t id, Node parent);  // its picture
 
 bool isReached(int64_t id);
 bool waitsForActivation(int64_t id);

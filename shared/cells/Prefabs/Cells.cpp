@@ -70,11 +70,10 @@ Node addChatEmotion(Node parent, int64_t emotionId) {
   return cell;
 }
 
-Node addResultName(Node parent, std::string_view name, int64_t battleValue) {
+void addResultName(Node parent, std::string_view name, int64_t battleValue) {
   const Node cell = add("ResultPlayerNamePrefab", parent);
   cell.setText(name);
   cell.child("BattleText").setText(battleValue);
-  return cell;
 }
 
 void addGetMountPrefab(Node parent, const WayBack& way) {

@@ -16,7 +16,7 @@ Node addFullMount(Node grid, int64_t mountId, int64_t stars, int64_t awakenLevel
 Node addFetterMount(Node grid, int64_t mountId, int64_t stars, bool isInBattle);  // of a bond
 Node addBuff(Node parent, int64_t buffId);
 Node addChatEmotion(Node parent, int64_t emotionId);
-Node addResultName(Node parent, std::string_view name, int64_t battleValue);  // who took part in a fight
+void addResultName(Node parent, std::string_view name, int64_t battleValue);  // who took part in a fight
 void addGetMountPrefab(Node parent, const WayBack& way);  // for who lacks a mount: the manors' draw has some
 
 void setHeroUnCharacter(Node cell, int64_t heroId, std::string_view name);  // without quality and stars

@@ -114,7 +114,7 @@ List<OrderReward> GetItemsByOrderReward(
 
 namespace byName {
 static Value::Values Chall_InitWithBigTipBytype(  // the cell and its frame
-    const Value& /*screen*/, Node parent, int64_t itemId, int64_t count, Callback<> leave, Callback<> back,
+    const Value& /*screen*/, Node parent, int64_t itemId, int64_t count, Callback<> back, Callback<> leave,
     bool isBound) {
   const Cell cell = CommonUI::Chall_InitWithBigTipBytype(
       parent, {.m_itemId = itemId, .m_itemNum = count, .m_bind = isBound}, {leave, back});

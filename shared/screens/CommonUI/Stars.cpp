@@ -6,7 +6,10 @@
 namespace layer {
 namespace CommonUI {
 
+constexpr int64_t mostStars = 100;  // that anybody can tell from more
+
 void Stars_Init(int64_t level, Node parent, int64_t count) {
+  count = std::min(count, mostStars);
   for (int64_t number = 1; number <= count; ++number) {
     const Node star = Prefabs::loadOnce(parent, str(number), "UI/Prefabs/CommonUI/Star_Prefabs");
     star.setActive(true);
@@ -19,6 +22,7 @@ void Stars_Init_Count(Node parent, int64_t count, bool lit) { Stars_Init(lit ? c
 
 void Map_Stars_Icon(int64_t level, Node parent, int64_t count) {
   constexpr Vector3 places[][3] = {{{44, -6}}, {{20, -6}, {75, -6}}, {{16.9, -6}, {50.5, -15.5}, {82.9, -6}}};
+  count = std::min(count, mostStars);
   Stars_Init(level, parent, count);
   for (int64_t number = 1; number <= count; ++number) {
     const Node star = parent.child(str(number));

@@ -51,6 +51,9 @@ TEST_F(Colours, ACostTellsWhetherItIsMet) {
       {CW::WarpNW("20000", 20000, 5), {CW::WRed("20000"), false}},
   };
   for (const auto& [made, wanted] : cases) EXPECT_EQ(made, wanted);
+  for (auto [told, shown] :
+       {std::pair(Value(), ""), {12, "<color=red>12</color>"}, {0.5, "<color=red>0.5</color>"}})
+    EXPECT_EQ(callFeature("CW.W", {"red", told}), shown);
   const Value byName = callFeature("CW.Warp", {"20000", 20000, 5});
   EXPECT_EQ(byName.list()[0].text(), CW::WRed("20k"));
   EXPECT_FALSE(byName.list()[1].truth());

@@ -53,7 +53,7 @@ TEST_F(Models, EveryFamilyTakesItsPlaceFromItsRow) {
     destroyHeroModel(model);
     EXPECT_FALSE(model);
   }
-  const Value piece = Value::Values{5, 1}, equipment = Value::Values{piece};
+  const Value piece = Value::Values{5}, equipment = Value::Values{piece};
   const Value riding =
       callFeature("ModelManager.loadDragonModel", {3, 2, under, {}, {}, false, true, equipment});
   const Node dragon = riding.list()[0].as<Node>(), rider = riding.list()[1].as<Node>();
@@ -100,12 +100,12 @@ TEST_F(Models, EffectsFitTheCanvasAndTheirLayer) {
     destroyVFXModel(effect);
     EXPECT_FALSE(effect);
   }
-  destroyVFXModel({});
+  callFeature("ModelManager.destroyVFXModel");
   destroyVFXModel(parent);
   EXPECT_TRUE(parent && logged("传入参数不是VFXBase实例"));
-  EXPECT_FALSE(showVFXModel(""));
+  EXPECT_TRUE(callFeature("ModelManager.showVFXModel", {""}).empty());
   EXPECT_TRUE(logged("模型路径不存在"));
-  EXPECT_EQ(showPlayerHaloByCharacter(3, 0, 1, parent).name(), "UI_guanghuan_l3");
+  EXPECT_EQ(callFeature("ModelManager.showPlayerHaloByCharacter", {3}).as<Node>().name(), "UI_guanghuan_l3");
   Node loose = MainshowVFXModel("Fx");
   moveVFXModel(loose, 1, parent);
   EXPECT_EQ(loose.parent(), parent);

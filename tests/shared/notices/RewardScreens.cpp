@@ -89,8 +89,9 @@ TEST_F(RewardScreens, CardsAndTheNewLevelHoldPopupsUpOnlyWhileTheyShow) {
   EXPECT_FALSE(isOpen("LevelUpShowPanel"));
   EXPECT_EQ(did, "guide");
 
-  callFeature("ItemCard.OpenCard", {7, asValue(does("closed"))});
+  callFeature("ItemCard.OpenCard", {7, asValue(does("closed")), 5, 2, 1, 0});
   EXPECT_EQ(read("ItemCardPanel", "Name"), "Gem");
+  EXPECT_EQ(read("ItemCardPanel", "Stars"), "0 → 2");
   press("ItemCardPanel", "Background");
   EXPECT_EQ(did, "guide closed");
   callFeature("ItemCard.OpenCards", {Value::Values{7, 8}});

@@ -72,7 +72,8 @@ TEST_F(CommonBuilders, CellsTellWhoAndWhat) {
   auto picture = [](Node node) { return node.isActive() ? headless::widget(node).image : ""; };
   using namespace Prefabs;
   EXPECT_EQ(picture(addBuff(under, 7).child("Image_Icon")), "Textures/png/skill/haste");
-  const Node player = addResultName(under, "Mira", 500);
+  addResultName(under, "Mira", 500);
+  const Node player = under.child("ResultPlayerNamePrefab(Clone)");
   EXPECT_EQ(player.text() + player.child("BattleText").text(), "Mira500");
 
   const Node hero = addFullHero(under, 5, 2, 0), sex = under.child("Sex");

@@ -1,5 +1,6 @@
 #include "shared/screens/CommonUI/Portraits.h"
 
+#include "core/Call.h"
 #include "core/Module.h"
 #include "headless/Asked.h"
 #include "host/ItemCells.h"
@@ -87,6 +88,19 @@ TEST_F(Portraits, OthersAskForThemByName) {
   }
 }
 
+TEST_F(Portraits, OthersTellHowTheyComeBackFromTipsAndHowTheyLeave) {
+  table("TalismanBase", "ID\n20001");
+  text("Talisman_Look", "Look");
+  bool left = false;
+  callFeature(
+      "CommonUI.Chall_InitWithBigTipBytype",
+      {{}, Value::object(parent), 20001, 1, {}, asValue([&] { left = true; })});
+  press("Portraits", "Potion x1");
+  press("ItemTips", "Look");
+  EXPECT_TRUE(left);
+  ScriptCallHost::ReleaseAllItemChild(parent);
+}
+
 TEST_F(Portraits, StarsAreLitUpToALevel) {
   auto row = [&] {
     std::string lit;
@@ -102,6 +116,8 @@ TEST_F(Portraits, StarsAreLitUpToALevel) {
   EXPECT_EQ(parent.child("2").position(), (Vector3{75, -6, 0}));
   Map_Stars_Icon(1, parent, 4);
   EXPECT_EQ(parent.child("2").position(), Vector3());
+  Map_Stars_Icon(1, parent, INT64_MAX);
+  EXPECT_EQ(row().size(), 100);
 }
 
 TEST_F(Portraits, WhatComesUpFlashesAndTellsWhatItIs) {
