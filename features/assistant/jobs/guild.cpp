@@ -116,8 +116,8 @@ void reinforce() {
 }
 void goToCentre() {
   const auto& places = GuildProtectData.Get(mapID).orEmpty().PositionStatus;
-  if (!places.empty() && places[0].size() > 1)
-    LocalPlayer::MoveTo({double(places[0][0]), double(places[0][1])});
+  if (!places.empty() && places[0].size() > 2)
+    LocalPlayer::MoveTo({double(places[0][1]), double(places[0][2])});
 }
 
 constexpr Visit keep{mapID, U2GS_EnterGuildGuardMap};

@@ -255,7 +255,7 @@ TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
       "GuildProtect",
       "ID Reinforce Reinforce_Consume Jurisdiction CallBoss_Consume PositionStatus\n"
       "2900002 [[1,0,0,5,3,2],[2,0,0,8,5,3],[3,0,0,9,2,4]] [[0,0,100],[0,1,10],[0,0,30]] [4,5] [2001,500] "
-      "[[12,34]]\n");
+      "[[0,12,34]]\n");
   begin(15);
   seconds(1);
   sent<msg::U2GS_GetGuildGuardInfo>();
