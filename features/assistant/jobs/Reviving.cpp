@@ -37,18 +37,16 @@ int64_t priceOf(const ReviveRow& way) {
 
 }  // namespace
 
-// The map's way of that type, if the player can pay it; 0: none.
+// The map's last way of that type, if the player can pay it; 0: none.
 enum ReviveType : int64_t { paid = 2, usual };
 static int64_t wayOf(ReviveType type) {
-  int64_t found = 0;
-  for (int64_t id : MapsettingData.Get(FBManager::map().id).orEmpty().ReviveID) {
-    const ReviveRow& way = ReviveData.Get(id).orEmpty();
-    const bool canPay =
-        type == usual ||
-        (way.ReviveConsume.size() > 1 && PlayerInfo::checkCurrencyEnough(way.ReviveConsume[1], priceOf(way)));
-    if (way.ReviveType == type && canPay && (type == paid || !found)) found = id;
-  }
-  return found;
+  int64_t last = 0;
+  for (int64_t id : MapsettingData.Get(FBManager::map().id).orEmpty().ReviveID)
+    if (ReviveData.Get(id).orEmpty().ReviveType == type) last = id;
+  const ReviveRow& way = ReviveData.Get(last).orEmpty();
+  const bool canPay = type == usual || (way.ReviveConsume.size() > 1 &&
+                                        PlayerInfo::checkCurrencyEnough(way.ReviveConsume[1], priceOf(way)));
+  return canPay ? last : 0;
 }
 
 bool liesDead() { return BattleManager::isLocalPlayerDead() && !GameSettingManager::AutomaticResurrection(); }

@@ -29,10 +29,11 @@ struct Hunting : LoggedIn {
         "HelperTrusteeshipNew", "ID Set\n3 [[3,0],[4,0]]\n4 [[4,0]]\n5 [[9,0],[10,1]]\n7 [[25,0]]\n11 []\n");
     table(
         "Mapsetting",
-        "ID MapAi Level_min ReviveID\n2000000 999 1 []\n3100001 110 50 [7,8]\n3100002 110 90 []\n1400001 23 "
+        "ID MapAi Level_min ReviveID\n2000000 999 1 []\n3100001 110 50 [6,7,8]\n3100002 110 90 []\n1400001 "
+        "23 "
         "1 []\n"
         "3200001 101 1 []\n2370001 25 1 []\n3110001 112 55 []\n");
-    table("Revive", "ID ReviveType ReviveConsume\n7 2 [0,0,50]\n8 3 []\n");
+    table("Revive", "ID ReviveType ReviveConsume\n5 2 [0,0,40]\n6 3 []\n7 2 [0,0,50]\n8 3 []\n");
     table(
         "Demon",
         "ID OpenControl MapType Entry TimePrize MonsterBorn MonsterAttr LvLimit\n"
@@ -247,7 +248,7 @@ TEST_F(Hunting, WhoCantPayInTheLandGetsUpAsUsual) {
       "ID OpenControl MapType Entry TimePrize MonsterBorn MonsterAttr Consume CurseBase\n"
       "3110001 1 [4] [[1,55]] [5] [[1,9403]] [[1,0,0,0,0,57]] [[1,7033,1]] [100]\n");
   table("HelperTrusteeshipNew", "ID Set\n7 [[9,1]]\n");
-  table("Mapsetting", "ID MapAi Level_min ReviveID\n2000000 999 1 []\n3110001 112 55 [7,8]\n");
+  table("Mapsetting", "ID MapAi Level_min ReviveID\n2000000 999 1 []\n3110001 112 55 [5,7,8]\n");
   begin(7);
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7033, .m_amount = 1}}, {}});
   seconds(1);
