@@ -152,7 +152,7 @@ int64_t GetBonfireLevel() { return fire->level; }
 int64_t GetExp() { return fire->exp; }
 int64_t gainedExp() { return fire->gained; }
 int64_t GetDownTime() {
-  return fire->satFor ? math::floor(double(setup("Barbecue_EXP_Time", 1)) - *fire->satFor) : 0;
+  return fire->satFor ? math::ceil(double(setup("Barbecue_EXP_Time", 1)) - *fire->satFor) : 0;
 }
 
 namespace {

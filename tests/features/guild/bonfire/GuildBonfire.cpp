@@ -49,10 +49,10 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
   EXPECT_EQ(RefreshAddPercent().percent, 135);
   EXPECT_EQ(asked(), "RefreshBBQModel Prefabs/Item/shaokao_zhu|");
 
-  callFeature("GuildBonfire.CellTime", {99.0, 10});
+  callFeature("GuildBonfire.CellTime", {99.5, 10});
   EXPECT_EQ(gainedExp(), 50);
   EXPECT_FALSE(isOpen("GuildBonfireFinish"));
-  callFeature("GuildBonfire.CellTime", {1.0, 10});
+  callFeature("GuildBonfire.CellTime", {0.5, 10});
   EXPECT_EQ(RefreshAddPercent().percent, 0);
   press("GuildBonfireFinish", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_Guild_Camp_Quit_Seat>().m_seat_id, 6);
