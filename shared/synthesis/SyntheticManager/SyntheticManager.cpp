@@ -73,6 +73,9 @@ Recipe recipe(const Row& row, Recipe::Table table) {
       .showsRed = row.IsShowRed != 0};
   recipe.path = stored(recipe.told);
   for (const auto& entry : row.NeedItem) addMaterial(recipe.materials, material(entry));
+  constexpr int64_t lordsRing = 7;  // all of them are the same as the first
+  for (Material& one : recipe.materials)
+    if (one.kind == lordsRing) one.id = lookUp(recipe.materials, lordsRing, &Material::kind)->id;
   if constexpr (std::is_same_v<Row, SyntItemNewRow>) {
     recipe.product = row.SyntItem;
     recipe.conditions = row.MoreCondition;

@@ -62,6 +62,9 @@ struct Synthesis : Game {
   void ornaments(List<BagItemRecord> items, List<int64_t> gone = {}) {
     receive(msg::GS2U_item_bag_change{22, 100, 0, items, gone});
   }
+  void rings(List<BagItemRecord> items) {
+    receive(msg::GS2U_item_bag_change{BagType::Ring, 100, 0, items, {}});
+  }
   bool shows(std::string_view recipe) {
     return read("SyntheticMainPanel", "Recipe/Name").find(recipe) != std::string::npos;
   }
@@ -106,11 +109,11 @@ TEST_F(Synthesis, EachSlotTakesAPieceOfItsOwnTheLeastPreciousFirst) {
   EXPECT_EQ(ids(fitting(*find(ring), 0)), (List<int64_t>{4, 5, 1}));
   EXPECT_TRUE(isCanCompose(*find(ring)));
 
-  const Recipe& signet = *find({6, 1, 1, 1, 1});  // of two different ones
-  own(301, 1, BagType::Ring);
-  EXPECT_FALSE(isCanCompose(signet));
-  int64_t second = own(302, 1, BagType::Ring);
-  EXPECT_EQ(fill(signet)[1].id, second);
+  const Recipe& signet = *find({6, 1, 1, 1, 1});
+  rings({{.m_id = 1, .m_cfg_id = 301}, {.m_id = 2, .m_cfg_id = 302}});
+  EXPECT_FALSE(isCanCompose(signet)) << "all of its rings are the same as the first";
+  rings({{.m_id = 3, .m_cfg_id = 301}});
+  EXPECT_EQ(ids(fill(signet)), (List<int64_t>{3, 1}));
 }
 
 TEST_F(Synthesis, EquipmentIsTakenByWhatItIsLike) {
@@ -364,8 +367,7 @@ TEST_F(Synthesis, PiecesArePutInByHandAndStayWhenTheyComeBack) {
 TEST_F(Synthesis, AnAnswerLeavesThePiecesForAnotherRecipe) {
   opens({223});
   ornaments({{.m_id = 1, .m_cfg_id = 101, .m_amount = 1}, {.m_id = 2, .m_cfg_id = 101, .m_amount = 1}});
-  own(301, 1, BagType::Ring);
-  own(302, 1, BagType::Ring);
+  rings({{.m_id = 3, .m_cfg_id = 301}, {.m_id = 4, .m_cfg_id = 301}});
   OpenMainPanel(102);
   tick();
   press("SyntheticMainPanel", "Fill all places");
