@@ -76,7 +76,7 @@ class Personal final : public HubPage {
 
   void draw(Node row, const DungeonBaseNewRow* dungeon) {
     row.child("Name").setText(dungeon->DungeonName);
-    row.child("Level").setText(phrase("grade", entryLevel(*dungeon)));
+    row.child("Level").setText(phrase("grade", entryConditions(*dungeon).level));
     row.child("Chosen").setActive(dungeon->ID == dungeon_);
     row.onPress(whileHere([this, id = dungeon->ID] { focus({id}); }));
   }

@@ -33,8 +33,8 @@ class TowerPanel final : public PanelScript {
         {"Floor/Name", says([] { return floor().DungeonName; })},
         {"Floor/BattleValue",
          says([] { return phrase("DragonTowerPanel_BattleValue", floor().BattlePoint); })},
-        {"Floor/Level", says([] { return phrase("DragonTowerPanel_Level", entryLevel(floor())); }),
-         showsWhile([] { return PlayerInfo::getLevel() < entryLevel(floor()); })},
+        {"Floor/Level", says([] { return phrase("DragonTowerPanel_Level", level()); }),
+         showsWhile([] { return PlayerInfo::getLevel() < level(); })},
         {"Floor/Rewards",
          rows(
              [this] {
@@ -47,8 +47,9 @@ class TowerPanel final : public PanelScript {
   }
 
   static const DungeonBaseNewRow& floor() { return DungeonBaseNewData.Get(GetDragonTowerID()).orEmpty(); }
+  static int64_t level() { return entryConditions(floor()).level; }
   static void challenge() {
-    if (PlayerInfo::getLevel() < entryLevel(floor())) return say("Fuben_BaseDesc8", entryLevel(floor()));
+    if (PlayerInfo::getLevel() < level()) return say("Fuben_BaseDesc8", level());
     if (FBManager::isCanEnterMap(floor().ID)) SendEnterMapMsg(floor().ID);
   }
 

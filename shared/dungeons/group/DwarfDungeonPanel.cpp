@@ -7,6 +7,7 @@
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
+#include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
@@ -60,8 +61,11 @@ class TreasurePanel : public PanelScript {
     row.onPress(whileHere([this, id = dungeon->ID] { choose(id); }));
   }
   void choose(int64_t dungeonId) {
-    if (!mine().isOpen(dungeonId))
-      return say("AutoExport1624", entryLevel(DungeonBaseNewData.Get(dungeonId).orEmpty()));
+    if (!mine().isOpen(dungeonId)) {
+      const EntryConditions asked = entryConditions(DungeonBaseNewData.Get(dungeonId).orEmpty());
+      if (asked.dungeon && asked.level <= PlayerInfo::getLevel()) return say("通关前置关卡解锁");
+      return say("AutoExport1624", asked.level);
+    }
     runs().dungeonId = dungeonId;
     redraw();
   }

@@ -26,7 +26,7 @@ struct PersonalBosses : InGame {
         "2320001 23 Den [[1,1,45]] [[1,1,1100032,2],[1,6,0,20]] [9001] [1,1] 2\n"
         "2320002 23 Hall [[1,1,95]] [[1,1,1100032,3],[1,6,0,50]] [9002] [1,2] 2\n"
         "2320003 23 Vault [[1,1,1]] [] [9002] [1,3] 2\n"
-        "2320004 23 Palace [[1,1,45],[1,2,9]] [] [9002] [1,2] 2\n"
+        "2320004 23 Palace [[1,2,9],[1,1,45]] [] [9002] [1,2] 2\n"
         "77 21 Elsewhere [] [] [] [] 0");
     table(
         "globalSetupText",
@@ -61,6 +61,7 @@ struct PersonalBosses : InGame {
 TEST_F(PersonalBosses, ATicketOrItsWholePriceLeadsIn) {
   openHub();
   EXPECT_EQ(column("TheOmenMainPanel", "Dungeons", "Name"), "Den|Hall|Palace");
+  EXPECT_EQ(column("TheOmenMainPanel", "Dungeons", "Level"), "Level 45|Level 95|Level 45");
   press("TheOmenMainPanel", "Dungeons/2");
   press("TheOmenMainPanel", "Chosen/Btn_Enter");
   EXPECT_FALSE(floatTexts().empty()) << "it is for higher VIPs";

@@ -176,7 +176,7 @@ void setShowPoint(int64_t tab, bool red) {
 bool showPoint(int64_t id) {
   auto entry = tab(id);
   if (entry && !isResources(id) &&
-      PlayerInfo::me().level < entryLevel(DungeonBaseNewData.Get(entry->dungeonID).orEmpty()))
+      PlayerInfo::me().level < entryConditions(DungeonBaseNewData.Get(entry->dungeonID).orEmpty()).level)
     return false;  // the tab may be open before the player may enter its dungeon
   if (!typeOf(id)) return state->red.contains(id);
   auto group = groupOf(id);

@@ -34,7 +34,8 @@ struct Square : InGame {
     table(
         "DungeonBaseNew",
         "ID Type MaxTime EntryCond Consume DungeonName\n2370001 25 4 [] [[1,1,77,1],[1,3,23,1]] Square\n"
-        "2390001 26 4 [[1,1,50]] [[1,3,23,1]] Hoard\n2390002 26 4 [[1,1,90]] [] Vault");
+        "2390001 26 4 [[1,1,50]] [[1,3,23,1]] Hoard\n2390002 26 4 [[1,3,2390001],[1,1,90]] [] Vault\n"
+        "2390003 26 4 [[1,3,2390002],[1,1,80]] [] Pit");
     text("DemonSquare_Desc2", "too few");
     text("DemonSquare_Desc24", "none left");
     text("DemonSquare_Desc28", "too dear");
@@ -491,6 +492,8 @@ TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
   receive(info);
   press("DwarfDungeonPanel", "Dungeons/1");
   EXPECT_EQ(floatTexts(), "from 90 on");
+  press("DwarfDungeonPanel", "Dungeons/2");
+  EXPECT_EQ(floatTexts(), "Win the fight before this one first.");
   press("GroupCopyMainPanel", "Btn_Close");
   EXPECT_FALSE(isOpen("DwarfDungeonPanel"));
   opens({181});

@@ -16,7 +16,7 @@ struct DragonTower : InGame {
     table(
         "DungeonBaseNew",
         "ID Type DungeonName RecommendGod EntryCond OpenNext Unlock\n"
-        "840001 24 Gate 501 [[1,1,30]] [840002] []\n"
+        "840001 24 Gate 501 [[1,3,103103],[1,1,30]] [840002] []\n"
         "840002 24 Stairs 502 [[1,1,90]] [840003] [[1,7]]\n"
         "840003 24 Roof 0 [[1,1,30]] [0] []");
     table("DungeonChapter", "Type Chapter DunInitID\n24 1 [840001]");
