@@ -137,6 +137,7 @@ void DungeonSweep::begin(const Wanted& wanted) {
   staminaToldBy_ = 0;
   done_.clear();
   all_.clear();
+  demons_.clear();
   stage_ = runs;
   constexpr double start = 0.5;  // seconds in which the player may still pause
   chain_.run({[](Next next) { after(start, next); }, [this](Next next) { nextRun(next); }});
@@ -378,7 +379,7 @@ void DungeonSweep::swept(int64_t error, const Reply& reply, Next next) {
            .m_bind = item.m_bind,
            .m_score = item.m_itemDBID ? std::optional(item.m_point) : std::nullopt,
            .m_multiple = item.m_multiple});
-      all_.push_back(*std::prev(all.end()));
+      demons_.push_back(all.back());
     }
   done_.push_back({dungeon_, inOrder(all)});
   went_ = true;
@@ -421,6 +422,11 @@ void DungeonSweep::sweepAbyss(Next next) {
         swept(reply.m_err_code, reply, next);
       });
 }
-Gains DungeonSweep::all() const { return inOrder(all_); }
+Gains DungeonSweep::all() const {
+  Gains all = all_;  // in the order of a single run: equipment after items
+  std::ranges::stable_partition(all, [](const ItemCellData& cell) { return !cell.m_character; });
+  for (const ItemCellData& cell : demons_) all.push_back(cell);
+  return inOrder(all);
+}
 
 }  // namespace layer::AiFridayMgr

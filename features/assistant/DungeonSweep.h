@@ -93,7 +93,7 @@ class DungeonSweep {
   int64_t stamina_ = 0;  // as it will be told by then
   double staminaToldBy_ = 0;
   List<DungeonRun> done_;
-  Gains all_;
+  Gains all_, demons_;  // what all runs gave; demon items aren't added up
   Chain chain_;
 };
 inline const Screen<Once<DungeonSweep::Wanted>> AiFridayLogicCBash{

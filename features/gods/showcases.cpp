@@ -95,10 +95,11 @@ GrownKind::Stars starsOf(const GrowthRecord& record) {
   constexpr int64_t untilReborn = 9, stars = 2;  // a kind of condition
   const int64_t star = record.m_starLv;
   if (record.m_is_rein) return {star - untilReborn, untilReborn};
-  const auto& conditions = ReelReincarnationData.Get(record.m_cfgId).orEmpty().Condition;
-  for (const auto& [group, kind, least] : rowsOf<3>(conditions))
-    if (kind == stars) return {star, least};
-  return {star, star};
+  int64_t all = star;
+  for (const auto& [group, kind, least] :
+       rowsOf<3>(ReelReincarnationData.Get(record.m_cfgId).orEmpty().Condition))
+    if (kind == stars) all = least;  // the last one counts
+  return {star, all};
 }
 
 // Their stars count from 0.

@@ -116,15 +116,11 @@ void GS2U_OrnamentFadeRet(const msg::GS2U_OrnamentFadeRet& reply) {
   tell();
   iochandler::emit(PushItemManager::showFirst);
 }
-// The score of an item of which there is no piece yet, with the attributes that previews show.
+// The score of an item of which there is no piece yet. The attributes that previews show are of the first order.
 int64_t scoreOf(int64_t itemId) {
-  LinePiece piece{.m_cfg_id = itemId};
-  if (auto row = OrnamentEquipData.Get(itemId)) {
-    piece.m_rand_prop = row->PreviewAttribute;
-    piece.m_beyond_prop = row->PreviewAttribute2;
-  }
-  line.know(piece);
-  return piece.m_score;
+  const auto& row = OrnamentEquipData.Get(itemId).orEmpty();
+  return line.score(row.BaseAttribute, ScriptCallHost::GetItemOrder(itemId)) +
+         line.score(row.PreviewAttribute, 1) + line.score(row.PreviewAttribute2, 1);
 }
 const SyntheticManager::Materials materials{
     {.pages = {8},

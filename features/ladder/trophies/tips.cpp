@@ -63,8 +63,9 @@ Section stampSection(const Trophy& shown, int64_t number) {
       isActive ? phrase("1v1Cup_Doc77") : std::string()};
   for (const auto& [id, value] :
        rowsOf<2>(LMatch1v1CupMarkData.Get(key(shown.cup, number)).orEmpty().AttrAdd)) {
-    section.lines.push_back(attributeLine(id, double(value)));
-    if (!isActive) section.lines.back().mark = Section::locked;
+    Section::Line line = attributeLine(id, double(value));
+    if (!isActive) line = {.text = CW::WEquipTips3(line.text), .mark = Section::locked};
+    section.lines.push_back(line);
   }
   return section;
 }

@@ -8,7 +8,6 @@
 #include "shared/dungeons/RunEndPanel.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
-#include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/RankPage.h"
@@ -27,10 +26,7 @@ int64_t addition() {
   return 0;
 }
 
-Gains treasures() {
-  return CommonUI::awards(
-      BorderRewardShowData.Get(key(shownAwardsLevel(), season().ofAwards())).orEmpty().InShow);
-}
+Gains treasures() { return shownAwards(season().ofAwards(), &BorderRewardShowRow::InShow); }
 
 List<BossList::Boss> bossesHere() {
   List<BossList::Boss> all;

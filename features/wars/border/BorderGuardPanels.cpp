@@ -14,7 +14,6 @@
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/models/Models.h"
 #include "shared/screens/Backdrop.h"
-#include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/TogToggleGroup.h"
 
@@ -260,9 +259,7 @@ class DetailPanel final : public PanelScript {
     row.onPress(whileHere([this, id] { choose(id); }));
   }
 
-  static List<ItemCellData> awards() {
-    return CommonUI::awards(BorderRewardShowData.Get(key(shownAwardsLevel(), TheSeason())).orEmpty().OutShow);
-  }
+  static List<ItemCellData> awards() { return shownAwards(TheSeason(), &BorderRewardShowRow::OutShow); }
 
   void GS2U_BorderWarBossKillMsgRet(const msg::GS2U_BorderWarBossKillMsgRet& reply) {
     const msg::U2GS_BorderWarBossKillMsgReq wanted{shown_.server, shown_.boss};

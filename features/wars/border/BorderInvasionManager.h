@@ -114,9 +114,10 @@ List<Guard> guards();
 int64_t guardLevel(int64_t place);
 std::string guardScore(int64_t boss);  // what it gives its killer's server: "300", or a share
 int64_t guardCurse(int64_t boss);
-std::string guardTimes();    // "12:10、20:10"
-int64_t shownAwardsLevel();  // in BorderRewardShow, for the world's level
-void askGuards();            // GS2U_ServerBossSummaryInfoRet tells of all servers
+std::string guardTimes();  // "12:10、20:10"
+// What can be won at the world's level. No counts show, as they vary.
+List<ItemCellData> shownAwards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* where);
+void askGuards();  // GS2U_ServerBossSummaryInfoRet tells of all servers
 // Walks there, on that server's border, or says why not.
 bool MoveToBoss(int64_t server, double x, double z);
 

@@ -7,7 +7,6 @@
 #include "schema/FBManager.h"
 #include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/notices/say.h"
-#include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
@@ -40,12 +39,7 @@ std::string dates() {
   return str(
       seasonDates(), ' ', timer::GetCDTimeHMStr(double(start)), '~', timer::GetCDTimeHMStr(double(end)));
 }
-List<ItemCellData> awards() {
-  auto row = BorderRewardShowData.Get(key(shownAwardsLevel(), season().ofAwards()));
-  auto all = CommonUI::awards(row.orEmpty().OutShow);
-  for (auto& item : all) item.m_itemNum = 0;  // it varies
-  return all;
-}
+List<ItemCellData> awards() { return shownAwards(season().ofAwards(), &BorderRewardShowRow::OutShow); }
 
 }  // namespace
 

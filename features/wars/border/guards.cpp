@@ -6,6 +6,7 @@
 #include "host/Texts.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/CommonUI/Cells.h"
 
 // The bosses that guard a border.
 namespace layer::BorderInvasionManager {
@@ -63,11 +64,13 @@ std::string guardTimes() {
   return all;
 }
 
-int64_t shownAwardsLevel() {
+List<ItemCellData> shownAwards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* where) {
   int64_t level = 0;
   for (const auto& row : BorderRewardShowData.rows())
     if (row.WorldLv <= VariantDataSetInfo::info().worldLevel) level = std::max(level, row.WorldLv);
-  return level;
+  auto awards = CommonUI::awards(BorderRewardShowData.Get(key(level, season)).orEmpty().*where);
+  for (auto& award : awards) award.m_itemNum = 0;
+  return awards;
 }
 
 void askGuards() { send(msg::U2GS_ServerBossSummaryInfo{}); }

@@ -18,8 +18,8 @@ namespace layer {
 namespace Prefabs {
 namespace {
 
-Node add(std::string_view prefab, Node grid, std::string_view folder = "CommonPrefabs") {
-  return loadOnce(grid, str(prefab, "(Clone)"), str("UI/Prefabs/", folder, '/', prefab));
+Node addOnce(std::string_view prefab, Node grid) {
+  return loadOnce(grid, str(prefab, "(Clone)"), str("UI/Prefabs/CommonPrefabs/", prefab));
 }
 Node picture(Node cell, int64_t itemId) {
   cell.child("RawImage_Icon").setItemIcon(itemId);
@@ -37,14 +37,14 @@ void showPlus(Node text, int64_t level) {
 }  // namespace
 
 Node addFullHero(Node grid, int64_t heroId, int64_t stars, int64_t awakenLevel) {
-  const Node cell = picture(add("FullHeroItem", grid), heroId);
+  const Node cell = picture(addOnce("FullHeroItem", grid), heroId);
   setHeroStar(cell.child("Image_Star"), stars);
   showPlus(cell.child("Text_Awaken"), awakenLevel);
   return cell;
 }
 
 Node addFullMount(Node grid, int64_t mountId, int64_t stars, int64_t awakenLevel) {
-  const Node cell = picture(add("FullMountItem", grid), mountId);
+  const Node cell = picture(addOnce("FullMountItem", grid), mountId);
   showMountStars(cell, stars);
   cell.child("Image_Battle").setActive(false);
   showPlus(cell.child("WakenLv"), awakenLevel);
@@ -52,32 +52,34 @@ Node addFullMount(Node grid, int64_t mountId, int64_t stars, int64_t awakenLevel
 }
 
 Node addFetterMount(Node grid, int64_t mountId, int64_t stars, bool isInBattle) {
-  const Node cell = picture(add("FetterMountItem", grid, "MountPanels"), mountId);
+  const Node cell =
+      picture(ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/MountPanels/FetterMountItem", grid), mountId);
   showMountStars(cell, stars);
   cell.child("Image_Battle").setActive(isInBattle);
   return cell;
 }
 
 Node addBuff(Node parent, int64_t buffId) {
-  const Node cell = add("ItemPrefabCommom", parent);
+  const Node cell = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/CommonPrefabs/ItemPrefabCommom", parent);
   cell.child("Image_Icon").setTexture(GetIconSprite::GetBuffTexture(buffId));
   return cell;
 }
 
 Node addChatEmotion(Node parent, int64_t emotionId) {
-  const Node cell = add("ChatEmotionItem", parent, "ChatPanels");
+  const Node cell = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/ChatPanels/ChatEmotionItem", parent);
   ScriptCallHost::AddUIEmotion(cell, emotionId);
   return cell;
 }
 
 void addResultName(Node parent, std::string_view name, int64_t battleValue) {
-  const Node cell = add("ResultPlayerNamePrefab", parent);
+  const Node cell =
+      ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/CommonPrefabs/ResultPlayerNamePrefab", parent);
   cell.setText(name);
   cell.child("BattleText").setText(battleValue);
 }
 
 void addGetMountPrefab(Node parent, const WayBack& way) {
-  const Node card = add("GetMountPrefab", parent);
+  const Node card = addOnce("GetMountPrefab", parent);
   int64_t number = 0;
   for (auto text : {"Image_Name/Text", "Text_Desc_1", "Text_Desc_2", "Text_Desc_3", "Button/Text"})
     card.child(text).setText(ScriptCallHost::phrase(str("Mount_Quick", ++number)));

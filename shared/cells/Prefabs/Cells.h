@@ -8,16 +8,19 @@ namespace layer {
 
 struct WayBack;
 
-// Cells of heroes, mounts and others, filled and put under the parent. One that is there already changes.
+// Cells of heroes, mounts and others, filled and put under the parent.
 namespace Prefabs {
 
+// One that is there already changes.
 Node addFullHero(Node grid, int64_t heroId, int64_t stars, int64_t awakenLevel);
 Node addFullMount(Node grid, int64_t mountId, int64_t stars, int64_t awakenLevel);
+void addGetMountPrefab(Node parent, const WayBack& way);  // for who lacks a mount: the manors' draw has some
+
+// Each call adds another one.
 Node addFetterMount(Node grid, int64_t mountId, int64_t stars, bool isInBattle);  // of a bond
 Node addBuff(Node parent, int64_t buffId);
 Node addChatEmotion(Node parent, int64_t emotionId);
 void addResultName(Node parent, std::string_view name, int64_t battleValue);  // who took part in a fight
-void addGetMountPrefab(Node parent, const WayBack& way);  // for who lacks a mount: the manors' draw has some
 
 void setHeroUnCharacter(Node cell, int64_t heroId, std::string_view name);  // without quality and stars
 void setHeroStar(Node strip, int64_t stars);

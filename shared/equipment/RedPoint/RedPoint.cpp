@@ -4,9 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "schema/Host.h"
 #include "schema/RedPoint.h"
-#include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/guides/GuideManager.h"
@@ -72,15 +70,7 @@ bool PlayerCampRedPoint() {
 }
 void OpenCampUp() { state->lookedAtCamp = true; }
 
-bool LineHeightRedPointShowOrNot() {
-  constexpr int64_t fragmentsOfEquipment = 6;
-  auto isEnough = [](const BagItemRecord& fragments) {
-    auto item = ItemData.Get(fragments.m_cfg_id);
-    return item && fragments.m_amount >= item->UseParam2;
-  };
-  return std::ranges::any_of(ItemBagBaseClass::GetItemList(fragmentsOfEquipment), isEnough) ||
-         PlayerCampRedPoint() || NewSoulLink();
-}
+bool LineHeightRedPointShowOrNot() { return PlayerCampRedPoint() || NewSoulLink(); }
 
 bool IsFirstEnterMainMenuPanel() { return state->isFirstMenu; }
 void SetFirstEnterMainMenuPanelFlag(bool isFirst) { state->isFirstMenu = isFirst; }

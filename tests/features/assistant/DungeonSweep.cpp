@@ -82,6 +82,7 @@ TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
   EXPECT_EQ(swept(), 1102);
   end({.m_dungeonID = 1102,
        .m_itemList = {{.m_itemID = 20001, .m_count = 2}},
+       .m_eq_list = {{.m_cfg_id = 701}},
        .m_demonItemList = {{.m_itemID = 20002, .m_itemDBID = 8, .m_point = 3}}},
       0, 1);
   tick(1.1);
@@ -89,7 +90,7 @@ TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
   press(run, "Btn_Pause");
   end({.m_dungeonID = 1101,
        .m_exp = 70,
-       .m_itemList = {{.m_itemID = 20001, .m_count = 3}},
+       .m_itemList = {{.m_itemID = 20001, .m_count = 3}, {.m_itemID = 20003, .m_count = 4}},
        .m_demonItemList = {{.m_itemID = 20002, .m_itemDBID = 9, .m_point = 3}}},
       1, 1);
   tick(2);
@@ -99,7 +100,8 @@ TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
   end({.m_dungeonID = 1101}, 2, 1);
   tick(1.1);
   EXPECT_EQ(column(run, "Results", "Name"), "Mill|Gate|Gate");
-  EXPECT_EQ(column(run, "Total/Items", "Count"), "70|||5") << "experience first; the two pieces stay apart";
+  EXPECT_EQ(column(run, "Total/Items", "Count"), "70||||4|5")
+      << "experience first, then the two demon items, the sword, and what can be added up";
   press(run, "Btn_Quit");
   EXPECT_FALSE(isOpen(run));
 }

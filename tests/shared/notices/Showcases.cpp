@@ -166,7 +166,7 @@ TEST_F(Showcases, EveryKindTellsItsOwnChanges) {
   table("DragonBaseNew", "ID StarUIScale ShowSound\n6 1 roar\n");
   table("DragonStarNew", "ID Star AttrIncrease\n6 3 1050\n6 4 1290\n");
   table("DragonLevelNew", "ID ShowStairs\n30 4\n");
-  table("ReelReincarnation", "ID Condition\n6 [[1,1,50],[1,2,7]]\n");
+  table("ReelReincarnation", "ID Condition\n6 [[1,1,50],[1,2,5],[1,2,7]]\n");
   table("ShengdunStarNew", "ID ShowStairs ShowID\n1 3 2\n");
   table("ShengdunShowNew", "ID Model GradeUpUI\n2 77 [1.5,1,2,3,4,5,6]\n");
   text("Mount_text36", "Pace");

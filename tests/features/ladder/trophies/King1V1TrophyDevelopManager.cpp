@@ -254,6 +254,11 @@ TEST_F(Trophies, AttributesStandAsTheTablesListThem) {
   table("LMatch1v1CupMark", "ID Lv Conditions Consume AttrAdd\n3 1 [[1,3]] [] [[2,50],[1,20]]");
   opens();
   EXPECT_EQ(column(panel, "Locked/Attributes/0/Lines", "Text"), "Defence|Attack");
+  showTips(trophy(march));
+  EXPECT_EQ(
+      column("King1V1GrailRingTips", "TipsNode/Sections/4/Lines", "Text"),
+      CW::WEquipTips3("Defence 50") + "|" + CW::WEquipTips3("Attack 20"));
+  back();
   has({march, 1, 0, 1, 0, 1, 0});
   EXPECT_EQ(column(panel, "Levels/Step/Attributes", "Name"), "Defence|Attack");
   King1V1DevelopStampPanel.Open({march, 1});

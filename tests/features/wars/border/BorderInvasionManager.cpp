@@ -592,8 +592,10 @@ TEST_F(Border, TheTreasureSnatchEndsWithWhatItGave) {
   tick(1);
   EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Below"), "") << "the day's entries are used up";
   receive(msg::GS2U_GetDemonsBorderUIRet{1200});
+  table("BorderRewardShow", "WorldLv Season InShow\n0 3 [[0,1,301,0,5],[0,2,11,0,900]]");
   enter(treasureMapId);
   tick(1.1);
+  EXPECT_EQ(column(snatch, "Treasures/Items", "Count"), "|") << "two, of which nobody knows how many come";
   EXPECT_EQ(read(snatch, "Addition/Value"), "5%");
   press(snatch, "Btn_Ranks");
   EXPECT_FALSE(sees(snatch, "Ranks/Self")) << "nothing is told yet";

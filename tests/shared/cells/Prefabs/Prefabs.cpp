@@ -72,9 +72,12 @@ TEST_F(CommonBuilders, CellsTellWhoAndWhat) {
   auto picture = [](Node node) { return node.isActive() ? headless::widget(node).image : ""; };
   using namespace Prefabs;
   EXPECT_EQ(picture(addBuff(under, 7).child("Image_Icon")), "Textures/png/skill/haste");
-  addResultName(under, "Mira", 500);
-  const Node player = under.child("ResultPlayerNamePrefab(Clone)");
-  EXPECT_EQ(player.text() + player.child("BattleText").text(), "Mira500");
+  const Node players = under.child("Players");
+  addResultName(players, "Mira", 500);
+  addResultName(players, "Rolf", 70);
+  std::string fought;
+  for (const Node player : players.children()) fought += player.text() + player.child("BattleText").text();
+  EXPECT_EQ(fought, "Mira500Rolf70");
 
   const Node hero = addFullHero(under, 5, 2, 0), sex = under.child("Sex");
   setHeroUnCharacter(hero, 6, "Rolf");

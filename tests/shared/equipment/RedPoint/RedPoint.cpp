@@ -97,13 +97,10 @@ TEST_F(Dots, ASparePieceCanLinkWithWhatIsWorn) {
   EXPECT_FALSE(NewSoulLink());
 }
 
-TEST_F(Dots, EnoughFragmentsMakeAPiece) {
-  auto fragments = [&](int64_t count) {
-    receive(msg::GS2U_item_bag_change{6, 100, 0, {{1, 101, count}}, {}});
-  };
-  fragments(4);
+TEST_F(Dots, ACampWaitsToBeChosenAndWornRunesDont) {
+  receive(msg::GS2U_item_bag_change{6, 100, 0, {{1, 101, 5}}, {}});
   EXPECT_FALSE(LineHeightRedPointShowOrNot());
-  fragments(5);
+  opens({127});
   EXPECT_TRUE(LineHeightRedPointShowOrNot());
 }
 

@@ -267,6 +267,26 @@ TEST_F(Synthesis, RedDotsFollowTheMaterials) {
   EXPECT_TRUE(MainMenuRedPoint()) << "on another day";
 }
 
+TEST_F(Synthesis, WhatAnOrnamentMayHaveCountsAsOfTheFirstOrder) {
+  table(
+      "Item",
+      "ID DetailedType DetailedType3 Character Order BagType SynthesisGroup\n"
+      "101 1 7 2 1 22 [8]\n102 1 7 4 2 22 []\n104 1 7 4 1 22 []\n105 1 7 4 1 22 []\n");
+  table(
+      "OrnamentEquip",
+      "ID BaseAttribute PreviewAttribute PreviewAttribute2\n102 [1] [2] [3]\n104 [4] [] []\n105 [5] [] []\n");
+  table(
+      "OrnamentAttri", "ID Order StarScore\n1 1 10\n1 2 20\n2 1 5\n2 2 50\n3 1 4\n3 2 60\n4 1 28\n5 1 29\n");
+  ornaments({{.m_id = 1, .m_cfg_id = 101, .m_amount = 1}, {.m_id = 2, .m_cfg_id = 101, .m_amount = 1}});
+  seen(8, 1);
+  for (auto [worn, isBeaten] : {std::pair(104, true), {105, false}}) {  // by 20 + 5 + 4
+    receive(msg::GS2U_item_bag_change{23, 100, 0, {{.m_id = worn, .m_cfg_id = worn, .m_amount = 1}}, {}});
+    receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = worn}}});
+    RefreshRedPointData();
+    EXPECT_EQ(MainMenuRedPoint(), isBeaten);
+  }
+}
+
 TEST_F(Synthesis, APieceCountsThoughItIsToldLaterWhatItIsLike) {
   table(
       "SyntItemNew",
