@@ -1154,6 +1154,9 @@ TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {
   game.handOver();
   run({"level 20", "next", "idle rewards", "wait 3600", "back", "level 60", "wait 60", "idle rewards"});
   run({"expect text Exp \"14 a minute\"", "expect text Exp \"305\""});  // 60 minutes at 5, one of them new
+  run({"level 80", "log out", "wait 2 h"});
+  comeBack();
+  run({"wait 2", "expect text 2233 just now"});  // and 58 minutes at 14, then 62 at 18
 }
 
 TEST_F(Program, AWonPieceIsNoWorseThanTheSameThatIsWorn) {
