@@ -1475,6 +1475,15 @@ TEST_F(Program, ABetComesBeforeItsAnswerIsKnownAndMayBeLost) {
        "expect text Your bet is lost."});
 }
 
+TEST_F(Program, WhoeverComesBackOnAnotherDayReadsHowTheirBetsEnded) {
+  game.run("play first");
+  game.handOver();
+  run({"level 60", "next", "yes or no", "bets", "press Guesses/0/Options/0", "press Guesses/1/Options/0"});
+  run({"log out", "wait 24 h"});
+  comeBack();
+  run({"expect text The first right door was the", "expect text Anna has won"});
+}
+
 TEST_F(Program, ABetIsOnTheDaysFirstQuestionHoweverItWasLeft) {
   game.run("play first");
   game.handOver();
