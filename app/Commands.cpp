@@ -291,7 +291,7 @@ void Commands::tellHow(const Command& command, bool told) {
     constexpr double aMinute = 60;
     const double end = servers_.fightEnds();
     const bool isLong = end - servers_.fightSince() > aMinute;
-    const std::string until = isLong ? timer::time_HM(end) : "";
+    const std::string until = isLong ? timer::time_HM(std::ceil(end / aMinute) * aMinute) : "";
     if (isLong)
       out_ << "(You fight. It goes on until " << until << ": \"wait until " << until
            << "\" lets it pass, \"win\" or \"lose\" ends it now.)\n";

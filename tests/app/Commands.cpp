@@ -1521,8 +1521,9 @@ TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
 
   waitUntil(20.1);
   run({"press Guild", "press Activities", "press Hegemony", "press To the battle"});
-  told();
-  game.run("wait 3600");
+  const std::string hint = told(), until = "wait until 20:31";
+  EXPECT_NE(hint.find(until), hint.npos) << hint;
+  game.run(until);
   const std::string text = told(), winner = "* The Larks have won";
   EXPECT_NE(text.find("Who won?"), text.npos) << "the way home doesn't wait for a reader";
   EXPECT_NE(text.find(winner), text.npos);
