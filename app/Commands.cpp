@@ -266,8 +266,14 @@ void Commands::run(const Command& command, std::string_view line) {
     throw std::invalid_argument(str("it goes: ", command.name, " ", command.takes));
   unclear_ = line;
   if (command.acts) heard_.clear();
-  if (command.acts && isByHand() && ScriptCallHost::UIIsOpenByName(PlayerInfo::FPChangeShow.name))
+  if (command.acts && isByHand() && ScriptCallHost::UIIsOpenByName(PlayerInfo::FPChangeShow.name)) {
+    questions_ = headless::openQuestions();
     pass(toReadIt);  // what it brought was that: the next gain is another one
+    if (isAskedAnew()) {
+      tellChanges();  // nobody has read that yet
+      throw std::invalid_argument("(First answer that.)");
+    }
+  }
   try {
     (this->*command.run)(rest);
   } catch (const typed::WordMissing& missing) {
@@ -343,12 +349,16 @@ void Commands::handOver() {
   tellChanges();
 }
 
+bool Commands::isAskedAnew() const {
+  return !AiFridayMgr::IsHosted() &&  // which answers by itself
+         !std::ranges::includes(questions_, headless::openQuestions());
+}
+
 // What is on its way comes in its time, and not only when the player looks again: a question may soon be gone.
 bool Commands::bringDue() {
   if (!servers_.bringDue()) return false;
   settle();
-  return isAsked_ = !AiFridayMgr::IsHosted() &&  // which answers by itself
-                    !std::ranges::includes(questions_, headless::openQuestions());
+  return isAsked_ = isAskedAnew();
 }
 
 bool Commands::letServersGoOn() {

@@ -14,6 +14,7 @@
 #include "schema/InspireManager.h"
 #include "schema/TaskManager.h"
 #include "schema/XOManager.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/player/Currencies.h"
 
 using namespace layer;
@@ -913,6 +914,16 @@ TEST_F(Program, PeopleAnswerYesNoOrByNumber) {
   told();
   game.run("world");
   EXPECT_EQ(told(), "That is chosen already.\n") << "and not the microphone below";
+}
+
+TEST_F(Program, AQuestionThatComesBeforeACommandIsReadFirst) {
+  game.run("play first");
+  game.handOver();
+  game.run("level 11");
+  timer::Delay(1, [] { CommonNotice::Confirm({.m_content = "Do you come?", .m_btns = {{"No"}, {"Yes"}}}); });
+  told();
+  EXPECT_EQ(failureOf("bag"), "(First answer that.)");
+  EXPECT_NE(told().find("Do you come?"), std::string::npos);
 }
 
 TEST_F(Program, AnOfferThatWindowsCoverIsToldOnce) {
