@@ -266,8 +266,14 @@ void Commands::run(const Command& command, std::string_view line) {
     throw std::invalid_argument(str("it goes: ", command.name, " ", command.takes));
   unclear_ = line;
   if (command.acts) heard_.clear();
-  if (command.acts && isByHand() && ScriptCallHost::UIIsOpenByName(PlayerInfo::FPChangeShow.name))
+  if (command.acts && isByHand() && ScriptCallHost::UIIsOpenByName(PlayerInfo::FPChangeShow.name)) {
+    questions_ = headless::openQuestions();
     pass(toReadIt);  // what it brought was that: the next gain is another one
+    if (isAskedAnew()) {
+      tellChanges();  // nobody has read that yet
+      throw std::invalid_argument("(First answer that.)");
+    }
+  }
   try {
     (this->*command.run)(rest);
   } catch (const typed::WordMissing& missing) {
@@ -291,7 +297,7 @@ void Commands::tellHow(const Command& command, bool told) {
     constexpr double aMinute = 60;
     const double end = servers_.fightEnds();
     const bool isLong = end - servers_.fightSince() > aMinute;
-    const std::string until = isLong ? timer::time_HM(end) : "";
+    const std::string until = isLong ? timer::time_HM(std::ceil(end / aMinute) * aMinute) : "";
     if (isLong)
       out_ << "(You fight. It goes on until " << until << ": \"wait until " << until
            << "\" lets it pass, \"win\" or \"lose\" ends it now.)\n";
@@ -343,12 +349,16 @@ void Commands::handOver() {
   tellChanges();
 }
 
+bool Commands::isAskedAnew() const {
+  return !AiFridayMgr::IsHosted() &&  // which answers by itself
+         !std::ranges::includes(questions_, headless::openQuestions());
+}
+
 // What is on its way comes in its time, and not only when the player looks again: a question may soon be gone.
 bool Commands::bringDue() {
   if (!servers_.bringDue()) return false;
   settle();
-  return isAsked_ = !AiFridayMgr::IsHosted() &&  // which answers by itself
-                    !std::ranges::includes(questions_, headless::openQuestions());
+  return isAsked_ = isAskedAnew();
 }
 
 bool Commands::letServersGoOn() {

@@ -107,7 +107,8 @@ class Commands {
 
   bool letServersGoOn();  // true: a fight has ended
   bool bringDue();        // true: it asks the player something new
-  void goOn();            // with the player's tasks
+  bool isAskedAnew() const;
+  void goOn();  // with the player's tasks
   void passQuickly(double seconds);
   void pass(double seconds);
   void keepTime();     // by hand the servers' clock follows the game's; in plays only wait() lets it go on
@@ -138,7 +139,7 @@ class Commands {
   bool knowsFights_ = false;                    // how they end
   bool knowsEnd_ = false;                       // of the characters, with the game
   bool knowsPayment_ = false;                   // that only phones can do it
-  std::set<std::string> questions_;             // that stood before the player when they began to wait
+  std::set<std::string> questions_;             // that stood before the player when time began to pass
   bool isAsked_ = false;                        // by another one, which ended that
   double fight_ = 0;                            // when the latest one began of which they were told
   int64_t map_ = 0;                             // where the player was when they were last told something

@@ -196,7 +196,8 @@ Fit fitOf(const Widget& widget, const Typed& name) {
     beside = row;  // what a whole screen is called names none of its buttons
   if (beside != Fit::none) return beside;
   if (asSaid == Fit::part) return asSaid;
-  return asCoded == Fit::none ? asCoded : Fit::partInCode;
+  const bool isRead = isControl(widget) && !written(widget, false).empty();
+  return asCoded == Fit::none || isRead ? Fit::none : Fit::partInCode;
 }
 
 bool isChosenFrom(const Widget& list, const Dropdown& offers, std::string_view name) {

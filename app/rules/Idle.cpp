@@ -44,6 +44,19 @@ void begin(msg::GS2U_sendHangData& hang, int64_t at) {
   for (const auto& item : std::exchange(hang.m_item_list1, {})) hang.m_item_list2.push_back(item);
 }
 
+// At the rate that holds until then, for as long as they have time; all that in seconds.
+int64_t gainUntil(Character& who, msg::GS2U_sendHangData& hang, int64_t end) {
+  const int64_t passed = std::clamp<int64_t>(end - who.idledUntil, 0, idleSeconds(who)),
+                before = who.idledUntil - hang.m_onlineStart, all = before + passed,
+                minutes = all / 60 - before / 60;
+  if (passed) lengthenIdling(who, -passed);
+  hang.m_onlineStart = end - all;
+  hang.m_exp1 = math::sum(hang.m_exp1, math::product(minutes, hang.m_cur_exp));
+  hang.m_coin1 = math::sum(hang.m_coin1, math::product(minutes, hang.m_cur_coin));
+  who.idledUntil = end;
+  return all;
+}
+
 // What the player's figure has gained by itself, at the rate that is written or was told. It goes on until they stop it,
 // for the time that they have, which it uses up. Whoever comes back is told of it first, and once they have taken that or
 // begin anew it has gone on since.
@@ -60,20 +73,22 @@ void idle(Character& who, const Words& words, const Record& request) {
   }
   const bool ran = hang.m_inHang;
   bool stops = request.id == msg::U2GS_stopHang::id;
-  if (ran) {  // at the rate that held until now
-    const int64_t since = std::max(who.idledUntil, hang.m_onlineStart),
-                  passed = std::clamp<int64_t>(now - since, 0, idleSeconds(who)),
-                  before = since - hang.m_onlineStart, all = before + passed,
-                  minutes = all / 60 - before / 60;
-    if (passed) lengthenIdling(who, -passed);
-    hang.m_onlineStart = now - all;
-    hang.m_exp1 = math::sum(hang.m_exp1, math::product(minutes, hang.m_cur_exp));
-    hang.m_coin1 = math::sum(hang.m_coin1, math::product(minutes, hang.m_cur_coin));
-    who.idledUntil = now;
+  const auto takeRate = [&] {
+    if (words.size()) decode(written::pack(hang.type, words[0], encode(hang)), hang);
+  };
+  if (ran) {
+    constexpr int64_t anHour = 3600;
+    who.idledUntil = std::max(who.idledUntil, hang.m_onlineStart);
+    const int64_t nextHour = (who.idledUntil / anHour + 1) * anHour;
+    if (returns && nextHour < now) {  // whoever had grown when they left gains more from then on
+      gainUntil(who, hang, nextHour);
+      takeRate();
+    }
+    const int64_t all = gainUntil(who, hang, now);
     stops |= returns && (hang.m_exp1 || hang.m_exp2);
     if (stops) hang.m_hangTime += all;
   }
-  if (words.size()) decode(written::pack(hang.type, words[0], encode(hang)), hang);
+  takeRate();
   if (!ran && hang.m_inHang) begin(hang, now);
   if (stops) {
     hang.m_inHang = false;

@@ -219,7 +219,7 @@ void trade(Character& who, const Words& words, const Record&) {
                 .m_senderName = "The market",
                 .m_items = {{CurrencyType::asItem(goods.m_currency_type), paid}}});
     trades.m_info.push_back(
-        {.m_time = math::floor(Clock::Now()),
+        {.m_time = math::floor(who.now),
          .m_state = sold,
          .m_id = goods.m_id,
          .m_price = price,

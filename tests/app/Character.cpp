@@ -168,10 +168,12 @@ TEST_F(Kept, AFairOfferIsSoldLessTheTaxAndADearOneComesBack) {
   does("trade(500)");
   EXPECT_EQ(mails(), "1: 1001x7 2: 1001x38 3: 2005x3 ");
   EXPECT_EQ(does("trade(500)"), 0) << "nothing is sold twice";
-  does("sell(61, 1, 11, 20) trade(500)");
+  does("sell(61, 1, 11, 20)");
+  answer("trade(500)", {.known = known, .player = &who, .at = 7200, .send = [](const auto&) {}});
   msg::GS2U_ConsignmentBankRecordRet trades;
   decode(who.remember(recordOf(trades)).at(0).bytes, trades);
   EXPECT_EQ(trades.m_current_num, 19) << "diamonds wait at the market";
+  EXPECT_EQ(trades.m_info.back().m_time, 7200) << "then it was sold, whenever they come back";
 }
 
 TEST_F(Kept, EquipmentComesFromTheMarketInItsQuality) {

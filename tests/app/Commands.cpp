@@ -14,6 +14,7 @@
 #include "schema/InspireManager.h"
 #include "schema/TaskManager.h"
 #include "schema/XOManager.h"
+#include "shared/notices/CommonNotice.h"
 #include "shared/player/Currencies.h"
 
 using namespace layer;
@@ -915,6 +916,16 @@ TEST_F(Program, PeopleAnswerYesNoOrByNumber) {
   EXPECT_EQ(told(), "That is chosen already.\n") << "and not the microphone below";
 }
 
+TEST_F(Program, AQuestionThatComesBeforeACommandIsReadFirst) {
+  game.run("play first");
+  game.handOver();
+  game.run("level 11");
+  timer::Delay(1, [] { CommonNotice::Confirm({.m_content = "Do you come?", .m_btns = {{"No"}, {"Yes"}}}); });
+  told();
+  EXPECT_EQ(failureOf("bag"), "(First answer that.)");
+  EXPECT_NE(told().find("Do you come?"), std::string::npos);
+}
+
 TEST_F(Program, AnOfferThatWindowsCoverIsToldOnce) {
   game.run("play first");
   game.traces = false;
@@ -1154,6 +1165,9 @@ TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {
   game.handOver();
   run({"level 20", "next", "idle rewards", "wait 3600", "back", "level 60", "wait 60", "idle rewards"});
   run({"expect text Exp \"14 a minute\"", "expect text Exp \"305\""});  // 60 minutes at 5, one of them new
+  run({"level 80", "log out", "wait 2 h"});
+  comeBack();
+  run({"wait 2", "expect text 2233 just now"});  // and 58 minutes at 14, then 62 at 18
 }
 
 TEST_F(Program, AWonPieceIsNoWorseThanTheSameThatIsWorn) {
@@ -1472,6 +1486,15 @@ TEST_F(Program, ABetComesBeforeItsAnswerIsKnownAndMayBeLost) {
        "expect text Your bet is lost."});
 }
 
+TEST_F(Program, WhoeverComesBackOnAnotherDayReadsHowTheirBetsEnded) {
+  game.run("play first");
+  game.handOver();
+  run({"level 60", "next", "yes or no", "bets", "press Guesses/0/Options/0", "press Guesses/1/Options/0"});
+  run({"log out", "wait 24 h"});
+  comeBack();
+  run({"expect text The first right door was the", "expect text Anna has won"});
+}
+
 TEST_F(Program, ABetIsOnTheDaysFirstQuestionHoweverItWasLeft) {
   game.run("play first");
   game.handOver();
@@ -1509,8 +1532,9 @@ TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
 
   waitUntil(20.1);
   run({"press Guild", "press Activities", "press Hegemony", "press To the battle"});
-  told();
-  game.run("wait 3600");
+  const std::string hint = told(), until = "wait until 20:31";
+  EXPECT_NE(hint.find(until), hint.npos) << hint;
+  game.run(until);
   const std::string text = told(), winner = "* The Larks have won";
   EXPECT_NE(text.find("Who won?"), text.npos) << "the way home doesn't wait for a reader";
   EXPECT_NE(text.find(winner), text.npos);

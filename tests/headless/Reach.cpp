@@ -29,6 +29,9 @@ struct Reach : Game {
     const Node tab = ScriptCallHost::FindUISceneByName("Board").child("btn_2");
     tab.setText("People");
     tab.onPress([] {});
+    const Node forDiamonds = ScriptCallHost::FindUISceneByName("Board").child("FinishAll");
+    forDiamonds.setText("Skip them (15 diamonds)");
+    forDiamonds.onPress([] {});
   }
   // Rows of a text and the button beside it.
   static void open(std::string_view screen, std::initializer_list<std::pair<const char*, const char*>> rows) {
@@ -85,6 +88,7 @@ TEST_F(Reach, WhatIsTypedMeansTheButtonThatItFitsBest) {
       {"ets", "nothing"},  // nobody leaves a screen for that
       {"bag", "below: Bag"},
       {"castle", "nothing"},
+      {"hall", "nothing"},  // which is part of a name that nobody reads
   };
   for (const auto& [typed, expected] : cases) EXPECT_EQ(meant(typed), expected) << typed;
   const Node title = ScriptCallHost::FindUISceneByName("Board").child("Title");
