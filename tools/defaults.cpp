@@ -3,6 +3,10 @@
 #include "host/example/engine.cpp"
 #undef main
 
+#ifdef MODULE
+#error "an engine may have a macro of that name"
+#endif
+
 using namespace layer;
 
 namespace {
