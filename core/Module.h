@@ -107,9 +107,9 @@ Offered offer(const Card& card) {
   Offered offered{};
   offered.function = reinterpret_cast<AnyFunction>(const_cast<Card*>(&card));
   offered.call = [](AnyFunction f, std::span<const Value> given) {
-    const auto& card = *reinterpret_cast<const Card*>(f);
-    if constexpr (std::is_empty_v<typename Card::Opens>) card.Open();
-    else card.Open(argument<typename Card::Opens>(given, 0));
+    const auto& called = *reinterpret_cast<const Card*>(f);
+    if constexpr (std::is_empty_v<typename Card::Opens>) called.Open();
+    else called.Open(argument<typename Card::Opens>(given, 0));
     return Value();
   };
   return offered;
