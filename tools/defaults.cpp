@@ -1,6 +1,6 @@
 // What ships for engines that leave something out, tried in the smallest one.
 #define main enterTheCity
-#include "host/example/engine.cpp"
+#include "../host/example/engine.cpp"
 #undef main
 
 #ifdef MODULE
