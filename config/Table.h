@@ -4,9 +4,9 @@
 #include <unordered_map>
 #include <vector>
 
-#include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/Schema.h"
+#include "core/callFeature.h"
 
 namespace layer {
 

@@ -6,7 +6,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "core/Value.h"
+#include "core/callFeature.h"
 #include "host/Callback.h"
 
 namespace layer {
@@ -17,17 +17,6 @@ namespace layer {
 //
 // A function named OnLoad among them runs when the layer loads the module. Where others give or get plain values,
 // a function of the same name stands in a namespace of its own: byName::CanBuy.
-
-struct RecordType;
-using AnyFunction = void (*)();
-
-struct Offered {
-  std::string_view name;
-  AnyFunction function;
-  Value (*call)(AnyFunction, std::span<const Value>);  // an argument that isn't given is nothing
-  const RecordType* handles;                           // the record that a message handler takes
-  void (*handle)(void* function, const void* record);
-};
 
 namespace offering {
 
@@ -118,9 +107,9 @@ Offered offer(const Card& card) {
   Offered offered{};
   offered.function = reinterpret_cast<AnyFunction>(const_cast<Card*>(&card));
   offered.call = [](AnyFunction f, std::span<const Value> given) {
-    const auto& card = *reinterpret_cast<const Card*>(f);
-    if constexpr (std::is_empty_v<typename Card::Opens>) card.Open();
-    else card.Open(argument<typename Card::Opens>(given, 0));
+    const auto& called = *reinterpret_cast<const Card*>(f);
+    if constexpr (std::is_empty_v<typename Card::Opens>) called.Open();
+    else called.Open(argument<typename Card::Opens>(given, 0));
     return Value();
   };
   return offered;
@@ -132,30 +121,6 @@ std::array<Offered, sizeof...(F)> offers(const F&... functions) {
 }
 
 }  // namespace offering
-
-class Module {
- public:
-  template <size_t N>
-  Module(
-      std::string_view path, std::string_view name, std::string_view functions,
-      std::array<Offered, N>& offered)
-      : path_(path), name_(name), offered_(offered) {
-    enrol(functions);
-  }
-
-  std::string_view path() const { return path_; }
-  std::string_view name() const { return name_; }
-  std::span<const Offered> offered() const { return offered_; }
-  const Offered* find(std::string_view function) const;
-
- private:
-  friend struct Modules;
-  void enrol(std::string_view functions);
-
-  std::string_view path_, name_;
-  std::span<Offered> offered_;
-  const Module* next_ = nullptr;
-};
 
 #define MODULE(path, space, ...)                                          \
   namespace {                                                             \
@@ -172,37 +137,5 @@ class Module {
   auto globalsOffered = offering::offers(__VA_ARGS__);                \
   const Module globalsModule{path, "", #__VA_ARGS__, globalsOffered}; \
   }
-
-// Runs the module of that path; a module that isn't there is skipped with one log line.
-bool LoadScript(std::string_view path);
-
-// Loads what stands under that folder and isn't loaded yet, in the order of the paths.
-void LoadRest(std::string_view folder);
-
-const Module* findModule(std::string_view name);  // a loaded one
-
-// The host's way to any offered function: "Module.Function" and up to six arguments. A path that leads
-// through something missing is logged; a function that its module lacks gives nothing.
-Value PushCallFunction(std::string_view path, std::span<const Value> arguments = {});
-
-// A loaded module's function by "Module.Function"; nothing when it isn't there.
-const Offered* findFunction(std::string_view path);
-
-// Calls it when it is there, and says whether it was.
-template <class... A>
-bool callIfThere(std::string_view path, const A&... arguments) {
-  const Offered* offered = findFunction(path);
-  if (!offered) return false;
-  const std::array<Value, sizeof...(A)> given{Value(arguments)...};
-  offered->call(offered->function, given);
-  return true;
-}
-
-// The same for callers that need nothing from the feature: one that isn't there answers nothing, and so does
-// one that fails, which is logged.
-Value callFeature(std::string_view path, std::span<const Value> arguments);
-inline Value callFeature(std::string_view path, std::initializer_list<Value> arguments = {}) {
-  return callFeature(path, std::span(arguments.begin(), arguments.end()));
-}
 
 }  // namespace layer

@@ -26,7 +26,7 @@ struct Awaited {
   template <auto isMine>
   constexpr Awaited when() const {
     Awaited mine = *this;
-    mine.answers = [](const void* reply) { return ask(isMine, reply); };
+    mine.answers = [](const void* record) { return ask(isMine, record); };
     return mine;
   }
   constexpr Awaited until(int64_t (*changes)()) const {

@@ -1,7 +1,11 @@
 // What ships for engines that leave something out, tried in the smallest one.
 #define main enterTheCity
-#include "host/example/engine.cpp"
+#include "../host/example/engine.cpp"
 #undef main
+
+#ifdef MODULE
+#error "an engine may have a macro of that name"
+#endif
 
 using namespace layer;
 

@@ -9,8 +9,8 @@
 #include <list>
 #include <map>
 
-#include "core/Module.h"
 #include "core/Tap.h"
+#include "core/callFeature.h"
 #include "core/codec.h"
 #include "core/records.h"
 #include "core/start.h"

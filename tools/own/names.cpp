@@ -1,7 +1,8 @@
 // What an engine may have of its own, under names that the layer uses as well: tools/engine links it with the example.
 #include <string>
-#include <string_view>
 #include <vector>
+
+#include "core/str.h"
 
 struct Color {
   unsigned char red, green, blue;
