@@ -151,9 +151,11 @@ class List {
   }
   void take(List& other) {  // this list holds nothing
     if (other.items_ == other.place()) {
-      other.moveTo(items_);
-      size_ = other.size_;
-      other.clear();
+      if constexpr (inPlace > 0) {
+        other.moveTo(items_);
+        size_ = other.size_;
+        other.clear();
+      }
     } else {
       items_ = std::exchange(other.items_, other.place());
       size_ = std::exchange(other.size_, 0);

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string_view>
 #include <type_traits>
@@ -10,6 +11,8 @@
 #include "host/Callback.h"
 
 namespace layer {
+
+class Node;
 
 // A module makes itself known under its path, with the functions that others may call by name:
 //
@@ -49,11 +52,20 @@ template <class T>
 concept AnyCallback = requires(const T* type) { callback(Value(), type); };
 
 template <class T>
+constexpr bool isOptional = false;
+template <class T>
+constexpr bool isOptional<std::optional<T>> = true;
+
+// What may be left out is an optional. Nothing stands for a node that isn't there, here and in what is answered.
+template <class T>
 decltype(auto) argument(std::span<const Value> given, size_t index) {
   static const Value nothing;
   const Value& value = index < given.size() ? given[index] : nothing;
   using Plain = std::remove_cvref_t<T>;
   if constexpr (std::is_same_v<Plain, Value>) return value;
+  else if constexpr (isOptional<Plain>)
+    return value.empty() ? Plain() : Plain(argument<typename Plain::value_type>(given, index));
+  else if constexpr (std::is_same_v<Plain, Node>) return value.empty() ? Plain() : value.as<Plain>();
   else if constexpr (std::is_same_v<Plain, bool>) return value.truth();
   else if constexpr (std::is_integral_v<Plain>) return narrowed<Plain>(value.whole());
   else if constexpr (std::is_floating_point_v<Plain>) return value.real();
@@ -69,6 +81,9 @@ Value call(R (*function)(A...), std::span<const Value> given, std::index_sequenc
     return {};
   } else if constexpr (std::is_constructible_v<Value, R>) {
     return Value(function(argument<A>(given, I)...));
+  } else if constexpr (std::is_same_v<R, Node>) {
+    const R node = function(argument<A>(given, I)...);
+    return node ? Value::object(node) : Value();
   } else {
     return Value::object(function(argument<A>(given, I)...));
   }

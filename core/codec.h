@@ -9,8 +9,9 @@
 namespace layer {
 
 // Records as bytes. Fields follow each other in the order of the schema, numbers little-endian in the width
-// that it gives; a text or list has a 32-bit count ahead, an inner record its length. What stands behind the
-// fields that a schema names, in any record, is newer than the game, and is passed over.
+// that it gives, a `flag` in 8 bits. 32 bits stand ahead of a text, a list and an inner record: how many bytes
+// or entries follow. What stands behind the fields that a schema names, in any record, is newer than the game,
+// and is passed over.
 
 // Throws when a number doesn't fit its field.
 std::string encode(const Shape& shape, const void* record);

@@ -154,7 +154,8 @@ int64_t GetBossLevel(int64_t mapId, int64_t bossId) {
 }
 
 std::string tierText(int64_t mapId, int64_t bossId) {
-  const BossMapRow& row = bossMap(mapId).row.orEmpty();
+  const BossMap map = bossMap(mapId);
+  const BossMapRow& row = map.row.orEmpty();
   const auto boss = std::ranges::find_if(
       row.BossBorn, [=](const auto& born) { return born.size() > 1 && born[1] == bossId; });
   const int64_t place = boss - row.BossBorn.begin();

@@ -123,10 +123,9 @@ static Value GetMultyNew(int64_t function) {
       return Value::Values{runs, multiple->m_multiNum, multiple->m_id};
   return false;
 }
-static Value CheckTag(  // the tag, while it shows
+static Node CheckTag(  // the tag, while it shows
     const Value& /*screen*/, int64_t function, Node holder, Callback<> leave, Callback<> back) {
-  const Node tag = PromotionCenterManager::CheckTag(holder, function, leave, back);
-  return tag ? Value::object(tag) : Value();
+  return PromotionCenterManager::CheckTag(holder, function, leave, back);
 }
 
 }  // namespace byName

@@ -241,7 +241,10 @@ std::string_view state;  // "LoginState"
 int64_t map = 0;
 
 void enter(std::string_view next) {
-  auto run = [](std::string_view step) { callFeature(std::string(state) + "." + std::string(step)); };
+  auto run = [](std::string_view step) {  // a state has only the steps that it needs
+    const std::string function = std::string(state) + "." + std::string(step);
+    if (findFunction(function)) callFeature(function);
+  };
   if (!state.empty()) run("release");
   for (Screen& screen : screens) UIManager::CloseScene(screen.scene);
   state = next;

@@ -26,19 +26,20 @@ constexpr int64_t listChain = UISceneChainDef::ItemCardChain + 10;
 }  // namespace
 
 static void OpenCard(
-    int64_t itemId, Callback<> closed, int64_t quality, const Value& star, int64_t count,
-    const Value& oldStar) {
+    int64_t itemId, Callback<> closed, int64_t quality, std::optional<int64_t> star, int64_t count,
+    std::optional<int64_t> oldStar) {
   push(
       PopupManager::EGotAndHide, ItemCardPanel.onChain(1700).onLayer(1),
       {.id = itemId,
        .count = count,
        .quality = quality,
-       .star = star.empty() ? 1 : star.whole(),
-       .oldStar = oldStar.empty() ? 1 : oldStar.whole(),
+       .star = star.value_or(1),
+       .oldStar = oldStar.value_or(1),
        .closed = std::move(closed)});
 }
 static void OpenGainCard(
-    int64_t itemId, int64_t quality, const Value& star, int64_t count, const Value& oldStar) {
+    int64_t itemId, int64_t quality, std::optional<int64_t> star, int64_t count,
+    std::optional<int64_t> oldStar) {
   auto showFilm = [itemId] {
     print_w(str("检测播放动画:", itemId));
     CommonUI::ItemCinematicShow(itemId, 1, PopupCloseManager::CheckPopPanel);

@@ -3,136 +3,105 @@
 
 namespace layer {
 namespace ModelManager {
-namespace byName {  // what is handed over as a Value may be left out
+namespace byName {
 
-static Node node(const Value& value) { return value.empty() ? Node() : value.as<Node>(); }
-static bool truth(const Value& value) { return value.empty() || value.truth(); }
-static std::optional<double> real(const Value& value) {
-  return value.empty() ? std::nullopt : std::optional(value.real());
+static Node showVFXModel(
+    std::string_view path, double depth, Node parent, int64_t layer, std::optional<bool> isFullPath,
+    std::optional<bool> fitsCanvas) {
+  return ModelManager::showVFXModel(
+      path, depth, parent, layer, isFullPath.value_or(true), fitsCanvas.value_or(true));
 }
-static std::optional<int64_t> whole(const Value& value) {
-  return value.empty() ? std::nullopt : std::optional(value.whole());
-}
-static std::optional<Place> place(const Value& value) {
-  return value.empty() ? std::nullopt : std::optional(value.as<Place>());
-}
-static Value made(Node model) { return model ? Value::object(model) : Value(); }
-
-static Value showVFXModel(
-    std::string_view path, double depth, const Value& parent, int64_t layer, const Value& isFullPath,
-    const Value& fitsCanvas) {
-  return made(
-      ModelManager::showVFXModel(path, depth, node(parent), layer, truth(isFullPath), truth(fitsCanvas)));
-}
-static Value MainshowVFXModel(
-    std::string_view path, double depth, const Value& parent, int64_t layer, const Value& isFullPath,
-    const Value& fitsCanvas) {
-  return made(
-      ModelManager::MainshowVFXModel(path, depth, node(parent), layer, truth(isFullPath), truth(fitsCanvas)));
-}
-static void destroyVFXModel(const Value& effect) {
-  if (effect.is<Node>()) ModelManager::destroyVFXModel(effect.as<Node>());
-}
-static Value showHaloByCharacter(
-    int64_t quality, double depth, double scale, const Value& parent, int64_t layer) {
-  return made(ModelManager::showHaloByCharacter(quality, depth, scale, node(parent), layer));
-}
-static Value showPlayerHaloByCharacter(
-    int64_t quality, double depth, double scale, const Value& parent, int64_t layer) {
-  return made(ModelManager::showPlayerHaloByCharacter(quality, depth, scale, node(parent), layer));
+static Node MainshowVFXModel(
+    std::string_view path, double depth, Node parent, int64_t layer, std::optional<bool> isFullPath,
+    std::optional<bool> fitsCanvas) {
+  return ModelManager::MainshowVFXModel(
+      path, depth, parent, layer, isFullPath.value_or(true), fitsCanvas.value_or(true));
 }
 
-static Value showMonsterModel(
-    int64_t monsterId, const Value& scale, const Value& parent, const Value& layer, bool isControlled,
-    const Value& mask, bool loadsLater) {
+static Node showMonsterModel(
+    int64_t monsterId, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
+    bool isControlled, Node mask, bool loadsLater) {
   const Pattern monster{
       .configId = monsterId,
-      .scale = real(scale).value_or(1),
+      .scale = scale.value_or(1),
       .isControlled = isControlled,
-      .mask = node(mask),
+      .mask = mask,
       .loadsLater = loadsLater};
-  return made(ModelManager::showMonsterModel({monster, node(parent), whole(layer)}));
+  return ModelManager::showMonsterModel({monster, parent, layer});
 }
-static Value showHeroModel(
-    int64_t petId, int64_t star, const Value& scale, const Value& parent, const Value& layer,
-    const Value& base) {
-  const Pattern pet{.configId = petId, .scale = real(scale).value_or(1), .star = star};
-  return made(ModelManager::showHeroModel({pet, node(parent), whole(layer), place(base)}));
+static Node showHeroModel(
+    int64_t petId, int64_t star, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
+    std::optional<Place> base) {
+  const Pattern pet{.configId = petId, .scale = scale.value_or(1), .star = star};
+  return ModelManager::showHeroModel({pet, parent, layer, base});
 }
-static Value showMountModel(
-    int64_t mountId, int64_t star, const Value& scale, const Value& parent, const Value& layer,
-    const Value& base) {
-  const Pattern mount{.configId = mountId, .scale = real(scale).value_or(1), .star = star};
-  return made(ModelManager::showMountModel({mount, node(parent), whole(layer), place(base)}));
+static Node showMountModel(
+    int64_t mountId, int64_t star, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
+    std::optional<Place> base) {
+  const Pattern mount{.configId = mountId, .scale = scale.value_or(1), .star = star};
+  return ModelManager::showMountModel({mount, parent, layer, base});
 }
 
 static Value::Values loadDragonModel(  // the dragon and its rider, whose equipment is told as (item, quality)
-    int64_t modelId, const Value& scale, const Value& parent, const Value& layer, const Value& base,
-    bool isActive, bool hasRider, const Value& equipment, const Value& fashions) {
-  Pattern what{.configId = modelId, .scale = real(scale).value_or(1), .isActive = isActive};
+    int64_t modelId, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
+    std::optional<Place> base, bool isActive, bool hasRider, const Value& equipment, const Value& fashions) {
+  Pattern what{.configId = modelId, .scale = scale.value_or(1), .isActive = isActive};
   for (const Value& piece : equipment.list()) {
     const auto& told = piece.list();
     what.equipment.push_back({.itemId = told[0].whole(), .quality = told.size() > 1 ? told[1].whole() : 0});
   }
   for (const Value& fashion : fashions.list()) what.fashions.push_back(fashion.whole());
-  const auto [dragon, rider] =
-      ModelManager::loadDragonModel({what, node(parent), whole(layer), place(base)}, hasRider);
+  const auto [dragon, rider] = ModelManager::loadDragonModel({what, parent, layer, base}, hasRider);
+  auto made = [](Node model) { return model ? Value::object(model) : Value(); };
   return {made(dragon), made(rider)};
 }
 
-static Value showPatternModel(
-    UIScene screen, int64_t modelId, const Value& parent, const Value& scale, const Value& autoRelease,
-    const Value& base) {
+static Node showPatternModel(
+    UIScene screen, int64_t modelId, Node parent, std::optional<double> scale,
+    std::optional<bool> autoRelease, std::optional<Place> base) {
   const Pattern model{
-      .configId = modelId, .scale = real(scale).value_or(1), .autoRelease = truth(autoRelease)};
-  return made(ModelManager::showPatternModel(screen, {model, node(parent), {}, place(base)}));
+      .configId = modelId, .scale = scale.value_or(1), .autoRelease = autoRelease.value_or(true)};
+  return ModelManager::showPatternModel(screen, {model, parent, {}, base});
 }
-static Value showModel(int64_t modelId, const Value& scale, const Value& parent, std::string_view animation) {
-  return made(ModelManager::showModel(modelId, real(scale), node(parent), animation));
+static Node showTempModel(
+    std::string_view path, std::optional<double> scale, Node parent, const Value& animation,
+    std::optional<int64_t> layer) {
+  return ModelManager::showTempModel(path, scale, parent, animation.isText() ? animation.text() : "", layer);
 }
-static Value showTempModel(
-    std::string_view path, const Value& scale, const Value& parent, const Value& animation,
-    const Value& layer) {
-  return made(ModelManager::showTempModel(
-      path, real(scale), node(parent), animation.isText() ? animation.text() : "", whole(layer)));
-}
-static Value loadPrefabModel(
-    int64_t modelId, const Value& scale, const Value& parent, std::string_view animation, int64_t layer,
-    bool hasEffects, const Value& effectSize) {
-  return made(ModelManager::loadPrefabModel(
-      {modelId, real(scale).value_or(1), node(parent), animation, layer, hasEffects, real(effectSize)}));
+static Node loadPrefabModel(
+    int64_t modelId, std::optional<double> scale, Node parent, std::string_view animation, int64_t layer,
+    bool hasEffects, std::optional<double> effectSize) {
+  return ModelManager::loadPrefabModel(
+      {modelId, scale.value_or(1), parent, animation, layer, hasEffects, effectSize});
 }
 
-static Value showSelectPlayerModel__(
+static Node showSelectPlayerModel__(
     int64_t roleId, int64_t dataId, int64_t quality, int64_t fateLevel, const Value& /*fashions*/,
-    const Value& scale, const Value& parent, std::string_view animation) {
-  return made(showSelectPlayerModel(
-      {roleId, dataId, quality, fateLevel}, real(scale).value_or(1), node(parent), animation));
+    std::optional<double> scale, Node parent, std::string_view animation) {
+  return showSelectPlayerModel({roleId, dataId, quality, fateLevel}, scale.value_or(1), parent, animation);
 }
-static Value showSelectMonsterModel__(
-    int64_t roleId, int64_t dataId, const Value& scale, const Value& parent, std::string_view animation,
-    const Value& /*depth*/, const Value& plays) {
-  return made(showSelectMonsterModel(
-      {roleId, dataId}, real(scale).value_or(1), node(parent), animation, truth(plays)));
+static Node showSelectMonsterModel__(
+    int64_t roleId, int64_t dataId, std::optional<double> scale, Node parent, std::string_view animation,
+    const Value& /*depth*/, std::optional<bool> plays) {
+  return showSelectMonsterModel({roleId, dataId}, scale.value_or(1), parent, animation, plays.value_or(true));
 }
 static void destroySelectMonsterModel__(int64_t roleId) { destroySelectMonsterModel(roleId); }
 static void destroySelectMonsterModels__() { destroySelectMonsterModels(); }
 
-static Value ShowFashionModel(const Value& scale, const Value& parent) {
-  return made(ModelManager::ShowFashionModel(real(scale).value_or(1), node(parent)));
+static Node ShowFashionModel(std::optional<double> scale, Node parent) {
+  return ModelManager::ShowFashionModel(scale.value_or(1), parent);
 }
 
 }  // namespace byName
 }  // namespace ModelManager
 
 MODULE(
-    "manager/ModelManager", ModelManager, byName::showVFXModel, byName::MainshowVFXModel,
-    byName::destroyVFXModel, byName::showHaloByCharacter, byName::showPlayerHaloByCharacter,
-    byName::showMonsterModel, byName::showHeroModel, byName::showMountModel, byName::loadDragonModel,
-    byName::showPatternModel, byName::showModel, byName::showTempModel, byName::loadPrefabModel,
-    byName::showSelectPlayerModel__, hideSelectPlayerModel, byName::showSelectMonsterModel__,
-    byName::destroySelectMonsterModel__, byName::destroySelectMonsterModels__, byName::ShowFashionModel,
-    destroyMonsterModel, destroyHeroModel, destroyMountModel, destroyDragonModel, destroyPlayerModel, DefSex,
-    GetBuffEffectType, GetQDSSModelBuff)
+    "manager/ModelManager", ModelManager, byName::showVFXModel, byName::MainshowVFXModel, destroyVFXModel,
+    showHaloByCharacter, showPlayerHaloByCharacter, byName::showMonsterModel, byName::showHeroModel,
+    byName::showMountModel, byName::loadDragonModel, byName::showPatternModel, showModel,
+    byName::showTempModel, byName::loadPrefabModel, byName::showSelectPlayerModel__, hideSelectPlayerModel,
+    byName::showSelectMonsterModel__, byName::destroySelectMonsterModel__,
+    byName::destroySelectMonsterModels__, byName::ShowFashionModel, destroyMonsterModel, destroyHeroModel,
+    destroyMountModel, destroyDragonModel, destroyPlayerModel, DefSex, GetBuffEffectType, GetQDSSModelBuff)
 
 }  // namespace layer

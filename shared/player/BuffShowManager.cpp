@@ -31,10 +31,10 @@ LiveBuffs withIds(const Value& ids) {
 
 }  // namespace
 
-void OpenMainPanel(const Value& buffs, Node anchor, const Value& arrow, int64_t kind) {
+void OpenMainPanel(const Value& buffs, Node anchor, Node arrow, int64_t kind) {
   const LiveBuffs source = kind == 1 ? withIds(buffs) : buffs.as<LiveBuffs>();
   if (!listedBuffCount(source())) return say("BuffShowPanel_None");
-  BuffShowPanel.Open({source, anchor, arrow.empty() ? Node() : arrow.as<Node>()});
+  BuffShowPanel.Open({source, anchor, arrow});
 }
 
 bool IsShowBuffByFuncOpen(int64_t buffId) {

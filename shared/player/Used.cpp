@@ -38,9 +38,8 @@ std::string PValue(int64_t attributeId, int64_t value) {
 std::string PKV(int64_t attributeId, int64_t value) {
   return str(PName(attributeId), " +", PValue(attributeId, value));
 }
-std::string IName(int64_t itemId, const Value& quality) {
-  return quality.empty() ? GetIconSprite::GetItemName(itemId)
-                         : GetIconSprite::GetItemName(itemId, quality.whole());
+std::string IName(int64_t itemId, std::optional<int64_t> quality) {
+  return GetIconSprite::GetItemName(itemId, quality);
 }
 std::string Percent(int64_t tenThousandths) { return str(tenThousandths / 100, "%"); }
 

@@ -4,8 +4,6 @@
 #include <string>
 #include <string_view>
 
-#include "core/Value.h"
-
 // Shortcuts: marks that this device keeps for each player, and names and values as they show.
 namespace layer::Used {
 
@@ -20,9 +18,10 @@ void SetTagValue(std::string_view tag, int64_t value);
 
 std::string PName(int64_t attributeId);
 std::string PValue(int64_t attributeId, int64_t value);
-std::string PKV(int64_t attributeId, int64_t value);           // "Attack +50"
-std::string IName(int64_t itemId, const Value& quality = {});  // in the colour of that quality, or of its own
-std::string Percent(int64_t tenThousandths);                   // whole percents: "9%" for 999
+std::string PKV(int64_t attributeId, int64_t value);  // "Attack +50"
+std::string IName(
+    int64_t itemId, std::optional<int64_t> quality = {});  // in the colour of that quality, or of its own
+std::string Percent(int64_t tenThousandths);               // whole percents: "9%" for 999
 
 // A value as the server told it, by its kind (1 the player's, 2 today's, 3 the world's) and index, or 0.
 int64_t Variant(int64_t kind, int64_t index);

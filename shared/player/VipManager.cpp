@@ -123,8 +123,8 @@ std::pair<int64_t, int64_t> GetVipExpAdditionValue(int64_t kind, std::optional<i
 namespace byName {
 
 static Value::Values GetVipFunData(
-    int64_t functionId, const Value& vipLevel) {  // how often, and at which level
-  if (!vipLevel.empty()) return {VipManager::GetVipFunData(functionId, vipLevel.whole()), 0};
+    int64_t functionId, std::optional<int64_t> vipLevel) {  // how often, and at which level
+  if (vipLevel) return {VipManager::GetVipFunData(functionId, *vipLevel), 0};
   return {VipManager::GetVipFunData(functionId), levelFor(functionId)};
 }
 static Value::Values GetCurrMaxVipLv() {  // -1: it is lent, 1: bought

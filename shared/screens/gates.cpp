@@ -35,12 +35,7 @@ static bool IsOpenFunction(int64_t functionId, int64_t switchNumber) {
          (!switchNumber || BenefitManager::ActivityIsOpen(switchNumber - 80));
 }
 static void ShowErrCode(int64_t code) { refused(code); }
-namespace byName {
-static void HideAllLv1Child(const Value& parent) {
-  if (!parent.empty()) layer::HideAllLv1Child(parent.as<Node>());
-}
-}  // namespace byName
 
-GLOBALS("common/gates", IsOpenFunction, IsMatchEnterMap, ShowErrCode, byName::HideAllLv1Child)
+GLOBALS("common/gates", IsOpenFunction, IsMatchEnterMap, ShowErrCode, HideAllLv1Child)
 
 }  // namespace layer

@@ -37,7 +37,8 @@ TEST_F(Schemagen, FaultsAreToldWithTheirPlace) {
   for (auto [schema, complaint] :
        {std::pair{
             "GS2U_A = 5 (m_id)\nGS2U_B = 5 ()",
-            "First.schema:2: GS2U_B has the id of GS2U_A (First.schema:1)"},
+            "First.schema:2: GS2U_B has the id of GS2U_A (First.schema:1); players' games know the older "
+            "one's"},
         std::pair{"GS2U_A()\n\nGS2U_A()", "First.schema:3: GS2U_A stands already in First.schema:1"},
         std::pair{
             "GS2U_A(m_playerID,\nm_player_id)", "First.schema:2: the fields m_playerID and m_player_id"},
@@ -67,8 +68,8 @@ TEST_F(Schemagen, FaultsAreToldWithTheirPlace) {
 TEST_F(Schemagen, AProposedIdIsFree) {
   std::string errors = run("GS2U_A = 5 ()\nGS2U_B = 5 ()\nGS2U_C = 5 ()");
   std::string schema = "GS2U_A = 5 ()";
-  for (size_t at = 0; (at = errors.find("write ", at)) != errors.npos; ++at)
-    schema += "\n" + errors.substr(at + 6, errors.find(" here", at) - at - 6);
+  for (size_t at = 0; (at = errors.find("= ", at)) != errors.npos; ++at)
+    schema += "\nGS2U_" + std::to_string(at) + errors.substr(at, errors.find(" behind", at) - at) + " ()";
   EXPECT_EQ(std::count(schema.begin(), schema.end(), '\n'), 2) << errors;
   EXPECT_EQ(run(schema), "");
 }

@@ -66,7 +66,8 @@ void giveIds(Schemas& schemas) {
       free = idOf(record->name, factor * 0x9e3779b97f4a7c15);
     taken.emplace(free, record);
     errors += record->place + ": " + record->name + " has the id of " + holder->name + " (" + holder->place +
-              "); write " + record->name + " = " + std::to_string(free) + "(...) here\n";
+              "); players' games know the older one's: write = " + std::to_string(free) +
+              " behind the newer one's name\n";
   }
   if (!errors.empty()) throw std::runtime_error(errors);
 }

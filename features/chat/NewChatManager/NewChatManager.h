@@ -101,7 +101,7 @@ void SendEmoji(Channels channel, std::string_view text);
 void AutoSendWarning(double seconds);  // of frauds, once a minute
 // A line for all that only this player sees, for a while; it isn't kept. The event carries it.
 inline constexpr std::string_view localTrumpet = "Chat_LocalTrumpet";
-void LocalTrumpet(std::string_view name, const Value& sex, std::string_view text);
+void LocalTrumpet(std::string_view name, std::optional<int64_t> sex, std::string_view text);
 void SendThreeBattleLinkMsg(
     std::string_view ignored, int64_t mapId);  // the player calls others there; 0: the city
 

@@ -194,9 +194,9 @@ void SendLink(Channels channel, std::string_view text, const List<int64_t>& posi
   local(channel, text, position, {.m_chatBGID = 1});
 }
 void SendEmoji(Channels channel, std::string_view text) { local(channel, text, {}, {.m_chatBGID = 2}); }
-void LocalTrumpet(std::string_view name, const Value& sex, std::string_view text) {
+void LocalTrumpet(std::string_view name, std::optional<int64_t> sex, std::string_view text) {
   constexpr int64_t unknown = 2;
-  msg::ChatLine line{.m_channelID = Channel_Trumpet, .m_senderSex = sex.empty() ? unknown : sex.whole()};
+  msg::ChatLine line{.m_channelID = Channel_Trumpet, .m_senderSex = sex.value_or(unknown)};
   line.m_senderName = name;
   line.m_content = text;
   line.m_horn_bubble = 1;

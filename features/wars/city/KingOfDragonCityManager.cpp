@@ -298,9 +298,8 @@ const Handlers handlers{GS2U_GetManorInfoRet,      GS2U_ManorNotify,   GS2U_Mano
 }  // namespace
 
 namespace byName {
-static Value GetOpenWeeks(const Value& mergedDay) {  // nothing without any
-  const auto open = KingOfDragonCityManager::GetOpenWeeks(
-      mergedDay.empty() ? std::nullopt : std::optional(mergedDay.whole()));
+static Value GetOpenWeeks(std::optional<int64_t> mergedDay) {  // nothing without any
+  const auto open = KingOfDragonCityManager::GetOpenWeeks(mergedDay);
   return open.empty() ? Value() : Value(Value::Values(open.begin(), open.end()));
 }
 }  // namespace byName

@@ -35,10 +35,6 @@ void SetColors(Node frame, int64_t quality) {
 }
 
 namespace byName {
-static std::string GetItemName(int64_t itemId, const Value& quality, int64_t mostLetters) {
-  return GetIconSprite::GetItemName(
-      itemId, quality.empty() ? std::nullopt : std::optional(quality.whole()), mostLetters);
-}
 // Items come as pairs with their counts.
 static Value::Values CheckOutMountAndHero(const Value& items) {
   Value::Values others = items.list();
@@ -50,7 +46,7 @@ static Value::Values CheckOutMountAndHero(const Value& items) {
 }  // namespace GetIconSprite
 
 MODULE(
-    "manager/GetIconSprite", GetIconSprite, byName::GetItemName, byName::CheckOutMountAndHero, GetBwStr,
+    "manager/GetIconSprite", GetIconSprite, GetItemName, byName::CheckOutMountAndHero, GetBwStr,
     GetOccupationText, GetInfluenceText, GetCampStr, GetCampStrFull, GetArtiTypeString, GetPercentF1,
     GetPercentF2, GetPlayerHead)
 

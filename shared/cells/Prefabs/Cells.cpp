@@ -133,8 +133,8 @@ static Node addFetterMount(
 static void setSex(Node parent, std::string_view image, int64_t sex) {
   Prefabs::setSex(parent.child(image), sex);
 }
-static void setVIP(Node parent, std::string_view image, int64_t level, const Value& scale) {
-  Prefabs::setVIP(parent.child(image), level, scale.empty() ? 1 : scale.real());
+static void setVIP(Node parent, std::string_view image, int64_t level, std::optional<double> scale) {
+  Prefabs::setVIP(parent.child(image), level, scale.value_or(1));
 }
 }  // namespace byName
 

@@ -90,21 +90,16 @@ Node LoadHead(Node parent, const HeadCell& head) {
 }
 
 namespace byName {
-static std::optional<int64_t> given(const Value& value) {
-  return value.empty() ? std::nullopt : std::optional(value.whole());
-}
-static Value made(Node cell) { return cell ? Value::object(cell) : Value(); }
 static Node Monster_Init(const Value& /*screen*/, Node parent, int64_t id, int64_t isMonster, int64_t looks) {
   return CommonUI::Monster_Init(parent, id, isMonster == 1, Portrait(looks));
 }
-static Value ItemIcon(const Value& /*screen*/, Node parent, int64_t itemId, const Value& count) {
-  return made(
-      CommonUI::ItemIcon(parent, itemId, count.isNumber() ? std::optional(count.real()) : std::nullopt));
+static Node ItemIcon(const Value& /*screen*/, Node parent, int64_t itemId, const Value& count) {
+  return CommonUI::ItemIcon(parent, itemId, count.isNumber() ? std::optional(count.real()) : std::nullopt);
 }
-static Value LoadHead(
-    Node parent, int64_t id, const Value& stars, const Value& quality, int64_t kind,
+static Node LoadHead(
+    Node parent, int64_t id, std::optional<int64_t> stars, std::optional<int64_t> quality, int64_t kind,
     const Value& /*hidesType*/, int64_t awakenLevel) {
-  return made(CommonUI::LoadHead(parent, {id, given(stars), given(quality), kind, awakenLevel}));
+  return CommonUI::LoadHead(parent, {id, stars, quality, kind, awakenLevel});
 }
 }  // namespace byName
 

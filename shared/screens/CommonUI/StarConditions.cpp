@@ -73,11 +73,11 @@ Node Havo_AddItems(Node parent, const StarCondition& condition, MetColour colour
 
 namespace byName {
 static Node Havo_AddItems(
-    int64_t index, Node parent, int64_t dungeonId, bool met, const Value& stars, const Value& colour) {
-  const bool isWhite = colour.empty() || colour == 1;
+    int64_t index, Node parent, int64_t dungeonId, bool met, std::optional<int64_t> stars,
+    std::optional<int64_t> colour) {
   return CommonUI::Havo_AddItems(
-      parent, {index, dungeonId, met, stars.empty() ? 1 : stars.whole()},
-      isWhite ? MetColour::white : MetColour::green);
+      parent, {index, dungeonId, met, stars.value_or(1)},
+      colour.value_or(1) == 1 ? MetColour::white : MetColour::green);
 }
 }  // namespace byName
 
