@@ -82,7 +82,7 @@ TEST_F(DungeonSweeps, ChosenDungeonsFollowOneAnother) {
   EXPECT_EQ(swept(), 1102);
   end({.m_dungeonID = 1102,
        .m_itemList = {{.m_itemID = 20001, .m_count = 2}},
-       .m_eq_list = {{.m_cfg_id = 701}},
+       .m_eq_list = {{.m_cfg_id = 20004}},
        .m_demonItemList = {{.m_itemID = 20002, .m_itemDBID = 8, .m_point = 3}}},
       0, 1);
   tick(1.1);
