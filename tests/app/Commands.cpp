@@ -1489,10 +1489,10 @@ TEST_F(Program, ABetComesBeforeItsAnswerIsKnownAndMayBeLost) {
 TEST_F(Program, WhoeverComesBackOnAnotherDayReadsHowTheirBetsEnded) {
   game.run("play first");
   game.handOver();
-  run({"level 60", "next", "yes or no", "bets", "press Guesses/0/Options/0", "press Guesses/1/Options/0"});
+  run({"level 60", "next", "yes or no", "bets", "press Guesses/0/Options/0", "press Guesses/1/Options/1"});
   run({"log out", "wait 24 h"});
   comeBack();
-  run({"expect text The first right door was the", "expect text Anna has won"});
+  run({"expect text The first right door was the", "expect text Anna has won", "expect text Coins \"620\""});
 }
 
 TEST_F(Program, ABetIsOnTheDaysFirstQuestionHoweverItWasLeft) {
