@@ -1168,6 +1168,10 @@ TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {
   run({"level 80", "log out", "wait 2 h"});
   comeBack();
   run({"wait 2", "expect text 2233 just now"});  // and 58 minutes at 14, then 62 at 18
+  run({"close", "server sends GS2U_sendGuardList(m_guard_list [(m_guard_id 1200001, m_time {in 5400})])"});
+  run({"idle rewards", "expect text 21 a minute", "log out", "wait 2 h"});
+  comeBack();
+  run({"wait 2", "expect text 2520 just now"});  // though the guardian has gone since
 }
 
 TEST_F(Program, AWonPieceIsNoWorseThanTheSameThatIsWorn) {
