@@ -82,7 +82,9 @@ void idle(Character& who, const Words& words, const Record& request) {
     const int64_t nextHour = (who.idledUntil / anHour + 1) * anHour;
     if (returns && nextHour < now) {  // whoever had grown when they left gains more from then on
       gainUntil(who, hang, nextHour);
+      const int64_t before = hang.m_cur_exp;
       takeRate();
+      hang.m_cur_exp = std::max(hang.m_cur_exp, before);  // a guardian may have gone only since
     }
     const int64_t all = gainUntil(who, hang, now);
     stops |= returns && (hang.m_exp1 || hang.m_exp2);

@@ -1168,6 +1168,10 @@ TEST_F(Program, IdleGainsOfWhoeverGrowsStayAsTheyWere) {
   run({"level 80", "log out", "wait 2 h"});
   comeBack();
   run({"wait 2", "expect text 2233 just now"});  // and 58 minutes at 14, then 62 at 18
+  run({"close", "server sends GS2U_sendGuardList(m_guard_list [(m_guard_id 1200001, m_time {in 5400})])"});
+  run({"idle rewards", "expect text 21 a minute", "log out", "wait 2 h"});
+  comeBack();
+  run({"wait 2", "expect text 2520 just now"});  // though the guardian has gone since
 }
 
 TEST_F(Program, AWonPieceIsNoWorseThanTheSameThatIsWorn) {
@@ -1489,10 +1493,10 @@ TEST_F(Program, ABetComesBeforeItsAnswerIsKnownAndMayBeLost) {
 TEST_F(Program, WhoeverComesBackOnAnotherDayReadsHowTheirBetsEnded) {
   game.run("play first");
   game.handOver();
-  run({"level 60", "next", "yes or no", "bets", "press Guesses/0/Options/0", "press Guesses/1/Options/0"});
+  run({"level 60", "next", "yes or no", "bets", "press Guesses/0/Options/0", "press Guesses/1/Options/1"});
   run({"log out", "wait 24 h"});
   comeBack();
-  run({"expect text The first right door was the", "expect text Anna has won"});
+  run({"expect text The first right door was the", "expect text Anna has won", "expect text Coins \"620\""});
 }
 
 TEST_F(Program, ABetIsOnTheDaysFirstQuestionHoweverItWasLeft) {
