@@ -17,6 +17,9 @@ static Node MainshowVFXModel(
   return ModelManager::MainshowVFXModel(
       path, depth, parent, layer, isFullPath.value_or(true), fitsCanvas.value_or(true));
 }
+static void destroyVFXModel(const Value& effect) {  // whatever else is handed over is passed over
+  if (effect.is<Node>()) ModelManager::destroyVFXModel(effect.as<Node>());
+}
 
 static Node showMonsterModel(
     int64_t monsterId, std::optional<double> scale, Node parent, std::optional<int64_t> layer,
@@ -96,11 +99,11 @@ static Node ShowFashionModel(std::optional<double> scale, Node parent) {
 }  // namespace ModelManager
 
 MODULE(
-    "manager/ModelManager", ModelManager, byName::showVFXModel, byName::MainshowVFXModel, destroyVFXModel,
-    showHaloByCharacter, showPlayerHaloByCharacter, byName::showMonsterModel, byName::showHeroModel,
-    byName::showMountModel, byName::loadDragonModel, byName::showPatternModel, showModel,
-    byName::showTempModel, byName::loadPrefabModel, byName::showSelectPlayerModel__, hideSelectPlayerModel,
-    byName::showSelectMonsterModel__, byName::destroySelectMonsterModel__,
+    "manager/ModelManager", ModelManager, byName::showVFXModel, byName::MainshowVFXModel,
+    byName::destroyVFXModel, showHaloByCharacter, showPlayerHaloByCharacter, byName::showMonsterModel,
+    byName::showHeroModel, byName::showMountModel, byName::loadDragonModel, byName::showPatternModel,
+    showModel, byName::showTempModel, byName::loadPrefabModel, byName::showSelectPlayerModel__,
+    hideSelectPlayerModel, byName::showSelectMonsterModel__, byName::destroySelectMonsterModel__,
     byName::destroySelectMonsterModels__, byName::ShowFashionModel, destroyMonsterModel, destroyHeroModel,
     destroyMountModel, destroyDragonModel, destroyPlayerModel, DefSex, GetBuffEffectType, GetQDSSModelBuff)
 

@@ -100,7 +100,7 @@ TEST_F(Models, EffectsFitTheCanvasAndTheirLayer) {
     destroyVFXModel(effect);
     EXPECT_FALSE(effect);
   }
-  callFeature("ModelManager.destroyVFXModel");
+  for (const Value& none : {Value(), Value(false)}) callFeature("ModelManager.destroyVFXModel", {none});
   destroyVFXModel(parent);
   EXPECT_TRUE(parent && logged("传入参数不是VFXBase实例"));
   EXPECT_TRUE(callFeature("ModelManager.showVFXModel", {""}).empty());
