@@ -32,11 +32,11 @@ namespace layer {
 
 namespace {  // the layer may have a Widget of its own, which the linker would take for this one
 struct Widget {
-  std::string name, text;
-  Node parent;
-  std::vector<Node> children;
+  std::string name = {}, text = {};
+  Node parent = {};
+  std::vector<Node> children = {};
   bool active = true;
-  Callback<> press;
+  Callback<> press = {};
   bool isDated = true;  // it has to be drawn anew
 };
 }  // namespace
@@ -324,7 +324,7 @@ int main(int, char** arguments) {
   for (const auto& file : std::filesystem::directory_iterator(arguments[1])) {
     std::ifstream lines(file.path());
     for (std::string key, text; std::getline(lines, key, '\t') && std::getline(lines, text);) {
-      for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
+      for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, 1, '\n');
       texts[key] = text;
     }
   }
