@@ -63,20 +63,32 @@ struct Loading {
 }  // namespace
 
 void Module::enrol(std::string_view functions) {
-  for (Offered& offered : offered_) {
-    auto comma = functions.find(',');
-    offered.name = trimmed(functions.substr(0, comma));
-    if (const auto colons = offered.name.rfind("::"); colons != offered.name.npos)
-      offered.name.remove_prefix(colons + 2);
+  const auto next = [&functions] {
+    const auto comma = functions.find(',');
+    const auto one = trimmed(functions.substr(0, comma));
     functions.remove_prefix(comma == functions.npos ? functions.size() : comma + 1);
+    return one;
+  };
+  for (Offered& offered : offered_) {
+    offered.name = next();
+    if (constexpr std::string_view other = "knownAs(\""; offered.name.starts_with(other)) {
+      offered.name = offered.name.substr(other.size(), offered.name.rfind('"') - other.size());
+      next();
+    } else if (const auto colons = offered.name.rfind("::"); colons != offered.name.npos) {
+      offered.name.remove_prefix(colons + 2);
+    }
   }
   next_ = Modules::newest();
   Modules::newest() = this;
 }
 
 const Offered* Module::find(std::string_view function) const {
+  const auto isIt = [function](std::string_view name) {
+    if (function.empty() || function.substr(1) != name.substr(1)) return false;
+    return function[0] == name[0] || function[0] == name[0] - ('a' - 'A');
+  };
   for (const Offered& offered : offered_)
-    if (offered.name == function) return &offered;
+    if (isIt(offered.name)) return &offered;
   return nullptr;
 }
 

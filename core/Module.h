@@ -16,10 +16,11 @@ class Node;
 
 // A module makes itself known under its path, with the functions that others may call by name:
 //
-//   MODULE("manager/ShopManager", ShopManager, Reg, UnReg, CanBuy)
+//   MODULE("manager/ShopManager", ShopManager, canBuy, knownAs("CheckShopShowByShopId", mayEnterShop))
 //
-// A function named OnLoad among them runs when the layer loads the module. Where others give or get plain values,
-// a function of the same name stands in a namespace of its own: byName::CanBuy.
+// Others may write a capital: "ShopManager.CanBuy" is canBuy. A function named onLoad among them runs when the layer
+// loads the module. Where others give or get plain values, a function of the same name stands in a namespace of its
+// own: byName::CanBuy.
 
 namespace offering {
 
@@ -136,6 +137,12 @@ std::array<Offered, sizeof...(F)> offers(const F&... functions) {
 }
 
 }  // namespace offering
+
+// In a module's line: others call the function by this name.
+template <class F>
+const F& knownAs(std::string_view, const F& function) {
+  return function;
+}
 
 #define MODULE(path, space, ...)                                          \
   namespace {                                                             \

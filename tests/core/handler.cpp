@@ -109,11 +109,11 @@ TEST_F(Events, AStoredValueIsReadOnceAndFalseReplacesNothing) {
 
 namespace Counter {
 namespace {
-int64_t Add(int64_t x, double y, const std::string& text) { return x + int64_t(y) + int64_t(text.size()); }
-bool Not(bool truth) { return !truth; }
+int64_t add(int64_t x, double y, const std::string& text) { return x + int64_t(y) + int64_t(text.size()); }
+bool opposite(bool truth) { return !truth; }
 }  // namespace
 }  // namespace Counter
-MODULE("tests/Counter", Counter, Add, Not)
+MODULE("tests/Counter", Counter, add, knownAs("Not", opposite))
 
 namespace {
 
@@ -123,7 +123,10 @@ TEST_F(Events, TheHostReachesOfferedFunctionsByPath) {
   EXPECT_EQ(PushCallFunction("Counter.Add", given), Value(10));
   EXPECT_EQ(PushCallFunction("Counter.Add"), Value(0));  // what isn't given is nothing
   EXPECT_EQ(PushCallFunction("Counter.Not"), Value(true));
+  EXPECT_EQ(PushCallFunction("Counter.add"), Value(0));
   EXPECT_EQ(PushCallFunction("Counter.Sub", given), Value());
+  EXPECT_EQ(PushCallFunction("Counter.opposite"), Value());
+  EXPECT_EQ(PushCallFunction("Counter."), Value());
   EXPECT_EQ(PushCallFunction("Nobody.Add", given), Value());
   EXPECT_EQ(PushCallFunction("Counter.Add.More", given), Value());
   const Value wrong[] = {"three"};
