@@ -254,7 +254,7 @@ void Commands::runOrPress(std::string_view line) {
     run(find(pressing), str(pressing, ' ', line));
   } catch (const headless::NotThere& missing) {
     if (!command && isBegun(line)) find(line);
-    if (AcquireManager::AcquireMainPanel.isOpen() && !FBManager::IsMainCity())  // the list after a fight
+    if (AcquireManager::AcquireMainPanel.isOpen() && !FBManager::isMainCity())  // the list after a fight
       throw std::invalid_argument(str(missing.what(), "; back leads out of ", headless::placeName()));
     throw std::invalid_argument(str(missing.what(), "; help lists what else you can do"));
   }
@@ -297,7 +297,7 @@ void Commands::tellHow(const Command& command, bool told) {
     constexpr double aMinute = 60;
     const double end = servers_.fightEnds();
     const bool isLong = end - servers_.fightSince() > aMinute;
-    const std::string until = isLong ? timer::time_HM(std::ceil(end / aMinute) * aMinute) : "";
+    const std::string until = isLong ? timer::timeToMinute(std::ceil(end / aMinute) * aMinute) : "";
     if (isLong)
       out_ << "(You fight. It goes on until " << until << ": \"wait until " << until
            << "\" lets it pass, \"win\" or \"lose\" ends it now.)\n";
@@ -350,7 +350,7 @@ void Commands::handOver() {
 }
 
 bool Commands::isAskedAnew() const {
-  return !AiFridayMgr::IsHosted() &&  // which answers by itself
+  return !AiFridayMgr::isHosted() &&  // which answers by itself
          !std::ranges::includes(questions_, headless::openQuestions());
 }
 
@@ -466,7 +466,7 @@ bool Commands::exchange() {
 std::string Commands::whereabouts() const {
   constexpr std::string_view days[] = {"Mon", "Tue", "Wed", "Thu", "Fri", "Sat", "Sun"};
   const std::string name = headless::placeName();
-  return str(days[timer::WeekNow() - 1], ' ', timer::time_HM(), name.empty() ? "" : ", ", name);
+  return str(days[timer::dayOfWeek() - 1], ' ', timer::timeToMinute(), name.empty() ? "" : ", ", name);
 }
 
 void Commands::loseConnection(std::string_view) {
@@ -531,7 +531,7 @@ void Commands::passQuickly(double seconds) {
   if (isByHand()) letServersGoOn();
 }
 
-void Commands::logOut(std::string_view) { AntiAddictionSysManager::ReturnLogin(); }
+void Commands::logOut(std::string_view) { AntiAddictionSysManager::returnToLogin(); }
 
 // Before the player: not the menu or what else stands beside the map, nor what lies under another one.
 static bool isWindow(std::string_view screen) {
@@ -566,7 +566,7 @@ void Commands::endFight(bool won) {
 
 void Commands::level(std::string_view level) {
   const auto reached = static_cast<int64_t>(number(level));
-  const int64_t now = PlayerInfo::getLevel();
+  const int64_t now = PlayerInfo::myLevel();
   if (byHand_ && reached <= now) throw std::invalid_argument(str("level ", now, " is reached already"));
   servers_.grow(reached);
 }

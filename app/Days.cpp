@@ -16,7 +16,7 @@ namespace layer {
 // Their first seven days ask for fights that they win and for levels, and reward them. One more is to take what is left.
 bool Errands::serveFirstDays() {
   constexpr int64_t function = 66, group = 1, gifts = 3, days = 8;
-  if (GuideManager::IsLock(function)) return false;
+  if (GuideManager::isLocked(function)) return false;
   auto& mine = known_[player_].firstDays;
   const int64_t won = servers_.victories().size(), level = PlayerInfo::me().level;
   bool isNews = std::exchange(mine.victories, won) != won;

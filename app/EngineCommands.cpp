@@ -55,7 +55,7 @@ void Commands::hostCalls(std::string_view functionAndArguments) {
     arguments.push_back(isText ? Value(word) : argument(word));
   }
   if (!findFunction(function)) throw std::invalid_argument(str("there is no function ", function));
-  PushCallFunction(function, arguments);
+  callByPath(function, arguments);
 }
 
 void Commands::platform(std::string_view name) { headless::platform().name = name; }

@@ -74,7 +74,7 @@ constexpr int64_t bountiesADay = 20;
 
 // Bounties that are fights of their own: the assistant passes them over, and goes on with the others.
 bool isPassedOver(const TaskRow& row) {
-  return row.type == bounty && row.target_type == dungeon && AiFridayMgr::IsHosted();
+  return row.type == bounty && row.target_type == dungeon && AiFridayMgr::isHosted();
 }
 
 // The task of that type which follows, by level; after the last one the first again, but the story ends. Other tasks than
@@ -267,17 +267,17 @@ bool Errands::hearOut() {
   };
   constexpr int64_t day = 24;
   const int64_t from = row.target_num2, hours = row.target_num3;
-  if (hours && (known_[player_].hour + day - from) % day >= hours) CommonNotice::UpFloatText(said("_0"));
-  else if (AiFridayMgr::IsHosted()) answers(1)();
+  if (hours && (known_[player_].hour + day - from) % day >= hours) CommonNotice::floatText(said("_0"));
+  else if (AiFridayMgr::isHosted()) answers(1)();
   else
-    CommonUI::openNpcDialogPanel(
+    CommonUI::openNpcDialogue(
         row.target_num1, said(), {{said("_1"), answers(1)}, {said("_2"), answers(2), "yellow"}});
   return true;
 }
 
 // While the assistant plays, nobody is there to say that they want to go into a task's dungeon, or to lead out of it.
 bool Errands::playStory() {
-  if (!AiFridayMgr::IsHosted()) return false;
+  if (!AiFridayMgr::isHosted()) return false;
   if (FBManager::map().ai == MapAi::mainLine && !servers_.fights()) {
     FBManager::U2GS_RequestEnterMap();
     return true;
@@ -357,7 +357,7 @@ bool Errands::strengthen() {
   now.parts.push_back({everythingElse, others});
   std::string parts;
   for (const auto& [number, value] : now.parts)
-    if (value != PlayerInfo::GetChildSystemBattleValue(number))
+    if (value != PlayerInfo::battleValueFrom(number))
       parts += str(parts.empty() ? "" : ", ", "(m_index ", number, ", m_value ", value, ')');
   if (!parts.empty()) servers_.send(str("GS2U_BattleValuePartSync(m_list [", parts, "])"));
   return servers_.strengthen(now.all) || !parts.empty();
@@ -406,7 +406,7 @@ bool Errands::goOn() {
     return begun;
   };
   bool isNew = begins(mine.main, story);
-  if (!GuideManager::IsLock(bounties) && known_[player].bounties < bountiesADay &&
+  if (!GuideManager::isLocked(bounties) && known_[player].bounties < bountiesADay &&
       begins(mine.bounty, bounty)) {
     isNew = true;
     servers_.send(

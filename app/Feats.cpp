@@ -25,7 +25,7 @@ int64_t companionsBesideThem() {
 int64_t wornOf(int64_t quality) {
   int64_t all = 0;
   for (int64_t place = 1; place <= EquipManager::positions; ++place)
-    if (const auto piece = EquipManager::GetEquipDataByPos(place)) all += piece->m_character >= quality;
+    if (const auto piece = EquipManager::wornPiece(place)) all += piece->m_character >= quality;
   return all;
 }
 
@@ -43,8 +43,8 @@ constexpr std::pair<int64_t, int64_t (*)(int64_t quality)> measures[] = {
     {106, [](int64_t) { return companionsBesideThem(); }},
     {132, wornOf},
     {150, ornamentsOf},
-    {185, [](int64_t) { return SocialManager::GetFriendList().size(); }},
-    {205, [](int64_t) { return TitleManager::GetLevel(); }},
+    {185, [](int64_t) { return SocialManager::allFriends().size(); }},
+    {205, [](int64_t) { return TitleManager::ownLevel(); }},
 };
 
 }  // namespace

@@ -14,7 +14,7 @@ void inspire(int64_t player, int64_t column) {
   ++had.bought.at(static_cast<size_t>(column - 1));
   had.buffId = InspireManager::column(column).buff;
   had.addition += BattleManager::GetBuffEffect(had.buffId).value;
-  PushCallFunction("FBProg.OnInspireBuyBack", std::array{Value(player), Value(0)});
+  callByPath("FBProg.OnInspireBuyBack", std::array{Value(player), Value(0)});
 }
 
 // For the player or one of their assistants; or for all assistants, as often as that can be had.
@@ -27,7 +27,7 @@ bool Errands::serveInspiration() {
   std::vector<int64_t> players;
   if (one) players.push_back(asked.number("m_objectId"));
   else
-    for (const auto& assistant : BaseTeamManager::GetAutoPlayerList()) players.push_back(assistant.m_id);
+    for (const auto& assistant : BaseTeamManager::teamAssistants()) players.push_back(assistant.m_id);
   const Cost price = InspireManager::price(column, std::max<int64_t>(asked.number("m_merged_times"), 1));
   for (int64_t player : players)
     while (headless::fight().inspired[player].bought.at(static_cast<size_t>(column - 1)) < most) {
@@ -35,7 +35,7 @@ bool Errands::serveInspiration() {
       inspire(player, column);
       if (one) break;
     }
-  if (all) PushCallFunction("FBProg.OneKeyInspireBack", std::array{Value(0)});
+  if (all) callByPath("FBProg.OneKeyInspireBack", std::array{Value(0)});
   return true;
 }
 

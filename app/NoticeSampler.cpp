@@ -16,20 +16,19 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Float", says("Float text"), press([] { say("The gates are open"); })},
-        {"Btn_Question", says("Question"), press(&Panel::Ask)},
-        {"Btn_Popups", says("Three popups"), press(&Panel::OpenPopups)},
-        {"Btn_Gains", says("Gains"), press([] { ShowGet({{0, 50}, {11, 20}, {100, 700}}); })},
+        {"Btn_Question", says("Question"), press(&Panel::askQuestion)},
+        {"Btn_Popups", says("Three popups"), press(&Panel::openPopups)},
+        {"Btn_Gains", says("Gains"), press([] { showGet({{0, 50}, {11, 20}, {100, 700}}); })},
         {"Btn_Quit", says("Close"), press(&Panel::Close)},
     };
   }
 
-  void Ask() {
+  void askQuestion() {
     auto answers = [](std::string answer) {
-      return [answer](bool askNoMore) {
-        UpFloatText(askNoMore ? answer + " and won't be asked again" : answer);
-      };
+      return
+          [answer](bool askNoMore) { floatText(askNoMore ? answer + " and won't be asked again" : answer); };
     };
-    Confirm(
+    confirm(
         {.m_title = "The camp",
          .m_content = "Wolves howl nearby. Do you stay?",
          .m_toggleShow = true,
@@ -38,8 +37,8 @@ class Panel final : public PanelScript {
          .m_btns = {{"Stay ({0})", answers("You stay")}, {"Leave", answers("You leave")}}});
   }
 
-  void OpenPopups() {
-    for (auto text : {"Read me first", "Then me", "And me last"}) ShowPopupNotice(text);
+  void openPopups() {
+    for (auto text : {"Read me first", "Then me", "And me last"}) showPopup(text);
   }
 };
 

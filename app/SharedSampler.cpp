@@ -11,36 +11,36 @@ namespace layer {
 // Shows screens that many features share, to whoever opens it: "open SharedSampler".
 namespace {
 
-using CommonNotice::UpFloatText;
+using CommonNotice::floatText;
 
 const Screen<> card{.path = "app/SharedSampler"};
 
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Buy", says("Buy herbs"), press(&Panel::Buy)},
-        {"Btn_Enter", says("Enter the tower"), press(&Panel::Enter)},
-        {"Btn_Rewards", says("Rewards"), press(&Panel::ShowRewards)},
+        {"Btn_Buy", says("Buy herbs"), press(&Panel::buy)},
+        {"Btn_Enter", says("Enter the tower"), press(&Panel::enter)},
+        {"Btn_Rewards", says("Rewards"), press(&Panel::showRewards)},
         {"Btn_Quit", says("Close"), press(&Panel::Close)},
     };
   }
 
-  void Buy() {
-    auto offer = buyPreviewPanel::SetData(
+  void buy() {
+    auto offer = buyPreviewPanel::offerOf(
         {.m_itemId = 20001, .m_itemNum = 9}, 30, CurrencyType::money,
-        [](int64_t count) { UpFloatText(str("Bought ", count)); });
+        [](int64_t count) { floatText(str("Bought ", count)); });
     offer.title = "Herbs";
     offer.saysShort = true;
     buyPreviewPanel::screen.Open(offer);
   }
 
-  void Enter() {
-    auto go = [](bool always) { UpFloatText(always ? "You always enter" : "You enter"); };
-    MessageBoxManager::showMessageBoxTeamPanel(
+  void enter() {
+    auto go = [](bool always) { floatText(always ? "You always enter" : "You enter"); };
+    MessageBoxManager::openTeamBox(
         {.title = "The tower", .sure = go, .toggleText = "Don't ask again", .goldCost = 50});
   }
 
-  void ShowRewards() {
+  void showRewards() {
     using RewardManager::Reward;
     RewardManager::RewardPanel.Open(
         {.title = "You won",

@@ -252,7 +252,7 @@ void StandIn::beginHour(int64_t hour, bool isToday) {
   const double at = 3600 * static_cast<double>(hour);
   const auto before = held_;
   tellOf(
-      str("HourBegins(m_hour ", hour % day, ", m_weekday ", timer::WeekNow(at), ", m_isToday ",
+      str("HourBegins(m_hour ", hour % day, ", m_weekday ", timer::dayOfWeek(at), ", m_isToday ",
           int64_t{isToday}, ")"),
       at);
   held_ = before;  // a login tells what it has changed

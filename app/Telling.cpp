@@ -47,7 +47,7 @@ bool telling::isAsking() {
 bool telling::hidesMenu() {
   const auto screens = headless::openScreens();
   const auto menu = lookUp(screens, "NewMainMenuPanel", &headless::OpenScreen::name);
-  return PlayerInfo::me().id && FBManager::IsMainCity() && !(menu && menu->shown);
+  return PlayerInfo::me().id && FBManager::isMainCity() && !(menu && menu->shown);
 }
 
 std::string telling::harmless(std::string text) {
@@ -137,7 +137,7 @@ static bool foldsForFights(std::string_view menu) {
 
 // The menu hides while somebody talks, and folds up for a fight. Whoever plays knows it when it is back.
 void Commands::recognizeMenus() {
-  const bool arrives = map_ != headless::scene().mapId, isHome = FBManager::IsCity();
+  const bool arrives = map_ != headless::scene().mapId, isHome = FBManager::isCity();
   const bool opensWindow = std::ranges::any_of(
       happened_.shown, [](const std::string& screen) { return !isEmpty(screen) && !isMenu(screen); });
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
@@ -160,10 +160,10 @@ static std::map<int64_t, int64_t> allItems() {
   constexpr int64_t bags = 100;
   std::map<int64_t, int64_t> counts;
   for (int64_t bag = 0; bag < bags; ++bag)
-    for (const auto& stack : ItemBagBaseClass::GetItemList(bag)) counts[stack.m_cfg_id] += stack.m_amount;
+    for (const auto& stack : ItemBagBaseClass::itemsIn(bag)) counts[stack.m_cfg_id] += stack.m_amount;
   constexpr int64_t currencies = 100;
   for (int64_t type = 0; type < currencies; ++type)
-    if (const auto amount = PlayerInfo::GetCurrencyValue(type)) counts[CurrencyType::asItem(type)] = *amount;
+    if (const auto amount = PlayerInfo::currencyAmount(type)) counts[CurrencyType::asItem(type)] = *amount;
   return counts;
 }
 
@@ -211,7 +211,7 @@ bool Commands::tellChanges() {
 
 bool Commands::isTold(std::string_view screen) const {
   if (screen.starts_with("NullPanel")) return false;  // holds a part of another screen
-  if (byHand_ && !traces && !FBManager::IsCity() && foldsForFights(headless::nameOf(screen)))
+  if (byHand_ && !traces && !FBManager::isCity() && foldsForFights(headless::nameOf(screen)))
     return false;  // what is new there they read when they are back
   return traces ? !brief || !isMenu(screen) : !headless::isPicture(screen);
 }
@@ -314,7 +314,7 @@ bool Commands::tellWayBack() {
 bool Commands::tellArrival() {
   const std::string place = headless::placeName();
   if (place.empty() || servers_.fights()) return servers_.fights();  // a fight is told of by itself
-  out_ << (FBManager::IsMainCity() ? "Back: " : "You are there: ") << place << "\n";
+  out_ << (FBManager::isMainCity() ? "Back: " : "You are there: ") << place << "\n";
   return true;
 }
 

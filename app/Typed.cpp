@@ -28,7 +28,7 @@ double typed::duration(std::string_view text) {
     if (text.starts_with(before)) text = trimmed(text.substr(before.size()));
   if (const size_t colon = text.find(':'); colon != text.npos) {
     const double at = number(text.substr(0, colon)) * hour + number(text.substr(colon + 1)) * minute;
-    const double left = at - static_cast<double>(timer::getDayTime());
+    const double left = at - static_cast<double>(timer::timeOfDay());
     return left > 0 ? left : left + day;
   }
   const size_t end = std::min(text.find_first_not_of("0123456789."), text.size());

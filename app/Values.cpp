@@ -60,8 +60,8 @@ int64_t now(const Turn& turn) { return math::floor(turn.at); }
 
 // The hours of a timed activity that run or come next, by the server's clock.
 std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
-  const int64_t now = math::floor(timer::time()), daytime = math::floor(timer::getDayTime());
-  const int64_t opens = now + CommonUI::GetDownTime(activity);
+  const int64_t now = math::floor(timer::time()), daytime = math::floor(timer::timeOfDay());
+  const int64_t opens = now + CommonUI::secondsToGo(activity);
   const int64_t opensAt = opens == now ? daytime : (daytime + opens - now) % aDay;
   for (int64_t order = 1; const auto row = FunctionForeData.Get(key(activity, order)); ++order)
     if (row->TimeStart <= opensAt && opensAt < row->TimeEnd) {
@@ -74,7 +74,7 @@ std::pair<int64_t, int64_t> hoursOf(int64_t activity) {
 // When it opens once the hours of now, if it runs, are over.
 int64_t reopens(int64_t activity) {
   if (!CommonUI::isOpenNow(activity)) return hoursOf(activity).first;
-  const int64_t daytime = math::floor(timer::getDayTime()), today = math::floor(timer::time()) - daytime;
+  const int64_t daytime = math::floor(timer::timeOfDay()), today = math::floor(timer::time()) - daytime;
   for (int64_t order = 1; const auto row = FunctionForeData.Get(key(activity, order)); ++order)
     if (row->TimeStart > daytime) return today + row->TimeStart;
   const auto next = CommonUI::nextDayOf(activity);
@@ -121,7 +121,7 @@ int64_t team(const Turn& turn) {
 
 int64_t freePlaces(const Turn& turn) {  // in the player's team, if they are in one
   const auto team = teamOf(turn);
-  const int64_t all = BaseTeamManager::GetTargetNumLimit({team.m_mapId, team.m_extrParam});
+  const int64_t all = BaseTeamManager::mostMembers({team.m_mapId, team.m_extrParam});
   return team.m_team_member.empty() ? 0 : std::max<int64_t>(all - team.m_team_member.size(), 0);
 }
 int64_t comrade(const Turn& turn) {  // whoever has joined them last, for as long as they are together
@@ -138,11 +138,11 @@ int64_t guardian(const Turn& turn) {  // what the one beside the player adds to 
   double most = 0;
   for (const auto& one : playerOf(turn).latest<msg::GS2U_sendGuardList>().m_guard_list)
     if (!one.m_time || one.m_time > now(turn))
-      most = std::max(most, GuardManager::GetGuardExpAddition(one.m_guard_id));
+      most = std::max(most, GuardManager::experienceShare(one.m_guard_id));
   return DemonSquareManager::percentOf(most);
 }
 int64_t bonus(const Turn& turn) {  // what the fight's screen promises beside experience, in percent
-  return DemonSquareManager::GetGroupAddition() + guardian(turn) + potion();
+  return DemonSquareManager::teamAddition() + guardian(turn) + potion();
 }
 
 // The player's friends, by what lists of people to invite tell of them.
@@ -243,7 +243,7 @@ constexpr std::pair<std::string_view, int64_t (*)(const Turn&, int64_t)> ofNumbe
     {"runs", [](const Turn&, int64_t activity) { return int64_t{CommonUI::isOpenNow(activity)}; }},
     {"next", next},
     {"learned", learned},
-    {"part", [](const Turn&, int64_t number) { return PlayerInfo::GetChildSystemBattleValue(number); }},
+    {"part", [](const Turn&, int64_t number) { return PlayerInfo::battleValueFrom(number); }},
 };
 
 bool suits(const Character& who, const ItemRow& item) {
@@ -254,7 +254,7 @@ bool suits(const Character& who, const ItemRow& item) {
 int64_t mostNeeded(const Character& who, const List<int64_t>& items) {
   auto score = [&](const ItemRow& item) -> int64_t {
     if (item.ItemType != ItemType::equipment || !suits(who, item)) return 0;
-    return EquipManager::GetEquipBaseScore(item.ID, item.Character, 0);
+    return EquipManager::baseScore(item.ID, item.Character, 0);
   };
   std::map<int64_t, int64_t> held;  // by places
   for (const int64_t bag : {BagType::BagNormal, BagType::EquipOn})
@@ -306,7 +306,7 @@ std::string loot(const Turn& turn, std::string_view dungeon) {
 std::string smelts(const Turn& turn, std::string_view pieces) {  // what they give the forge
   int64_t all = 0;
   for (const std::string& piece : written::itemsIn(pieces))
-    all = math::sum(all, EquipManager::GetAlchemyItemScore(item(turn, numberIn(piece))));
+    all = math::sum(all, EquipManager::smeltExp(item(turn, numberIn(piece))));
   return str(all);
 }
 

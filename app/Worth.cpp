@@ -63,7 +63,7 @@ using EquipWork::Work;
 
 constexpr int64_t eachLevel = 100, eachStage = 1000, eachOther = 20;
 
-int64_t of(const PropertyList& attributes) { return BattleValueManager::GetBattleValue(attributes); }
+int64_t of(const PropertyList& attributes) { return BattleValueManager::battleValue(attributes); }
 int64_t ofRows(const List<List<int64_t>>& rows) {
   PropertyList attributes;
   attributes.addRows(rows);
@@ -95,8 +95,7 @@ int64_t constellations() {
 
 int64_t astrolabes() {  // that fight beside the player
   using namespace AstrolabeManager;
-  return sumOf(
-      GetAllAstrolabeData(), [](int64_t id) { return CheckIsAssist(id) ? battleValue(id) : int64_t{0}; });
+  return sumOf(allAstrolabes(), [](int64_t id) { return isHelping(id) ? battleValue(id) : int64_t{0}; });
 }
 
 int64_t dragonFire() {
@@ -104,7 +103,7 @@ int64_t dragonFire() {
   const int64_t souls = sumOf(DragonFireEquipManager::souls(), [](int64_t soul) {
     return of(soulAttributes(soul, nextSoul(soul).level));
   });
-  return battleValue() + of(GetTotalCollectAttrList()) + souls;
+  return battleValue() + of(collectedAttributes()) + souls;
 }
 
 // Its weapons and holy equipment. A suit counts once, however many pieces it has.
@@ -112,7 +111,7 @@ int64_t gearOfGod(int64_t god) {
   using namespace DragonGodPanelManager;
   int64_t all = 0;
   for (int64_t type = 1; type <= weaponTypes; ++type)
-    if (const auto weapon = ItemBagBaseClass::GetItemData(wornWeapon(god, type))) {
+    if (const auto weapon = ItemBagBaseClass::findStack(wornWeapon(god, type))) {
       all += of(weaponAttributes(*weapon));
       if (const WeaponSuit suit = suitOf(*weapon); type == 1 && suit.isActive) all += of(suit.attributes);
     }
@@ -133,12 +132,12 @@ int64_t gods() {
 int64_t equipment() {
   constexpr int64_t places = 13;
   int64_t all = EquipWork::battleValue({Work::strengthening, Work::furtherLevels});
-  for (int64_t place = 1; place <= places; ++place) all += EquipManager::GetOnEquipPosScore(place);
+  for (int64_t place = 1; place <= places; ++place) all += EquipManager::wornScore(place);
   return all;
 }
 
 int64_t olderEquipment() {
-  return sumOf(EquipBagBaseScript::GetOnEquips(), [](const EquipmentRecord& piece) {
+  return sumOf(EquipBagBaseScript::wornPieces(), [](const EquipmentRecord& piece) {
     const EquipProps worth = worthOf(piece);
     return ofRows(
         {{1, math::floor(worth.Hp)}, {3, math::floor(worth.Attack)}, {4, math::floor(worth.Defence)}});
@@ -146,7 +145,7 @@ int64_t olderEquipment() {
 }
 
 int64_t talismans() {
-  const auto worth = TreasureManager::GetSoulBattleValue();
+  const auto worth = TreasureManager::soulWorth();
   return worth.elements + worth.others;
 }
 
@@ -160,7 +159,7 @@ int64_t holyWings() {
   using namespace HolyWingsManager;
   int64_t all = 0;
   for (auto bag : {WingsEquipped, RuneEquipped})
-    all += sumOf(GetTargetBagItemList(bag), [](const auto& piece) { return of(attributes(piece.m_cfg_id)); });
+    all += sumOf(piecesIn(bag), [](const auto& piece) { return of(attributes(piece.m_cfg_id)); });
   return all;
 }
 
@@ -168,9 +167,9 @@ int64_t holyWings() {
 int64_t ornaments() {
   using namespace OrnamentManager;
   return sumOf(pieces().worn(), [](const LinePiece& piece) {
-    const auto& place = GetPosDataByPos(piece.m_part).orEmpty();
+    const auto& place = slotAt(piece.m_part).orEmpty();
     const bool counts = place.m_uid == piece.m_uid && isFitForBlessing(piece);
-    return of(GetOrnItemBattleValue(piece)) +
+    return of(attributesOf(piece)) +
            (counts ? of(EquipManager::asProperties(line.props(place.m_cast_prop, 1))) : 0);
   });
 }
@@ -178,7 +177,7 @@ int64_t ornaments() {
 int64_t veins() {
   constexpr int64_t worn = 39;
   const EquipLine line{ShengwenBaseData, ShengwenAttriData};
-  return sumOf(ItemBagBaseClass::GetItemList(worn), [&](const BagItemRecord& vein) {
+  return sumOf(ItemBagBaseClass::itemsIn(worn), [&](const BagItemRecord& vein) {
     PropertyList attributes;
     line.add(attributes, line.base(vein.m_cfg_id), ScriptCallHost::GetItemOrder(vein.m_cfg_id));
     return of(attributes);
@@ -191,13 +190,13 @@ int64_t artifacts() {  // the numbers on their pages, but for percentages
   constexpr GrowthAttribute attack[] = {Fire, Cold, Thunder}, defence[] = {DefFire, DefCold, DefThunder};
   int64_t all = 0;
   for (const auto& [id, artifact] : ArtiBagBaseScript::all()) {
-    if (const auto place = GetBattleIndexAndPos(id); !place || place->wearer != player) continue;
+    if (const auto place = placeOf(id); !place || place->wearer != player) continue;
     for (GrowthAttribute element : typeOf(artifact) == 1 ? attack : defence)
-      all += math::floor(PropertiesCalculator::Art(artifact, element));
+      all += math::floor(PropertiesCalculator::ofArtifact(artifact, element));
     for (int64_t slot = 0; slot < artifact.m_gemList.size(); ++slot)
       if (const auto& gem = artifact.m_gemList[slot]; gem.m_itemDataID)
         all += math::floor(
-            PropertiesCalculator::ArtGem(gemTypeOf(artifact, slot), gem.m_itemDataID, gem.m_level));
+            PropertiesCalculator::ofGem(gemTypeOf(artifact, slot), gem.m_itemDataID, gem.m_level));
   }
   return all;
 }
@@ -212,15 +211,15 @@ int64_t keepsakes() {
 
 int64_t guardians() {
   using namespace GuardManager;
-  return sumOf(sortList(), [](int64_t id) {
-    const auto own = GetGuardData(id);
+  return sumOf(guardsInOrder(), [](int64_t id) {
+    const auto own = ownedGuard(id);
     return own ? of(awakened(id, own->m_awaken_level)) + of(blessed(id, own->m_bless_level)) : 0;
   });
 }
 
 int64_t emoji() {
   return sumOf(ChatEmojiGroupData.rows(), [](const ChatEmojiGroupRow& group) {
-    return VariantDataSetInfo::EmojiOpen(group.ID) ? ofRows(group.Atr) : 0;
+    return VariantDataSetInfo::emojisAreOpen(group.ID) ? ofRows(group.Atr) : 0;
   });
 }
 
@@ -233,8 +232,8 @@ int64_t others(StandIn& servers) {
     all += science.m_level;
   for (const auto& talent : servers.latest<msg::GS2U_divine_talent_info>().m_info_list)
     all += talent.m_point + talent.m_star;
-  if (const int64_t step = SWManager::selfGodLv())  // the highest is 1
-    all += SWManager::stepsOf(SWManager::selfGodId()) + 1 - step;
+  if (const int64_t step = SWManager::ownStep())  // the highest is 1
+    all += SWManager::stepsOf(SWManager::ownKind()) + 1 - step;
   for (const auto& places :
        {servers.latest<msg::GS2U_MolingEqUpdate>().m_eqs, servers.latest<msg::GS2U_YilingEqUpdate>().m_eqs,
         servers.latest<msg::GS2U_ShoulingEqUpdate>().m_eqs})
@@ -242,10 +241,10 @@ int64_t others(StandIn& servers) {
   for (const auto& skill : servers.latest<msg::GS2U_HolyShieldInfo>().m_skill_list) all += skill.m_level;
   for (const auto& bloodline : servers.latest<msg::GS2U_BloodInfoSync>().m_bloods)
     for (const auto& skill : bloodline.m_skills) all += skill.m_level;
-  for (const EquipmentRecord& piece : EquipBagBaseScript::GetOnEquips()) all += piece.m_star;
-  for (const auto& [id, fashion] : FashionBagBaseScript::GetAllList()) all += fashion.m_quality;
+  for (const EquipmentRecord& piece : EquipBagBaseScript::wornPieces()) all += piece.m_star;
+  for (const auto& [id, fashion] : FashionBagBaseScript::allFashions()) all += fashion.m_quality;
   for (int64_t slot : {1, 2}) all += bool(FashionBagBaseScript::fashionWornAt(slot));
-  for (const auto& sacred : ItemBagBaseClass::GetItemList(BagType::OE2))
+  for (const auto& sacred : ItemBagBaseClass::itemsIn(BagType::OE2))
     all += 1 + ScriptCallHost::GetItemPinzhi(sacred.m_cfg_id);
   return all;
 }
@@ -267,31 +266,31 @@ const struct Part {
     {veins},
     {artifacts},
     {[] {
-      return sumOf(LordRingManager::GetItems(), [](const auto& ring) {
-        return LordRingManager::GetBattleValue(ring.m_cfg_id);
+      return sumOf(LordRingManager::wornRings(), [](const auto& ring) {
+        return LordRingManager::battleValue(ring.m_cfg_id);
       });
     }},
-    {HolyShieldManager::GetBattleValue},
+    {HolyShieldManager::battleValue},
     {[] {
       return sumOf(BloodLlineageBaseData.rows(), [](const auto& row) {
-        return BloodSourceManager::GetBattleValueById(row.ID);
+        return BloodSourceManager::battleValueOf(row.ID);
       });
     }},
     {constellations},
     {astrolabes, 3},
-    {[] { return of(TujianManager::GetAllAttr()); }, 9},
+    {[] { return of(TujianManager::allAttributes()); }, 9},
     {keepsakes},
     {guardians},
-    {[] { return of(AnYanEquipManager::GetTotalAttrList()); }},
+    {[] { return of(AnYanEquipManager::totalAttributes()); }},
     {dragonFire},
-    {[] { return of(DeepHolyMrg::GetDeepHolyTotalAttr()) + of(DeepHolyMrg::GetHolyCastAttrList()); }},
+    {[] { return of(DeepHolyMrg::baseAttributes()) + of(DeepHolyMrg::castAttributes()); }},
     {gods, 8},
     {[] {
       return sumOf(
                  HorcruxManager::all(), [](const auto& one) { return of(HorcruxManager::attributes(one)); }) +
              HorcruxManager::soul.battleValue();
     }},
-    {[] { return eachStage * UpCareerManager::UpCareerLv() + of(UpCareerManager::litInTrials()); }, 10},
+    {[] { return eachStage * UpCareerManager::currentStage() + of(UpCareerManager::litInTrials()); }, 10},
     {[] {
       using namespace King1V1TrophyDevelopManager;
       return sumOf(King1V1TrophyDevelopManager::all(), [](int64_t cup) {
@@ -327,7 +326,7 @@ Worth worth(StandIn& servers, int64_t feats) {
 
 EquipProps worthOf(const msg::EquipmentRecord& piece) {
   using namespace PropertiesCalculator;
-  auto fresh = [&](GrowthAttribute attribute) { return CfgEquip(piece.m_cfgID, attribute); };
+  auto fresh = [&](GrowthAttribute attribute) { return ofNewPiece(piece.m_cfgID, attribute); };
   EquipProps worth{
       fresh(GrowthAttribute::Hp), fresh(GrowthAttribute::Attack), fresh(GrowthAttribute::Defence)};
   const EquipProps potential{double(piece.m_hp), double(piece.m_attack), double(piece.m_defence)};

@@ -34,7 +34,7 @@ void countOfAnItem(benchmark::State& state) {
   start();
   headless::net::receive(fullBags(20000, 500));
   int64_t i = 0;
-  for (auto _ : state) benchmark::DoNotOptimize(ItemBagBaseClass::GetItemCount(20000 + (i += 7) % 500));
+  for (auto _ : state) benchmark::DoNotOptimize(ItemBagBaseClass::countOf(20000 + (i += 7) % 500));
 }
 BENCHMARK(countOfAnItem);
 

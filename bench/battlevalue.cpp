@@ -25,7 +25,7 @@ static void BattleValueOfAFullCharacter(benchmark::State& state) {
   headless::config::setTable("SkillBase", skills);
   init_script();
 
-  PushCallFunction("PlayerInfo.reg");
+  callByPath("PlayerInfo.reg");
   msg::GS2U_PlayerPropChanged base;
   PropertyList properties;
   for (int64_t id = 1; id <= 200; ++id) {
@@ -34,6 +34,6 @@ static void BattleValueOfAFullCharacter(benchmark::State& state) {
   }
   headless::net::receive(base);
 
-  for (auto _ : state) benchmark::DoNotOptimize(BattleValueManager::GetBattleValue(properties, levels));
+  for (auto _ : state) benchmark::DoNotOptimize(BattleValueManager::battleValue(properties, levels));
 }
 BENCHMARK(BattleValueOfAFullCharacter);

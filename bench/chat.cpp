@@ -15,8 +15,7 @@ void chatLineArrives(benchmark::State& state) {
   MsgManager::initGlobalMsg();
   int64_t heard = 0;
   auto receiver = [&](const NewChatManager::ChatRecord& line) { heard += line.m_channelID; };
-  Subscription chat = NewChatManager::BindHandleChatInfo(receiver),
-               strip = NewChatManager::BindHandleChatInfo(receiver);
+  Subscription chat = NewChatManager::hearLines(receiver), strip = NewChatManager::hearLines(receiver);
   msg::GS2U_ChatInfo news{{.m_channelID = NewChatManager::Channel_World, .m_senderID = 7}};
   news.m_senderName = "Rolf of the Larks";
   news.m_content = "Who comes along to the demon square tonight?";

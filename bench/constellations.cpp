@@ -75,7 +75,7 @@ void redDotsOfAllConstellations(benchmark::State& state) {
   headless::net::receive(told);
   if (!XZManager::isOpen()) state.SkipWithError("constellations are closed");
   for (auto _ : state)
-    if (XZManager::IsMainMenuRedPoint()) return state.SkipWithError("a constellation is red");
+    if (XZManager::isRed()) return state.SkipWithError("a constellation is red");
   headless::config::clearTables();
 }
 BENCHMARK(redDotsOfAllConstellations);

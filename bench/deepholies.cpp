@@ -59,8 +59,8 @@ void redDotsOfAllDeepHolies(benchmark::State& state) {
   headless::net::receive(told);
   for (const auto& places : worn) headless::net::receive(places);
   for (auto _ : state)
-    for (int64_t id : GetDeepHolyIdList())
-      if (red(GetDeepHolyData(id))) return state.SkipWithError("a holy is red");
+    for (int64_t id : allHolies())
+      if (red(holyOf(id))) return state.SkipWithError("a holy is red");
   headless::config::clearTables();
 }
 BENCHMARK(redDotsOfAllDeepHolies);

@@ -48,9 +48,9 @@ void dotOfAllLooks(benchmark::State& state) {
   headless::net::receive(msg::GS2U_sendCloseFuncIDList{{207, 208, 209, 221, 222}});
   headless::net::receive(msg::GS2U_ActivityOpenList{{{77}, {78}, {82}, {83}}});
   for (int64_t page = headPage; page <= trumpetPage; ++page) DressManager::collection(page).know(owned);
-  if (DressManager::IsRedPoint() || !DressManager::collection(4).isOpen())
+  if (DressManager::isRed() || !DressManager::collection(4).isOpen())
     state.SkipWithError("something can be done");
-  for (auto _ : state) benchmark::DoNotOptimize(DressManager::IsRedPoint());
+  for (auto _ : state) benchmark::DoNotOptimize(DressManager::isRed());
   headless::config::clearTables();
 }
 BENCHMARK(dotOfAllLooks);

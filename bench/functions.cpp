@@ -16,7 +16,7 @@ void asksWhatIsLocked(benchmark::State& state) {
   for (int64_t id = 2; id <= 1100; id += 2) open.m_funcID_list.push_back(id);
   headless::net::receive(open);
   for (auto _ : state)
-    for (int64_t id = 1; id <= 1000; ++id) benchmark::DoNotOptimize(GuideManager::IsLock(id));
+    for (int64_t id = 1; id <= 1000; ++id) benchmark::DoNotOptimize(GuideManager::isLocked(id));
 }
 BENCHMARK(asksWhatIsLocked);
 

@@ -49,8 +49,8 @@ void dotsOfAllGods(benchmark::State& state) {
   headless::net::receive(bags);
   headless::net::receive(heroes);
   headless::net::receive(others);
-  if (MainDragonAllFuncRedCheck()) state.SkipWithError("a dot is lit");
-  for (auto _ : state) benchmark::DoNotOptimize(MainDragonAllFuncRedCheck());
+  if (isRed()) state.SkipWithError("a dot is lit");
+  for (auto _ : state) benchmark::DoNotOptimize(isRed());
   headless::config::clearTables();
 }
 BENCHMARK(dotsOfAllGods);

@@ -64,8 +64,8 @@ void dotsOfAllMounts(benchmark::State& state) {
   places.m_skills[0] = {.m_pos = 1, .m_id = 1, .m_skill_idx = 1};
   mounts.know(places);
   mounts.know(worn);
-  if (mounts.redPoint() || mounts.spiritRed()) state.SkipWithError("something can be done");
-  for (auto _ : state) benchmark::DoNotOptimize(mounts.redPoint() || mounts.spiritRed());
+  if (mounts.redPoint() || mounts.spiritIsRed()) state.SkipWithError("something can be done");
+  for (auto _ : state) benchmark::DoNotOptimize(mounts.redPoint() || mounts.spiritIsRed());
   headless::config::clearTables();
 }
 BENCHMARK(dotsOfAllMounts);

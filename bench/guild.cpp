@@ -38,9 +38,9 @@ void redDotsOfTheGuild(benchmark::State& state) {
   msg::GS2U_sendGuildEnvelopeInfo envelopes;
   for (int64_t id = 1; id <= 100; ++id) envelopes.m_envelope_list.push_back({id, 1, 1});
   receive(envelopes);
-  VariantDataSetInfo::SetDayVariableAsOld("Guild_Show_Enter");
-  if (GuildManager::GuildMainRedPoint()) return state.SkipWithError("something waits");
-  for (auto _ : state) benchmark::DoNotOptimize(GuildManager::GuildMainRedPoint());
+  VariantDataSetInfo::markToday("Guild_Show_Enter");
+  if (GuildManager::redReason()) return state.SkipWithError("something waits");
+  for (auto _ : state) benchmark::DoNotOptimize(GuildManager::redReason());
 }
 BENCHMARK(redDotsOfTheGuild);
 

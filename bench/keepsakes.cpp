@@ -27,7 +27,7 @@ void dotsOfAllRings(benchmark::State& state) {
   headless::config::setTable("LoveTokenStar", stars);
   MsgManager::initGlobalMsg();
   headless::net::receive(list);
-  for (auto _ : state) KeepSakeManager::DataAssortment();
+  for (auto _ : state) KeepSakeManager::refreshDots();
   if (KeepSakeManager::mainMenuPanelRedPoint()) state.SkipWithError("something can be done");
 }
 BENCHMARK(dotsOfAllRings);  // below 20 us

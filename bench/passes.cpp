@@ -28,7 +28,7 @@ void rewardsOfASeason(benchmark::State& state) {
              {.m_item_id = 11, .m_rank_lv = 2, .m_number = level},
              {.m_item_id = 0, .m_rank_lv = 2, .m_number = level}}});
   headless::net::receive(msg::GS2U_sendActivityBaseList{.m_activity_list = {season}});
-  BattlePassManager::OpenMainPanel();
+  BattlePassManager::openScreen();
   msg::GS2U_updatePlayerActivityData news;
   news.m_id = id;
   news.m_player_glory_badge = {.m_battle_lv = 150, .m_curr_exp = 14950, .m_rank_lv = 1, .m_is_advance = 1};

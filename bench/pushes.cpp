@@ -26,8 +26,8 @@ void allBags(benchmark::State& state) {
     list.m_bag_list[0].m_item_list.push_back({id + 1, 20000 + id % 300, 1});
   headless::net::receive(list);
   for (auto _ : state) {
-    PushItemManager::ClearAll();
-    PushItemManager::CheckItemInBag();
+    PushItemManager::clearAll();
+    PushItemManager::lookThroughBags();
   }
   headless::config::clearTables();
 }

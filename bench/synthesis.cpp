@@ -39,8 +39,8 @@ void allRecipes(benchmark::State& state) {
     list.m_bag_list[id % 3 + 1].m_item_list.push_back({id + 1000, 30000 + id, 1});
   headless::net::receive(list);
   for (auto _ : state) {
-    SyntheticManager::RefreshRedPointData();
-    benchmark::DoNotOptimize(SyntheticManager::PageRedPoint(std::array<int64_t, 1>{99}));
+    SyntheticManager::refreshDots();
+    benchmark::DoNotOptimize(SyntheticManager::pageIsRed(std::array<int64_t, 1>{99}));
   }
   headless::config::clearTables();
 }

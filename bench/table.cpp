@@ -27,7 +27,7 @@ void tenThousandRowsLoad(benchmark::State& state) {
     state.PauseTiming();
     AnyModuleState::renewAll();
     state.ResumeTiming();
-    RelicArrayLevelData.Load();
+    RelicArrayLevelData.load();
   }
 }
 BENCHMARK(tenThousandRowsLoad)->Unit(benchmark::kMillisecond);

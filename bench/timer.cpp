@@ -11,8 +11,8 @@ namespace {
 void frameWithNothingDue(benchmark::State& state) {
   init_script();
   for (int i = 0; i < state.range(0); ++i) {
-    timer::Delay(1e9, [] {});
-    timer::timeFunc(86399, [] {});
+    timer::delay(1e9, [] {});
+    timer::callAt(86399, [] {});
   }
   for (auto _ : state) timer::update(1e-7);
 }

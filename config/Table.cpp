@@ -108,12 +108,12 @@ AnyTable::AnyTable(
 AnyTable* AnyTable::named(std::string_view name) { return valueAt(tables(), name); }
 
 const void* AnyTable::find(int64_t key) {
-  Load();
+  load();
   return valueAt(byNumber_, key);
 }
 
 const void* AnyTable::find(std::string_view key) {
-  Load();
+  load();
   return valueAt(byText_, key);
 }
 
@@ -145,7 +145,7 @@ void AnyTable::read() {
       reads();
       return true;
     } catch (const std::exception& failure) {
-      print_e(
+      printError(
           str("config table ", shape_.name, ", line ", sheet.line(), column ? ", column " : "",
               column ? column->name : "", ": ", failure.what()));
       return false;
@@ -162,7 +162,7 @@ void AnyTable::read() {
       columns.push_back(known);
     }
     if (!unread.empty())
-      print_w(str("config table ", shape_.name, " has columns that nobody reads: ", unread));
+      printWarning(str("config table ", shape_.name, " has columns that nobody reads: ", unread));
     for (const Field& part : shape_.fields.first(static_cast<size_t>(keyColumns_)))
       if (!contains(columns, &part)) fail(str("its key needs the column ", part.name));
   });

@@ -60,7 +60,7 @@ class AnyTable : AnyModuleState {
  public:
   static AnyTable* named(std::string_view name);  // "ShopGoodsData"; nullptr when no schema has it
 
-  void Load() {
+  void load() {
     if (!loaded_) read();
   }
   const Shape& shape() const { return shape_; }
@@ -104,13 +104,13 @@ class Table final : public AnyTable {
   Found<Row> Get(std::conditional_t<byNumber, int64_t, std::string_view> key) {
     return static_cast<const Row*>(find(key));
   }
-  const std::vector<Key>& Keys() {
-    Load();
+  const std::vector<Key>& keys() {
+    load();
     if constexpr (byNumber) return numbers_;
     else return texts_;
   }
   const List<Row>& rows() {
-    Load();
+    load();
     return rows_;
   }
 

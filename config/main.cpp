@@ -58,13 +58,13 @@ constexpr std::string_view tables[] = {
 };
 // clang-format on
 
-void OnLoad() {
+void onLoad() {
   for (auto table : tables) LoadScript(str("Config/", table));
 }
 
 }  // namespace
 }  // namespace config
 
-MODULE("Config/main", config, OnLoad)
+MODULE("Config/main", config, onLoad)
 
 }  // namespace layer

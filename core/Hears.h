@@ -6,7 +6,7 @@ namespace layer {
 
 // What hears an event for good, told at namespace scope; it lives through each new start of the layer:
 //
-//   const Hears level{"Player_OnLevelChange", RefreshPilRedPoint};
+//   const Hears level{"Player_OnLevelChange", refreshPillDots};
 //
 // It hears ahead of whoever subscribes later.
 class Hears : public Listed<Hears> {

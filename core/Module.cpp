@@ -112,7 +112,7 @@ bool LoadScript(std::string_view path) {
   return true;
 }
 
-void LoadRest(std::string_view folder) {
+void loadRest(std::string_view folder) {
   std::set<std::string_view> paths;
   for (const auto& [path, module] : known())
     if (path.starts_with(folder) && !state->paths.contains(path)) paths.insert(path);
@@ -135,7 +135,7 @@ const Offered* findFunction(std::string_view path) {
   return nullptr;
 }
 
-Value PushCallFunction(std::string_view path, std::span<const Value> arguments) {
+Value callByPath(std::string_view path, std::span<const Value> arguments) {
   std::string_view rest = path;
   auto piece = [&] {
     auto dot = rest.find('.');
@@ -144,7 +144,7 @@ Value PushCallFunction(std::string_view path, std::span<const Value> arguments) 
     return std::pair(name, dot != std::string_view::npos);
   };
   auto wrongPath = [&](std::string_view kind) {
-    print_e("错误的调用路径：" + std::string(path) + std::string(kind));
+    printError("错误的调用路径：" + std::string(path) + std::string(kind));
     return Value();
   };
 
@@ -168,7 +168,7 @@ Value callFeature(std::string_view path, std::span<const Value> arguments) {
   needsStart(path);
   if (const Offered* offered = findFunction(path))
     return guarded([&] { return offered->call(offered->function, arguments); });
-  if (findModule(path.substr(0, path.find('.')))) print_w("missing: " + std::string(path));
+  if (findModule(path.substr(0, path.find('.')))) printWarning("missing: " + std::string(path));
   return {};
 }
 

@@ -49,13 +49,13 @@ class Module {
 bool LoadScript(std::string_view path);
 
 // Loads what stands under that folder and isn't loaded yet, in the order of the paths.
-void LoadRest(std::string_view folder);
+void loadRest(std::string_view folder);
 
 const Module* findModule(std::string_view name);  // a loaded one
 
 // The host's way to any offered function: "Module.Function" and up to six arguments. A path that leads
 // through something missing is logged; a function that its module lacks gives nothing.
-Value PushCallFunction(std::string_view path, std::span<const Value> arguments = {});
+Value callByPath(std::string_view path, std::span<const Value> arguments = {});
 
 // A loaded module's function by "Module.Function"; nothing when it isn't there.
 const Offered* findFunction(std::string_view path);

@@ -27,7 +27,7 @@ namespace iochandler {
 namespace {
 
 constinit bool isThere = false;
-void OnLoad() {
+void onLoad() {
   isThere = true;
   for (auto entry : Hears::all())
     if (auto handlers = find(entry->event); !handlers || !handlers->holds(entry->handler))
@@ -39,7 +39,7 @@ void OnLoad() {
 void reg(std::string_view name, Handler handler) {
   if (!isThere) throw std::logic_error("the layer makes its events afresh as it starts: take a Hears");
   if (name.empty() || !handler) {
-    print_call_e();
+    printErrorTrail();
     throw std::invalid_argument("reg handler error parameter");
   }
   if (auto handlers = find(name)) handlers->add(handler);
@@ -48,7 +48,7 @@ void reg(std::string_view name, Handler handler) {
 
 void unreg(std::string_view name, Handler handler) {
   if (name.empty()) {
-    print_call();
+    printTrail();
     throw std::invalid_argument("reg handler error parameter");
   }
   if (auto handlers = find(name)) handlers->remove(handler);
@@ -56,7 +56,7 @@ void unreg(std::string_view name, Handler handler) {
 
 void unreg(std::string_view name) {
   if (name.empty()) {
-    print_call();
+    printTrail();
     throw std::invalid_argument("reg handler error parameter");
   }
   if (auto handlers = find(name)) handlers->clear();
@@ -85,12 +85,12 @@ Subscription subscribe(std::string_view name, Function<void(const Value&)> handl
   });
 }
 
-void SetData(std::string_view tag) { state->tags.emplace(tag); }
-void ClearData(std::string_view tag) {
+void remember(std::string_view tag) { state->tags.emplace(tag); }
+void forget(std::string_view tag) {
   if (auto found = state->tags.find(tag); found != state->tags.end()) state->tags.erase(found);
 }
-bool Tag(std::string_view tag) { return state->tags.contains(tag); }
-void ClearAllData() { state->tags.clear(); }
+bool knows(std::string_view tag) { return state->tags.contains(tag); }
+void forgetAll() { state->tags.clear(); }
 
 void set(std::string_view key, Value value) {
   if (!key.empty() && value.truth()) state->once.insert_or_assign(std::string(key), std::move(value));
@@ -108,6 +108,8 @@ void clear(std::string_view key) { get(key); }
 
 }  // namespace iochandler
 
-MODULE("core/handler", iochandler, OnLoad, onmsg, SetData, ClearData, Tag, ClearAllData, set, get, clear)
+MODULE(
+    "core/handler", iochandler, onLoad, onmsg, knownAs("SetData", remember), knownAs("ClearData", forget),
+    knownAs("Tag", knows), knownAs("ClearAllData", forgetAll), set, get, clear)
 
 }  // namespace layer

@@ -21,10 +21,10 @@ void onmsgError(std::string_view error);
 
 [[nodiscard]] Subscription subscribe(std::string_view name, Function<void(const Value&)> handler);
 
-void SetData(std::string_view tag);
-void ClearData(std::string_view tag);
-bool Tag(std::string_view tag);
-void ClearAllData();
+void remember(std::string_view tag);
+void forget(std::string_view tag);
+bool knows(std::string_view tag);
+void forgetAll();
 
 void set(std::string_view key, Value value);  // nothing and false change nothing
 Value get(std::string_view key);              // a value is read once

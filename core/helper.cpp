@@ -42,7 +42,7 @@ int64_t characterCount(std::string_view text) {
   return count;
 }
 
-std::string SubStringUTF8(std::string_view text, int64_t first, int64_t last) {
+std::string substring(std::string_view text, int64_t first, int64_t last) {
   int64_t total = first < 0 || last < -1 ? characterCount(text) : 0;
   if (first < 0) first += total + 1;
   if (last < -1) last = std::max<int64_t>(last + total + 1, 0);
@@ -66,38 +66,38 @@ int64_t toWhole(std::string_view text, int64_t otherwise) {
   return error == std::errc() && end == text.data() + text.size() ? number : otherwise;
 }
 
-std::string GetConfigString(
+std::string textAt(
     std::span<const std::string_view> keys, int64_t index, std::initializer_list<Piece> arguments) {
   if (index >= 0 && index < std::ssize(keys) && !keys[index].empty())
     return ScriptCallHost::FormatByName(keys[index], arguments);
-  print_e(str("字符串索引不存在！index:", index));
+  printError(str("字符串索引不存在！index:", index));
   return {};
 }
 
-std::string ConvertBigNum(double number) {
+std::string shortNumber(double number) {
   // Languages that count in thousands write the second number.
   if (number >= 1e8) {
-    double count = GetPreciseDecimal(number / 1e8, 1);
+    double count = rounded(number / 1e8, 1);
     return ScriptCallHost::phrase("{0}亿", count, math::round(count * 100));
   }
   if (number >= 1e4) {
-    double count = GetPreciseDecimal(number / 1e4, 1);
+    double count = rounded(number / 1e4, 1);
     return ScriptCallHost::phrase("{0}万", count, math::round(count * 10));
   }
   return str(number);
 }
-std::string ConvertBigNum(int64_t number) {
-  return number < 10000 ? str(number) : ConvertBigNum(static_cast<double>(number));
+std::string shortNumber(int64_t number) {
+  return number < 10000 ? str(number) : shortNumber(static_cast<double>(number));
 }
 
-double GetPreciseDecimal(double number, int64_t decimals) {
+double rounded(double number, int64_t decimals) {
   char digits[400];  // the longest number has 309 before the point
   auto places = static_cast<int>(std::clamp<int64_t>(decimals, 0, 80));
   auto end = std::to_chars(digits, std::end(digits), number, std::chars_format::fixed, places).ptr;
   readNumber(digits, end, number);
   return number;
 }
-int64_t GetPreciseDecimal(double number) { return math::floor(std::nearbyint(number)); }
+int64_t rounded(double number) { return math::floor(std::nearbyint(number)); }
 
 namespace math {
 

@@ -18,27 +18,27 @@ void split(Text&& passing, std::string_view delimiter) = delete;  // the pieces 
 
 int64_t characterCount(std::string_view text);
 // The characters from first to last, counted from 1; negative numbers count from the end: -1 is the last.
-std::string SubStringUTF8(std::string_view text, int64_t first, int64_t last = -1);
+std::string substring(std::string_view text, int64_t first, int64_t last = -1);
 double widthSingle(std::string_view text);  // how wide it shows: a Chinese character is 1, a Latin letter 0.5
 
 std::string twoDigits(int64_t number);                          // "07"
 int64_t toWhole(std::string_view text, int64_t otherwise = 0);  // the number that the text reads as
 
 // A feature's text from its list of text keys; "" when there is none at that place.
-std::string GetConfigString(
+std::string textAt(
     std::span<const std::string_view> keys, int64_t index, std::initializer_list<Piece> arguments = {});
 
 // Numbers
 
-std::string ConvertBigNum(int64_t number);  // "9999", "12k", "1230M"
-std::string ConvertBigNum(double number);
+std::string shortNumber(int64_t number);  // "9999", "12k", "1230M"
+std::string shortNumber(double number);
 template <std::integral T>
-std::string ConvertBigNum(T number) {
-  return ConvertBigNum(int64_t{number});
+std::string shortNumber(T number) {
+  return shortNumber(int64_t{number});
 }
 
-int64_t GetPreciseDecimal(double number);  // an exact half goes to the even neighbour
-double GetPreciseDecimal(double number, int64_t decimals);
+int64_t rounded(double number);  // an exact half goes to the even neighbour
+double rounded(double number, int64_t decimals);
 
 namespace math {
 

@@ -101,12 +101,12 @@ void hand(const Packed& record) {
 Packed create(std::string_view name, const Value& fields) {
   const RecordType* type = findRecord(name);
   if (!type) {
-    print_e("no server message " + std::string(name), "message");
+    printError("no server message " + std::string(name), "message");
     return {};
   }
   auto record = type->make();
   if (!fields.empty() && !fromValue(fields, type->shape, record.get())) {
-    print_e("fields that " + std::string(name) + " doesn't have", "message");
+    printError("fields that " + std::string(name) + " doesn't have", "message");
     return {};
   }
   return {type, encode(type->shape, record.get())};
@@ -174,7 +174,7 @@ bool hear(Arrival& arrival) {
   if (!arrival.record) read(arrival);
 
   Trail trail("message", type.name());
-  if (!arrival.isWhole) print_e("a record that is no " + std::string(type.name()) + " was refused");
+  if (!arrival.isWhole) printError("a record that is no " + std::string(type.name()) + " was refused");
   const bool isHandled = arrival.isWhole && isHeard;
   requests::take(type, arrival.record.get(), arrival.isWhole, [&] {
     if (!isHandled) return;
@@ -229,7 +229,7 @@ bool tellsMissed() { return state->handled ? state->handled->tellsMissed : Netwo
 
 namespace {
 
-void OnLoad() {
+void onLoad() {
   state->hostSchemas = Networker::USE_NETPROTO_GTS();
   Networker::RegisterScriptHooks();
 }
@@ -277,6 +277,6 @@ void Handlers::unregAll() {
     if (!handlers->isBoundApart_) handlers->unreg();
 }
 
-MODULE("core/message", message, OnLoad, hook, sendcachemsg, clearcache, nilreg, ack_all)
+MODULE("core/message", message, onLoad, hook, sendcachemsg, clearcache, nilreg, ack_all)
 
 }  // namespace layer

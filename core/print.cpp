@@ -29,15 +29,15 @@ void writeTrail(host::LogLevel level) {
 void print(const Piece& text, std::string_view kind, std::source_location at) {
   write(host::LogLevel::info, text, kind, at);
 }
-void print_w(const Piece& text, std::string_view kind, std::source_location at) {
+void printWarning(const Piece& text, std::string_view kind, std::source_location at) {
   write(host::LogLevel::warning, text, kind, at);
 }
-void print_e(const Piece& text, std::string_view kind, std::source_location at) {
+void printError(const Piece& text, std::string_view kind, std::source_location at) {
   write(host::LogLevel::error, text, kind, at);
 }
 
-void print_call() { writeTrail(host::LogLevel::info); }
-void print_call_e() { writeTrail(host::LogLevel::error); }
+void printTrail() { writeTrail(host::LogLevel::info); }
+void printErrorTrail() { writeTrail(host::LogLevel::error); }
 
 void iochandler::onmsgError(std::string_view error) {
   host::Log(host::LogLevel::error, str(error, "\n", Trail::text()));

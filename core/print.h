@@ -10,14 +10,14 @@ namespace layer {
 // are written only on desktops. With a kind they go to the host's log file of that kind instead, as they stand.
 void print(
     const Piece& text, std::string_view kind = {}, std::source_location at = std::source_location::current());
-void print_w(
+void printWarning(
     const Piece& text, std::string_view kind = {}, std::source_location at = std::source_location::current());
-void print_e(
+void printError(
     const Piece& text, std::string_view kind = {}, std::source_location at = std::source_location::current());
 
 // Only what the layer is doing.
-void print_call();
-void print_call_e();
+void printTrail();
+void printErrorTrail();
 
 std::string failure();  // what the exception in flight says
 

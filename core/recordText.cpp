@@ -203,7 +203,7 @@ class Reader : public TextReader {
 
 }  // namespace
 
-std::string toStringNormalize(const Shape& shape, const void* record, std::string_view prefix) {
+std::string normalizedText(const Shape& shape, const void* record, std::string_view prefix) {
   std::string text(prefix);
   add(text, shape, record);
   return text;

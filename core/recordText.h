@@ -11,10 +11,10 @@ namespace layer {
 // Records and values as data texts; nothing ever runs one.
 
 // How records stand in chat links and stored chats, there after "return ": {m_name="Mira",m_ids={[1]=5,},}
-std::string toStringNormalize(const Shape& shape, const void* record, std::string_view prefix = {});
+std::string normalizedText(const Shape& shape, const void* record, std::string_view prefix = {});
 template <class Record>
-std::string toStringNormalize(const Record& record, std::string_view prefix = {}) {
-  return toStringNormalize(Record::type.shape, &record, prefix);
+std::string normalizedText(const Record& record, std::string_view prefix = {}) {
+  return normalizedText(Record::type.shape, &record, prefix);
 }
 
 // Reads such a text back, each field into the record that has one of its name. False when it is no such

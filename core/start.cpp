@@ -14,14 +14,14 @@ constexpr std::string_view loadLists[] = {
 
 constexpr std::string_view modules[] = {"core/timer", "core/message", "core/handler"};
 
-void OnLoad() {
+void onLoad() {
   for (auto path : modules) LoadScript(path);
 }
 
 }  // namespace
 }  // namespace core
 
-MODULE("core/main", core, OnLoad)
+MODULE("core/main", core, onLoad)
 
 Layer init_script() {
   if (!Trail::empty()) throw std::logic_error("the layer can't start anew from inside itself");
@@ -30,7 +30,7 @@ Layer init_script() {
   return {
       .call =
           [](std::string_view path, std::span<const Value> arguments) {
-            return guarded([&] { return PushCallFunction(path, arguments); });
+            return guarded([&] { return callByPath(path, arguments); });
           },
       .equal = [](const Value& a, const Value& b) { return a == b; }};
 }

@@ -39,7 +39,7 @@ int64_t roundedUp(double seconds, int64_t unit) { return math::ceil(seconds / st
 }  // namespace
 
 std::string dateText(std::string_view pattern, double time) {
-  auto date = timer::date_table(time);
+  auto date = timer::localDate(time);
   const std::string asWrittenHere = ScriptCallHost::GetStringByName(pattern);
   return written(
       asWrittenHere.empty() ? pattern : asWrittenHere, {{'Y', date.year},
@@ -50,7 +50,7 @@ std::string dateText(std::string_view pattern, double time) {
                                                         {'s', date.sec}});
 }
 
-TimeForm convertTimeForm(double seconds) {
+TimeForm splitDuration(double seconds) {
   int64_t whole = std::max<int64_t>(math::ceil(seconds), 0);
   return {whole / day, whole / hour % 24, whole / minute % 60, whole % minute};
 }
@@ -58,7 +58,7 @@ TimeForm convertTimeForm(double seconds) {
 std::string durationText(std::string_view pattern, double seconds) {
   const bool roundsUp = pattern.find('s') != pattern.npos;
   const double whole = std::floor(seconds);
-  auto [days, hours, minutes, rest] = convertTimeForm(roundsUp ? seconds : whole);
+  auto [days, hours, minutes, rest] = splitDuration(roundsUp ? seconds : whole);
   const int64_t thousandths = seconds > 0 ? math::round((seconds - whole) * 1000) : 0;
   return written(
       pattern, {{'d', days},
@@ -81,8 +81,8 @@ void append(std::string& text, std::string_view more) {
 
 }  // namespace
 
-std::string sec2str(double seconds, bool noSeconds) {
-  auto [days, hours, minutes, rest] = convertTimeForm(std::floor(seconds));
+std::string inUnits(double seconds, bool noSeconds) {
+  auto [days, hours, minutes, rest] = splitDuration(std::floor(seconds));
   std::string text;
   for (auto [number, unit] :
        {std::pair(days, inDays), {hours, inHours}, {minutes, inMinutes}, {noSeconds ? 0 : rest, inSeconds}})
@@ -90,7 +90,7 @@ std::string sec2str(double seconds, bool noSeconds) {
   return text;
 }
 
-int64_t sec2day(double seconds) { return roundedUp(seconds, day); }
+int64_t daysIn(double seconds) { return roundedUp(seconds, day); }
 
 std::string inLargestUnit(double seconds) {
   if (seconds <= 0) return {};
@@ -102,7 +102,7 @@ std::string inLargestUnit(double seconds) {
 
 std::string convertSecondToTime(double seconds, int64_t style) {
   constexpr int64_t largestOnly = 2, threeUnits = 4, withColons = 5;
-  const auto [days, hours, minutes, rest] = convertTimeForm(seconds);
+  const auto [days, hours, minutes, rest] = splitDuration(seconds);
   const std::pair<int64_t, std::string_view> units[] = {
       {days, inDays}, {hours, inHours}, {minutes, inMinutes}, {rest, inSeconds}};
   const int64_t first = days ? 0 : hours ? 1 : minutes ? 2 : 3;
@@ -123,41 +123,41 @@ std::string convertSecondToTime(double seconds, int64_t style) {
 std::string weekdayText(int64_t day) {
   if (day == 0) return phrase("AutoExport649");
   if (day > 0 && day < 7) return phrase(str("AutoExport", 642 + day));
-  print_e("GetWeekSrting:Case default");
+  printError("GetWeekSrting:Case default");
   return {};
 }
 
 namespace timer {
 
-std::string time_str(double at) { return dateText(phrase("Y年M月D 日  h : mm"), at); }
-std::string time_MD(double at) { return dateText(phrase("MM月DD日"), at); }
-std::string time_YMD(double at) { return dateText(phrase("Y年MM月DD日"), at); }
-std::string time_YMDHM(double at) { return dateText(phrase("Y年MM月DD日-hh时mm分"), at); }
-std::string time_YMDHMS(double at) { return dateText(phrase("Y年MM月DD日-hh时mm分ss秒"), at); }
-std::string timeS_DHM(double seconds) {
-  auto [days, hours, minutes, rest] = convertTimeForm(std::floor(seconds));
+std::string dateAndTime(double at) { return dateText(phrase("Y年M月D 日  h : mm"), at); }
+std::string monthAndDay(double at) { return dateText(phrase("MM月DD日"), at); }
+std::string fullDate(double at) { return dateText(phrase("Y年MM月DD日"), at); }
+std::string dateToMinute(double at) { return dateText(phrase("Y年MM月DD日-hh时mm分"), at); }
+std::string dateToSecond(double at) { return dateText(phrase("Y年MM月DD日-hh时mm分ss秒"), at); }
+std::string daysHoursMinutes(double seconds) {
+  auto [days, hours, minutes, rest] = splitDuration(std::floor(seconds));
   return phrase("{0}天{1}时{2}分", twoDigits(days), twoDigits(hours), twoDigits(minutes));
 }
 
-std::string GetTimeStr_DH(double seconds) {
-  auto [days, hours, minutes, rest] = convertTimeForm(seconds);
+std::string daysAndHours(double seconds) {
+  auto [days, hours, minutes, rest] = splitDuration(seconds);
   return hours == 0 ? phrase("VipMain_Desc8", days) : phrase("DWZD_Text46", days, hours);
 }
 
-std::string GetTimeHMString(double seconds) {
+std::string hoursAndMinutes(double seconds) {
   int64_t whole = math::floor(seconds);
-  if (whole <= hour) return GetTimeMString(seconds);
+  if (whole <= hour) return minutesText(seconds);
   if (whole < day && whole % hour == 0) return phrase("Shouhu23", whole / hour);
   return phrase("AutoExport1293", whole / hour, whole % hour / minute);
 }
 
-std::string GetTimeMString(double seconds) {
+std::string minutesText(double seconds) {
   return phrase("Shouhu22", math::floor(std::max(seconds, 0.0) / minute));
 }
 
 }  // namespace timer
 
-MODULE("core/timer", timer, GetTimeMsStr, time2HMSms)
+MODULE("core/timer", timer, knownAs("GetTimeMsStr", minutesToHundredths), time2HMSms)
 GLOBALS("core/timer", convertSecondToTime)
 
 }  // namespace layer

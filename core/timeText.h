@@ -21,10 +21,10 @@ std::string durationText(std::string_view pattern, double seconds);
 struct TimeForm {
   int64_t days, hours, minutes, seconds;
 };
-TimeForm convertTimeForm(double seconds);  // a part of a second counts as one
+TimeForm splitDuration(double seconds);  // a part of a second counts as one
 
-std::string sec2str(double seconds, bool noSeconds = false);  // "1 d 2 h 3 min 4 s", without what is 0
-int64_t sec2day(double seconds);                              // a part of a day counts as one
+std::string inUnits(double seconds, bool noSeconds = false);  // "1 d 2 h 3 min 4 s", without what is 0
+int64_t daysIn(double seconds);                               // a part of a day counts as one
 std::string inLargestUnit(double seconds);                    // rounded up: "2 h"
 // From its largest unit on, also with what is 0. The style tells how much of it: 1 all units, 2 only that one, 3 two
 // units, 4 three, 5 all with colons.
@@ -34,32 +34,32 @@ std::string weekdayText(int64_t day);  // 0 Sunday to 6 Saturday
 
 namespace timer {
 
-inline std::string time2str(double time) { return dateText("M-D  h:mm", time); }
-inline std::string time_Day() { return dateText("DD"); }
-inline std::string time_YMDHMS3(double at = time()) { return dateText("Y-MM-DD hh:mm:ss", at); }
-inline std::string time_YMDHMS2(double at = time()) { return dateText("Y.MM.DD  hh:mm:ss", at); }
-inline std::string time_HMS(double at = time()) { return dateText("hh:mm:ss", at); }
-inline std::string time_HM(double at = time()) { return dateText("hh:mm", at); }
+inline std::string shortDateAndTime(double time) { return dateText("M-D  h:mm", time); }
+inline std::string dayOfMonth() { return dateText("DD"); }
+inline std::string dashedDateToSecond(double at = time()) { return dateText("Y-MM-DD hh:mm:ss", at); }
+inline std::string dottedDateToSecond(double at = time()) { return dateText("Y.MM.DD  hh:mm:ss", at); }
+inline std::string timeToSecond(double at = time()) { return dateText("hh:mm:ss", at); }
+inline std::string timeToMinute(double at = time()) { return dateText("hh:mm", at); }
 
-inline std::string timeS_MS(double seconds) { return durationText("mm:ss", seconds); }
-inline std::string timeS_HM(double seconds) { return durationText("hh:mm", seconds); }
-inline std::string timeS_HMS(double seconds) { return durationText("hh:mm:ss", seconds); }
-inline std::string GetCDTimeStr(double seconds) { return durationText("HH:mm:SS", seconds); }
-inline std::string GetCDTimeHMStr(double seconds) { return durationText("HH:mm", seconds); }
-inline std::string GetBattleCDTimeStr(double seconds) { return durationText("mm:SS", seconds); }
-inline std::string GetTimeMsStr(double seconds) { return durationText("mm:SS:cc", seconds); }
+inline std::string minutesSeconds(double seconds) { return durationText("mm:ss", seconds); }
+inline std::string hoursMinutes(double seconds) { return durationText("hh:mm", seconds); }
+inline std::string hoursMinutesSeconds(double seconds) { return durationText("hh:mm:ss", seconds); }
+inline std::string countdownText(double seconds) { return durationText("HH:mm:SS", seconds); }
+inline std::string clockText(double seconds) { return durationText("HH:mm", seconds); }
+inline std::string shortCountdownText(double seconds) { return durationText("mm:SS", seconds); }
+inline std::string minutesToHundredths(double seconds) { return durationText("mm:SS:cc", seconds); }
 inline std::string time2HMSms(double seconds) { return durationText("H:mm:SS:cc", seconds); }
 
-std::string time_str(double at = time());  // these are written as the player's language does
-std::string time_MD(double at = time());
-std::string time_YMD(double at = time());
-std::string time_YMDHM(double at = time());
-std::string time_YMDHMS(double at = time());
-std::string timeS_DHM(double seconds);
+std::string dateAndTime(double at = time());  // these are written as the player's language does
+std::string monthAndDay(double at = time());
+std::string fullDate(double at = time());
+std::string dateToMinute(double at = time());
+std::string dateToSecond(double at = time());
+std::string daysHoursMinutes(double seconds);
 
-std::string GetTimeStr_DH(double seconds);
-std::string GetTimeHMString(double seconds);
-std::string GetTimeMString(double seconds);
+std::string daysAndHours(double seconds);
+std::string hoursAndMinutes(double seconds);
+std::string minutesText(double seconds);
 
 }  // namespace timer
 }  // namespace layer

@@ -53,7 +53,7 @@ class Waiting {
       try {
         call.run();
       } catch (...) {
-        print_e(failure());
+        printError(failure());
       }
     }
     const bool hasMore = calls_.size() > count;
@@ -145,7 +145,7 @@ void update(double frameTime) {
       return false;
     });
   if (mapIsThere && !state->ofDay.empty())
-    state->ofDay.run([now = getDayTime()](double at) { return at <= now; });
+    state->ofDay.run([now = timeOfDay()](double at) { return at <= now; });
   state->sincePush += frameTime;
   if (state->sincePush > 1) {
     state->sincePush = 0;
@@ -154,26 +154,26 @@ void update(double frameTime) {
   if (state->tick) state->tick(frameTime);
 }
 
-void Delay(double seconds, Function<void()> call, std::string_view tag) {
+void delay(double seconds, Function<void()> call, std::string_view tag) {
   if (!call) return;
-  if (state->delays.holds(tag)) return print_e("error:add Delay func failed, funcTag is aready Exits.");
+  if (state->delays.holds(tag)) return printError("error:add Delay func failed, funcTag is aready Exits.");
   state->delays.add(seconds, std::move(call), tag);
 }
-void CancelDelay(std::string_view tag) { state->delays.cancel(tag); }
+void cancelDelay(std::string_view tag) { state->delays.cancel(tag); }
 
-void timeFunc(int64_t secondOfDay, Function<void()> call, std::string_view tag) {
-  if (!call || secondOfDay < getDayTime()) return;
-  if (state->ofDay.holds(tag)) return print_e(str("error:add timefunc failed, is aready Exits: ", tag));
+void callAt(int64_t secondOfDay, Function<void()> call, std::string_view tag) {
+  if (!call || secondOfDay < timeOfDay()) return;
+  if (state->ofDay.holds(tag)) return printError(str("error:add timefunc failed, is aready Exits: ", tag));
   state->ofDay.add(static_cast<double>(secondOfDay), std::move(call), tag);
 }
-void CancelTimeFunc(std::string_view tag) { state->ofDay.cancel(tag); }
-bool hasTimeFunc(std::string_view tag) { return state->ofDay.holds(tag); }
-void ClearData() { state->ofDay.clear(); }
+void cancelCallAt(std::string_view tag) { state->ofDay.cancel(tag); }
+bool hasCallAt(std::string_view tag) { return state->ofDay.holds(tag); }
+void forget() { state->ofDay.clear(); }
 
-Date date_table(double time) {
+Date localDate(double time) {
   if (time < 0) return {};
   std::chrono::year_month_day date(dayOf(time));
-  int64_t second = getDayTime(time);
+  int64_t second = timeOfDay(time);
   return {
       .year = int(date.year()),
       .month = unsigned(date.month()),
@@ -189,29 +189,29 @@ double timeOf(const Date& local) {
                         local.hour * 3600 + local.min * 60 + local.sec;
   return double(asUtc - offsetAt(asUtc - offsetAt(asUtc)));
 }
-int64_t getDayTime(double time) { return (local(time) - dayOf(time)).count(); }
-int64_t WeekNow(double time) { return std::chrono::weekday(dayOf(time)).iso_encoding(); }
-bool IsSameDate(double a, double b) { return dayOf(a) == dayOf(b); }
+int64_t timeOfDay(double time) { return (local(time) - dayOf(time)).count(); }
+int64_t dayOfWeek(double time) { return std::chrono::weekday(dayOf(time)).iso_encoding(); }
+bool isSameDate(double a, double b) { return dayOf(a) == dayOf(b); }
 int64_t daysBetween(double from, double to) { return (dayOf(to) - dayOf(from)).count(); }
 
 int64_t secondsToMidnight() {
   int64_t now = math::floor(time());
-  int64_t midnight = now + day - getDayTime();
+  int64_t midnight = now + day - timeOfDay();
   return midnight + offsetAt(now) - offsetAt(midnight) - now;  // the clocks may change in between
 }
 
-int64_t getMaxDaysByMonth(int64_t year, int64_t month) {
+int64_t daysInMonth(int64_t year, int64_t month) {
   if (month < 1 || month > 12) return 0;
   using namespace std::chrono;
   return unsigned((std::chrono::year(int(year)) / int(month) / last).day());
 }
 
-int64_t ServerDay() { return daysSince(state->serverTimes().opened); }
-int64_t JointServerDay() {
+int64_t daysSinceOpening() { return daysSince(state->serverTimes().opened); }
+int64_t daysSinceMerger() {
   int64_t merged = state->serverTimes().merged;
   return merged ? daysSince(merged) : 0;
 }
-double ServerTime() { return time() - static_cast<double>(state->serverTimes().opened) + day; }
+double serverTime() { return time() - static_cast<double>(state->serverTimes().opened) + day; }
 
 void setServerTimes(ServerTimes (*source)()) { state->serverTimes = source; }
 void setTick(void (*tick)(double)) { state->tick = tick; }

@@ -16,34 +16,34 @@ void update(double frameTime);      // once a frame
 
 // Runs it once after so many seconds of play; they don't pass while the app is suspended. With a tag it can
 // be cancelled, and no other of that tag is taken while it waits. When the player leaves, so does what waits.
-void Delay(double seconds, Function<void()> call, std::string_view tag = {});
-void CancelDelay(std::string_view tag);
+void delay(double seconds, Function<void()> call, std::string_view tag = {});
+void cancelDelay(std::string_view tag);
 
 // Runs it once today at that second of the day, unless that has passed.
-void timeFunc(int64_t secondOfDay, Function<void()> call, std::string_view tag = {});
-void CancelTimeFunc(std::string_view tag);
-bool hasTimeFunc(std::string_view tag);
-void ClearData();  // of all these
+void callAt(int64_t secondOfDay, Function<void()> call, std::string_view tag = {});
+void cancelCallAt(std::string_view tag);
+bool hasCallAt(std::string_view tag);
+void forget();  // of all these
 
 // The calendar, now or at another time.
 struct Date {
   int64_t year = 0, month = 0, day = 0, hour = 0, min = 0, sec = 0;
   bool operator==(const Date&) const = default;
 };
-Date date_table(double time = timer::time());
+Date localDate(double time = timer::time());
 double timeOf(const Date& local);  // months, days and times may run over: day 0 ends the month before
-int64_t getDayTime(double time = timer::time());  // the second of the day
-int64_t WeekNow(double time = timer::time());     // 1 Monday to 7 Sunday
-bool IsSameDate(double a, double b);
+int64_t timeOfDay(double time = timer::time());  // the second of the day
+int64_t dayOfWeek(double time = timer::time());  // 1 Monday to 7 Sunday
+bool isSameDate(double a, double b);
 int64_t daysBetween(double from, double to);  // the midnights between them
 int64_t secondsToMidnight();
-int64_t getMaxDaysByMonth(int64_t year, int64_t month);  // 0 when there is no such month
+int64_t daysInMonth(int64_t year, int64_t month);  // 0 when there is no such month
 
 // Days since the server opened, and since servers merged; the first is 1. They change at the hour of the
 // event.
-int64_t ServerDay();
-int64_t JointServerDay();
-double ServerTime();  // a day more than the seconds since the server opened
+int64_t daysSinceOpening();
+int64_t daysSinceMerger();
+double serverTime();  // a day more than the seconds since the server opened
 
 // What modules above this one give it when they load.
 struct ServerTimes {

@@ -91,9 +91,9 @@ static std::string countOf(Node node) { return str("countdown ", node.key()); }
 [[gnu::weak]] void Node::typewrite(std::string_view text, double) const { setText(text); }
 [[gnu::weak]] void Node::countDown(std::string_view, double seconds, Timer, Callback<> end) const {
   stopCountDown();
-  timer::Delay(seconds, end, countOf(*this));
+  timer::delay(seconds, end, countOf(*this));
 }
-[[gnu::weak]] void Node::stopCountDown() const { timer::CancelDelay(countOf(*this)); }
+[[gnu::weak]] void Node::stopCountDown() const { timer::cancelDelay(countOf(*this)); }
 [[gnu::weak]] void Node::play(std::string_view, Callback<> end, bool) const {
   ScriptCallHost::PostCallScriptFunction(end);
 }

@@ -36,7 +36,7 @@ using headless::ask, headless::Asked;
 namespace VFXManager {
 
 Node Load(std::string_view path, Node under) {
-  if (path.empty() || path.ends_with('/')) print_e("an effect without a name");
+  if (path.empty() || path.ends_with('/')) printError("an effect without a name");
   if (headless::isLacking(path)) return {};
   ask(Asked::effect, path);
   std::erase_if(state->effects, [](const auto& effect) { return !effect.first; });
@@ -67,7 +67,7 @@ void VFXManager::SetDepth(Node node, int64_t depth) { headless::widget(node).dep
 namespace SFXManager {
 
 void Play2DSound(std::string_view path) {
-  if (path.empty()) print_e("a sound without a path");
+  if (path.empty()) printError("a sound without a path");
   ask(Asked::sound, path);
   state->playing[std::string(lastPart(path))] = headless::elapsed() + soundSeconds;
 }

@@ -38,7 +38,7 @@ void join(const BattleManager::Fighter& fighter) {
   auto& all = state->fighters;
   erase_if(all, [&](const auto& other) { return other.entity == fighter.entity; });
   all.push_back(fighter);
-  PushCallFunction(
+  callByPath(
       "HostInfoToScript.OnCharacterHpUpdate",
       std::array<Value, 3>{Value::object(fighter.entity), fighter.life, int64_t{0}});
 }
@@ -46,18 +46,18 @@ void join(const BattleManager::Fighter& fighter) {
 void fall(std::string_view killer) {
   state->playerIsDead = true;
   state->killer = killer;
-  PushCallFunction("HostInfoToScript.OnLocalPlayerDead", {});
+  callByPath("HostInfoToScript.OnLocalPlayerDead", {});
 }
 void rise() {
   state->playerIsDead = false;
-  PushCallFunction("HostInfoToScript.OnLocalPlayerRevive", {});
+  callByPath("HostInfoToScript.OnLocalPlayerRevive", {});
 }
 
 void kill(int64_t experience) {
   state->gainExp += experience;
-  PushCallFunction("FBProg.KillMonsterBack", std::array{Value(++state->kills)});
-  PushCallFunction("FBProg.KillMonsterExpAddBack", std::array{Value(experience)});
-  PushCallFunction("FBProg.OnTotalExpChange", std::array{Value(state->gainExp)});
+  callByPath("FBProg.KillMonsterBack", std::array{Value(++state->kills)});
+  callByPath("FBProg.KillMonsterExpAddBack", std::array{Value(experience)});
+  callByPath("FBProg.OnTotalExpChange", std::array{Value(state->gainExp)});
 }
 
 }  // namespace headless

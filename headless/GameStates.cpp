@@ -64,7 +64,7 @@ void leaveGuide() {
   constexpr double pause = 3;
   if (state->scene.guide && !state->loading)
     message::followPress([] { callFeature("FBManager.U2GS_RequestEnterMap"); }, {.otherwise = [] {
-                           timer::Delay(pause, leaveGuide, "leaveGuide");
+                           timer::delay(pause, leaveGuide, "leaveGuide");
                          }});
 }
 
@@ -174,7 +174,7 @@ void GameSceneManager::OpenTheChest(bool won) { ask(str("OpenTheChest ", won)); 
 void GameSceneManager::CopyMapIsWin(bool won, int64_t settleType) {
   ask(str("CopyMapIsWin ", won, " ", settleType));
   constexpr double endSequence = 3;
-  timer::Delay(endSequence, [map = state->scene.mapId] {
+  timer::delay(endSequence, [map = state->scene.mapId] {
     if (map == state->scene.mapId) callFeature("FBInfo.Settlement", {ScriptCallHost::GetCurrentSceneMapAI()});
   });
 }

@@ -54,7 +54,7 @@ void ShowGuide(int64_t guideId) {
   }
 }
 void DelayShowGuide(int64_t guideId, double seconds) {
-  timer::Delay(seconds, [guideId] { ShowGuide(guideId); });
+  timer::delay(seconds, [guideId] { ShowGuide(guideId); });
 }
 
 void FinishCur() {

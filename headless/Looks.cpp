@@ -45,13 +45,13 @@ void findCovered(const Widget& node) {
   const auto screens = openScreens();
   const auto screen = std::ranges::find(screens, screenOf(node).node, &OpenScreen::scene);
   if (screen != screens.end() && cameraOf(node.renderLayer) < screen->layer)
-    print_e("its own screen covers " + placeOf(node));
+    printError("its own screen covers " + placeOf(node));
 }
 
 }  // namespace
 
 std::string judgedPicture(const Widget& image, std::string_view path) {
-  if (path.starts_with("Prefabs/")) print_e(str(placeOf(image), " gets a prefab for a picture: ", path));
+  if (path.starts_with("Prefabs/")) printError(str(placeOf(image), " gets a prefab for a picture: ", path));
   if (path.empty()) state->blank.insert(image.node.key());
   else state->blank.erase(image.node.key());
   if (path.ends_with(unknownPicture)) path.remove_suffix(unknownPicture.size());
@@ -61,7 +61,7 @@ std::string judgedPicture(const Widget& image, std::string_view path) {
 void judgeTexture(const Widget& image, std::string_view texture) {
   const size_t slash = texture.find('/');
   if (slash != texture.npos && texture.substr(0, slash) == texture.substr(slash + 1))
-    print_e(str(placeOf(image), " gets a sprite of an atlas for a texture: ", texture));
+    printError(str(placeOf(image), " gets a sprite of an atlas for a texture: ", texture));
 }
 
 void putOnLayer(Widget& node, int64_t renderLayer) {
@@ -74,7 +74,7 @@ void putOnLayer(Widget& node, int64_t renderLayer) {
 }
 
 void findFaults() {
-  judge(state->blank, [](const Widget& image) { print_e("no picture for " + placeOf(image)); });
+  judge(state->blank, [](const Widget& image) { printError("no picture for " + placeOf(image)); });
   judge(state->placed, findCovered);
 }
 

@@ -13,9 +13,9 @@ AccountState<int64_t> dungeon;  // whose gate the player stands at
 
 void headless::standAt(int64_t kind, int64_t dungeonId) {
   *dungeon = dungeonId;
-  PushCallFunction("UITriggerManager.showInMainMenu", std::array{Value(kind)});
+  callByPath("UITriggerManager.showInMainMenu", std::array{Value(kind)});
 }
-void headless::walkOn() { PushCallFunction("UITriggerManager.hideInMainMenu"); }
+void headless::walkOn() { callByPath("UITriggerManager.hideInMainMenu"); }
 
 int64_t GameSceneManager::m_TriggerMainDungeonID() { return *dungeon; }
 void GameSceneManager::forgetTriggerMainDungeon() { *dungeon = 0; }

@@ -35,7 +35,7 @@ uint16_t plainPort(int64_t port) { return static_cast<uint16_t>(port); }
 
 void lose(const Piece& why) {
   state->waiting = false;  // what the player waits for won't come
-  print_w(str("connection lost: ", why.text()));
+  printWarning(str("connection lost: ", why.text()));
   if (!std::exchange(state->lost, true))
     ScriptCallHost::ShowGoLogin(ScriptCallHost::phrase("Login_noConnection"));
 }

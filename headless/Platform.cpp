@@ -39,7 +39,7 @@ std::vector<PlatformInterface::GameServer> PlatformInterface::GetGameServerInfoL
 }
 void PlatformInterface::GetPayList(bool, std::string_view) {
   const Value list = Value::object(platform().products);
-  PushCallFunction("RechargerManager.updatePayList", std::span(&list, 1));
+  callByPath("RechargerManager.updatePayList", std::span(&list, 1));
 }
 void PlatformInterface::Pay(
     std::string_view item, std::string_view name, std::string_view, int64_t, double price) {

@@ -18,59 +18,59 @@ class BaseItemList {
 
   BaseItemList(Fill fill) : fill_(std::move(fill)) {}
 
-  void SetListAndChild(Node parent, Node child) {
+  void bindTo(Node parent, Node child) {
     parent_ = parent;
     child_ = child;
-    if (!parent) print_e("父节点为空");
+    if (!parent) printError("父节点为空");
     if (child) child.setActive(false);
   }
 
-  void LoadList(const List<Data>& all) {
-    ClearItem();
+  void showAll(const List<Data>& all) {
+    clear();
     if (all.empty() || !isBound()) return;
-    for (const Data& data : all) AddItem(data);
+    for (const Data& data : all) add(data);
   }
-  void ClearItem() {
-    if (parent_) ClearChild(parent_, 0);
+  void clear() {
+    if (parent_) trimChildren(parent_, 0);
     items_.clear();
   }
-  void AddItem(Data data) {
+  void add(Data data) {
     if (!isBound()) return;
     Node copy = child_.clone(parent_);
-    if (guarded([&] { return fill_(data, copy, Count()); })) items_.push_back({std::move(data), copy});
+    if (guarded([&] { return fill_(data, copy, count()); })) items_.push_back({std::move(data), copy});
     else copy.destroy();
   }
 
   template <class Matches>
-  const Item* FindItem(Matches matches) const {  // the first one; nothing when none matches
+  const Item* find(Matches matches) const {  // the first one; nothing when none matches
     auto found = std::ranges::find_if(items_, matches, &Item::data);
     return found == items_.end() ? nullptr : &*found;
   }
   template <class Matches>
-  void Remove(Matches matches) {  // the first one
+  void discard(Matches matches) {  // the first one
     auto found = std::ranges::find_if(items_, matches, &Item::data);
     if (found == items_.end()) return;
     found->ui.destroy();
     items_.erase(found);
   }
   template <class Before>
-  void SortList(Before before) {
+  void sort(Before before) {
     std::ranges::sort(items_, before, &Item::data);
     for (const Item& item : items_) item.ui.setSiblingIndex(std::numeric_limits<int64_t>::max());
   }
-  void RefreshItem(int64_t index, Data data) {
-    if (index < 0 || index >= Count()) return print_e("超出列表范围");
+  void change(int64_t index, Data data) {
+    if (index < 0 || index >= count()) return printError("超出列表范围");
     items_[index].data = std::move(data);
     fill_(items_[index].data, items_[index].ui, index);
   }
 
-  int64_t Count() const { return items_.size(); }
+  int64_t count() const { return items_.size(); }
   const Item& operator[](int64_t index) const { return items_[index]; }
 
  private:
   bool isBound() const {
-    if (!parent_) return print_e("父节点为空"), false;
-    if (!child_) return print_e("子节点为空"), false;
+    if (!parent_) return printError("父节点为空"), false;
+    if (!child_) return printError("子节点为空"), false;
     return true;
   }
 

@@ -12,20 +12,20 @@ void destroyAll(const std::vector<Node>& children) {
 }
 }  // namespace
 
-Node Instantiate(Node parent, Node pattern, int64_t position) {
+Node childAt(Node parent, Node pattern, int64_t position) {
   for (Node child : parent.children())
     if (child != pattern && position-- == 0) return child;
   return pattern.clone(parent, str(parent.children().size() - (pattern.parent() == parent)));
 }
 
 // The template may stand among them, hidden.
-void ClearChild(Node parent, int64_t count) {
+void trimChildren(Node parent, int64_t count) {
   auto children = parent.children();
   std::erase_if(children, [&](Node child) { return !child.isActiveSelf() || count-- > 0; });
   destroyAll(children);
 }
 
-void HideAllLv1Child(Node parent) {
+void hideChildren(Node parent) {
   for (Node child : parent.children()) child.setActive(false);
 }
 

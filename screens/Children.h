@@ -7,9 +7,9 @@ namespace layer {
 // Containers with one child for each item, all copies of a template.
 
 // The child at that position, made when there is none yet. It may still show what it was filled with before.
-Node Instantiate(Node parent, Node pattern, int64_t position);
-void ClearChild(Node parent, int64_t count);  // only the first ones stay
-void HideAllLv1Child(Node parent);
+Node childAt(Node parent, Node pattern, int64_t position);
+void trimChildren(Node parent, int64_t count);  // only the first ones stay
+void hideChildren(Node parent);
 
 // Hands out one child after the other, as many as there are items. What a server lists beyond any that a
 // player reads isn't copied for.

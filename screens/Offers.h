@@ -100,7 +100,7 @@ class Offers {
  private:
   static void awaitEnd(
       double end, const Callback<>& ended) {  // by the clock, which goes on while a phone sleeps
-    timer::Delay(std::clamp(end - timer::time(), 0., 1.), [end, ended] {
+    timer::delay(std::clamp(end - timer::time(), 0., 1.), [end, ended] {
       if (end <= timer::time()) ended();
       else awaitEnd(end, ended);
     });

@@ -86,7 +86,7 @@ void Page::build() {
   for (Control& control : controls()) {
     const Node node = guarded([&] { return child(control.path); });  // some engines throw where there is none
     if (!node && !lacking.hold(control.path)) {
-      print_e(str("the prefab lacks ", name(), "/", control.path));
+      printError(str("the prefab lacks ", name(), "/", control.path));
       lacking.parts.push_back(control.path);
     }
     std::ranges::stable_partition(control.traits, &Trait::isGate);  // a row that hides isn't asked further
@@ -322,7 +322,7 @@ namespace {
 ModuleState<std::set<std::string>> complaints;
 void complain(Node node, std::string_view what) {
   std::string complaint = str("the engine ", what, " ", node.name(), ": see host/README.md");
-  if (complaints->insert(complaint).second) print_e(complaint);
+  if (complaints->insert(complaint).second) printError(complaint);
 }
 
 // Whether the engine tells of a toggle in the frame in which the layer turns it: what comes later would count as the

@@ -51,7 +51,7 @@ struct Screen {
   bool later = false;  // it opens in the next frame, not at once
 
   void Open(Given given = nothing()) const { handing(std::move(given)).open(); }
-  void OpenAnother(std::string_view prefab, Given given = nothing()) const {  // beside those that show
+  void openAnother(std::string_view prefab, Given given = nothing()) const {  // beside those that show
     handing(std::move(given)).openAnother(prefab);
   }
   void Hide() const { ScriptCallHost::TryHideUIScene(name); }

@@ -30,12 +30,12 @@ void SliderPad::step(int64_t by, const std::weak_ptr<int64_t>& held) {
   auto steps = held.lock();
   if (!steps) return;
   move(math::sum(value_, by * (int64_t{1} << std::min((*steps)++ / asFast, fastest))));
-  timer::Delay(0.2, [=, this] {
+  timer::delay(0.2, [=, this] {
     if (!held.expired()) step(by, held);  // the pad may be gone
   });
 }
 
-void SliderPad::SetLimit(int64_t min, int64_t max, std::optional<int64_t> current) {
+void SliderPad::setLimits(int64_t min, int64_t max, std::optional<int64_t> current) {
   min_ = min;
   max_ = max;
   constexpr double room = 0.1;  // a slider needs some, also where there is nothing to choose

@@ -12,7 +12,7 @@ class SliderPad final : public Page {
     turn(true);
   }
 
-  void SetLimit(int64_t min, int64_t max, std::optional<int64_t> current = {});  // starts at min otherwise
+  void setLimits(int64_t min, int64_t max, std::optional<int64_t> current = {});  // starts at min otherwise
   int64_t value() const { return value_; }
 
  private:

@@ -3,12 +3,12 @@
 namespace layer {
 namespace common {
 namespace {
-void OnLoad() {
+void onLoad() {
   for (auto path : {"common/numUppercase", "common/gates"}) LoadScript(path);
 }
 }  // namespace
 }  // namespace common
 
-MODULE("common/main", common, OnLoad)
+MODULE("common/main", common, onLoad)
 
 }  // namespace layer

@@ -7,9 +7,9 @@
 namespace layer {
 namespace numUppercase {
 
-std::string NumToUppercase(int64_t number) {
+std::string chineseNumeral(int64_t number) {
   if (number > 9999) {
-    print_e("out of index...");
+    printError("out of index...");
     return "Uppercase Error";
   }
   auto digit = [](int64_t value) { return ScriptCallHost::phrase(str("YYHD_hdzk", 7 + value)); };
@@ -36,7 +36,7 @@ std::string NumToUppercase(int64_t number) {
   return text;
 }
 
-std::string NumToRoma(int64_t number) {
+std::string romanNumeral(int64_t number) {
   static constexpr std::pair<int64_t, std::string_view> letters[] = {
       {1000, "M"}, {900, "CM"}, {500, "D"}, {400, "CD"}, {100, "C"}, {90, "XC"}, {50, "L"},
       {40, "XL"},  {10, "X"},   {9, "IX"},  {5, "V"},    {4, "IV"},  {1, "I"}};
@@ -49,6 +49,8 @@ std::string NumToRoma(int64_t number) {
 
 }  // namespace numUppercase
 
-MODULE("common/numUppercase", numUppercase, NumToUppercase, NumToRoma)
+MODULE(
+    "common/numUppercase", numUppercase, knownAs("NumToUppercase", chineseNumeral),
+    knownAs("NumToRoma", romanNumeral))
 
 }  // namespace layer

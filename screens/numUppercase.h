@@ -5,7 +5,7 @@
 // Numbers in words and letters.
 namespace layer::numUppercase {
 
-std::string NumToUppercase(int64_t number);  // in Chinese numerals, up to 9999
-std::string NumToRoma(int64_t number);
+std::string chineseNumeral(int64_t number);  // in Chinese numerals, up to 9999
+std::string romanNumeral(int64_t number);
 
 }  // namespace layer::numUppercase

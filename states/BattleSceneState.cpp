@@ -76,7 +76,7 @@ void teach(const Map& map) {
   int64_t level = PlayerInfo::me().level;
   Callback<bool> guide;
   if (!row->GuideLV.empty() && row->GuideLV[0][0] <= level && level <= row->GuideLV[0][1])
-    guide = [id = row->GuideNum](bool atOnce) { GuideManager::ShowSkillTableGuide(id, atOnce); };
+    guide = [id = row->GuideNum](bool atOnce) { GuideManager::execOnSkills(id, atOnce); };
   if (level <= row->Level) TeachBasePanel.Open({.mapAi = map.ai, .guide = guide});
   else guide(false);
 }
@@ -90,36 +90,29 @@ void handOver(const Map& map) {
 
 // What features do once the player is on any map but a city.
 constexpr void (*arrivals[])() = {
-    ProposeAllLifeManager::OpenCalledTask,
-    NewChatManager::CheckPrivateClear,
-    MarryManager::HideOrShowMainPanelInWedding,
-    PushItemManager::CheckItemInBag,
-    PushItemManager::CheckMapAI,
-    RedEnvelopes::RefreshRedShow,
-    NewChatManager::CheckMapAI,
-    AutohostManager::OnEnterMap,
-    AiFridayMgr::OpenIcon};
+    ProposeAllLifeManager::openCalledTask, NewChatManager::shortenTalks,   MarryManager::arrangeMainScreens,
+    PushItemManager::lookThroughBags,      PushItemManager::applyMapRules, RedEnvelopes::offerAgain,
+    NewChatManager::applyMapRules,         AutohostManager::resumeInCity,  AiFridayMgr::openIcon};
 
 int64_t init_script() {
   Map map{.id = GameSceneManager::mapId()};
   auto row = MapsettingData.Get(map.id);
   if (row) map = {map.id, row->MapAi, row->MapAi1_Type};
-  else print_e("no setting of map " + std::to_string(map.id));
+  else printError("no setting of map " + std::to_string(map.id));
 
-  MainMenuManager::ShowPanel();
+  MainMenuManager::showPanel();
   if (PlayerInfo::haveGuild() && !GuildManager::toldGuild())
-    GuildManager::Request();  // straight from the login
-  guarded([&] { GuildStationManager::CheckEnterGuildCamp(map.id); });
-  LocalModeInspireManager::InitDefaultData();
-  if (row) guarded(InspireManager::CheckToAutoInspire);
+    GuildManager::askForAll();  // straight from the login
+  guarded([&] { GuildStationManager::arriveOn(map.id); });
+  LocalModeInspireManager::reset();
+  if (row) guarded(InspireManager::startAutoInspire);
   handOver(map);
-  if (contains(withStageAwards, map.ai)) CommonUI::OpenStageAwardPanel();
-  if (contains(SOSManager::mapAIDict, map.ai) && PlayerInfo::haveGuild())
-    guarded(SOSManager::OpenSOSPlayerBattlePanel);
+  if (contains(withStageAwards, map.ai)) CommonUI::openStageAwards();
+  if (contains(SOSManager::mapAIDict, map.ai) && PlayerInfo::haveGuild()) guarded(SOSManager::openHelp);
   callFeature("MCBanner.EnterMap");
   guarded([&] { teach(map); });
   for (auto arrive : arrivals) guarded(arrive);
-  if (map.ai != starrySkyRuins) guarded(FindWayManager::CheckFindWay);
+  if (map.ai != starrySkyRuins) guarded(FindWayManager::resumeWay);
   return 1;
 }
 

@@ -25,28 +25,20 @@ namespace MainCityState {
 namespace {
 
 // What features do once the player is in a city.
-constexpr void (*arrivals[])() = {
-    ProposeAllLifeManager::OpenCalledTask,
-    CPDateManager::leaveForDate,
-    NewChatManager::CheckPrivateClear,
-    GuildManager::Request,
-    MarryManager::HideOrShowMainPanelInWedding,
-    [] { FindWayManager::CheckFindWay(); },
-    PushItemManager::CheckItemInBag,
-    OpenUI::OnBackCityCall,
-    PushItemManager::CheckMapAI,
-    RedEnvelopes::RefreshRedShow,
-    NewChatManager::CheckMapAI,
-    GuardManager::MainCityGuardHint,
-    AutohostManager::OnEnterMap,
-    AiFridayMgr::OpenIcon};
+constexpr void (*arrivals[])() = {ProposeAllLifeManager::openCalledTask, CPDateManager::leaveForDate,
+                                  NewChatManager::shortenTalks,          GuildManager::askForAll,
+                                  MarryManager::arrangeMainScreens,      [] { FindWayManager::resumeWay(); },
+                                  PushItemManager::lookThroughBags,      OpenUI::runOnceInCity,
+                                  PushItemManager::applyMapRules,        RedEnvelopes::offerAgain,
+                                  NewChatManager::applyMapRules,         GuardManager::showExpiryNotice,
+                                  AutohostManager::resumeInCity,         AiFridayMgr::openIcon};
 
 int64_t init_script() {
   int64_t map = GameSceneManager::mapId();
   BattleSceneState::backInCity();
-  MainMenuManager::ShowPanel();
-  guarded([&] { GuildStationManager::CheckEnterGuildCamp(map); });
-  if (CouplingManager::palaceMap() == map) guarded(CouplingManager::OnEnterYueLaoGong);
+  MainMenuManager::showPanel();
+  guarded([&] { GuildStationManager::arriveOn(map); });
+  if (CouplingManager::palaceMap() == map) guarded(CouplingManager::goOnInPalace);
   for (auto arrive : arrivals) guarded(arrive);
   return 1;
 }

@@ -4,13 +4,13 @@ namespace layer {
 namespace gamestate {
 namespace {
 
-void OnLoad() {
+void onLoad() {
   for (auto path : {"gamestate/ItemBagState", "gamestate/WorldState"}) LoadScript(path);
 }
 
 }  // namespace
 }  // namespace gamestate
 
-MODULE("gamestate/main", gamestate, OnLoad)
+MODULE("gamestate/main", gamestate, onLoad)
 
 }  // namespace layer

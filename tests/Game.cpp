@@ -187,8 +187,8 @@ TEST_F(InGame, ThePlayerHasWhatTheServerGave) {
   EXPECT_TRUE(isOpen("NewMainMenuPanel"));
   money(1, 500);
   own(2001, 3);
-  EXPECT_EQ(ItemBagBaseClass::GetItemCount(1001), 500);
-  EXPECT_EQ(ItemBagBaseClass::GetItemCount(2001), 3);
+  EXPECT_EQ(ItemBagBaseClass::countOf(1001), 500);
+  EXPECT_EQ(ItemBagBaseClass::countOf(2001), 3);
   own(2001, 0);
-  EXPECT_EQ(ItemBagBaseClass::GetItemCount(2001), 0);
+  EXPECT_EQ(ItemBagBaseClass::countOf(2001), 0);
 }

@@ -361,7 +361,7 @@ class Return {
     auto pass = [&] {
       timer::set_cur_ser_time(timer::time() + double(timer::secondsToMidnight()) - 1);
       headless::pass(2);
-      game_.run(str("server sends HourBegins(m_hour 0, m_weekday ", timer::WeekNow(), ")"));
+      game_.run(str("server sends HourBegins(m_hour 0, m_weekday ", timer::dayOfWeek(), ")"));
       headless::pass(15);
       game_.run("wait 0");
     };

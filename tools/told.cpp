@@ -78,7 +78,7 @@ std::set<Column> columnsOfPrices() {
 
 struct Keys : AnyTable {
   static void each(AnyTable& table, auto does) {
-    table.Load();
+    table.load();
     for (int64_t key : table.*(&Keys::numbers_)) does(key);
     for (const std::string& key : table.*(&Keys::texts_)) does(key);
   }

@@ -95,7 +95,7 @@ void become(Character& who, const Words& words, const Record&) {
   who.tell(msg::PlayerBasePropertyChanged{career, words.number(0)});
   const msg::MailHead mail{
       .m_title = "Another career", .m_content = "For who you are now.", .m_senderName = "The mask maker"};
-  post(who, mail, goodsIn(CareerChangeManager::GetShowEquipList()));
+  post(who, mail, goodsIn(CareerChangeManager::itemsByMail()));
 }
 
 // So many of a stack, with its key if it needs one. What it holds stands in its row; of some the player chooses:
@@ -114,7 +114,7 @@ void use(Character& who, const Words& words, const Record&) {
   for (Cost good : allCosts(item.UseParam4)) {
     if (!good.count || (isChoice && choice && good.item != choice)) continue;
     good.count = math::product(good.count, count);
-    if (const int64_t score = EquipManager::GetAlchemyItemScore(good.item); !isChoice && choice && score) {
+    if (const int64_t score = EquipManager::smeltExp(good.item); !isChoice && choice && score) {
       smelted = math::sum(smelted, math::product(score, good.count));
       continue;
     }

@@ -67,16 +67,16 @@ void toll(Character& who, const Words& words, const Record&) {
     for (const Cost& lacking : who.missing({cost})) cost.count -= lacking.count;
     who.pay({cost});
   }
-  const int64_t energy = math::product(CommonUI::ConsumeEnergy(dungeon), runs);
+  const int64_t energy = math::product(CommonUI::energyToEnter(dungeon), runs);
   if (energy) who.rest(-std::min(energy, who.info().m_energy));
 }
 
 // What the request names, at the price that the shop has told, or the one that sells quickly elsewhere: buy()
 void buy(Character& who, const Words&, const Record& request) {
   auto trade = [&](const msg::ShopGoodsRecord& goods, int64_t count) {
-    const auto price = ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods);
-    const auto sale = ShopManager::GetSaleItemIdAndNum(goods);
-    who.pay({{price.id, ShopManager::GetTotalCost(goods, count)}});
+    const auto price = ShopManager::costOf(goods);
+    const auto sale = ShopManager::saleOf(goods);
+    who.pay({{price.id, ShopManager::totalCost(goods, count)}});
     who.gain({{sale.itemId, math::product(sale.count, count)}});
   };
   msg::U2GS_ShopBuyNew purchase;

@@ -31,13 +31,13 @@ void store(Character& who, const Words& words, const Record&) {
     const msg::EquipPiece piece = *found;
     if (deed == leave) {
       who.drop(id);
-      score(DonateScore(gradeOf(piece)));
+      score(donationScore(gradeOf(piece)));
       storage.m_guildBag_list.push_back(piece);
       continue;
     }
     erase_if(storage.m_guildBag_list, [=](const auto& other) { return other.m_equid == id; });
     if (deed != take) continue;
-    score(-ExchangeScore(gradeOf(piece)));
+    score(-exchangeScore(gradeOf(piece)));
     who.tell(msg::GS2U_EqUpdate{{piece}});
     who.change(BagType::BagNormal, {{id, piece.m_cfg_id, 1}});
   }
@@ -47,7 +47,7 @@ void store(Character& who, const Words& words, const Record&) {
     const Grade grade = gradeOf(piece);
     const bool isLow = most.m_enable && grade.order <= most.m_order && grade.quality <= most.m_chara &&
                        grade.star <= most.m_star;
-    if (isLow) score(ClearScore(grade));
+    if (isLow) score(clearingScore(grade));
     return isLow;
   });
   who.tell(storage);

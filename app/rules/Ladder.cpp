@@ -165,7 +165,7 @@ int64_t placeOf(const Character& who, const Season& season) {
 }
 
 List<Cost> awardsOf(const KingRewardRow& row, const Season& season) {
-  return goodsIn(King1V1AwardManager::awardsOf(row, timer::date_table(double(season.m_start_time)).month));
+  return goodsIn(King1V1AwardManager::awardsOf(row, timer::localDate(double(season.m_start_time)).month));
 }
 
 // What tasks and guesses of the season have earned, and the player hasn't taken.
@@ -277,7 +277,7 @@ void tellStage(Character& who, Season& season, const Calendar& month) {
                    &rival = attacks ? fight->m_defender : fight->m_attacker;
   if (season.m_state == rounds[fight->m_round - 1].opens)
     say(who, rival.m_player_name, " is your next rival. Be there before ",
-        timer::time_HM(month.rounds[fight->m_round - 1]), ".");
+        timer::timeToMinute(month.rounds[fight->m_round - 1]), ".");
   if (who.map() != waitingMap || !lookUp(rounds, season.m_state, &Round::fights)) return;
   who.hear(msg::GS2U_King1v1MatchRet{.m_attacker = own, .m_defender = rival});
   who.tell(msg::GS2U_RequestEnterMapResult{.m_mapDataID = fightMap});

@@ -18,8 +18,8 @@ void post(Character& who, msg::MailHead mail) {
   for (int number = 2; std::ranges::any_of(
            all.m_head_list,
            [&](const auto& other) {
-             return other.m_title == mail.m_title &&
-                    timer::time_MD(double(other.m_sendTime)) == timer::time_MD(double(mail.m_sendTime));
+             return other.m_title == mail.m_title && timer::monthAndDay(double(other.m_sendTime)) ==
+                                                         timer::monthAndDay(double(mail.m_sendTime));
            });
        ++number)
     mail.m_title = str(title, " (", number, ')');

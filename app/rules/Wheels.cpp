@@ -101,7 +101,7 @@ void turn(Character& who, const Words& words, const Record& request) {
     if (auto same = lookUp(drawn, prize.m_index, &msg::DrawnReward::m_index)) ++same->m_times;
     else drawn.push_back({prize.m_tp, prize.m_p1, prize.m_index, 1});
     const ItemCellData cell = cellOf(won);
-    news.m_mix_list.push_back(str(GetIconSprite::GetItemName(cell.m_itemId), " x", cell.m_itemNum));
+    news.m_mix_list.push_back(str(GetIconSprite::itemName(cell.m_itemId), " x", cell.m_itemNum));
     if (words[0] == "store") mine.store.push_back(won);
     else handOver(who, {won});
   }

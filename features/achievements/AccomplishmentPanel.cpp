@@ -28,7 +28,7 @@ std::string progressText(int64_t id, const List<int64_t>& condition) {
   if (contains(silent, kind) || (isEndless && !isDoing)) return {};
   const int64_t now = progressOf(id);
   if (isEndless) return str("(", phrase("AutoExport954"), now, ")");
-  return isDoing ? str("(", now, "/", most, ")") : CW::WGreen(str("(", most, "/", most, ")"));
+  return isDoing ? str("(", now, "/", most, ")") : CW::inGreen(str("(", most, "/", most, ")"));
 }
 
 // All accomplishments by category and class. The first category tells how far the player has come in each.
@@ -37,8 +37,8 @@ class Panel final : public PanelScript {
     Controls controls{
         {"Title", label("AutoExport826")},
         {"Btn_Quit", press(&Panel::Back)},
-        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
-        {"Btn_GetAll", label("AutoExport835"), press(OneKeyGet), redPoint(anyWaits),
+        {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })},
+        {"Btn_GetAll", label("AutoExport835"), press(claimAll), redPoint(anyWaits),
          showsWhile([] { return PlayerInfo::me().vip >= ScriptCallHost::GetGlobalSetupParam("Cj_yjlq"); })},
         {"HideClaimed", onWhile([this] { return hidesClaimed_; }), toggles(&Panel::hideClaimed)},
         {"HideClaimed/Text", label("AutoExport834")},
@@ -69,7 +69,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (const auto& [category, classes] : categories())
-      categories_.AddToggle(
+      categories_.addTab(
           {.name = phrase(str("ChengJiuMenu", category)),
            .func =
                [this, category](bool on) {
@@ -89,10 +89,10 @@ class Panel final : public PanelScript {
   void chooseCategory(int64_t category) {
     category_ = category;
     class_ = 1;
-    classes_.Clear();
+    classes_.clear();
     if (category != home)
       for (const auto& [number, ids] : categories().at(category))
-        classes_.AddToggle(
+        classes_.addTab(
             {.name = phrase(str("ChengJiuMenu", category, "_", number)),
              .func =
                  [this, number](bool on) {
@@ -102,7 +102,7 @@ class Panel final : public PanelScript {
                  },
              .redPoint = [category, number] { return waitsIn(category, number); }});
     if (category == home) return fromTop();
-    classes_.SwitchToggle(1);
+    classes_.switchTo(1);
     child("Classes").scrollTo(0);
   }
   void GS2U_getAttainmentRewardRet(const msg::GS2U_getAttainmentRewardRet&) { fromTop(); }
@@ -138,7 +138,7 @@ class Panel final : public PanelScript {
     const Node go = row.child("Btn_Go"), get = row.child("Btn_Get"), got = row.child("Claimed");
     go.setActive(status == doing && accomplishment.Interface > 0);
     go.setText(phrase("YuyanNewDesc12"));
-    go.onPress([this, jump = accomplishment.Interface] { UIJumpManager::Jump(jump, wayBack()); });
+    go.onPress([this, jump = accomplishment.Interface] { UIJumpManager::jumpTo(jump, wayBack()); });
     get.setActive(status == reached);
     get.setText(phrase("YuyanNewDesc13"));
     get.onPress([id] { claim({id}); });
@@ -155,7 +155,7 @@ class Panel final : public PanelScript {
   void Show(const Callback<>& back) {
     comesBackTo(back);
     hidesClaimed_ = PlayerPrefs::GetInt(hidesKey()) == 1;
-    categories_.SwitchToggle(home);
+    categories_.switchTo(home);
   }
 };
 

@@ -30,7 +30,7 @@ namespace {
 
 constexpr int64_t functionId = 46;
 const MainMenuEntry entry{{.name = "TitleBtn", .gate = {functionId}, .area = MainMenuEntry::bottom}};
-const JumpTarget jump{{functionId}, [](const Jumped& to) { OpenNewAchievementPanel(to.back); }};
+const JumpTarget jump{{functionId}, [](const Jumped& to) { openTitles(to.back); }};
 
 struct State {
   List<msg::OwnedTitle> owned;
@@ -55,14 +55,14 @@ void PlayerBaseInfo(const msg::PlayerBaseInfo& player) { state->worn = player.m_
 void GS2U_SendPlayerTitleInfo(const msg::GS2U_SendPlayerTitleInfo& all) {
   state->owned = all.m_title_list;
   state->isTold = true;
-  GameRankingManager::RequireOneRankingData(GameRankingManager::fighting, false);
+  GameRankingManager::askForPlaces(GameRankingManager::fighting, false);
 }
 void GS2U_getNewtitle(const msg::GS2U_getNewtitle& news) {
   const int64_t id = news.m_titleID;
   const bool lastsLonger = titleState(id) != notOwned && titleData.Get(id).orEmpty().TimeLimit;
   say(lastsLonger ? "Chognfujihuochenghao_01" : "Title_Reward_Text1");
   state->owned.push_back({.m_titleID = id, .m_type = tagOf(id)});
-  PushItemManager::CheckTitlePush(id);
+  PushItemManager::offerTitle(id);
   tell(id);
 }
 void GS2U_equipTitleResult(const msg::GS2U_equipTitleResult& reply) {
@@ -113,7 +113,7 @@ const GrownKind kind{
      .givers = {18},
      .again = again}};
 
-double GetAllTitleBattleValue() { return double(BattleValueManager::GetBattleValue(attributes())); }
+double battleValueOfTitles() { return double(BattleValueManager::battleValue(attributes())); }
 
 }  // namespace
 
@@ -132,7 +132,7 @@ bool showTitle(Node image, int64_t titleId) {
   setTitleEffect(image, title->EffectType);
   return true;
 }
-Node CreateTitle(int64_t titleId, Node parent, double scale) {
+Node createTitle(int64_t titleId, Node parent, double scale) {
   const Node title = Prefabs::loadOnce(parent, "TitleItem(Clone)", "UI/Prefabs/AchievementPanel/TitleItem");
   if (!title) return {};
   if (showTitle(title.child("Image"), titleId)) {
@@ -142,8 +142,8 @@ Node CreateTitle(int64_t titleId, Node parent, double scale) {
   return title;
 }
 
-void OpenNewAchievementPanel(Callback<> back) {
-  if (!CommonNotice::bFunctionOpen(functionId)) return back();
+void openTitles(Callback<> back) {
+  if (!CommonNotice::isOpenOrSays(functionId)) return back();
   if (!state->isTold) send(msg::U2GS_getPlayerTitleInfo{});
   NewAchievementPanel.Open(std::move(back));
 }
@@ -174,7 +174,7 @@ std::string duration(int64_t titleId) {
   if (hours <= 0) return phrase("永久");
   if (auto owned = find(titleId); owned && owned->m_expireTime)
     hours = std::max<int64_t>(math::ceil((double(owned->m_expireTime) - timer::time()) / 3600), 0);
-  return hours ? sec2str(double(hours) * 3600) : phrase("{0}小时", 0);
+  return hours ? inUnits(double(hours) * 3600) : phrase("{0}小时", 0);
 }
 PropertyList attributes() {
   PropertyList all;
@@ -184,7 +184,7 @@ PropertyList attributes() {
 }
 
 void wear(int64_t titleId) {
-  if (GuideManager::IsLock(functionId)) return say("功能未开启");
+  if (GuideManager::isLocked(functionId)) return say("功能未开启");
   send(msg::U2GS_equipTitle{titleId});
 }
 void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}); }
@@ -192,7 +192,7 @@ void takeOff() { send(msg::U2GS_unEquipTitle{state->worn}); }
 }  // namespace AchievementManager
 
 MODULE(
-    "manager/AchievementManager", AchievementManager, OpenNewAchievementPanel, GetAllTitleBattleValue,
-    mTitleHaved)
+    "manager/AchievementManager", AchievementManager, knownAs("OpenNewAchievementPanel", openTitles),
+    knownAs("GetAllTitleBattleValue", battleValueOfTitles), mTitleHaved)
 
 }  // namespace layer

@@ -17,9 +17,9 @@ TitleState titleState(int64_t titleId);
 
 // The picture of a title, in an image that is there or in a node of its own. Without such a title it hides.
 bool showTitle(Node image, int64_t titleId);
-Node CreateTitle(int64_t titleId, Node parent, double scale = 1);
+Node createTitle(int64_t titleId, Node parent, double scale = 1);
 
-void OpenNewAchievementPanel(Callback<> back = {});
+void openTitles(Callback<> back = {});
 inline const Screen<Callback<>> NewAchievementPanel{
     .path = "ui/AchievementPanel/NewAchievementPanel", .chain = UISceneChainDef::BenefitChain, .layer = 2};
 inline constexpr std::string_view changed = "RefeshMainTitlePanel";  // with the tag of the title

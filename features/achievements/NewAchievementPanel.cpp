@@ -100,8 +100,8 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("Title_NewDesc5")},
         {"Btn_Quit", press(&Panel::Back)},
-        {"Btn_Help", press([] { CommonNotice::ShowHelpByContent(phrase("Title_NewDesc4")); })},
-        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
+        {"Btn_Help", press([] { CommonNotice::showHelpText(phrase("Title_NewDesc4")); })},
+        {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })},
         {"Btn_All", press(&Panel::showAll)},
         {"ListName", label("Title_NewDesc9"), showsWhile([this] { return tag_ != 0; })},
         {"List", showsWhile([this] { return tag_ != 0; }),
@@ -110,7 +110,7 @@ class Panel final : public PanelScript {
         {"Chosen/Picture", Trait{.draw = [this](Node image) { showTitle(image, chosen_); }}},
         {"Chosen/Name", says([this] { return phrase(titleData.Get(chosen_).orEmpty().Name); })},
         {"Chosen/BattleValue",
-         says([this] { return BattleValueManager::GetBattleValue(attributesOf(chosen_)); })},
+         says([this] { return BattleValueManager::battleValue(attributesOf(chosen_)); })},
         {"Chosen/SourceName", label("Title_NewDesc7")},
         {"Chosen/Source", says([this] { return phrase(titleData.Get(chosen_).orEmpty().Condition); })},
         {"Chosen/DurationName", label("Title_NewDesc8")},
@@ -127,10 +127,10 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (int64_t tag : tags())
-      tabs_.AddToggle({.name = phrase(str("TitlTagLib", tag)), .func = [this, tag](bool on) {
-                         if (on) turnTo(tag);
-                       }});
-    tabs_.AddToggle(
+      tabs_.addTab({.name = phrase(str("TitlTagLib", tag)), .func = [this, tag](bool on) {
+                      if (on) turnTo(tag);
+                    }});
+    tabs_.addTab(
         {.name = phrase("AchievementsPage_Tab"),
          .func =
              [this](bool on) {
@@ -146,11 +146,11 @@ class Panel final : public PanelScript {
   void enable() override {
     if (!isNewDay()) showPlayer();
   }
-  void disable() override { CommonUI::CloseCommon3DModelPanel(layer); }
+  void disable() override { CommonUI::closeModelPanel(layer); }
 
   void showPlayer() {
-    CommonUI::CreateCommon3DModelPanel(layer, Common3DShowType::Title_Main);
-    CommonUI::ShowLocalPlayerModel(
+    CommonUI::openModelPanel(layer, Common3DShowType::Title_Main);
+    CommonUI::showLocalPlayerModel(
         layer, {.what = {.scale = 0.8, .clips = {"show_1", "show_LoopIdle"}},
                 .origin = child("ModelNode"),
                 .showType = Common3DShowType::Title_Main,
@@ -159,7 +159,7 @@ class Panel final : public PanelScript {
                   model.setScale(200);
                   model.setRotation({0, 180, 0});
                   turnByDragging(child("RotateNode"), model, platform);
-                  if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
+                  if (!GuideManager::isSpeaking()) SFXManager::PlayShowSound(model);
                 })});
   }
 
@@ -216,7 +216,7 @@ class Panel final : public PanelScript {
     comesBackTo(back);
     const auto all = tags();
     const auto own = std::ranges::find(all, titleData.Get(mTitleHaved()).orEmpty().TagLib);
-    tabs_.SwitchToggle(own == all.end() ? 1 : own - all.begin() + 1);
+    tabs_.switchTo(own == all.end() ? 1 : own - all.begin() + 1);
   }
 };
 

@@ -27,7 +27,7 @@ bool canRise() { return next().can(); }
 const MainMenuEntry entry{
     {.name = "PromotionBtn", .gate = {functionId}, .area = MainMenuEntry::bottom, .red = canRise}};
 const StrengthHint hint{{.group = hints, .functionId = functionId, .causes = {{28, canRise}}}};
-const JumpTarget jump{{functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
+const JumpTarget jump{{functionId}, [](const Jumped& to) { openPanel(to.back); }};
 
 AccountState<std::map<int64_t, int64_t>> levels;  // of each career that the server has told of
 std::optional<int64_t> levelOf(int64_t career) {
@@ -43,7 +43,7 @@ Found<TitlePromotionRow> own(int64_t level) { return rowOf(PlayerInfo::me().care
 
 void tell() {
   iochandler::emit(changed);
-  StrengthenManager::CheckShowPushBtn(hints);
+  StrengthenManager::checkGroup(hints);
 }
 void wear(int64_t career) {
   if (const auto level = levelOf(career)) LocalPlayer::SetBaseProp("HonourLevel", *level);
@@ -67,11 +67,9 @@ const Handlers handlers{GS2U_PlayerTitleSync, PlayerBasePropertyChanged};
 Found<TitlePromotionRow> current() { return level() ? own(*level()) : nullptr; }
 Found<TitlePromotionRow> following() { return level() ? own(math::sum(*level(), 1)) : nullptr; }
 
-int64_t GetLevel() { return current().orEmpty().StrengthLv; }
-std::string GetTitleImagePath(int64_t career, int64_t level) {
-  return rowOf(career, level).orEmpty().HeadPic;
-}
-std::string GetSelfTitleImagePath() { return (current() ? current() : own(0)).orEmpty().HeadPic; }
+int64_t ownLevel() { return current().orEmpty().StrengthLv; }
+std::string pictureOf(int64_t career, int64_t level) { return rowOf(career, level).orEmpty().HeadPic; }
+std::string ownPicture() { return (current() ? current() : own(0)).orEmpty().HeadPic; }
 
 Raise next() {
   if (!level()) return {.most = 1};
@@ -80,19 +78,19 @@ Raise next() {
   if (!title) return next;
   while (own(next.most + 1)) ++next.most;
   const bool isStrong = PlayerInfo::me().battleValue >= title->Power;
-  next.allowed = isStrong && !GuideManager::IsLock(functionId);
+  next.allowed = isStrong && !GuideManager::isLocked(functionId);
   next.costs = allCosts(title->ConsumeItem);
   if (!isStrong) next.why = ScriptCallHost::phrase("TitlePanel_Power", title->Power);
   return next;
 }
 
-void OpenPanel(Callback<> back) {
-  if (CommonNotice::bFunctionOpen(functionId)) TitlePanel.Open(std::move(back));
+void openPanel(Callback<> back) {
+  if (CommonNotice::isOpenOrSays(functionId)) TitlePanel.Open(std::move(back));
   else back();
 }
 
 }  // namespace TitleManager
 
-MODULE("manager/TitleManager", TitleManager, OpenPanel)
+MODULE("manager/TitleManager", TitleManager, openPanel)
 
 }  // namespace layer

@@ -11,15 +11,15 @@ namespace layer::TitleManager {
 
 inline constexpr std::string_view changed = "TitleManager_Changed";
 
-int64_t GetLevel();  // of the player
-std::string GetTitleImagePath(int64_t career, int64_t level);
-std::string GetSelfTitleImagePath();
+int64_t ownLevel();  // of the player
+std::string pictureOf(int64_t career, int64_t level);
+std::string ownPicture();
 
 Found<TitlePromotionRow> current();  // nothing before the server has told
 Found<TitlePromotionRow> following();
 Raise next();
 
-void OpenPanel(Callback<> back = {});
+void openPanel(Callback<> back = {});
 inline const Screen<Callback<>> TitlePanel{.path = "ui/TitlePanel/TitlePanel", .chain = 113};
 
 }  // namespace layer::TitleManager

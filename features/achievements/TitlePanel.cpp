@@ -24,12 +24,9 @@ class Panel final : public PanelScript {
       return says([title] { return ScriptCallHost::phrase(title()->name); });
     };
     return {
-        {"Title", label("TitlePanel_Title")},
-        {"Btn_Quit", press(&Panel::Back)},
-        {"Now/Picture", sprite(GetSelfTitleImagePath)},
-        {"Now/Name", shows(current), name(current)},
-        {"Next", shows(following)},
-        {"Next/Picture", sprite([] { return following()->HeadPic; })},
+        {"Title", label("TitlePanel_Title")}, {"Btn_Quit", press(&Panel::Back)},
+        {"Now/Picture", sprite(ownPicture)},  {"Now/Name", shows(current), name(current)},
+        {"Next", shows(following)},           {"Next/Picture", sprite([] { return following()->HeadPic; })},
         {"Next/Name", name(following)},
     };
   }

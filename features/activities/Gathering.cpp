@@ -27,7 +27,7 @@ Gathering::Gathering(Told told, std::source_location at)
 
 List<OpenWindow::Hours> Gathering::today() const {
   auto row = FunctionForeData.Get(key(told_.gate.functionId, 1));
-  if (!row || !contains(row->Week, timer::WeekNow())) return {};
+  if (!row || !contains(row->Week, timer::dayOfWeek())) return {};
   return {{row->TimeStart, row->TimeEnd}};
 }
 
@@ -38,14 +38,14 @@ double Gathering::begins(int64_t opened) const {
 std::string Gathering::howFar() const {
   const auto hours = today();
   if (hours.empty()) return "";
-  const int64_t left = int64_t(begins(hours[0].start)) - timer::getDayTime();
+  const int64_t left = int64_t(begins(hours[0].start)) - timer::timeOfDay();
   if (left <= 0) return str(phrase(told_.begunKey), " ", phrase(told_.comeKey));
   return str(phrase(told_.soonKey), " ", phrase(told_.leftKey, left / 60, left % 60));
 }
 
 int64_t unlessOver(int64_t time) {
   const double now = timer::time();
-  return double(time) > now || timer::IsSameDate(double(time), now) ? time : 0;
+  return double(time) > now || timer::isSameDate(double(time), now) ? time : 0;
 }
 
 }  // namespace layer

@@ -8,17 +8,17 @@
 
 namespace layer::SeaFightManager {
 
-static const GetItemWayManger::KeepsHere room{RoomPanelIsOpen, [] { return GetStr(87); }};
+static const GetItemWayManger::KeepsHere room{roomPanelIsOpen, [] { return panelText(87); }};
 static const MainMenuEntry entry{
     {.name = "SeaFightBtn",
      .gate = {functionId},
      .area = MainMenuEntry::activities,
-     .shows = [] { return !IsLock(); },
-     .red = ShowMainMenuRedPoint}};
-static const Spot place{{.kind = 34, .isOpen = [] { return !IsLock(); }}};
-static const MapRule maps{{.ais = {mapAI()}, .leaving = [] { return GetStr(130); }}};
+     .shows = [] { return !isLocked(); },
+     .red = isRed}};
+static const Spot place{{.kind = 34, .isOpen = [] { return !isLocked(); }}};
+static const MapRule maps{{.ais = {mapAI()}, .leaving = [] { return panelText(130); }}};
 static const TimedActivity days{{.functionId = functionId, .today = []() -> std::optional<bool> {
-                                   return IsLock() ? std::optional(false) : std::nullopt;
+                                   return isLocked() ? std::optional(false) : std::nullopt;
                                  }}};
 
 }  // namespace layer::SeaFightManager

@@ -8,13 +8,13 @@ namespace layer::SeaFightManager {
 
 inline constexpr int64_t functionId = 312;
 
-inline bool IsLock() { return true; }
-inline bool RoomPanelIsOpen() { return false; }
-inline bool ShowMainMenuRedPoint() { return false; }
-inline std::string GetStr(int64_t /*index*/) { return {}; }  // the texts of its screens
+inline bool isLocked() { return true; }
+inline bool roomPanelIsOpen() { return false; }
+inline bool isRed() { return false; }
+inline std::string panelText(int64_t /*index*/) { return {}; }  // the texts of its screens
 inline int64_t mapAI() { return 0; }
 
 // The player may be in another team now. The check tells them why not.
-inline bool EnterOtherTeamCheck(bool /*showNotice*/ = true) { return true; }
+inline bool mayChangeTeam(bool /*showNotice*/ = true) { return true; }
 
 }  // namespace layer::SeaFightManager

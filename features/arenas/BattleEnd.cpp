@@ -98,7 +98,7 @@ class RankingPanel final : public EndPanel {
              fighterName(listed.m_serverName, listed.m_playerName) == ranker.name;
     });
     const msg::BattleEndRow& shown = found ? *found : ended_.end.m_myResultRank;
-    CommonUI::LoadPlayerHead(
+    CommonUI::createPlayerHead(
         row.child("Head"),
         {.headId = shown.m_headID, .frameId = shown.m_frame, .career = shown.m_career, .scale = 0.5});
   }
@@ -175,8 +175,7 @@ void showBattleEnd(const msg::BattleEnd& end) {
 }
 
 std::string fighterName(std::string_view server, std::string_view player) {
-  return str(
-      WorldServerManager::isOpenWorldServer() ? WorldServerManager::GetServerIDByName(server) : "", player);
+  return str(WorldServerManager::isOpenWorldServer() ? WorldServerManager::serverTag(server) : "", player);
 }
 
 }  // namespace layer

@@ -340,12 +340,12 @@ void finish() {
     playMainTask(*task);
   } else {
     show(idles);
-    if (AutohostManager::AutoHostState()) {
+    if (AutohostManager::isRunning()) {
       state->hang.succeeded();
     } else if (general(idleHang).isOn() && state->hang.isDue()) {
       state->hang.failed();  // counts as failed until the server says that it runs
       leave();
-      AutohostManager::EnterStateAutoHost(true);
+      AutohostManager::startAtOnce(true);
     }
   }
   rest(pause);
@@ -371,7 +371,7 @@ void eachMinute() {
 // and counts only while they fight.
 void revived(int64_t paidToday) {
   const HostJob* playing = HostJob::find(job());
-  if (!IsHosted() || !playing) return;
+  if (!isHosted() || !playing) return;
   if (const int64_t boss = now().work.boss) {
     if (!paidToday && now().work.step != playing->told.fightsAt) return;
     ++now().deaths[{playing->told.id, boss}];
@@ -387,11 +387,11 @@ const HearsVariants revivals{paidRevivals, revived, HearsVariants::updates};
 
 // What others ask and tell
 
-int64_t AutoRebornHost() { return mayRevive(); }  // to the host: 1 or 0
+int64_t mayReviveInt() { return mayRevive(); }  // to the host: 1 or 0
 
 // What was left of yesterday's runs says nothing about today's.
 const Hears newDay{VariantDataSetInfo::settled, [] {
-                     if (!IsHosted()) return;
+                     if (!isHosted()) return;
                      tryAllAnew();
                      state->retries.clear();
                      state->lostDungeons.clear();
@@ -407,8 +407,8 @@ const Hears madeAnew{message::reconnected, [] {
                        now().mode = Mode::chooses;
                        now().work.reply = {};
                      }};
-void CheckPlayerState() {
-  if (!IsHosted()) return;
+void chooseAnew() {
+  if (!isHosted()) return;
   if (now().mode == Mode::works) countEnd(HostJob::nothingNow);
   now().mode = Mode::chooses;
 }
@@ -416,15 +416,15 @@ void finished(HostJob::News news) {
   const HostJob* playing = HostJob::find(job());
   if (playing && playing->told.finished.at == news) playing->told.finished.call();
 }
-void DungeonFail(int64_t dungeonId) {
-  if (IsHosted()) now().lostDungeons.insert(dungeonId);
+void markLost(int64_t dungeonId) {
+  if (isHosted()) now().lostDungeons.insert(dungeonId);
 }
 
 }  // namespace
 
-void ConvoyFinish() { finished(HostJob::escortIsOver); }
-void OmenBossFinish() { finished(HostJob::worldBossIsOver); }
-void XOFinish() { finished(HostJob::quizIsOver); }
+void escortEnded() { finished(HostJob::escortIsOver); }
+void worldBossEnded() { finished(HostJob::worldBossIsOver); }
+void quizEnded() { finished(HostJob::quizIsOver); }
 
 // The machine
 
@@ -486,8 +486,8 @@ int64_t doing() { return state->doing; }
 
 bool mayRevive() {
   const HostJob* playing = HostJob::find(job());
-  return IsHosted() && playing && playing->told.revives && playing->told.revives() &&
-         !gaveUp(job(), now().work.boss) && !gaveUp(job()) && SettingIsOn(revivesOnTheSpot);
+  return isHosted() && playing && playing->told.revives && playing->told.revives() &&
+         !gaveUp(job(), now().work.boss) && !gaveUp(job()) && settingIsOn(revivesOnTheSpot);
 }
 
 // For jobs
@@ -557,7 +557,7 @@ bool leave() {
 }
 
 void ofTab(int64_t tab) { now().work.tab = tab; }
-bool SettingIsOn(int64_t option) {
+bool settingIsOn(int64_t option) {
   for (const Option& told : options(job(), now().work.tab))
     if (told.id == option) return told.setting.isOn();
   return false;
@@ -583,7 +583,9 @@ bool mustGiveWay() {
 }  // namespace AiFridayHost
 
 MODULE(
-    "ui/AiFriday/AiFridayHost", AiFridayHost, CheckPlayerState, SettingIsOn, DungeonFail, AutoRebornHost,
-    ConvoyFinish, OmenBossFinish, XOFinish)
+    "ui/AiFriday/AiFridayHost", AiFridayHost, knownAs("CheckPlayerState", chooseAnew), settingIsOn,
+    knownAs("DungeonFail", markLost), knownAs("AutoRebornHost", mayReviveInt),
+    knownAs("ConvoyFinish", escortEnded), knownAs("OmenBossFinish", worldBossEnded),
+    knownAs("XOFinish", quizEnded))
 
 }  // namespace layer

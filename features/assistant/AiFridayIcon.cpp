@@ -14,12 +14,12 @@ namespace {
 class Icon final : public PanelScript {
   Controls controls() override {
     return {
-        {"Button", press([] { OpenMainPanel(); }),
-         redPoint([] { return RewardRedPoint() || InactiveRedPoint() || DaySweepRedPoint(); })},
+        {"Button", press([] { openScreen(); }),
+         redPoint([] { return rewardIsRed() || offerIsRed() || daySweepIsRed(); })},
         {"Text1", label("AssistantPlay_Text001")},
         {"InHosting", showsWhile([] { return AiFridayHost::doing() != nothing; })},
         {"InHosting/Image/Text", says(&Icon::doing)},
-        {"InHosting/Image/Image", press([] { Confirm({}); })},
+        {"InHosting/Image/Image", press([] { confirm({}); })},
         {"InHosting/Image/Image/Text", label("AssistantPlay_Text002")},
     };
   }
@@ -29,7 +29,7 @@ class Icon final : public PanelScript {
     on(dotsChanged, [this] { redraw(); });
   }
   void secondUpdate() override {
-    if (IsHosted()) AiFridayHost::eachSecond();
+    if (isHosted()) AiFridayHost::eachSecond();
   }
 
   static std::string doing() {

@@ -31,7 +31,7 @@ const HostedTab tab{
     {.name = "AssistantPlay_Text006",
      .show = [] { AiFridayLogicA.Open(); },
      .hide = [] { AiFridayLogicA.Close(); },
-     .redPoint = [] { return InactiveRedPoint() || RewardRedPoint(); }}};
+     .redPoint = [] { return offerIsRed() || rewardIsRed(); }}};
 
 void GS2U_HelperBuyRet(const msg::GS2U_HelperBuyRet& reply) {
   succeeded(reply.m_err_code, "Fuben_BaseDesc10");
@@ -63,27 +63,27 @@ List<ItemCellData> reward() {
 
 std::string amount(const Cost& cost) {
   if (!cost.count) return "0";
-  return cost.enough() ? CW::WGreen(cost.count) : CW::WRed(cost.count);
+  return cost.enough() ? CW::inGreen(cost.count) : CW::inRed(cost.count);
 }
 
 class Page final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Picture", sprite("xiaozhushou01/xiaozhushou01")},
-        {"Offer", showsWhile([] { return !IsActive() && offer().price.count > 0; })},
+        {"Offer", showsWhile([] { return !timeRuns() && offer().price.count > 0; })},
         {"Offer/Text",
          says([] { return phrase("AssistantPlay_Text028", offer().price.count, offer().days); })},
         {"Offer/Price",
          saysInLine([] { return phrase("TicketPromotion9", offer().price.item, offer().price.count); })},
         {"Offer/Btn_Buy", says([] { return phrase("AssistantPlay_Text016", offer().price.count); }),
-         press(&Page::buy), redPoint(InactiveRedPoint)},
-        {"Active", showsWhile(IsActive)},
+         press(&Page::buy), redPoint(offerIsRed)},
+        {"Active", showsWhile(timeRuns)},
         {"Active/Text", label("AssistantPlay_Text014")},
-        {"Active/Time", countsDown("AiHelperText010", RemainTime, Node::Timer::hours, &Page::redraw)},
+        {"Active/Time", countsDown("AiHelperText010", secondsLeft, Node::Timer::hours, &Page::redraw)},
 
         {"Reward", itemCells(reward)},
         {"Btn_Claim", label("AssistantPlay_Text112"), showsWhile([] { return !rewardTaken(); }),
-         press(&Page::claim), redPoint(IsActive)},
+         press(&Page::claim), redPoint(timeRuns)},
         {"Claimed", label("AssistantPlay_Text113"), showsWhile([] { return rewardTaken() != 0; })},
 
         {"Chore", hidden()},
@@ -118,20 +118,20 @@ class Page final : public PanelScript, public Asks {
   }
 
   void buy() {
-    ClearInactiveRedPoint();
+    markOfferSeen();
     const Cost price = offer().price;
     if (PlayerInfo::checkCurrencyEnough(price.item, price.count))
       send(msg::U2GS_HelperBuy{}, until([] { return VariantDataSetInfo::info().AiFridayTime; }));
     else afford({price}, "GoldDeficiency", window.around(chorePage));
   }
   void claim() {
-    if (!IsActive()) return say("AssistantPlay_Text027");
+    if (!timeRuns()) return say("AssistantPlay_Text027");
     const Callback<> over = [] { plays().collects = AiFridayLogicA.isOpen(); };
     if (send(msg::U2GS_HelperDailyAward{}, until([] { return rewardTaken(); }), {over, over}))
       plays().collects = false;  // what it gives shows as the server says
   }
   void startOrStop() {
-    if (!IsActive()) {
+    if (!timeRuns()) {
       stopChores();
       say("AssistantPlay_Text027");
     } else if (doesChores()) {

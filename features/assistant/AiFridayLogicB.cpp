@@ -30,9 +30,9 @@ const HostedTab tab{
     {.name = "AssistantPlay_Text007",
      .show = [] { AiFridayLogicB.Open(); },
      .hide = [] { AiFridayLogicB.Close(); },
-     .redPoint = DaySweepRedPoint}};
+     .redPoint = daySweepIsRed}};
 
-bool mayPay() { return VipMainManager::GetSubscribeOpenState() && IsActive(); }
+bool mayPay() { return VipMainManager::isSubscribed() && timeRuns(); }
 
 // What can be swept today, one by one or all at once.
 class Page final : public PanelScript {
@@ -73,7 +73,7 @@ class Page final : public PanelScript {
   void told() {  // of the dungeons: only now it is known that nothing is left
     isTold_ = true;
     look();
-    if (all_.empty() && DaySweepRedPoint()) ClearDaySweepRedPoint();
+    if (all_.empty() && daySweepIsRed()) markDaySweepSeen();
   }
 
   SweepPlan planOf(const Sweepable& what) const {
@@ -90,7 +90,7 @@ class Page final : public PanelScript {
     showItemCells(row.child("Items"), givenBy(what, isPaid_), wayBack());
     row.child("Btn_Sweep").setText(phrase("Chongwu_NewDesc22"));
     row.child("Btn_Sweep").onPress([what, isPaid = isPaid_] {
-      if (IsActive()) AiFridayLogicBBash.Open({what, isPaid});
+      if (timeRuns()) AiFridayLogicBBash.Open({what, isPaid});
       else say("AssistantPlay_Text027");
     });
   }
@@ -103,10 +103,9 @@ class Page final : public PanelScript {
   void offerSubscription() {
     auto subscribe = [] {
       window.Close();
-      VipMainManager::RequestOpenVipMainPanel(
-          VipMainManager::PanelNum::Subscribe, [] { OpenMainPanel(dayPage); });
+      VipMainManager::openVipPage(VipMainManager::PanelNum::Subscribe, [] { openScreen(dayPage); });
     };
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_content = phrase("AssistantPlay_Text104"),
          .m_btns = {
              {phrase("AssistantPlay_Text106"), subscribe, "Atlas00/H00_btn_da01"},
@@ -114,9 +113,9 @@ class Page final : public PanelScript {
   }
 
   void askToSweepAll() {
-    if (!IsActive()) return say("AssistantPlay_Text027");
+    if (!timeRuns()) return say("AssistantPlay_Text027");
     const auto& levels = ScriptCallHost::GetGlobalSetupTextParam2("Xiaozhushou_OneKeySweep");
-    if (!levels.empty() && VipManager::GetVipLv() < levels[0][0]) return say("AssistantPlay_Text108");
+    if (!levels.empty() && VipManager::levelInForce() < levels[0][0]) return say("AssistantPlay_Text108");
     if (!anythingToSweep()) return say("AssistantPlay_Text114");
     look();  // not all news does so
     auto prices = [this] {
@@ -133,7 +132,7 @@ class Page final : public PanelScript {
       }
       ShopManager::askAnew(goods, whileHere(agreed));
     };
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_content = phrase("AssistantPlay_Text109"),
          .m_btns = {
              {phrase("AssistantPlay_Text110"), {}, "Atlas00/H00_btn_da01"},

@@ -78,7 +78,7 @@ class Dialog final : public PanelScript, public Asks {
   }
   int64_t most() const { return offer_.what.runs() + (usesCards_ ? offer_.what.cards : 0); }
 
-  void choose(int64_t runs) { count_.Init(std::min(runs, most()), std::min<int64_t>(1, most()), most()); }
+  void choose(int64_t runs) { count_.init(std::min(runs, most()), std::min<int64_t>(1, most()), most()); }
 
   // What one run, ticket and potion cost.
   std::string prices() const {
@@ -190,7 +190,7 @@ class Bosses final : public PanelScript, public Asks {
  public:
   void Show(const Callback<int64_t>& then) {
     then_ = then;
-    count_.Init(DemonicHuntingManager::waves(), 1, DemonicHuntingManager::waves());
+    count_.init(DemonicHuntingManager::waves(), 1, DemonicHuntingManager::waves());
   }
 };
 

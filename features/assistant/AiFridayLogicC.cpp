@@ -88,7 +88,7 @@ class Page final : public PanelScript {
     redrawsOn(CopyMapManager::changed);
     send(msg::U2GS_DungeonOrnamentInfo{}, quietly);
     send(msg::U2GS_ActiveExtendDungeonInfo{}, quietly);
-    CopyMapManager::RequestEliteByAiFriday();
+    CopyMapManager::askForElitesQuietly();
     send(msg::U2GS_DungeonDragonInfo{}, quietly);
   }
   template <class Record>
@@ -116,7 +116,7 @@ class Page final : public PanelScript {
   void drawKind(Node node, const Row& row) {
     constexpr int64_t ofStory = 6, ofAbyss = 12;
     const int64_t promotion = row.Type == story ? ofStory : row.Type == abyss ? ofAbyss : 0;
-    const auto multiple = PromotionCenterManager::GetMultyNew(promotion);
+    const auto multiple = PromotionCenterManager::multipleOf(promotion);
     const bool isMultiplied = promotion && multiple && multiple->m_multiNum > 0;
     node.child("Text").setText(phrase(row.Describe));
     node.child("Multiple").setActive(isMultiplied);
@@ -137,7 +137,7 @@ class Page final : public PanelScript {
     ItemCellData cell{.m_itemId = row.Item};
     if (ScriptCallHost::GetItemType(row.Item) == ItemType::equipment) cell.m_character = cell.m_star = 3;
     clearCells(node.child("Item"));
-    GetIconSprite::CreateItem(node.child("Item"), cell, {.isCompared = false});
+    GetIconSprite::showItem(node.child("Item"), cell, {.isCompared = false});
     node.onPress([this, item = row.Item] {
       item_ = item;
       redraw();
@@ -175,14 +175,14 @@ class Page final : public PanelScript {
         redraw();
       };
       if (!places.empty()) return keep();
-      CommonNotice::Confirm(
+      CommonNotice::confirm(
           {.m_content = phrase("AssistantPlay_Text070"),
            .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), whileHere(keep)}}});
     });
     AiFridayLogicCSelect.Open(list);
   }
   void startSweep() {
-    if (!IsActive()) return say("AssistantPlay_Text003");
+    if (!timeRuns()) return say("AssistantPlay_Text003");
     DungeonSweep::Wanted wanted{static_cast<DungeonKind>(kind_), chosen()};
     if (wanted.dungeons.empty()) return say("AssistantPlay_Text076");
     for (const auto& option : optionsOf(entry()))

@@ -59,9 +59,9 @@ class Run final : public PanelScript {
 
   // What the VIP level adds to experience there, or what one would.
   std::string vip() const {
-    const int64_t mine = VipManager::GetVipLv(),
+    const int64_t mine = VipManager::levelInForce(),
                   level = mine ? mine : ScriptCallHost::GetGlobalSetupParam("Fbexp_Vip");
-    const auto [value, attribute] = VipManager::GetVipExpAdditionValue(kind_, level);
+    const auto [value, attribute] = VipManager::expBonus(kind_, level);
     const std::string line = phrase("Elitist_copy16", level, Prefabs::getAttrStr(attribute, value));
     return mine ? line : CW::W("#6F6F6FFF", phrase("{0}({1})", line, phrase("YYHD_kfkh33")));
   }

@@ -101,8 +101,8 @@ class Page final : public PanelScript {
         {"Btn_Default", label("AssistantPlay_Text022"), press(&Page::reset)},
 
         {"Btn_Start",
-         says([] { return phrase(IsHosted() ? "AssistantPlay_Text002" : "AssistantPlay_Text090"); }),
-         press(&Page::startOrStop), restsOnceChanged(IsHosted)},
+         says([] { return phrase(isHosted() ? "AssistantPlay_Text002" : "AssistantPlay_Text090"); }),
+         press(&Page::startOrStop), restsOnceChanged(isHosted)},
     };
   }
   void start() override {  // asks again on a new day, even while another screen covers this one
@@ -163,7 +163,7 @@ class Page final : public PanelScript {
     row.child("Done").setActive(entry.isDone.value_or(false));
     row.child("Done").setText(phrase("AutoExport1857"));
     row.child("Chosen").setActive(entry.job == chosen_);
-    const auto doubled = job.doubled ? PromotionCenterManager::GetMultyNew(job.doubled) : std::nullopt;
+    const auto doubled = job.doubled ? PromotionCenterManager::multipleOf(job.doubled) : std::nullopt;
     row.child("Double").setActive(doubled && doubled->m_multiNum > 0);
     if (doubled) row.child("Double").setText(phrase("AssistantPlay_Text044", doubled->m_multiNum));
     drawToggle(row.child("Toggle"), hosted(job.id).isOn(), [id = job.id](bool on) { hosted(id).set(on); });
@@ -236,7 +236,7 @@ class Page final : public PanelScript {
       List<int64_t> ids;
       for (int64_t place : places) ids.push_back(all[place].id);
       if (!ids.empty()) return choose(job, ids);
-      CommonNotice::SimpleConfirm(
+      CommonNotice::askToConfirm(
           phrase("AssistantPlay_Text070"), whileHere([this, job] { choose(job, {}); }));
     });
     AiFridayLogicCSelect.Open(std::move(list));
@@ -273,8 +273,8 @@ class Page final : public PanelScript {
   }
 
   void startOrStop() {
-    if (!IsActive()) return say("AssistantPlay_Text003");
-    if (IsHosted()) return StopHost();
+    if (!timeRuns()) return say("AssistantPlay_Text003");
+    if (isHosted()) return stopHost();
     List<Hosted> all;
     bool plays = false;
     for (const Entry& entry : jobs_) {
@@ -283,7 +283,7 @@ class Page final : public PanelScript {
       plays |= all.back().isOn && (id != timeLimitedJobs || !chosenOf(limited).empty());
     }
     if (!plays) return say("AssistantPlay_Text091");
-    StartHost(std::move(all));
+    startHost(std::move(all));
     iochandler::emit(window.leaves);
   }
 

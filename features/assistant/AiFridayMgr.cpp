@@ -21,7 +21,7 @@
 
 namespace layer {
 
-using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;
+using VariantDataSetInfo::isNewDayFor, VariantDataSetInfo::markToday;
 
 namespace AiFridayMgr {
 namespace {
@@ -44,62 +44,62 @@ bool mayPlayHere() {
 }
 
 const HearsVariants boughtTime{Variant_Type_FixedPlayer, 181, [](int64_t) { askForDots(); }};
-const Hears arrival{MainMenuManager::shown, OpenIcon};  // also from where it has no place
+const Hears arrival{MainMenuManager::shown, openIcon};  // also from where it has no place
 const Hears switches{BenefitManager::changed, [] {
-                       if (!FunctionIsOpen()) AiFridayIcon.Close();
-                       else if (GameSceneManager::mapId()) OpenIcon();
+                       if (!isUnlocked()) AiFridayIcon.Close();
+                       else if (GameSceneManager::mapId()) openIcon();
                      }};
 
 // What the host asks for: its questions are answered by 1 or 0.
 
-int64_t IsHostedInt() { return IsHosted(); }
-int64_t CostZSHost() { return AiFridayHost::mayRevive(); }  // reviving may cost diamonds
-void UnLock(int64_t functionId) {
-  if (functionId == gate.functionId) OpenIcon();
+int64_t isHostedInt() { return isHosted(); }
+int64_t revivalMayCost() { return AiFridayHost::mayRevive(); }  // reviving may cost diamonds
+void hearUnlocked(int64_t functionId) {
+  if (functionId == gate.functionId) openIcon();
 }
 // The player would leave something on one of the host's screens. Once they agree the screen does what it is
 // for.
-void ConfirmHost(std::string_view screen, Callback<> leave) {
+void confirmLeaving(std::string_view screen, Callback<> leave) {
   if (FBManager::map().ai == MapAi::divinePowerBattlefield && screen == "BattleBasePanel")
     return void(send(msg::U2GS_ExitDungeonGod{}));
-  Confirm(leave);
+  confirm(leave);
 }
 
 }  // namespace
 
-bool FunctionIsOpen() { return gate.isOpen(); }
-bool IsActive() { return RemainTime() > 0; }
-int64_t RemainTime() {
+bool isUnlocked() { return gate.isOpen(); }
+bool timeRuns() { return secondsLeft() > 0; }
+int64_t secondsLeft() {
   return std::max<int64_t>(0, VariantDataSetInfo::info().AiFridayTime - static_cast<int64_t>(timer::time()));
 }
 
-void OpenIcon() {
-  if (FunctionIsOpen() && mayPlayHere() && !AiFridayIcon.isThere()) AiFridayIcon.Open();
+void openIcon() {
+  if (isUnlocked() && mayPlayHere() && !AiFridayIcon.isThere()) AiFridayIcon.Open();
 }
-void OpenMainPanel(int64_t page, Callback<> closed) { window.Open(page, std::move(closed)); }
-void OpenPreview() {
-  if (!IsActive() && IsOneNewDay(previewMark)) AiFridayPreview.Open();
+void openScreen(int64_t page, Callback<> closed) { window.Open(page, std::move(closed)); }
+void openPreview() {
+  if (!timeRuns() && isNewDayFor(previewMark)) AiFridayPreview.Open();
 }
-void hidePreviewToday() { SetDayVariableAsOld(previewMark); }
+void hidePreviewToday() { markToday(previewMark); }
 
-bool RewardRedPoint() { return IsActive() && !rewardTaken(); }
-bool InactiveRedPoint() { return !IsActive() && IsOneNewDay(offerMark); }
-bool DaySweepRedPoint() { return IsActive() && IsOneNewDay(sweepMark); }
-void ClearInactiveRedPoint() {
-  SetDayVariableAsOld(offerMark);
+bool rewardIsRed() { return timeRuns() && !rewardTaken(); }
+bool offerIsRed() { return !timeRuns() && isNewDayFor(offerMark); }
+bool daySweepIsRed() { return timeRuns() && isNewDayFor(sweepMark); }
+void markOfferSeen() {
+  markToday(offerMark);
   askForDots();
 }
-void ClearDaySweepRedPoint() {
-  SetDayVariableAsOld(sweepMark);
+void markDaySweepSeen() {
+  markToday(sweepMark);
   askForDots();
 }
 
-void StartHost(List<Hosted> jobs) {
+void startHost(List<Hosted> jobs) {
   say("AssistantPlay_Text092");
   plays().hosts = true;
   AiFridayHost::start(jobs);
 }
-void StopHost() {
+void stopHost() {
   say("AutoExport2482");
   plays().hosts = false;
   AiFridayHost::stop();
@@ -109,7 +109,8 @@ void StopHost() {
 }  // namespace AiFridayMgr
 
 MODULE(
-    "ui/AiFriday/AiFridayMgr", AiFridayMgr, IsHosted, IsHostedInt, CostZSHost, StopHost, Confirm, ConfirmHost,
-    OpenIcon, OpenMainPanel, UnLock, InactiveRedPoint)
+    "ui/AiFriday/AiFridayMgr", AiFridayMgr, isHosted, isHostedInt, knownAs("CostZSHost", revivalMayCost),
+    stopHost, confirm, knownAs("ConfirmHost", confirmLeaving), openIcon, knownAs("OpenMainPanel", openScreen),
+    knownAs("UnLock", hearUnlocked), knownAs("InactiveRedPoint", offerIsRed))
 
 }  // namespace layer

@@ -18,39 +18,39 @@ inline constexpr std::string_view stateChanged = "HostStateRefresh";  // with a 
 inline constexpr std::string_view dotsChanged = "AiFridayIcon_RefreshIconRed";
 enum Doing : int64_t { nothing = 0, idles = -1, playsMainTask = -2, searches = -3 };
 
-bool FunctionIsOpen();
-bool IsActive();       // its bought time runs
-int64_t RemainTime();  // seconds of it
+bool isUnlocked();
+bool timeRuns();        // its bought time runs
+int64_t secondsLeft();  // seconds of it
 
 inline const Screen<> AiFridayPreview{.path = "ui/AiFriday/AiFridayPreview", .chain = 1500, .layer = 3};
 inline const Screen<> AiFridayIcon{.path = "ui/AiFriday/AiFridayIcon", .chain = 98, .later = true};
-void OpenIcon();  // on maps where it may play
-void OpenMainPanel(int64_t page = 1, Callback<> closed = {});
-void OpenPreview();  // while its time doesn't run, until the player wants no more of it today
+void openIcon();  // on maps where it may play
+void openScreen(int64_t page = 1, Callback<> closed = {});
+void openPreview();  // while its time doesn't run, until the player wants no more of it today
 void hidePreviewToday();
 
 // What the player hasn't looked at yet: on the icon and on the window's pages.
-bool RewardRedPoint();    // today's reward
-bool InactiveRedPoint();  // once a day: the offer
-bool DaySweepRedPoint();  // once a day: what can be swept
-void ClearInactiveRedPoint();
-void ClearDaySweepRedPoint();
+bool rewardIsRed();    // today's reward
+bool offerIsRed();     // once a day: the offer
+bool daySweepIsRed();  // once a day: what can be swept
+void markOfferSeen();
+void markDaySweepSeen();
 
 // Playing: all that the page of jobs shows, in its order.
 struct Hosted {
   int64_t job = 0;
   bool isOn = false;
 };
-void StartHost(List<Hosted> jobs);
-void StopHost();
+void startHost(List<Hosted> jobs);
+void stopHost();
 
 // The purse buys and uses without asking. `then` comes once, however it ends: by then what was bought lies in
 // the bag. Nothing is bought any more once `isWanted` says no: the price may come late. Where the player was told one,
 // `most` is what it may cost.
 void askForPrices();  // of what it often buys, once
-void BuyItem(
+void buyItem(
     int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted, std::optional<Cost> most = {});
-void UseItem(
+void useItem(
     int64_t itemId, int64_t count, Callback<bool> then = {});  // false: the bag has none, or it was refused
 int64_t usable(int64_t itemId);  // so many of them the player has, and may still use today
 
@@ -59,7 +59,7 @@ inline constexpr int64_t commonPotion = 1100037;
 int64_t strongestPotion();  // of those that the player has; 0: none
 bool potionWorks();         // or has just been drunk
 bool mayBuyPotion();        // the last purchase wasn't in vain, and it may still be drunk today
-void UseExpItem(
+void drinkExpPotion(
     bool buys, bool strongest, Function<bool()> isWanted, Callback<bool> then = {},  // false: it was refused
     std::optional<Cost> most = {});
 

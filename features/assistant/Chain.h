@@ -10,7 +10,7 @@
 namespace layer {
 
 inline void after(double seconds, Callback<> next) {
-  timer::Delay(seconds, [next] { next(); });
+  timer::delay(seconds, [next] { next(); });
 }
 
 // Steps that follow one another, each once the one before has called its `next`:
@@ -100,7 +100,7 @@ class Chain {
     turn_ = std::make_shared<char>();
     const Callback<> next = nextStep();
     constexpr double patience = 30;
-    timer::Delay(patience, [next] { next(); });
+    timer::delay(patience, [next] { next(); });
     bool went = false;
     guarded([&] {
       step(next);

@@ -55,11 +55,11 @@ bool fill(Sweepable& what, int64_t tab) {
   if (!hardest) return false;
   takeDungeon(what, hardest);
   const auto& order = DungeonBaseNewData.Get(hardest).orEmpty().Oder;
-  what.name += AcquireManager::GetDiffName(order.size() > 2 ? std::max<int64_t>(1, order[2]) : 1);
+  what.name += AcquireManager::difficultyName(order.size() > 2 ? std::max<int64_t>(1, order[2]) : 1);
   const RunCounts counts = AcquireManager::countsOf(tab);
   what.free = counts.left();
   what.buyable = AcquireManager::runsForSale(tab);
-  what.ladder = AcquireManager::seriesOf(tab);
+  what.ladder = AcquireManager::runPriceLadder(tab);
   what.bought = counts.m_buyFightCountDay;
   what.promotion = AcquireManager::tab(tab).orEmpty().doubleEnum;
   return true;
@@ -72,15 +72,15 @@ bool fillBoneYard(Sweepable& what) {
   takeDungeon(what, DemonicHuntingManager::mapID);
   what.free = counts.left();
   what.buyable = DemonicHuntingManager::runsForSale();
-  what.ladder = AcquireManager::seriesOf(AcquireManager::demonicHunting);
+  what.ladder = AcquireManager::runPriceLadder(AcquireManager::demonicHunting);
   what.bought = counts.m_buyFightCountDay;
   return true;
 }
 bool fillArena(Sweepable& what) {
   if (!ArenaManager::gate.isOpen()) return false;
-  const int64_t left = ArenaManager::GetCurArenaCount();
+  const int64_t left = ArenaManager::challengesLeft();
   what.free = std::max<int64_t>(0, left);
-  what.buyable = left < 0 ? 0 : ArenaManager::GetCanBuyArenaCount();
+  what.buyable = left < 0 ? 0 : ArenaManager::purchasesLeft();
   what.ladder = ArenaManager::priceLadder;
   what.bought = ArenaManager::boughtToday();
   what.gives = {{.m_itemId = CurrencyItem::coins}, {.m_itemId = CurrencyItem::experience}};
@@ -132,12 +132,12 @@ Function<bool()> isWanted(const Sweep& sweep) {
 }
 void drink(const Sweep& sweep, Callback<> next) {
   if (!sweep->plan.needsPotion()) return next();
-  UseExpItem(sweep->potion.has_value(), true, isWanted(sweep), next, sweep->potion);
+  drinkExpPotion(sweep->potion.has_value(), true, isWanted(sweep), next, sweep->potion);
 }
 void buyTickets(const Sweep& sweep, Callback<> next) {
   const int64_t missing = sweep->plan.missingTickets();
   if (!missing) return next();
-  BuyItem(sweep->plan.what.ticket.item, missing, next, isWanted(sweep), sweep->tickets.value_or(Cost()));
+  buyItem(sweep->plan.what.ticket.item, missing, next, isWanted(sweep), sweep->tickets.value_or(Cost()));
 }
 void useCards(const Sweep& sweep, Callback<> next) {
   if (sweep->plan.missingTickets()) {  // without tickets further runs are of no use
@@ -145,7 +145,7 @@ void useCards(const Sweep& sweep, Callback<> next) {
     sweep->hasEnded = true;
   }
   if (sweep->hasEnded || !sweep->plan.cards) return next();
-  UseItem(sweep->plan.what.row.NumberItem, sweep->plan.cards, [=](bool went) {
+  useItem(sweep->plan.what.row.NumberItem, sweep->plan.cards, [=](bool went) {
     SweepPlan& plan = sweep->plan;
     if (!went) plan.runs -= std::exchange(plan.cards, 0);  // the others are swept
     sweep->hasEnded |= plan.runs <= 0;
@@ -243,7 +243,7 @@ List<Sweepable> sweepables() {
 void askForSweepables() {
   send(msg::U2GS_GetArenaPlayerInfo{});
   send(msg::U2GS_DungeonBoneYardInfo{}, quietly);
-  AcquireManager::SendAcquireInfoMsg();
+  AcquireManager::askForDungeons();
 }
 std::string runsText(const Sweepable& what, bool withCards) {
   if (withCards && what.cards)
@@ -301,7 +301,7 @@ Purpose SweepPlan::purpose() const {
 void SweepPlan::askAnew(Callback<> then) const {
   constexpr double aMoment = 0.5;
   if (missingTickets() && Spent::due(what.ticket.item))  // the last sweep may have given some, too
-    return timer::Delay(aMoment, [plan = *this, then] { plan.askAnew(then); });
+    return timer::delay(aMoment, [plan = *this, then] { plan.askAnew(then); });
   Purpose asked = purpose();
   if (buysPotion()) asked.goods[commonPotion] = 1;
   asked.askAnew(then);
@@ -313,7 +313,7 @@ static bool isDoubled(int64_t item, int64_t functionId) {
          (CurrencyType::is(item) && DoubleActivityData.Get(key(CurrencyType::ofItem(item), functionId)));
 }
 List<ItemCellData> givenBy(const Sweepable& what, bool isPaid) {
-  const auto promotion = PromotionCenterManager::GetMultyNew(what.promotion);
+  const auto promotion = PromotionCenterManager::multipleOf(what.promotion);
   List<ItemCellData> all = what.gives;
   for (ItemCellData& cell : all) {
     double times = 1 + (isPaid ? double(what.row.BindingAward) / 10000 : 0);

@@ -117,14 +117,12 @@ void addUp(Gains& sum, ItemCellData cell) {
 bool isMastered(DungeonKind kind, int64_t id) {
   if (kind != story && !AcquireManager::isOpenToday(tabOf(kind))) return false;
   switch (kind) {
-    case story: return CopyMapManager::DungeonStar(id) >= allStars;
-    case elite: return EliteCopyManager::CheckDungeonPass(id);
+    case story: return CopyMapManager::starsOf(id) >= allStars;
+    case elite: return EliteCopyManager::isPassed(id);
     case secret:
-      return SecretCopyManager::IsSecretCopyCompleted(id) &&
-             hasThreeStars(SecretCopyManager::secretCopyTable(), id);
+      return SecretCopyManager::isCompleted(id) && hasThreeStars(SecretCopyManager::secretDungeonList(), id);
     case abyss:
-      return SeaOfAbyssManager::IsSeaOfAbyssCompleted(id) &&
-             hasThreeStars(SeaOfAbyssManager::seaOfAbyssTable(), id);
+      return SeaOfAbyssManager::isCompleted(id) && hasThreeStars(SeaOfAbyssManager::abyssDungeonList(), id);
   }
   return false;
 }
@@ -174,11 +172,12 @@ bool DungeonSweep::sellsRuns(int64_t id) const {
 PriceLadder::Costs DungeonSweep::priceOfRun(int64_t id) const {
   if (isOfStory(wanted_.kind)) return CopyMapManager::resetPrice(id);
   const int64_t tab = tabOf(wanted_.kind);
-  return PriceLadder::price(AcquireManager::seriesOf(tab), AcquireManager::countsOf(tab).m_buyFightCountDay);
+  return PriceLadder::price(
+      AcquireManager::runPriceLadder(tab), AcquireManager::countsOf(tab).m_buyFightCountDay);
 }
 
 int64_t DungeonSweep::staminaFor(int64_t id) const {
-  return isOfStory(wanted_.kind) ? CommonUI::ConsumeEnergy(id) : 0;
+  return isOfStory(wanted_.kind) ? CommonUI::energyToEnter(id) : 0;
 }
 int64_t DungeonSweep::staminaMissing(int64_t id) const { return staminaFor(id) - stamina(); }
 int64_t DungeonSweep::stamina() const {
@@ -275,7 +274,7 @@ void DungeonSweep::beginRun(Next next) {
 void DungeonSweep::makeRoom(Next next) {
   constexpr int64_t little = 5;
   if (stage_ == pauses) return next();
-  if (!has(smeltsEquipment) || ItemBagBaseClass::GetFreeCount(BagType::BagNormal) > little) return next();
+  if (!has(smeltsEquipment) || ItemBagBaseClass::freeCells(BagType::BagNormal) > little) return next();
   const auto uids = EquipManager::toSmelt();
   if (uids.empty()) return next();
   if (underWay<msg::U2GS_EqFade>()) return chain_.again();
@@ -291,14 +290,14 @@ void DungeonSweep::makeRoom(Next next) {
 void DungeonSweep::hearRoom(const List<int64_t>& smelted, double until, Next next) {
   constexpr int64_t tooLittle = 2;
   const bool isTold =
-      std::ranges::none_of(smelted, [](int64_t uid) { return bool(EquipManager::GetItemById(uid)); });
-  if (ItemBagBaseClass::GetFreeCount(BagType::BagNormal) > tooLittle) return next();
+      std::ranges::none_of(smelted, [](int64_t uid) { return bool(EquipManager::heldItem(uid)); });
+  if (ItemBagBaseClass::freeCells(BagType::BagNormal) > tooLittle) return next();
   if (isTold || timer::time() >= until) end(bagIsFull);
   else chain_.again();
 }
 
 void DungeonSweep::needRoom(Next next) {
-  if (ItemBagBaseClass::GetFreeCount(BagType::BagNormal) > 0) next();
+  if (ItemBagBaseClass::freeCells(BagType::BagNormal) > 0) next();
   else end(bagIsFull);
 }
 
@@ -329,7 +328,7 @@ void DungeonSweep::check(Next next) {
 void DungeonSweep::buyGoods(Next next) {
   List<Chain::Step> steps;
   for (auto [item, count] : purpose_.value_or(Purpose()).goods)
-    steps.push_back([this, item, count](Next next) { BuyItem(item, count, next, chain_.isHere()); });
+    steps.push_back([this, item, count](Next next) { buyItem(item, count, next, chain_.isHere()); });
   chain_.ahead(steps);
   next();
 }
@@ -343,7 +342,7 @@ void DungeonSweep::drinkStamina(Next next) {
     if (count <= 0) continue;
     missing -= count * drink.gives;
     steps.push_back([this, item = drink.item, count, gain = count * drink.gives](Next next) {
-      UseItem(item, count, [this, next, then = stamina() + gain, isHere = chain_.isHere()](bool went) {
+      useItem(item, count, [this, next, then = stamina() + gain, isHere = chain_.isHere()](bool went) {
         if (!isHere()) return;
         if (!went) return end();
         reckon(then);
@@ -357,11 +356,12 @@ void DungeonSweep::drinkStamina(Next next) {
 
 void DungeonSweep::drinkPotion(Next next) {
   if (!has(usesExpPotion) || !purpose_) return next();
-  UseExpItem(has(buysExpPotion), false, chain_.isHere(), [this, next, isHere = chain_.isHere()](bool went) {
-    if (!isHere()) return;
-    if (went) next();
-    else end();
-  });
+  drinkExpPotion(
+      has(buysExpPotion), false, chain_.isHere(), [this, next, isHere = chain_.isHere()](bool went) {
+        if (!isHere()) return;
+        if (went) next();
+        else end();
+      });
 }
 
 template <class Reply>

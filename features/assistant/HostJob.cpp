@@ -45,11 +45,11 @@ std::string nameOf(int64_t job) {
 // What jobs ask whoever plays them
 namespace AiFridayHost {
 
-bool inCity() { return FBManager::IsMainCity() && FBManager::map().id == GameSceneManager::mapId(); }
+bool inCity() { return FBManager::isMainCity() && FBManager::map().id == GameSceneManager::mapId(); }
 bool isOn(int64_t mapId) { return FBManager::map().id == mapId && GameSceneManager::mapId() == mapId; }
 
 int64_t cardItem() { return HelperTrusteeshipNewData.Get(job()).orEmpty().NumberItem; }
-bool hasCard() { return SettingIsOn(cards) && cardItem() && AiFridayMgr::usable(cardItem()) > 0; }
+bool hasCard() { return settingIsOn(cards) && cardItem() && AiFridayMgr::usable(cardItem()) > 0; }
 List<Target> chosen(int64_t ofJob) {
   const int64_t id = ofJob ? ofJob : job();
   const HostJob* asked = HostJob::find(id);
@@ -63,12 +63,13 @@ List<Target> chosen(int64_t ofJob) {
 HostJob::Answer over(int64_t functionId) {
   auto window = FunctionForeData.Get(key(functionId, 1));
   if (!window) return HostJob::yes;
-  return CommonUI::todayIsOpen(window->ID) && timer::getDayTime() < window->TimeEnd ? HostJob::no
-                                                                                    : HostJob::yes;
+  return CommonUI::todayIsOpen(window->ID) && timer::timeOfDay() < window->TimeEnd ? HostJob::no
+                                                                                   : HostJob::yes;
 }
 
 void drinkPotion() {
-  if (SettingIsOn(usesPotion)) AiFridayMgr::UseExpItem(SettingIsOn(buysPotion), false, AiFridayMgr::IsHosted);
+  if (settingIsOn(usesPotion))
+    AiFridayMgr::drinkExpPotion(settingIsOn(buysPotion), false, AiFridayMgr::isHosted);
 }
 
 }  // namespace AiFridayHost

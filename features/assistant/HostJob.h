@@ -84,9 +84,9 @@ namespace AiFridayHost {
 using Target = HostJob::Target;
 
 // What goes on has ended, for the job that plays it.
-void ConvoyFinish();
-void OmenBossFinish();
-void XOFinish();
+void escortEnded();
+void worldBossEnded();
+void quizEnded();
 
 int64_t job();  // the one that runs, or is asked whether it can be played; 0: none
 int64_t step();
@@ -113,7 +113,7 @@ bool mayAsk();  // in a step that waits for what it asks for: at once, and again
 // The player's settings for this job, also while its map loads. Of the resource dungeons each tab has its own.
 enum Options : int64_t { usesPotion = 1, buysPotion, furtherRuns, cards = 8, revivesOnTheSpot };
 void ofTab(int64_t tab);
-bool SettingIsOn(int64_t option);
+bool settingIsOn(int64_t option);
 int64_t cardItem();                      // which gives this job a further run; 0: none
 bool hasCard();                          // and may use it
 List<Target> chosen(int64_t ofJob = 0);  // the targets that the player chose

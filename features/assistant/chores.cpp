@@ -51,7 +51,7 @@ bool canPay(const RetrieveResourcesManager::Price& price) {
 }
 void retrieve(Callback<> next) {
   using namespace RetrieveResourcesManager;
-  for (const auto& what : GetDataList()) {
+  for (const auto& what : known()) {
     if (state->retrieved.contains(what.m_resID)) continue;
     const FindType kind = canPay(price(what, diamonds, most(what, diamonds))) ? diamonds : coins;
     const int64_t count = most(what, kind);
@@ -96,17 +96,15 @@ auto tells(std::string_view key, Callback<> next) {
   };
 }
 void claimTasks(Callback<> next) {
-  DailyTaskManager::SendOneKeyGetTaskAward(
-      tells<msg::GS2U_DailyTaskCompleteRet>("AssistantPlay_Text037", next));
+  DailyTaskManager::claimAllTasks(tells<msg::GS2U_DailyTaskCompleteRet>("AssistantPlay_Text037", next));
   message::follow(msg::GS2U_DailyTaskCompleteRet::id, {.otherwise = next});
 }
 void claimPoints(Callback<> next) {
-  DailyTaskManager::SendOneKeyGetActiveTaskAward(
-      tells<msg::GS2U_ActivityTaskCompleteRet>("AssistantPlay_Text038", next));
+  DailyTaskManager::claimAllTiers(tells<msg::GS2U_ActivityTaskCompleteRet>("AssistantPlay_Text038", next));
   message::follow(msg::GS2U_ActivityTaskCompleteRet::id, {.otherwise = next});
 }
 void claimAchievements(Callback<> next) {
-  AccomplishmentManager::OneKeyGet();
+  AccomplishmentManager::claimAll();
   after(2, next);
 }
 void shareStamina(Callback<> next) {
@@ -139,7 +137,7 @@ bool isPotion(int64_t itemId) {
 
 // How many of a stack can still be used today: the server refuses larger numbers as a whole.
 int64_t usable(int64_t id) {
-  const auto stack = ItemBagBaseClass::GetItemData(id);
+  const auto stack = ItemBagBaseClass::findStack(id);
   if (!stack) return 0;
   return std::min(
       stack->m_amount, ItemBagBaseClass::usesLeftToday(stack->m_cfg_id).value_or(stack->m_amount));
@@ -148,12 +146,12 @@ template <bool (*isMeant)(int64_t itemId)>
 void useAll(Callback<> next) {
   constexpr int64_t most = 100;
   List<Chain::Step> uses;
-  for (const auto& stack : ItemBagBaseClass::GetItemList(BagType::BagNormal)) {
+  for (const auto& stack : ItemBagBaseClass::itemsIn(BagType::BagNormal)) {
     if (uses.size() < most && isMeant(stack.m_cfg_id))
       uses.push_back([id = stack.m_id](Callback<> next) {
         const int64_t count = usable(id);
         if (!count) return next();
-        ItemBagBaseClass::SendUseItemMessageNoCheck(id, count, 0, BagType::BagNormal);
+        ItemBagBaseClass::useUnasked(id, count, 0, BagType::BagNormal);
         after(pause, next);
       });
   }
@@ -162,7 +160,7 @@ void useAll(Callback<> next) {
 }
 void tellOfGoodBoxes(Callback<> next) {
   std::set<int64_t> boxes;
-  for (const auto& stack : ItemBagBaseClass::GetItemList(BagType::BagNormal))
+  for (const auto& stack : ItemBagBaseClass::itemsIn(BagType::BagNormal))
     if (isGoodBox(stack.m_cfg_id)) boxes.insert(stack.m_cfg_id);
   for (int64_t box : boxes) say("AiFridayLogicA_Box", ScriptCallHost::GetItemName(box));
   next();

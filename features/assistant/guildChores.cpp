@@ -27,11 +27,11 @@ struct Gift {
   bool isWanted() const {
     if (!option) return true;
     if (!chore(option).isOn()) return false;
-    if (VipManager::GetVipFunData(vipFunction) > 0) return vipLevel <= VipManager::GetVipLv();
-    const auto next = VipManager::GetNextVipData(vipFunction);
-    return next && next->vipLevel <= VipManager::GetVipLv();
+    if (VipManager::usesOf(vipFunction) > 0) return vipLevel <= VipManager::levelInForce();
+    const auto next = VipManager::nextBetterLevel(vipFunction);
+    return next && next->vipLevel <= VipManager::levelInForce();
   }
-  Cost each() const { return needOf(GuildSacrificeData.Get(id).orEmpty()); }
+  Cost each() const { return sacrificeCost(GuildSacrificeData.Get(id).orEmpty()); }
   Cost rest() const {  // of all that are left today
     return each().times(std::max<int64_t>(0, giftsLeft(id)));
   }
@@ -70,7 +70,7 @@ void takeBoxes(Callback<> next) {
   choreChain().ask<msg::GS2U_getFeteGodAwardResult>(
       msg::U2GS_getFeteGodAward{boxes}, next, [next](const msg::GS2U_getFeteGodAwardResult& reply) {
         if (!reply.m_result) {
-          GodAwardItems(reply.m_feteIdList);
+          receiveBoxes(reply.m_feteIdList);
           say("AssistantPlay_Text033");
         }
         after(pause, next);
@@ -93,7 +93,7 @@ void openEnvelopes(Callback<> next) {
     for (const auto& envelope : all.m_envelope_list)
       if (steps.size() < most && !envelope.m_is_get)
         steps.push_back([id = envelope.m_en_id](Callback<> next) {
-          if (!CheckOpenRed()) return next();
+          if (!mayTakeEnvelopes()) return next();
           takeEnvelope(id);
           after(0.3, next);
         });
@@ -110,7 +110,7 @@ Cost priceOfFlags() {
 Cost diamondsForGifts() {
   int64_t missing = -PlayerInfo::purse().goldBind;
   for (const Gift& gift : {second, third})
-    if (chore(gift.option).isOn() && VipManager::GetVipLv() >= gift.vipLevel)
+    if (chore(gift.option).isOn() && VipManager::levelInForce() >= gift.vipLevel)
       missing = math::sum(missing, gift.rest().count);
   return {CurrencyItem::diamonds, std::max<int64_t>(0, missing)};
 }
@@ -124,7 +124,7 @@ void buyFlags(Callback<> next) {
   if (!giftsAreOpen() || !chore(gifts).isOn() || !chore(buysFlags).isOn()) return next();
   const Cost price = priceOfFlags();
   if (price.count <= 0 || price.count >= price.held()) return next();
-  BuyItem(flags.each().item, missingFlags(), next, choreChain().isHere(), price);
+  buyItem(flags.each().item, missingFlags(), next, choreChain().isHere(), price);
 }
 
 List<Chore> giftOptions() {

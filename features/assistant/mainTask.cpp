@@ -31,7 +31,7 @@ bool canFight(int64_t dungeonId, const std::set<int64_t>& lost) {
   const auto& me = PlayerInfo::me();
   const DungeonBaseNewRow& dungeon = DungeonBaseNewData.Get(dungeonId).orEmpty();
   return me.level >= entryConditions(dungeon).level &&
-         PlayerInfo::record().energy >= CommonUI::ConsumeEnergy(dungeonId) &&
+         PlayerInfo::record().energy >= CommonUI::energyToEnter(dungeonId) &&
          CopyMapManager::runsLeftToday(dungeonId) > 0 &&
          (!lost.contains(dungeonId) || FBManager::map().ai == MapAi::mainLine ||
           me.battleValue >= dungeon.BattlePoint);

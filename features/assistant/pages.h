@@ -15,7 +15,7 @@ inline constinit TabHost window{
     .title = "AssistantPlay_Text001",
     .countsMoney = true,
     .countsItem = usualSweepTicket,
-    .shown = OpenPreview};
+    .shown = openPreview};
 
 inline constexpr ServerValue rewardTaken{Variant_Type_DynamicPlayer, 26, 3, 3};  // today's
 

@@ -37,7 +37,7 @@ struct State {
 AccountState<State> state;
 
 void endUse(bool went) {
-  timer::CancelDelay(useTag);
+  timer::cancelDelay(useTag);
   if (auto use = std::exchange(state->use, {})) use->then(went);
   while (!state->use && !state->laterUses.empty()) {
     const Callback<> next = state->laterUses.front();
@@ -48,14 +48,14 @@ void endUse(bool went) {
 void useNext() {
   Use& use = *state->use;
   if (use.stacks.empty()) return endUse(true);
-  timer::CancelDelay(useTag);
+  timer::cancelDelay(useTag);
   constexpr double aMoment = 0.5;  // the player uses something by hand, or a chore does
-  if (underWay<msg::U2GS_UseItem>()) return timer::Delay(aMoment, useNext, useTag);
+  if (underWay<msg::U2GS_UseItem>()) return timer::delay(aMoment, useNext, useTag);
   const auto [id, count] = use.stacks.back();
   use.stacks.pop_back();
   use.asked = id;
   use.spent = Spent::on({{use.item, count}});
-  timer::Delay(patience, [] { endUse(false); }, useTag);
+  timer::delay(patience, [] { endUse(false); }, useTag);
   if (!ItemBagBaseClass::useNow(id, count, 0, use.bag)) endUse(false);
 }
 void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
@@ -101,20 +101,20 @@ void askForPrices() {
 static void onceDelivered(
     int64_t itemId, int64_t heldBefore, std::shared_ptr<const bool> waits, Callback<> then) {
   constexpr double pause = 0.5;
-  timer::Delay(pause, [=] {
+  timer::delay(pause, [=] {
     if (!*waits) return;
-    if (ItemBagBaseClass::GetItemCount(itemId) > heldBefore) then();
+    if (ItemBagBaseClass::countOf(itemId) > heldBefore) then();
     else onceDelivered(itemId, heldBefore, waits, then);
   });
 }
 
-void BuyItem(
+void buyItem(
     int64_t itemId, int64_t count, Callback<> then, Function<bool()> isWanted, std::optional<Cost> most) {
   const auto waits = std::make_shared<bool>(true);
   const Callback<> once = [waits, then = std::move(then)] {
     if (std::exchange(*waits, false)) then();
   };
-  timer::Delay(patience, [once] { once(); });
+  timer::delay(patience, [once] { once(); });
   auto buy = [=] {
     if (!*waits) return;  // whoever wanted it has gone on
     const int64_t bought = std::min(count, ShopManager::forSale(itemId).value_or(0));
@@ -122,25 +122,25 @@ void BuyItem(
     const bool isDearer = most && (price.item != most->item || price.count > most->count);
     if (!isWanted() || bought <= 0 || isDearer || !Purpose{.goods = {{itemId, bought}}}.canBeHad())
       return once();
-    const Callback<> paid = [=, held = ItemBagBaseClass::GetItemCount(itemId)] {
+    const Callback<> paid = [=, held = ItemBagBaseClass::countOf(itemId)] {
       onceDelivered(itemId, held, waits, once);
     };
-    ShopManager::OpenQuickBuyMoreNShopId({{itemId, bought}}, paid, {}, 0, once);
+    ShopManager::buyQuickly({{itemId, bought}}, paid, {}, 0, once);
   };
-  ShopManager::pricesForNow({{itemId, count}}, buy, once);
+  ShopManager::askPricesOnce({{itemId, count}}, buy, once);
 }
 
-void UseItem(int64_t itemId, int64_t count, Callback<bool> then) {
+void useItem(int64_t itemId, int64_t count, Callback<bool> then) {
   if (state->use) {
     state->laterUses.push_back([itemId, count, then, ofJob = plays().acts] {
-      if (ofJob && !IsHosted()) then(false);  // the player has stopped it meanwhile
-      else UseItem(itemId, count, then);
+      if (ofJob && !isHosted()) then(false);  // the player has stopped it meanwhile
+      else useItem(itemId, count, then);
     });
     return;
   }
   Use use{.item = itemId, .bag = ScriptCallHost::GetItemBagType(itemId), .then = std::move(then)};
   int64_t gone = Spent::due(itemId);  // from the first stacks
-  for (const auto& stack : ItemBagBaseClass::GetItemDataByCfgId(itemId)) {
+  for (const auto& stack : ItemBagBaseClass::usableStacks(itemId)) {
     const int64_t left = std::max<int64_t>(0, stack.m_amount - gone), used = std::min(count, left);
     gone -= stack.m_amount - left;
     if (used > 0) use.stacks.push_back({stack.m_id, used});
@@ -164,12 +164,12 @@ bool mayBuyPotion() {
   return !potionWorks() && timer::time() >= state->buysPotionAgain &&
          ItemBagBaseClass::usesLeftToday(commonPotion) != 0;
 }
-void UseExpItem(
+void drinkExpPotion(
     bool buys, bool strongest, Function<bool()> isWanted, Callback<bool> then, std::optional<Cost> most) {
   const auto drink = [=](int64_t itemId) {
     if (!usable(itemId) || potionWorks() || !isWanted()) return then(true);
     state->drinksAgain = timer::time() + rests;
-    UseItem(itemId, 1, then);
+    useItem(itemId, 1, then);
   };
   const int64_t held = strongest ? strongestPotion() : 0, itemId = held ? held : commonPotion;
   if (usable(itemId) || !buys || !mayBuyPotion()) return drink(itemId);
@@ -178,7 +178,7 @@ void UseExpItem(
     if (usable(itemId)) state->buysPotionAgain = 0;
     drink(itemId);
   };
-  BuyItem(itemId, 1, bought, isWanted, most);
+  buyItem(itemId, 1, bought, isWanted, most);
 }
 
 }  // namespace layer::AiFridayMgr

@@ -29,8 +29,8 @@ int64_t capacity() { return ItemBagBaseClass::room(store).capacity; }
 class DetailPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Attributes", showsWhile([this] { return tabs_.GetOnIndex() == attributesPage; })},
-        {"Attributes/Tip", label("AstrolabeText11"), showsWhile([] { return !CheckIsAssist(selected()); })},
+        {"Attributes", showsWhile([this] { return tabs_.currentTab() == attributesPage; })},
+        {"Attributes/Tip", label("AstrolabeText11"), showsWhile([] { return !isHelping(selected()); })},
         {"Attributes/BattleValue",
          says([] { return ScriptCallHost::GetNumberString(battleValue(selected())); })},
         {"Attributes/Added", label("AstrolabeText12")},
@@ -40,10 +40,10 @@ class DetailPanel final : public PanelScript {
         {"Attributes/Skills", copies(
                                   "Attributes/Skill", [] { return row().Skill; }, &drawSkill)},
 
-        {"Equipment", showsWhile([this] { return tabs_.GetOnIndex() == piecesPage; })},
+        {"Equipment", showsWhile([this] { return tabs_.currentTab() == piecesPage; })},
         {"Equipment/Tip", label("AstrolabeText3")},
         {"Equipment/Bag", rows(capacity, &DetailPanel::drawPiece)},
-        {"Equipment/Btn_Strengthen", redPoint(ShowCanStrengthRedPoint), press([] { StrengthBtnClick(); })},
+        {"Equipment/Btn_Strengthen", redPoint(strengtheningIsRed), press([] { openStrengthening(); })},
         {"Equipment/Btn_Strengthen/Text", label("AstrolabeText33")},
         {"Equipment/Btn_AllOff", press([] { takeAllOff(selected()); })},
         {"Equipment/Btn_AllOff/Text", label("AstrolabeText5")},
@@ -54,8 +54,8 @@ class DetailPanel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.AddToggle({.name = phrase("AstrolabeText1"), .func = [this](bool) { redraw(); }});
-    tabs_.AddToggle(
+    tabs_.addTab({.name = phrase("AstrolabeText1"), .func = [this](bool) { redraw(); }});
+    tabs_.addTab(
         {.name = phrase("AstrolabeText2"),
          .func =
              [this](bool on) {
@@ -65,18 +65,18 @@ class DetailPanel final : public PanelScript {
          .redPoint =
              [] {
                const Dots dots = dotsOf(selected());
-               return ShowCanStrengthRedPoint() || dots.activate ||
+               return strengtheningIsRed() || dots.activate ||
                       std::ranges::find(dots.better, true) != dots.better.end();
              }});
   }
   void enable() override {
-    if (tabs_.GetOnIndex() == piecesPage) seenBetter();  // also what midnight has made new
+    if (tabs_.currentTab() == piecesPage) seenBetter();  // also what midnight has made new
     sort();
     on(changed, [this] {
       sort();
       redraw();
     });
-    on(turnsPage, [this](const Value& page) { tabs_.SwitchToggle(page.whole()); });
+    on(turnsPage, [this](const Value& page) { tabs_.switchTo(page.whole()); });
   }
   void secondUpdate() override {
     if (wait_ < 0) return;
@@ -89,19 +89,19 @@ class DetailPanel final : public PanelScript {
 
   static void drawAttribute(Node node, const List<int64_t>& attribute) {
     const int64_t id = attribute[0], worn = math::floor(wornAttributes(selected())[id]);
-    node.child("Name").setText(GetIconSprite::GetPropNameStr(id));
+    node.child("Name").setText(GetIconSprite::attributeName(id));
     node.child("Value").setText(
         str(Prefabs::getAttrStr(id, attribute[1]),
-            worn ? CW::WGreen(str(" +", Prefabs::getAttrStr(id, worn))) : std::string()));
+            worn ? CW::inGreen(str(" +", Prefabs::getAttrStr(id, worn))) : std::string()));
   }
   static void drawSkill(Node node, const List<int64_t>& skill) {
     using namespace GetIconSprite;
     const int64_t kind = skill[0] == GetIconSprite::skill ? GetIconSprite::skill : correction, id = skill[1];
     node.setActive(!lookOf(kind, id).icon.empty());
-    GetSkillIcon(
+    skillIcon(
         node, {.type = kind,
                .id = id,
-               .press = [=] { Tips::ShowSkillTips({.kind = kind, .id = id, .level = 1}); },
+               .press = [=] { Tips::showSkillTips({.kind = kind, .id = id, .level = 1}); },
                .isBig = true});
   }
 
@@ -122,27 +122,27 @@ class DetailPanel final : public PanelScript {
     ItemCellData item = cellOf(*piece);
     const int64_t worn = wornAt(selected(), piece->m_place).orEmpty().m_score;
     item.m_compare = arrowBeside(worn, piece->m_score);
-    GetIconSprite::CreateItem(icon, item);
+    GetIconSprite::showItem(icon, item);
     cell.onPress([uid = piece->m_uid] { showPiece(uid); });
   }
   static void showPiece(int64_t uid) {
     auto piece = pieces().find(uid);
-    auto item = ItemBagBaseClass::GetItemData(uid);
+    auto item = ItemBagBaseClass::findStack(uid);
     if (!piece || !item) return;
     auto compose = [] {
-      if (GuideManager::IsLock(SyntheticManager::gate.functionId)) return say("AstrolabeText53");
+      if (GuideManager::isLocked(SyntheticManager::gate.functionId)) return say("AstrolabeText53");
       const WayBack way = around();
       way.leave();
-      SyntheticManager::OpenMainPanel(0, {4, 1, 0, 0, 1}, way.back);
+      SyntheticManager::openScreen(0, {4, 1, 0, 0, 1}, way.back);
     };
     List<TipsButton> buttons{
         {phrase("AstrolabeText52"), compose},
-        {phrase("AstrolabeText33"), [uid] { StrengthBtnClick(uid); }},
+        {phrase("AstrolabeText33"), [uid] { openStrengthening(uid); }},
         {phrase("AstrolabeText54"), [uid] { wear(selected(), uid); }}};
     for (TipsButton& button : buttons) button.image = "Atlas00/H00_btn_da03";
-    if (!EquipManager::CheckSplit(*item, buttons, around())) CheckSplit(*piece, buttons);
+    if (!EquipManager::addSplitButton(*item, buttons, around())) addSplitButton(*piece, buttons);
     addMarket(buttons, uid, piece->m_cfg_id, piece->m_bind == 1, around());
-    ShowTips(uid, buttons);
+    showTips(uid, buttons);
   }
 
   void putBestOn() {
@@ -157,7 +157,7 @@ class DetailPanel final : public PanelScript {
   std::string countdown_;
 
  public:
-  void Show(int64_t page) { tabs_.SwitchToggle(page == piecesPage ? piecesPage : attributesPage); }
+  void Show(int64_t page) { tabs_.switchTo(page == piecesPage ? piecesPage : attributesPage); }
 };
 
 }  // namespace

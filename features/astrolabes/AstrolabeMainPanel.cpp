@@ -37,11 +37,10 @@ class MainPanel final : public PanelScript {
         {"UseNum", says([] {
            const int64_t uses = helping(), most = placesToHelp();
            const std::string text = str(uses, "/", most);
-           return uses < most ? CW::WGreen(text) : text;
+           return uses < most ? CW::inGreen(text) : text;
          })},
         {"UseNum/Caption", label("AstrolabeText28")},
-        {"Btn_Extend", showsWhile(canExtendFurther), redPoint(ShowAstroExpandAssistRedPoint),
-         press(&MainPanel::offerPlace)},
+        {"Btn_Extend", showsWhile(canExtendFurther), redPoint(extensionIsRed), press(&MainPanel::offerPlace)},
         {"Btn_Extend/Text", label("Astrolabe_Extend")},
         {"Btn_GetEquip", press([] {
            constexpr int64_t piece = 1270148;
@@ -55,10 +54,10 @@ class MainPanel final : public PanelScript {
         {"Places", rows([] { return places; }, &MainPanel::drawPlace)},
         {"Tip", label("AstrolabeText14"), showsWhile([] { return !isComplete(selected()); })},
         {"Btn_Assist", showsWhile([] { return isComplete(selected()); }),
-         redPoint([] { return dotsOf(selected()).use; }), press([] { SendAssistOperationMsg(selected()); }),
-         restsOnceChanged([] { return CheckIsAssist(selected()); })},
+         redPoint([] { return dotsOf(selected()).use; }), press([] { toggleHelp(selected()); }),
+         restsOnceChanged([] { return isHelping(selected()); })},
         {"Btn_Assist/Text",
-         says([] { return phrase(CheckIsAssist(selected()) ? "AstrolabeText19" : "AstrolabeText18"); })},
+         says([] { return phrase(isHelping(selected()) ? "AstrolabeText19" : "AstrolabeText18"); })},
         {"Effects", Trait{
                         .draw = [this](Node node) { playEffects(node); },
                         .hide =
@@ -89,7 +88,7 @@ class MainPanel final : public PanelScript {
     row.child("Name").setText(phrase(astrolabe.name));
     row.child("Score").setText(astrolabe.score);
     row.child("Picture").setSprite(pictureOf(id));
-    row.child("InBattle").setActive(CheckIsAssist(id));
+    row.child("InBattle").setActive(isHelping(id));
     row.child("Mask").setActive(countWorn(id) < places);
     row.child("Selected").setActive(id == selected());
     row.setRedPoint(dotsOf(id).any());
@@ -102,11 +101,11 @@ class MainPanel final : public PanelScript {
     auto need = lookUp(needs, place, [](auto& need) { return need[0]; });
     const int64_t quality = need ? (*need)[1] : 0;
     node.setSprite(str("Atlas00/00_pinitem", std::min<int64_t>(quality, 6)));
-    node.child("Name").setText(CW::WPZ(quality, AstroPosColorName(quality, place)));
+    node.child("Name").setText(CW::inColourOf(quality, pieceName(quality, place)));
     node.setRedPoint(dotsOf(selected()).better[size_t(place)]);
     const Node icon = node.child("Icon");
     clearCells(icon);
-    if (auto worn = wornAt(selected(), place)) GetIconSprite::CreateItem(icon, cellOf(*worn));
+    if (auto worn = wornAt(selected(), place)) GetIconSprite::showItem(icon, cellOf(*worn));
     node.onPress(whileHere([this, place] { pressPlace(place); }));
   }
 
@@ -132,12 +131,12 @@ class MainPanel final : public PanelScript {
     if (!piece) return;
     static constexpr std::string_view image = "Atlas00/H00_btn_da03";
     auto strengthen = [uid = piece->m_uid] {
-      if (CheckIsAssist(selected())) StrengthBtnClick(uid);
+      if (isHelping(selected())) openStrengthening(uid);
       else say("AstrolabeText80");
     };
-    ShowTips(
+    showTips(
         piece->m_uid,
-        {{phrase("AstrolabeText48"), [place] { ReplaceEquip(selected(), place); }, std::string(image)},
+        {{phrase("AstrolabeText48"), [place] { wearBestAt(selected(), place); }, std::string(image)},
          {phrase("AstrolabeText33"), strengthen, std::string(image)},
          {phrase("AstrolabeText49"), [place] { takeOff(selected(), place); }, std::string(image)}});
   }
@@ -160,17 +159,17 @@ class MainPanel final : public PanelScript {
     for (const Cost& cost : next->costs) cells.push_back(costCell(cost.item, cost.count, cost.held()));
     std::string needs = str(phrase("AstrolabeText86"), phrase("AstrolabeText89"));
     if (next->vipLevel) {
-      const auto colour = PlayerInfo::me().vip >= next->vipLevel ? CW::WGreen : CW::WRed;
+      const auto colour = PlayerInfo::me().vip >= next->vipLevel ? CW::inGreen : CW::inRed;
       needs = str(phrase("AstrolabeText85", colour(next->vipLevel)), phrase("AstrolabeText87"), needs);
     }
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_title = phrase("AstrolabeText23"),
          .m_content = needs,
          .m_itemId = cells,
          .m_btns = noOrYes("AstrolabeText51", "AstrolabeText25", [next] { extend(*next); })});
   }
 
-  const List<int64_t> ids_ = GetAllAstrolabeData();
+  const List<int64_t> ids_ = allAstrolabes();
   KeptChoice kept_{
       *this, "List", [] { return List<int64_t>{selected()}; },
       [](const List<int64_t>& ids) { select(ids[0]); }};

@@ -41,15 +41,15 @@ namespace {
 
 constexpr int64_t onBody = 8;  // a bag
 
-void know(AstroPiece& piece) {
+void fillIn(AstroPiece& piece) {
   piece.m_place = ScriptCallHost::GetItemDetailedType(piece.m_cfg_id);
   piece.m_quality = ScriptCallHost::GetItemPinzhi(piece.m_cfg_id);
   piece.m_worth = ScriptCallHost::GetItemUseParam1(piece.m_cfg_id);
-  piece.m_score =
-      PantheonEquipData.Get(piece.m_cfg_id).orEmpty().Score + EquipManager::GetPropScore(piece.m_rand_props);
+  piece.m_score = PantheonEquipData.Get(piece.m_cfg_id).orEmpty().Score +
+                  EquipManager::attributeScore(piece.m_rand_props);
 }
 struct State {
-  Pieces<AstroPiece> pieces{store, onBody, know};
+  Pieces<AstroPiece> pieces{store, onBody, fillIn};
   std::map<int64_t, msg::Astrolabe> astrolabes;
   int64_t selected = 1;
 };
@@ -60,7 +60,7 @@ const OwnsBags bags{
     {.bags = {store, onBody},
      .put =
          [](int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
-           if (bag == store && cause == BagOwner::added && GetIconSprite::IsHolyEquip(item.m_cfg_id))
+           if (bag == store && cause == BagOwner::added && GetIconSprite::isHolyEquip(item.m_cfg_id))
              PlayerPrefs::SetString(seenKey(), "");
          },
      .move = [](const List<int64_t>&, int64_t) {},  // a piece that was taken off doesn't count as new
@@ -76,7 +76,7 @@ void GS2U_AstrolabeList(const msg::GS2U_AstrolabeList& all) {
 void GS2U_AstrolabeUpdate(const msg::GS2U_AstrolabeUpdate& news) {
   state->astrolabes[news.m_astrolabe.m_id] = news.m_astrolabe;
   tell();
-  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+  FunOpenAdvanceNoticeManager::updateNotices(true);
 }
 
 void know(const List<msg::AstroEquipRecord>& news) {
@@ -144,7 +144,7 @@ const HostedTab pages{
          },
      .functionId = gate.functionId,
      .shows = isOpen,
-     .redPoint = ShowMainMenuRedPoint}};
+     .redPoint = isRed}};
 
 List<SyntheticManager::Piece> forSynthesis() {
   List<SyntheticManager::Piece> all;
@@ -205,7 +205,7 @@ PropertyList attributesOf(const AstroPiece& piece) {
   return sum;
 }
 
-std::string AstroPosColorName(int64_t quality, int64_t place) {
+std::string pieceName(int64_t quality, int64_t place) {
   const bool isUsual = quality >= 0 && quality < 7,
              hasPlace = place >= firstPlace && place < firstPlace + places;
   return str(
@@ -216,26 +216,26 @@ std::string AstroPosColorName(int64_t quality, int64_t place) {
 static PieceTips tipsOf(const ItemCellData& item) {
   AstroPiece piece{.m_cfg_id = item.m_itemId, .m_intensity_level = item.m_level};
   if (auto held = pieces().find(item.m_id)) piece = *held;
-  else know(piece);
+  else fillIn(piece);
   const PropertyList attributes = attributesOf(piece);
   return {
       .piece = {
           .cell = item,
-          .facts = {AstroPosColorName(piece.m_quality, piece.m_place)},
-          .battleValue = BattleValueManager::GetBattleValue(attributes),
+          .facts = {pieceName(piece.m_quality, piece.m_place)},
+          .battleValue = BattleValueManager::battleValue(attributes),
           .isWorn = piece.m_isEquipOn,
           .sections = {{.lines = Section::attributes(attributes, "+")}}}};
 }
 static const Tips::OfKind ofPieces{
-    ItemType::holyEquipment, HolyEquipTips, tipsOf, GetIconSprite::IsHolyEquip};
+    ItemType::holyEquipment, HolyEquipTips, tipsOf, GetIconSprite::isHolyEquip};
 
-void ShowTips(int64_t uid, const List<TipsButton>& buttons) {
-  if (auto piece = pieces().find(uid)) Tips::ShowTips(cellOf(*piece), around(), buttons);
+void showTips(int64_t uid, const List<TipsButton>& buttons) {
+  if (auto piece = pieces().find(uid)) Tips::showTips(cellOf(*piece), around(), buttons);
 }
 
 // Astrolabes
 
-List<int64_t> GetAllAstrolabeData() {
+List<int64_t> allAstrolabes() {
   List<int64_t> ids;
   for (const auto& row : PantheonBaseData.rows()) ids.push_back(row.ID);
   std::ranges::sort(ids);
@@ -259,7 +259,7 @@ bool isComplete(int64_t id) {
   const Rows& needs = requirements(id);
   return !needs.empty() && countWorn(id) >= needs.size();
 }
-bool CheckIsAssist(int64_t id) { return known(id).m_assist_pos != 0; }
+bool isHelping(int64_t id) { return known(id).m_assist_pos != 0; }
 
 PropertyList wornAttributes(int64_t id) {
   PropertyList sum;
@@ -275,8 +275,8 @@ int64_t battleValue(int64_t id) {
   for (const auto& [kind, skill] : rowsOf<2>(row.Skill))
     (kind == GetIconSprite::skill ? skills : corrections)[skill] = 1;
   return math::sum(
-      BattleValueManager::GetBattleValue(own, skills, corrections),
-      BattleValueManager::GetBattleValue(wornAttributes(id)));
+      BattleValueManager::battleValue(own, skills, corrections),
+      BattleValueManager::battleValue(wornAttributes(id)));
 }
 
 int64_t selected() { return state->selected; }
@@ -317,7 +317,7 @@ void wear(int64_t id, int64_t uid) {
   auto piece = pieces().find(uid);
   if (!piece || requirements(id).empty()) return;
   const int64_t least = leastQuality(id, piece->m_place);
-  if (piece->m_quality < least) return say("AstrolabeText65", AstroPosColorName(least));
+  if (piece->m_quality < least) return say("AstrolabeText65", pieceName(least));
   change(
       msg::U2GS_AstroEquipOn{{.m_astro_id = id, .m_aequip_uid = uid, .m_position = piece->m_place}},
       "AstrolabeText38");
@@ -330,7 +330,7 @@ void takeOff(int64_t id, int64_t place) {
       msg::U2GS_AstroEquipOff{{.m_astro_id = id, .m_aequip_uid = piece->m_uid, .m_position = place}},
       "AstrolabeText47");
 }
-void ReplaceEquip(int64_t id, int64_t place) {
+void wearBestAt(int64_t id, int64_t place) {
   if (requirements(id).empty()) return;
   auto best = bestSpare(place);
   const int64_t wornScore = wornAt(id, place).orEmpty().m_score;
@@ -367,9 +367,7 @@ void takeAllOff(int64_t id) {
 int64_t helping() {
   return std::ranges::count_if(state->astrolabes, [](auto& one) { return one.second.m_assist_pos != 0; });
 }
-void SendAssistOperationMsg(int64_t id) {
-  send(msg::U2GS_AstroAssistOp{CheckIsAssist(id) ? stops : starts, id});
-}
+void toggleHelp(int64_t id) { send(msg::U2GS_AstroAssistOp{isHelping(id) ? stops : starts, id}); }
 
 bool Extension::can() const {
   return std::ranges::all_of(costs, &Cost::enough) && PlayerInfo::me().vip >= vipLevel;
@@ -388,31 +386,31 @@ std::optional<Extension> nextExtension() {
 void extend(const Extension& extension) {
   if (!afford(extension.costs, "AstrolabeText26", around())) return;
   if (extension.can()) send(msg::U2GS_AstroExtendAssistNum{}, until([] { return placesToHelp(); }));
-  else VipMainManager::OpenVipLvUpWayPanel(around());
+  else VipMainManager::openRechargeFrom(around());
 }
 
-static void OpenAstrolabePanel(Callback<> back, int64_t page) {
-  TujianManager::OpenHelpBattlePanel(TujianManager::astrolabesTab, std::move(back), page);
+static void openAstrolabes(Callback<> back, int64_t page) {
+  TujianManager::openHelpBattle(TujianManager::astrolabesTab, std::move(back), page);
 }
 
 const JumpTarget jumps[]{
-    {{84, 85}, [](const Jumped& to) { OpenAstrolabePanel(to.back, 0); }},
+    {{84, 85}, [](const Jumped& to) { openAstrolabes(to.back, 0); }},
     {{gate.functionId},
      [](const Jumped& to) {
        constexpr int64_t strengthening = 3;
-       if (to.p1 == strengthening) JumpAstrolabeStrengthPanel(to.back);
-       else OpenAstrolabePanel(to.back, to.p1);
+       if (to.p1 == strengthening) goToStrengthening(to.back);
+       else openAstrolabes(to.back, to.p1);
      }},
 };
 
 const StrengthHint hint{
     {.group = 8,
      .functionId = TujianManager::gate.functionId,
-     .causes = {{46, ShowMainMenuRedPoint}}}};  // cards have the same button
+     .causes = {{46, isRed}}}};  // cards have the same button
 
 const CellFamily cells{
     {.itemType = ItemType::holyEquipment,
-     .has = GetIconSprite::IsHolyEquip,
+     .has = GetIconSprite::isHolyEquip,
      .marks = [](const CellFamily::Piece& piece) {
        int64_t level = piece.item.m_level;
        if (!level && piece.item.m_id) level = strengthLevel(piece.item.m_id);
@@ -423,7 +421,8 @@ const CellFamily cells{
 }  // namespace AstrolabeManager
 
 MODULE(
-    "manager/AstrolabeManager", AstrolabeManager, OpenAstrolabePanel, JumpAstrolabeStrengthPanel,
-    ShowMainMenuRedPoint, IsActiveByCfgId)
+    "manager/AstrolabeManager", AstrolabeManager, knownAs("OpenAstrolabePanel", openAstrolabes),
+    knownAs("JumpAstrolabeStrengthPanel", goToStrengthening), knownAs("ShowMainMenuRedPoint", isRed),
+    knownAs("IsActiveByCfgId", canHelp))
 
 }  // namespace layer

@@ -34,17 +34,17 @@ bool isUntouchedSpare(int64_t uid);
 
 ItemCellData cellOf(const AstroPiece& piece);
 PropertyList attributesOf(const AstroPiece& piece);
-void ShowTips(int64_t uid, const List<TipsButton>& buttons = {});
-std::string AstroPosColorName(int64_t quality, int64_t place = 0);
+void showTips(int64_t uid, const List<TipsButton>& buttons = {});
+std::string pieceName(int64_t quality, int64_t place = 0);
 
 // The astrolabes, owned or not.
-List<int64_t> GetAllAstrolabeData();
+List<int64_t> allAstrolabes();
 const Rows& requirements(int64_t id);  // (place, least quality)
 Found<AstroPiece> wornAt(int64_t id, int64_t place);
 int64_t countWorn(int64_t id);  // places
 bool isComplete(int64_t id);
-inline bool IsActiveByCfgId(int64_t id) { return isComplete(id); }
-bool CheckIsAssist(int64_t id);
+inline bool canHelp(int64_t id) { return isComplete(id); }
+bool isHelping(int64_t id);
 PropertyList wornAttributes(int64_t id);
 int64_t battleValue(int64_t id);
 
@@ -54,13 +54,13 @@ void select(int64_t id);
 
 void wear(int64_t id, int64_t uid);
 void takeOff(int64_t id, int64_t place);
-void ReplaceEquip(int64_t id, int64_t place);  // by the best in store
+void wearBestAt(int64_t id, int64_t place);  // by the best in store
 void wearBest(int64_t id);
 void takeAllOff(int64_t id);
 
 // Only so many fight beside the player. Another place for one has its conditions.
 int64_t helping();
-void SendAssistOperationMsg(int64_t id);  // it begins, or stops
+void toggleHelp(int64_t id);  // it begins, or stops
 struct Extension {
   List<Cost> costs = {};
   int64_t vipLevel = 0;
@@ -77,10 +77,10 @@ struct Dots {
   bool any() const { return use || activate || std::ranges::find(better, true) != better.end(); }
 };
 Dots dotsOf(int64_t id);
-bool betterWaits();              // or anything else can be done for any of them
-bool ShowCanStrengthRedPoint();  // until the player has pressed it today
-bool ShowAstroExpandAssistRedPoint();
-bool ShowMainMenuRedPoint();
+bool betterWaits();         // or anything else can be done for any of them
+bool strengtheningIsRed();  // until the player has pressed it today
+bool extensionIsRed();
+bool isRed();
 void seenBetter();  // for today, or until a new piece comes
 
 // Strengthening turns spare pieces and materials into experience. For a price, those that were never
@@ -95,15 +95,15 @@ struct Feeding {
 };
 Feeding feeding(const List<int64_t>& uids, bool isDouble);
 int64_t preciousQuality();
-List<const AstroPiece*> food();          // as the player chooses from it
-bool isFromSplit(int64_t itemId);        // can't be doubled
-List<int64_t> helpersPieces();           // what can be strengthened, the weakest first
-void StrengthBtnClick(int64_t uid = 0);  // says so when nothing can
-void JumpAstrolabeStrengthPanel(Callback<> back);
+List<const AstroPiece*> food();           // as the player chooses from it
+bool isFromSplit(int64_t itemId);         // can't be doubled
+List<int64_t> helpersPieces();            // what can be strengthened, the weakest first
+void openStrengthening(int64_t uid = 0);  // says so when nothing can
+void goToStrengthening(Callback<> back);
 
 // What strengthening has put into a piece comes back as materials.
 List<ItemCellData> productsOf(int64_t exp);
-void CheckSplit(const AstroPiece& piece, List<TipsButton>& buttons);
+void addSplitButton(const AstroPiece& piece, List<TipsButton>& buttons);
 
 // To other screens and back.
 WayBack around();

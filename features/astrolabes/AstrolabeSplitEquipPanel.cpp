@@ -40,7 +40,7 @@ class SplitPanel final : public PanelScript, public Asks {
     return items;
   }
   static void drawItem(Node row, const ItemCellData& item) {
-    row.child("Name").setText(GetIconSprite::GetItemName(item.m_itemId));
+    row.child("Name").setText(GetIconSprite::itemName(item.m_itemId));
     showItemCells(row.child("Icon"), {item});
   }
   void split() { send(msg::U2GS_AEquipDismantle{uid_}); }
@@ -50,7 +50,7 @@ class SplitPanel final : public PanelScript, public Asks {
  public:
   void Show(int64_t uid) {
     uid_ = uid;
-    if (!GetIconSprite::IsHolyEquip(pieces().find(uid).orEmpty().m_cfg_id)) Close();
+    if (!GetIconSprite::isHolyEquip(pieces().find(uid).orEmpty().m_cfg_id)) Close();
   }
 };
 

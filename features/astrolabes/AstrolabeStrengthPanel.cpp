@@ -86,10 +86,10 @@ class StrengthenPanel final : public PanelScript {
       renew();
       redraw();
     });
-    on(strengthened, &StrengthenPanel::Strengthened);
+    on(strengthened, &StrengthenPanel::celebrate);
   }
   void disable() override { fed_.end(); }
-  void Strengthened() {
+  void celebrate() {
     fodder_.clear();
     renew();
     if (isFull()) turnAutoTo(false);
@@ -143,11 +143,9 @@ class StrengthenPanel final : public PanelScript {
   List<Line> lines() const {
     AstroPiece after = *target();
     if (!isFull()) after.m_intensity_level = nextLevel();
-    auto worth = [](const AstroPiece& piece) {
-      return BattleValueManager::GetBattleValue(attributesOf(piece));
-    };
+    auto worth = [](const AstroPiece& piece) { return BattleValueManager::battleValue(attributesOf(piece)); };
     auto line = [&](std::string_view name, int64_t now, int64_t next, auto write, bool rises = true) {
-      std::string more = isFull() || !rises ? "" : str(write(next), CW::WGreen(str("(+", next - now, ")")));
+      std::string more = isFull() || !rises ? "" : str(write(next), CW::inGreen(str("(+", next - now, ")")));
       return Line{str(name, " ", write(now)), more};
     };
     List<Line> lines{line(phrase("AstrolabeText56"), worth(*target()), worth(after), [](int64_t value) {
@@ -163,7 +161,7 @@ class StrengthenPanel final : public PanelScript {
     const bool rises = !next.empty();  // at the highest level it shows the present attributes
     for (const auto& [id, value] : rises ? next : now)
       lines.push_back(line(
-          GetIconSprite::GetPropNameStr(id), math::floor(now[id]), math::floor(next[id]),
+          GetIconSprite::attributeName(id), math::floor(now[id]), math::floor(next[id]),
           [id = id](int64_t value) { return Prefabs::getAttrStr(id, value); }, rises));
     return lines;
   }
@@ -173,16 +171,16 @@ class StrengthenPanel final : public PanelScript {
     node.child("Next").setText(line.next);
   }
   std::string priceText() const {
-    if (isFull()) return CW::WGreen("0");
+    if (isFull()) return CW::inGreen("0");
     const auto& colour =
-        PlayerInfo::checkCurrencyEnough(meal().price.item, meal().price.count) ? CW::WGreen : CW::WRed;
+        PlayerInfo::checkCurrencyEnough(meal().price.item, meal().price.count) ? CW::inGreen : CW::inRed;
     return colour(meal().price.count);
   }
 
   void drawTarget(Node row, int64_t index) {
     const AstroPiece& piece = *pieces().find(targets_[index]);
     row.child("Name").setText(
-        phrase("{0}{1}", GetIconSprite::GetItemName(piece.m_cfg_id), str("+", piece.m_intensity_level)));
+        phrase("{0}{1}", GetIconSprite::itemName(piece.m_cfg_id), str("+", piece.m_intensity_level)));
     row.child("Selected").setActive(piece.m_uid == *lastTarget);
     showItemCells(row.child("Icon"), {cellOf(piece)}, wayBack());
     row.onPress(whileHere([this, uid = piece.m_uid] { choose(uid); }));
@@ -204,7 +202,7 @@ class StrengthenPanel final : public PanelScript {
     cell.setPressable(bool(piece));
     cell.child("Selected").setActive(piece && fodder_.isChosen(piece->m_uid));
     if (!piece) return;
-    GetIconSprite::CreateItem(icon, cellOf(*piece));
+    GetIconSprite::showItem(icon, cellOf(*piece));
     cell.onPress(whileHere([this, uid = piece->m_uid] { tap(uid); }));
   }
   void tap(int64_t uid) {
@@ -220,7 +218,7 @@ class StrengthenPanel final : public PanelScript {
       redraw();
     });
     if (!isForSynthesis(*piece)) return add();
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_title = phrase("AstrolabeText59"), .m_content = phrase("Sl_hcts"), .m_btns = buttons([add](bool) {
                                                                                  add();
                                                                                })});
@@ -266,7 +264,7 @@ class StrengthenPanel final : public PanelScript {
     const Callback<> feed = unlessChanged(loose, [request] { send(request); });
     askIf(
         meal().isPrecious, "AstrolabeStrengthHeightChar",
-        phrase("AstrolabeText63", AstroPosColorName(preciousQuality())),
+        phrase("AstrolabeText63", pieceName(preciousQuality())),
         [feed, isTooMuch, price = meal().price, way = wayBack()] {
           askIf(isTooMuch, "AstrolabeStrengthMaxExp", phrase("AstrolabeText60"), [feed, price, way] {
             pay(feed, price, way);
@@ -285,7 +283,7 @@ class StrengthenPanel final : public PanelScript {
   }
   static void pay(const Callback<>& feed, const Cost& price, const WayBack& way) {
     auto lacks = [price, way] {
-      CommonNotice::UpFloatText(str(GetIconSprite::GetItemName(price.item), phrase("AstrolabeText57")));
+      CommonNotice::floatText(str(GetIconSprite::itemName(price.item), phrase("AstrolabeText57")));
       GetItemWayManger::show(price.item, way);
     };
     payOrElse({price}, feed, lacks);

@@ -9,7 +9,7 @@ namespace layer::AstrolabeManager {
 namespace {
 
 std::string today() {
-  const int64_t day = timer::date_table().day;
+  const int64_t day = timer::localDate().day;
   return str(day < 10 ? "0" : "", day);
 }
 
@@ -82,13 +82,13 @@ void seenBetter() {
   tell();
 }
 
-bool ShowAstroExpandAssistRedPoint() {
+bool extensionIsRed() {
   const auto next = nextExtension();
   return next && next->can();
 }
-bool ShowMainMenuRedPoint() {
+bool isRed() {
   if (!isOpen()) return false;
-  return ShowAstroExpandAssistRedPoint() || betterWaits() || ShowCanStrengthRedPoint();
+  return extensionIsRed() || betterWaits() || strengtheningIsRed();
 }
 
 }  // namespace layer::AstrolabeManager

@@ -90,8 +90,8 @@ List<int64_t> helpersPieces() {
   return uids;
 }
 
-bool ShowCanStrengthRedPoint() {
-  if (!VariantDataSetInfo::IsOneNewDay(strengthenMark) || !helping()) return false;
+bool strengtheningIsRed() {
+  if (!VariantDataSetInfo::isNewDayFor(strengthenMark) || !helping()) return false;
   int64_t exp = 0;  // a stack counts once
   for (const AstroPiece& piece : pieces().stored())
     exp = math::sum(exp, math::sum(piece.m_worth, piece.m_intensity_t_exp));
@@ -105,9 +105,9 @@ bool ShowCanStrengthRedPoint() {
   return false;
 }
 
-void StrengthBtnClick(int64_t uid) {
-  if (VariantDataSetInfo::IsOneNewDay(strengthenMark)) {
-    VariantDataSetInfo::SetDayVariableAsOld(strengthenMark);
+void openStrengthening(int64_t uid) {
+  if (VariantDataSetInfo::isNewDayFor(strengthenMark)) {
+    VariantDataSetInfo::markToday(strengthenMark);
     tell();
   }
   if (!helping()) return say("AstrolabeText39");
@@ -115,7 +115,7 @@ void StrengthBtnClick(int64_t uid) {
                                  if (!TujianManager::panel.isOpen()) back();
                                }});
 }
-void JumpAstrolabeStrengthPanel(Callback<> back) { AstrolabeStrengthPanel.Open({0, std::move(back)}); }
+void goToStrengthening(Callback<> back) { AstrolabeStrengthPanel.Open({0, std::move(back)}); }
 
 // Taking apart: (number, item), the one of the most experience first
 
@@ -134,7 +134,7 @@ List<ItemCellData> productsOf(int64_t exp) {
   }
   return all;
 }
-void CheckSplit(const AstroPiece& piece, List<TipsButton>& buttons) {
+void addSplitButton(const AstroPiece& piece, List<TipsButton>& buttons) {
   if (!productsOf(piece.m_intensity_t_exp).empty())
     buttons.push_back({phrase("fuwentext38"), [uid = piece.m_uid] { AstrolabeSplitEquipPanel.Open(uid); }});
 }

@@ -29,7 +29,7 @@ class BagPanel final : public PanelScript {
     };
   }
   int64_t places() {
-    items_ = ItemBagBaseClass::GetItemList(bag);
+    items_ = ItemBagBaseClass::itemsIn(bag);
     std::ranges::sort(items_, std::greater(), &msg::BagItemRecord::m_cfg_id);
     return std::max(BagLimitData.Get(bag).orEmpty().NumBase, items_.size());
   }

@@ -33,7 +33,7 @@ class Panel final : public PanelScript, View {
         {"List", copies(
                      "Bloodline", [this] { return type().BloodID; }, &Panel::drawCell)},
         {"Name", says([this] { return phrase(row().Name); })},
-        {"BattleValue", says([this] { return GetBattleValueById(id_); })},
+        {"BattleValue", says([this] { return battleValueOf(id_); })},
         {"Develop", label("AddQuality"), redPoint([this] { return levelRed(id_); })},
         {"Btn_Bag/Text", label("XMText009")},
         {"Btn_Bag", press([] {
@@ -43,12 +43,12 @@ class Panel final : public PanelScript, View {
         {"Btn_View/Text", label("XMText012")},
         {"Btn_View", press([] {
            autoUp.turn(false);
-           const PropertyList all = ReturnAllLevelUpAttribute();
+           const PropertyList all = attributesOfAll();
            BloodSourceViewPanel.Open(
                {.title = phrase("XMText031"),
                 .sections = {{.lines = Section::attributes(all, "+")}},
                 .none = phrase("XMText010"),
-                .battleValue = BattleValueManager::GetBattleValue(all)});
+                .battleValue = BattleValueManager::battleValue(all)});
          })},
         {"CostTitle", says(&Panel::costTitle)},
         {"AttributesTitle", label("TianFu_text4"), showsWhile([this] { return !isActive(); })},
@@ -77,9 +77,9 @@ class Panel final : public PanelScript, View {
              .draw =
                  [this](Node icon) {
                    const SkillOffer skill = skillAt(id_, (*unlocks())[0], 1);
-                   GetIconSprite::GetSkillIcon(
+                   GetIconSprite::skillIcon(
                        icon, {.type = skill.type, .id = skill.skill, .press = [=] {
-                                Tips::ShowSkillTips({.kind = skill.type, .id = skill.skill});
+                                Tips::showSkillTips({.kind = skill.type, .id = skill.skill});
                               }});
                  }}},
         {"Skill/Text", says([this] {
@@ -93,7 +93,7 @@ class Panel final : public PanelScript, View {
 
   void awake() override {
     for (const auto& type : BloodLlineageTypeData.rows())
-      types_.AddToggle(
+      types_.addTab(
           {.name = phrase(type.Name),
            .func =
                [this, id = type.ID](bool on) {
@@ -182,8 +182,8 @@ class Panel final : public PanelScript, View {
   }
   int64_t worth(int64_t levelsAhead) const {
     if (!isActive())
-      return levelsAhead ? BattleValueManager::GetBattleValue(attributes(id_, row().LevelIniti)) : 0;
-    return BattleValueManager::GetBattleValue(attributes(id_, level() + levelsAhead));
+      return levelsAhead ? BattleValueManager::battleValue(attributes(id_, row().LevelIniti)) : 0;
+    return BattleValueManager::battleValue(attributes(id_, level() + levelsAhead));
   }
 
   void feedWith(int64_t item) {
@@ -206,11 +206,11 @@ class Panel final : public PanelScript, View {
     return shown;
   }
   void drawMaterial(Node cell, const Food& food) {
-    GetIconSprite::CreateItem(cell.child("Item"), {.m_itemId = food.item});
+    GetIconSprite::showItem(cell.child("Item"), {.m_itemId = food.item});
     cell.child("Count").setText(Cost{food.item}.held());
     cell.child("Chosen").setActive(food.item == food_);
     cell.onPress(whileHere([=, this] {
-      if (food.item == food_) return Tips::ShowTips({.m_itemId = food.item}, wayBack());
+      if (food.item == food_) return Tips::showTips({.m_itemId = food.item}, wayBack());
       feedWith(food.item);
       redraw();
     }));
@@ -252,16 +252,16 @@ class Panel final : public PanelScript, View {
   // ---- what became of a request ----
 
   void celebrateLevel() { risen_.play("Prefabs/VFX/UI/Fx_UI_shengjie_success", child("Name")); }
-  void Changed(bool isFeeding) override {
+  void changed(bool isFeeding) override {
     arrange();
-    if (!isFeeding) diagram_.update();  // while it is being fed, Fed() updates it
+    if (!isFeeding) diagram_.update();  // while it is being fed, fed() updates it
   }
-  void Activated(int64_t id) override {
+  void activated(int64_t id) override {
     arrange();
     diagram_.update();
     if (id == id_) celebrateLevel();
   }
-  void Fed(int64_t id, bool hasRisen, bool isNextStep) override {
+  void fed(int64_t id, bool hasRisen, bool isNextStep) override {
     arrange();
     // The answer is about another bloodline than the one on show.
     if (id && id != id_) return autoUp.answered(true);
@@ -272,7 +272,7 @@ class Panel final : public PanelScript, View {
     constexpr double whileItMoves = 1.3;
     autoUp.answered(true, isNextStep ? whileItMoves : 0);
   }
-  void SkillRaised(int64_t id, bool isNew) override {
+  void skillRaised(int64_t id, bool isNew) override {
     arrange();
     if (!isNew && id == id_) skills_.celebrate();
   }
@@ -292,7 +292,7 @@ class Panel final : public PanelScript, View {
 
  public:
   void Show(const BloodVisit& visit) {
-    types_.SwitchToggle(visit.type);
+    types_.switchTo(visit.type);
     if (visit.id && contains(type().BloodID, visit.id)) choose(visit.id);
   }
 };

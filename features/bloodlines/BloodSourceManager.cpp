@@ -47,7 +47,7 @@ void GS2U_BloodInfoSync(const msg::GS2U_BloodInfoSync& news) {
     }
     state->bloodlines[id] = bloodline;
   }
-  view.tell(&View::Changed, state->gainedExp > 0);
+  view.tell(&View::changed, state->gainedExp > 0);
 }
 template <class Request>
 int64_t askedFor() {  // the bloodline
@@ -55,7 +55,7 @@ int64_t askedFor() {  // the bloodline
   return request ? request->m_blood_id : 0;
 }
 void GS2U_ActiveBloodlineRet(const msg::GS2U_ActiveBloodlineRet& reply) {
-  if (refused(reply.m_err_code) || !view.tell(&View::Activated, reply.m_blood_id)) return;
+  if (refused(reply.m_err_code) || !view.tell(&View::activated, reply.m_blood_id)) return;
   const std::string name = BloodLlineageBaseData.Get(reply.m_blood_id).orEmpty().Name;
   say("XMText001", phrase(name));
 }
@@ -64,26 +64,26 @@ void GS2U_BloodlineAddExpRet(const msg::GS2U_BloodlineAddExpRet& reply) {
   if (view.taken()) {
     if (state->hasRisen) succeeded(0, "XMText002", "*yangchengshengji");
     else succeeded(0, {}, "*jingyanzengjia");
-    view.tell(&View::Fed, askedFor<msg::U2GS_BloodlineAddExpReq>(), state->hasRisen, state->isNextStep);
+    view.tell(&View::fed, askedFor<msg::U2GS_BloodlineAddExpReq>(), state->hasRisen, state->isNextStep);
   }
   if (const int64_t exp = std::exchange(state->gainedExp, 0))
-    CommonNotice::UpFloatText(phrase("AutoExport410") + str(exp));
+    CommonNotice::floatText(phrase("AutoExport410") + str(exp));
 }
 void GS2U_BloodSkillAddLevelRet(const msg::GS2U_BloodSkillAddLevelRet& reply) {
   if (succeeded(reply.m_err_code) &&
-      view.tell(&View::SkillRaised, askedFor<msg::U2GS_BloodSkillAddLevelReq>(), state->learns))
+      view.tell(&View::skillRaised, askedFor<msg::U2GS_BloodSkillAddLevelReq>(), state->learns))
     succeeded(0, state->learns ? "XMText032" : "XMText033");
 }
 const Handlers handlers{
     GS2U_BloodInfoSync, GS2U_ActiveBloodlineRet, GS2U_BloodlineAddExpRet, GS2U_BloodSkillAddLevelRet};
 
-bool FuncIsOpen() { return gate.isOpen(); }
+bool isUnlocked() { return gate.isOpen(); }
 void show(int64_t type, int64_t id) {
-  if (FuncIsOpen()) BloodSourceMainPanel.Open({std::max<int64_t>(type, 1), id});
+  if (isUnlocked()) BloodSourceMainPanel.Open({std::max<int64_t>(type, 1), id});
   else say("AutoExport1611");
 }
-void OpenMainPanel() {
-  if (FuncIsOpen()) OpenMainPanel_Jump();
+void openScreen() {
+  if (isUnlocked()) openBloodlines();
   else say("AutoExport1611");
 }
 const HostedTab tab{
@@ -93,8 +93,8 @@ const HostedTab tab{
      .show = show,
      .hide = [] { BloodSourceMainPanel.Close(); },
      .functionId = gate.functionId,
-     .shows = FuncIsOpen,
-     .redPoint = ShowMainRedPoint}};
+     .shows = isUnlocked,
+     .redPoint = isRed}};
 
 }  // namespace
 
@@ -190,24 +190,24 @@ bool red(int64_t id) { return levelRed(id) || skillsRed(id); }
 bool typeRed(const BloodLlineageTypeRow& type) {
   return isOpen(type) && anyOf(type.BloodID, [](int64_t id) { return isOffered(id) && red(id); });
 }
-bool ShowMainRedPoint() { return anyOf(BloodLlineageTypeData.rows(), typeRed); }
+bool isRed() { return anyOf(BloodLlineageTypeData.rows(), typeRed); }
 
 PropertyList attributes(int64_t id, int64_t level) {
   PropertyList sum;
   sum.addRows(levelRow(id, level).AttrAdd);
   return sum;
 }
-PropertyList ReturnAllLevelUpAttribute() {
+PropertyList attributesOfAll() {
   PropertyList sum;
   for (const auto& [id, bloodline] : state->bloodlines) sum.add(attributes(id, bloodline.m_level));
   return sum;
 }
-int64_t GetBattleValueById(int64_t id) {
+int64_t battleValueOf(int64_t id) {
   const auto bloodline = find(id);
-  return bloodline ? BattleValueManager::GetBattleValue(attributes(id, bloodline->m_level)) : 0;
+  return bloodline ? BattleValueManager::battleValue(attributes(id, bloodline->m_level)) : 0;
 }
 
-void OpenMainPanel_Jump(int64_t type, Callback<> back) {
+void openBloodlines(int64_t type, Callback<> back) {
   PlayerInfoManager::Open(tabOfBloodlines, std::move(back), type);
 }
 WayBack wayBackTo(int64_t id) {
@@ -216,10 +216,12 @@ WayBack wayBackTo(int64_t id) {
   return {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfBloodlines, type ? type->ID : 1, id)};
 }
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanel_Jump(to.p1, to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openBloodlines(to.p1, to.back); }};
 
 }  // namespace BloodSourceManager
 
-MODULE("manager/BloodSourceManager", BloodSourceManager, OpenMainPanel, OpenMainPanel_Jump, ShowMainRedPoint)
+MODULE(
+    "manager/BloodSourceManager", BloodSourceManager, knownAs("OpenMainPanel", openScreen),
+    knownAs("OpenMainPanel_Jump", openBloodlines), knownAs("ShowMainRedPoint", isRed))
 
 }  // namespace layer

@@ -36,21 +36,21 @@ bool skillsRed(int64_t id);
 bool levelRed(int64_t id);  // it can be activated or fed
 bool red(int64_t id);       // any of them
 bool typeRed(const BloodLlineageTypeRow& type);
-bool ShowMainRedPoint();
+bool isRed();
 
 PropertyList attributes(int64_t id, int64_t level);
-PropertyList ReturnAllLevelUpAttribute();
-int64_t GetBattleValueById(int64_t id);
+PropertyList attributesOfAll();
+int64_t battleValueOf(int64_t id);
 
-void OpenMainPanel_Jump(int64_t type = 1, Callback<> back = {});
+void openBloodlines(int64_t type = 1, Callback<> back = {});
 WayBack wayBackTo(int64_t id);  // around jumps
 
 // The open screen hears what the server tells, and what became of its requests for a bloodline.
 struct View {
-  virtual void Changed(bool isFeeding) = 0;
-  virtual void Activated(int64_t id) = 0;
-  virtual void Fed(int64_t id, bool hasRisen, bool isNextStep) = 0;
-  virtual void SkillRaised(int64_t id, bool isNew) = 0;
+  virtual void changed(bool isFeeding) = 0;
+  virtual void activated(int64_t id) = 0;
+  virtual void fed(int64_t id, bool hasRisen, bool isNextStep) = 0;
+  virtual void skillRaised(int64_t id, bool isNew) = 0;
 };
 inline Seat<View> view;
 

@@ -28,8 +28,8 @@ std::string cooldown(const SkillOffer& skill) {
                                      : SkillCorrData.Get(skill.skill).orEmpty().CDPara;
   if (told.size() <= times || told[times] < 1) return "";
   const int64_t time = told[milliseconds];
-  const std::string seconds = CW::WGreen1(time % 1000 ? str(double(time) / 1000) : str(time / 1000));
-  return told[times] > 1 ? phrase("AutoExport888", CW::WGreen1(told[times]), seconds)
+  const std::string seconds = CW::inBrightGreen(time % 1000 ? str(double(time) / 1000) : str(time / 1000));
+  return told[times] > 1 ? phrase("AutoExport888", CW::inBrightGreen(told[times]), seconds)
                          : phrase("AutoExport518", seconds);
 }
 
@@ -51,7 +51,7 @@ Controls SkillArea::controls() {
            .draw =
                [this](Node icon) {
                  const State state = stateOf(place_);
-                 GetIconSprite::GetSkillIcon(
+                 GetIconSprite::skillIcon(
                      icon, {.type = skill().type,
                             .id = skill().skill,
                             .isDark = state <= learnable,
@@ -77,7 +77,7 @@ Controls SkillArea::controls() {
        })},
       {"Detail/Cost/Items",
        costs([this] { return nextSkill(id_, place_).costs; }, [this] { return wayBackTo(id_); })},
-      {"Detail/Btn_Up", press(&SkillArea::Up), showsWhile(atState(learnable, learnt)),
+      {"Detail/Btn_Up", press(&SkillArea::grow), showsWhile(atState(learnable, learnt)),
        redPoint([this] { return nextSkill(id_, place_).can(); })},
       {"Detail/Btn_Up/Text",
        says([this] { return phrase(stateOf(place_) == learnable ? "XMText014" : "Hallows_Desc14"); })},
@@ -114,11 +114,11 @@ void SkillArea::draw(Node button, const Place& place) {
   const int64_t level = skillLevel(id_, place.number).value_or(0);
   const SkillOffer shown = skillAt(id_, place.number, level);
   button.child("State").setText(
-      state == locked      ? CW::WRed(phrase("XMText034", place.opensAt))
-      : state == full      ? CW::WGreen(phrase("AutoExport1756"))
-      : state == learnable ? CW::WGreen(phrase("XMText013"))
-                           : CW::WGreen(str("Lv.", level)));
-  GetIconSprite::GetSkillIcon(
+      state == locked      ? CW::inRed(phrase("XMText034", place.opensAt))
+      : state == full      ? CW::inGreen(phrase("AutoExport1756"))
+      : state == learnable ? CW::inGreen(phrase("XMText013"))
+                           : CW::inGreen(str("Lv.", level)));
+  GetIconSprite::skillIcon(
       button.child("Icon"), {.type = shown.type,
                              .id = shown.skill,
                              .press = whileHere([=, this] {
@@ -161,7 +161,7 @@ std::string SkillArea::condition() const {
   const std::string name = BloodLlineageBaseData.Get(id_).orEmpty().Name;
   return phrase("XMText007", phrase(name), place ? place->opensAt : 0);
 }
-void SkillArea::Up() {
+void SkillArea::grow() {
   const Raise next = nextSkill(id_, place_);
   if (next.allowed && afford(next.costs, "Hallows_Desc7", wayBackTo(id_))) raiseSkill(id_, place_);
 }

@@ -30,7 +30,7 @@ class SkillArea final : public Page {
   std::string title() const;
   std::string condition() const;
   void choose(int64_t place);
-  void Up();
+  void grow();
 
   int64_t id_ = 0, place_ = 0;
   KeptChoice kept_{*this, "Skills/List", place_};

@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
     maps_.turnTo(hub.kind);
     maps_.turn(true);
     if (hub.mapId) maps_.focus({hub.mapId, hub.bossId});
-    looked(hub.kind);
+    markSeen(hub.kind);
   }
 };
 

@@ -9,7 +9,7 @@ namespace layer::TheOmenManager {
 // Brings a boss back to life, with an item from the bag.
 struct Reborn {
   int64_t id = 0;  // of the item
-  Function<std::optional<List<MapBoss>>()> bosses = GetCurMapBossList;
+  Function<std::optional<List<MapBoss>>()> bosses = bossesHere;
 };
 inline const Screen<Reborn> BossRebornByUseItemPanel{
     .path = "ui/Common/BossRebornByUseItemPanel", .chain = 2000, .layer = 1, .later = true};

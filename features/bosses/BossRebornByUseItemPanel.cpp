@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     on(ItemBagBaseClass::itemsChanged, [this] {
-      if (!ItemBagBaseClass::GetItemData(item_)) Close();
+      if (!ItemBagBaseClass::findStack(item_)) Close();
     });
   }
 
@@ -40,12 +40,12 @@ class Panel final : public PanelScript {
     bool isAlive = boss.returnsAt <= 0 || left < 0;
     row.child("Refreshed").setActive(isAlive);
     row.child("Refreshed").setText(ScriptCallHost::phrase("AutoExport398"));
-    row.child("Time").setText(isAlive ? "" : timer::timeS_HMS(std::floor(left)));
+    row.child("Time").setText(isAlive ? "" : timer::hoursMinutesSeconds(std::floor(left)));
     Node button = row.child("Refresh");
     button.setActive(!isAlive);
     button.child("Text").setText(ScriptCallHost::phrase("AutoExport396"));
     button.onPress(whileHere([this, bossId = boss.bossId] {
-      if (waits(bossId)) ItemBagBaseClass::SendUseItemMessage(item_, 1, bossId);
+      if (waits(bossId)) ItemBagBaseClass::useStack(item_, 1, bossId);
       else say("Notice_Changed");
       Close();
     }));

@@ -20,7 +20,7 @@ namespace {
 // In the nest the level that a map asks for is that of the player's VIP.
 Missing missingFor(const BossMapRow& map, int64_t kind) {
   if (kind != VIP) return TheOmenManager::missingFor(map);
-  return {.vip = entryLevel(map) <= VipManager::GetVipLv() ? 0 : entryLevel(map)};
+  return {.vip = entryLevel(map) <= VipManager::levelInForce() ? 0 : entryLevel(map)};
 }
 
 template <class Row>
@@ -32,7 +32,7 @@ void add(List<const BossMapRow*>& maps, const List<Row>& rows, int64_t kind) {
 List<MapBoss> bornOn(int64_t mapId) {  // until the server tells how they are
   List<MapBoss> bosses;
   for (const auto& [place, boss] : rowsOf<2>(bossMap(mapId).row.orEmpty().BossBorn))
-    bosses.push_back({boss, GetBossLevel(mapId, boss)});
+    bosses.push_back({boss, levelOfBoss(mapId, boss)});
   return bosses;
 }
 
@@ -79,7 +79,7 @@ BossAt MapsPage::chosen() const { return valueAt(chosen_, kind_); }
 void MapsPage::focus(BossAt at) {
   BossAt& chosen = chosen_[kind_];
   chosen = bossMap(at.mapId).kind == kind_ ? at : BossAt();
-  if (!chosen.mapId && kind_ == VIP) chosen = GetVIPBestMapID();
+  if (!chosen.mapId && kind_ == VIP) chosen = bestNestBoss();
   if (!chosen.mapId)
     chosen.mapId = lastOpen(maps(), [this](const BossMapRow& map) { return !missingFor(map, kind_).any(); });
   redraw();

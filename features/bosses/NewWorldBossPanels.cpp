@@ -80,7 +80,7 @@ class RewardPanel final : public FightEndPanel {
         {"Quick/Left",
          says([] { return phrase("NewWorldBossRewardPanel_Quick", runs(ofWorldBosses).quick); })},
         {"Quick/Btn_Quick", label("KSSY_Text1"),
-         press([this] { QuickGetReward(ofWorldBosses, end_.m_map_id); })},
+         press([this] { takeQuickReward(ofWorldBosses, end_.m_map_id); })},
         {"Btn_Exit", label("TheOmenBossStatePanel_Leave"), quits(&RewardPanel::leave)},
         {"Time", showsWhile(&RewardPanel::leavesSoon),
          countsDown("Barlogs_Desc2", &RewardPanel::secondsLeft, Node::Timer::seconds, &RewardPanel::leave)},

@@ -108,9 +108,9 @@ class Personal final : public HubPage {
     if (!sellsRuns()) return;
     const auto [vipFunction, prices] = columns<2>(offer()[0]);
     const WayBack way = wayBack();
-    CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+    CommonNotice::openBuyCountOrVip(
         vipFunction, boughtToday, prices, {},
-        [id = dungeon_](int64_t count) { RequestBuyPersonTimes(id, count); }, way);
+        [id = dungeon_](int64_t count) { buyPersonalFights(id, count); }, way);
   }
 
   int64_t dungeon_ = 0;
@@ -118,7 +118,7 @@ class Personal final : public HubPage {
 
 }  // namespace
 
-void RequestBuyPersonTimes(int64_t dungeonId, int64_t count) {
+void buyPersonalFights(int64_t dungeonId, int64_t count) {
   send(msg::U2GS_buyDungeonFightCount{dungeonId, count}, until<msg::GS2U_VariantDataSet>([] {
          return boughtToday();
        }));

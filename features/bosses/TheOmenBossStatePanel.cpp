@@ -18,9 +18,8 @@ namespace {
 class StatePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Bosses",
-         live(copies(
-             "Boss", [] { return GetCurMapBossList().value_or(List<MapBoss>()); }, &StatePanel::draw))},
+        {"Bosses", live(copies(
+                       "Boss", [] { return bossesHere().value_or(List<MapBoss>()); }, &StatePanel::draw))},
         {"Rewards", showsWhile([] { return rewardsOn(FBManager::map().id).most > 0; }), says([] {
            const Rewards rewards = rewardsOn(FBManager::map().id);
            return phrase("TheOmenMainPanel_Rewards", rewards.taken, rewards.most);
@@ -36,8 +35,8 @@ class StatePanel final : public PanelScript {
     row.child("Tier").setText(tierText(FBManager::map().id, boss.bossId));
     row.child("State").setText(stateText(boss));
     row.onPress([id = boss.bossId] {
-      SetSelectMonster(id);
-      TryMoveToTarget();
+      setTarget(id);
+      goToTarget();
     });
   }
 };

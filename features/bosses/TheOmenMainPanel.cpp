@@ -24,7 +24,7 @@ class HubPanel final : public PanelScript {
   }
   void awake() override {
     for (int64_t kind : hubKinds)
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(str("TheOmenMainPanel_Kind", kind)),
            .func = [this, kind](bool on) { turned(kind, on); },
            .shows = [kind] { return isOpen(kind); },
@@ -32,13 +32,13 @@ class HubPanel final : public PanelScript {
   }
   void enable() override {
     on(changed, [this] {
-      looked(kind_);
-      tabs_.CheckRedPoint();
+      markSeen(kind_);
+      tabs_.checkRed();
     });
     on(rewardsUsedUp, [this] { buyRewards(wayBack()); });
     send(msg::U2GS_getDemonsRedPoint{});
     const WayBack around = wayBack();
-    PromotionCenterManager::CheckTag(
+    PromotionCenterManager::showTag(
         child("PromotionTag"), PromotionCenterManager::bossHunt, around.leave, around.back);
     TimeManager::askEachDay("TheOmenMainPanel", whileHere([this] {  // each day has its rewards
                               pageOf(kind_).turn(false);
@@ -66,7 +66,7 @@ class HubPanel final : public PanelScript {
     if (kind == hub_.kind) page.focus({hub_.mapId, hub_.bossId});
     else if (!page.chosen().mapId) page.focus({});
     hub_.kind = 0;  // from now on the player chooses
-    looked(kind);
+    markSeen(kind);
   }
 
   Hub hub_;  // as it was opened
@@ -83,7 +83,7 @@ class HubPanel final : public PanelScript {
     hub_ = hub;
     if (!hub_.kind) hub_.kind = Translate;
     const auto tab = std::ranges::find(hubKinds, hub_.kind);
-    tabs_.SwitchToggle(tab == std::end(hubKinds) ? 1 : tab - hubKinds + 1);
+    tabs_.switchTo(tab == std::end(hubKinds) ? 1 : tab - hubKinds + 1);
   }
 };
 

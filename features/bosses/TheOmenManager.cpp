@@ -91,17 +91,17 @@ Callback<> roadOf(const msg::GS2U_DemonRefreshNotice& news) {
   using namespace WorldServerManager;
   constexpr int64_t ofBoss = 1, ofCollectable = 2;
   const int64_t kind = news.m_type, map = news.m_mapDataID, its = news.m_bossID;
-  auto toTab = [=](int64_t tab) { return [=] { OpenMainPanel(tab, map, its); }; };
+  auto toTab = [=](int64_t tab) { return [=] { openScreen(tab, map, its); }; };
   auto toOthers = [](std::string_view function, const List<Value>& arguments) {
     return findFunction(function) ? Callback<>([=] { callFeature(function, arguments); }) : Callback<>();
   };
-  if (isWorldBoss(news)) return [=] { OpenWorldBossPanelWithMapID(map); };
+  if (isWorldBoss(news)) return [=] { openWorldBosses(map); };
   switch (kind) {
     case Expedition: return toTab(bosses);
     case WorldGoldHouse: return toTab(ruins);  // or the islands, for a map of theirs
     case StarryRuins:
       if (news.m_type2 == ofBoss) return toTab(ruins);
-      if (news.m_type2 == ofCollectable) return [=] { OpenStarrySkyRuins_Collect(map, its); };
+      if (news.m_type2 == ofCollectable) return [=] { openCollectable(map, its); };
       return {};
     case DarkPhlogistic: return toOthers("DarkPhlogisticManager.OpenDarkPhlogisticPanel", {});
     case DragonFire: return toOthers("LongYanChiefManager.OpenLongYanChiefPanel", {{}, map});
@@ -127,21 +127,18 @@ const MainMenuEntry newsEntry{
      .textKey = "MainMenu_BossIsBack"}};
 
 const JumpTarget jumps[]{
-    {{hunts},
-     [](const Jumped& to) { OpenTheOmenMainPanelWithType(to.p1 == VIP ? VIP : Translate, to.back); }},
-    {{gateOf(Person).functionId}, [](const Jumped& to) { OpenTheOmenMainPanelWithType(Person, to.back); }},
-    {{gateOf(Exorcism).functionId},
-     [](const Jumped& to) { OpenTheOmenMainPanelWithType(Exorcism, to.back); }},
-    {{gateOf(GoldHouse).functionId},
-     [](const Jumped& to) { OpenTheOmenMainPanelWithType(GoldHouse, to.back); }},
-    {{trialGate.functionId}, [](const Jumped& to) { OpenTheOmenMainPanelWithType(ElementTrial, to.back); }},
-    {{worldBossGate.functionId}, [](const Jumped& to) { OpenWorldBossPanelWithMapID(to.extra1, to.back); }},
+    {{hunts}, [](const Jumped& to) { openKind(to.p1 == VIP ? VIP : Translate, to.back); }},
+    {{gateOf(Person).functionId}, [](const Jumped& to) { openKind(Person, to.back); }},
+    {{gateOf(Exorcism).functionId}, [](const Jumped& to) { openKind(Exorcism, to.back); }},
+    {{gateOf(GoldHouse).functionId}, [](const Jumped& to) { openKind(GoldHouse, to.back); }},
+    {{trialGate.functionId}, [](const Jumped& to) { openKind(ElementTrial, to.back); }},
+    {{worldBossGate.functionId}, [](const Jumped& to) { openWorldBosses(to.extra1, to.back); }},
 };
 
 using BuyNumber::Kind, BuyNumber::Purchase;
 const Purchase purchases[]{
-    {Kind::bossMapTimes, "one_number", [](int64_t, int64_t count) { RequestBuyCMMapTimes(count); }},
-    {Kind::personalBossTimes, "one_number", RequestBuyPersonTimes},
+    {Kind::bossMapTimes, "one_number", [](int64_t, int64_t count) { buyMapRewards(count); }},
+    {Kind::personalBossTimes, "one_number", buyPersonalFights},
 };
 
 // The player's level has to reach what these maps ask for; the nest asks for that of the VIP.
@@ -157,7 +154,7 @@ bool levelSuffices(const BossMap& map) {
 bool openAcross(int64_t kind, int64_t mapId, int64_t bossId, const Callback<>& back) {
   const int64_t tab = kind == Expedition ? WorldServerManager::bosses : WorldServerManager::islands;
   if (!WorldServerManager::mayOpen(tab, mapId)) return false;
-  WorldServerManager::OpenMainPanel(tab, mapId, bossId, back);
+  WorldServerManager::openScreen(tab, mapId, bossId, back);
   return true;
 }
 
@@ -170,7 +167,7 @@ bool open(int64_t mapId, int64_t bossId, const Callback<>& back) {
   const BossMap map = bossMap(mapId);
   const int64_t kind = map.kind ? map.kind : Translate;
   if (isUnknown(mapId)) say("AutoExport613");
-  if (isUnknown(mapId) || !levelSuffices(map) || GuideManager::ShowLocked2(gateOf(kind).functionId) ||
+  if (isUnknown(mapId) || !levelSuffices(map) || GuideManager::showWhyLocked(gateOf(kind).functionId) ||
       !gateOf(kind).isOpenOrSays())
     return false;
   if (kind == Expedition || kind == WorldGoldHouse) return openAcross(kind, mapId, bossId, back);
@@ -191,23 +188,23 @@ static std::string_view dayMark(int64_t kind) {
 bool isRed(int64_t kind) {
   if (!isOpen(kind)) return false;
   if (auto told = lookUp(state->red, kind)) return *told;
-  return !dayMark(kind).empty() && VariantDataSetInfo::IsOneNewDay(dayMark(kind));
+  return !dayMark(kind).empty() && VariantDataSetInfo::isNewDayFor(dayMark(kind));
 }
-void looked(int64_t kind) {
+void markSeen(int64_t kind) {
   if (auto told = lookUp(state->red, kind)) *told = false;
-  if (!dayMark(kind).empty()) VariantDataSetInfo::SetDayVariableAsOld(dayMark(kind));
+  if (!dayMark(kind).empty()) VariantDataSetInfo::markToday(dayMark(kind));
 }
 
-bool OpenTheOmenPanel(int64_t mapId, int64_t bossId, Callback<> back) {
+bool openAt(int64_t mapId, int64_t bossId, Callback<> back) {
   if (open(mapId, bossId, back)) return true;
   back();
   return false;
 }
-void OpenTheOmenMainPanelWithType(int64_t kind, Callback<> back) {
+void openKind(int64_t kind, Callback<> back) {
   if (!kind || gateOf(kind).isOpenOrSays()) TheOmenMainPanel.Open({.kind = kind, .back = back});
   else back();
 }
-void OpenWorldBossPanelWithMapID(int64_t mapId, Callback<> back) {
+void openWorldBosses(int64_t mapId, Callback<> back) {
   if (gateOf(WorldBoss).isOpenOrSays()) TheOmenMainPanel.Open({WorldBoss, mapId, 0, back});
   else back();
 }
@@ -215,7 +212,9 @@ void OpenWorldBossPanelWithMapID(int64_t mapId, Callback<> back) {
 }  // namespace TheOmenManager
 
 MODULE(
-    "manager/TheOmenManager", TheOmenManager, OpenTheOmenPanel, OpenTheOmenMainPanelWithType,
-    OpenWorldBossPanelWithMapID, GetBossLevel, OpenPersonSettlePanel, GetFatigueByType)
+    "manager/TheOmenManager", TheOmenManager, knownAs("OpenTheOmenPanel", openAt),
+    knownAs("OpenTheOmenMainPanelWithType", openKind),
+    knownAs("OpenWorldBossPanelWithMapID", openWorldBosses), knownAs("GetBossLevel", levelOfBoss),
+    knownAs("OpenPersonSettlePanel", openPersonalResult), knownAs("GetFatigueByType", rewardsTaken))
 
 }  // namespace layer

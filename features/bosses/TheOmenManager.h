@@ -36,9 +36,9 @@ enum TheOmenType : int64_t {  // also in messages and jumps
 };
 
 // The hub on the kind of a map, at one of its bosses. False: refused, and `back` has run already.
-bool OpenTheOmenPanel(int64_t mapId, int64_t bossId = 0, Callback<> back = {});
-void OpenTheOmenMainPanelWithType(int64_t kind, Callback<> back = {});
-void OpenWorldBossPanelWithMapID(int64_t mapId, Callback<> back = {});
+bool openAt(int64_t mapId, int64_t bossId = 0, Callback<> back = {});
+void openKind(int64_t kind, Callback<> back = {});
+void openWorldBosses(int64_t mapId, Callback<> back = {});
 
 struct BossMap {               // whichever table has the map
   int64_t kind = 0;            // TheOmenType; 0: none of the hub's
@@ -46,10 +46,10 @@ struct BossMap {               // whichever table has the map
   Found<BossMapRow> row = {};  // nothing for personal and world bosses
 };
 BossMap bossMap(int64_t mapId);
-int64_t GetBossLevel(int64_t mapId, int64_t bossId);  // 0: it isn't there
+int64_t levelOfBoss(int64_t mapId, int64_t bossId);  // 0: it isn't there
 
 // The rewards of today: how many of a kind the player has taken, and what is left on one of its maps.
-int64_t GetFatigueByType(int64_t kind);
+int64_t rewardsTaken(int64_t kind);
 struct Rewards {
   int64_t taken = 0, most = 0;
   int64_t left() const { return std::max<int64_t>(0, most - taken); }
@@ -61,12 +61,12 @@ struct MapBoss {
   int64_t bossId = 0, level = 0;
   double returnsAt = 0;  // when it comes back, by the server's clock; 0: it is alive
 };
-std::optional<List<MapBoss>> GetCurMapBossList();
+std::optional<List<MapBoss>> bossesHere();
 
-void SetSelectMonster(int64_t monsterId);  // the player goes to it on the next map of bosses
+void setTarget(int64_t monsterId);  // the player goes to it on the next map of bosses
 
-void RequestBuyCMMapTimes(int64_t times);
-void RequestBuyPersonTimes(int64_t dungeonId, int64_t count);
+void buyMapRewards(int64_t times);
+void buyPersonalFights(int64_t dungeonId, int64_t count);
 
 // Rewards of personal and world bosses, also without a fight.
 enum QuickKind : int64_t { ofPersonalBosses = 1, ofWorldBosses };
@@ -75,11 +75,11 @@ struct Runs {
 };
 const Runs& runs(int64_t quickKind);  // none until the server has told
 bool offersQuickReward(int64_t quickKind);
-bool CheckEnterTimes(int64_t quickKind);  // says why not
-bool CheckQuickTimes(int64_t quickKind, bool silent = false);
+bool hasRewardLeft(int64_t quickKind);  // says why not
+bool hasQuickRewardLeft(int64_t quickKind, bool silent = false);
 bool canPayPersonalBoss(int64_t dungeonId, bool diamonds);
 void U2GS_WorldBoss_quick_award(int64_t mapId);
-void OpenPersonSettlePanel(const msg::GS2U_CopyMapSettleAccounts& end);
+void openPersonalResult(const msg::GS2U_CopyMapSettleAccounts& end);
 
 }  // namespace TheOmenManager
 }  // namespace layer

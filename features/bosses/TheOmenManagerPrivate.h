@@ -25,7 +25,7 @@ inline constexpr Gate worldBossGate{.functionId = 183, .switchId = 61},
 inline constexpr int64_t hubKinds[] = {Translate, VIP, Exorcism, Person, GoldHouse, WorldBoss, ElementTrial};
 bool isOpen(int64_t kind);
 bool isRed(int64_t kind);
-void looked(int64_t kind);  // puts out the red dot, as the player has looked
+void markSeen(int64_t kind);  // puts out the red dot, as the player has looked
 
 // maps.cpp
 // Goes there from the hub, which offers what is missing.
@@ -43,7 +43,7 @@ struct KeepTime {                                                          // as
 };
 KeepTime keepTime();
 void buyKeepTime(int64_t mapId, const WayBack& way);
-void TryMoveToTarget();
+void goToTarget();
 
 inline const Screen<> TheOmenBossStatePanel{
     .path = "ui/TheOmenPanel/TheOmenBossStatePanel",
@@ -65,7 +65,7 @@ List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses);
 
 // quick.cpp
 void know(int64_t quickKind, const Runs& left);
-void QuickGetReward(int64_t quickKind, int64_t mapId);  // for a ticket, if that is asked for
+void takeQuickReward(int64_t quickKind, int64_t mapId);  // for a ticket, if that is asked for
 
 // person.cpp
 bool isPersonal(int64_t mapAi);
@@ -74,7 +74,7 @@ struct Repeat {  // the player fights the same boss again and again, as long as 
   int64_t dungeonId = 0;
 };
 Repeat& repeat();
-BossAt GetVIPBestMapID();  // where the nest's tab opens; nothing: the page chooses
+BossAt bestNestBoss();  // where the nest's tab opens; nothing: the page chooses
 inline const Screen<> TheomenPersonBattleInfoPanel{
     .path = "ui/TheOmenPanel/TheomenPersonBattleInfoPanel",
     .chain = UISceneChainDef::MainBottomChain,

@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
   void start() override {
     constexpr double soon = 5;
     if (FBManager::map().ai == MapAi::personalBoss)
-      after(soon, [] { CommonNotice::BattleStarNoticeAnimById(FBManager::map().id); });
+      after(soon, [] { CommonNotice::openBattleStart(FBManager::map().id); });
   }
 };
 

@@ -18,7 +18,7 @@ namespace {
 List<const WildBossNewRow*> maps() {
   List<const WildBossNewRow*> all;
   for (const WildBossNewRow& row : WildBossNewData.rows())
-    if (row.OpenControl == 1 && BorderInvasionManager::IsNormalID(row.ID)) all.push_back(&row);
+    if (row.OpenControl == 1 && BorderInvasionManager::isOrdinaryMap(row.ID)) all.push_back(&row);
   return all;
 }
 int64_t bossOf(const WildBossNewRow& map) { return map.BossrId.empty() ? 0 : map.BossrId[0]; }
@@ -29,7 +29,7 @@ class WorldBosses final : public HubPage {
   using HubPage::HubPage;
 
   void focus(BossAt at) override {
-    auto isOpen = [](const WildBossNewRow& map) { return map.NeedLevel <= PlayerInfo::getLevel(); };
+    auto isOpen = [](const WildBossNewRow& map) { return map.NeedLevel <= PlayerInfo::myLevel(); };
     map_ = at.mapId ? at.mapId : lastOpen(maps(), isOpen);
     redraw();
   }
@@ -63,7 +63,7 @@ class WorldBosses final : public HubPage {
   }
   void enter() {
     const WildBossNewRow& map = WildBossNewData.Get(map_).orEmpty();
-    if (map.NeedLevel <= PlayerInfo::getLevel()) enterWorldBoss(map_, bossOf(map));
+    if (map.NeedLevel <= PlayerInfo::myLevel()) enterWorldBoss(map_, bossOf(map));
     else say("Fam_Rule20", map.NeedLevel);
   }
 

@@ -17,7 +17,7 @@ void useAgainstFatigue(const Used& used) {
   enum Against : int64_t { island = 2, firstOther, lastOther = 7 };  // others are always of use
   const int64_t against = used.item.UseParam1;
   if (firstOther <= against && against <= lastOther) return used.useOne();
-  const int64_t fatigue = GetFatigueByType(against == island ? GoldHouse : Translate);
+  const int64_t fatigue = rewardsTaken(against == island ? GoldHouse : Translate);
   if (fatigue == 0) say("AutoExport456");
   else if (fatigue < used.item.UseParam2) used.ask(phrase("AutoExport457"));
   else used.useOne();
@@ -36,7 +36,7 @@ bool rebornWorksHere(int64_t bits) {
 }
 void bringBack(const Used& used) {
   if (!rebornWorksHere(used.item.UseParam1)) say("AutoExport459");
-  else if (!GetCurMapBossList()) say("AutoExport458");
+  else if (!bossesHere()) say("AutoExport458");
   else BossRebornByUseItemPanel.Open({.id = used.stack.m_id});
 }
 const ItemUse rebirths{{.useTypes = {32}, .use = bringBack}};

@@ -134,7 +134,7 @@ void GS2U_demonFatigueChanged(const msg::GS2U_demonFatigueChanged& news) {
 }
 void GS2U_RequestBuyCMMapTimesRet(const msg::GS2U_RequestBuyCMMapTimesRet& reply) {
   if (!succeeded(reply.m_errCode, "Demon_BaseDesc31")) return;
-  state->cursedMost = GetFatigueByType(Exorcism) + reply.m_remainTimes;
+  state->cursedMost = rewardsTaken(Exorcism) + reply.m_remainTimes;
   iochandler::emit(changed);
 }
 
@@ -200,7 +200,7 @@ const MapRule rule{
          {MapAi::demonBoss, MapAi::worldServerBoss, MapAi::exorcismBoss, MapAi::goldHouseBoss,
           MapAi::pantheonIsland},
      .entered = [](int64_t mapId) {
-       TryMoveToTarget();
+       goToTarget();
        const int64_t kind = bossMap(mapId).kind;
        if (kind) askBosses(kind);  // players who come to help haven't loaded them in the hub
        showBosses();
@@ -218,10 +218,10 @@ const MapRule firstBoss{
 Found<List<msg::OmenBoss>> bossesOn(int64_t mapId) { return lookUp(state->bosses, mapId); }
 void askBosses(int64_t kind) { send(msg::U2GS_getDemonsMsg{kind}); }
 
-std::optional<List<MapBoss>> GetCurMapBossList() {
+std::optional<List<MapBoss>> bossesHere() {
   const int64_t mapId = FBManager::map().id;
   switch (FBManager::map().ai) {
-    case MapAi::starrySkyRuins: return StarrySkyRuinsManager::CurMapBossList();
+    case MapAi::starrySkyRuins: return StarrySkyRuinsManager::bossesHere();
     case MapAi::mainLine: {  // the boss that new players meet in the main line
       constexpr int64_t boss = 1305004;
       if (MapsettingData.Get(mapId).orEmpty().MapAi1_Type != withBoss) return {};
@@ -233,16 +233,16 @@ std::optional<List<MapBoss>> GetCurMapBossList() {
   return statesOf(mapId, *bosses);
 }
 
-void SetSelectMonster(int64_t monsterId) { state->target = monsterId; }
-void TryMoveToTarget() {
+void setTarget(int64_t monsterId) { state->target = monsterId; }
+void goToTarget() {
   if (state->target) LocalPlayer::SetLocalMoveTarget(state->target);
 }
 
-int64_t GetFatigueByType(int64_t kind) { return valueAt(state->taken, kind); }
+int64_t rewardsTaken(int64_t kind) { return valueAt(state->taken, kind); }
 Rewards rewardsOn(int64_t mapId) {
   const BossMap map = bossMap(mapId);
   const auto& usual = map.row.orEmpty().TimePrize;
-  Rewards rewards{GetFatigueByType(map.kind), usual.empty() ? 0 : usual[0]};
+  Rewards rewards{rewardsTaken(map.kind), usual.empty() ? 0 : usual[0]};
   switch (map.kind) {
     case VIP: {
       const auto& most = ScriptCallHost::GetGlobalSetupTextParam2("DemonNest_Text");
@@ -266,19 +266,18 @@ bool sellsRewards() { return !rewardOffer().empty() && rewardOffer()[0].size() >
 void buyRewards(const WayBack& way) {
   if (!sellsRewards()) return say("KSSY_Text2");
   const auto [vipFunction, prices] = columns<2>(rewardOffer()[0]);
-  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      vipFunction, boughtToday, prices, {}, RequestBuyCMMapTimes, way);
+  CommonNotice::openBuyCountOrVip(vipFunction, boughtToday, prices, {}, buyMapRewards, way);
 }
-void RequestBuyCMMapTimes(int64_t times) {
+void buyMapRewards(int64_t times) {
   send(msg::U2GS_RequestBuyCMMapTimes{times}, until([] { return boughtToday(); }));
 }
 
 void hunt(int64_t mapId, int64_t bossId) {
-  SetSelectMonster(bossId);
+  setTarget(bossId);
   requestEntry(mapId);
 }
 void huntFromHub(int64_t mapId, int64_t bossId, const WayBack& way) {
-  SetSelectMonster(bossId);
+  setTarget(bossId);
   switch (bossMap(mapId).kind) {
     case Exorcism: enterCursed(mapId, way); break;
     case VIP: enterNest(mapId); break;
@@ -325,7 +324,7 @@ void buyKeepTime(int64_t mapId, const WayBack& way) {
 
 namespace byName {
 static Value GetCurMapBossList() {  // of each its id, when it comes back, and its level
-  const auto bosses = TheOmenManager::GetCurMapBossList();
+  const auto bosses = TheOmenManager::bossesHere();
   if (!bosses) return {};
   Value::Values all;
   for (const auto& [id, level, returns] : *bosses) all.push_back(Value::Values{id, returns, level});

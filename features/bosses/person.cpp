@@ -79,7 +79,8 @@ Missing missingFor(const DungeonBaseNewRow& dungeon) {
     const int64_t most = asked.empty() ? 0 : std::ranges::max(asked);
     return most > reached ? most : 0;
   };
-  return {missing(EntryKind::level, PlayerInfo::getLevel()), missing(EntryKind::vip, VipManager::GetVipLv())};
+  return {
+      missing(EntryKind::level, PlayerInfo::myLevel()), missing(EntryKind::vip, VipManager::levelInForce())};
 }
 bool tells(const Missing& missing) {
   if (missing.level) say("Fam_Rule20", missing.level);
@@ -103,7 +104,7 @@ void enterPersonalBoss(int64_t dungeonId) { send(msg::U2GS_EnterArtiCopyMap{dung
 Repeat& repeat() { return state->repeat; }
 static void fightAgain() {
   if (!repeat().on || state->maps != state->wonOn + 1) return;  // they have been elsewhere since
-  OpenTheOmenMainPanelWithType(Person);
+  openKind(Person);
   if (canPayPersonalBoss(repeat().dungeonId, repeat().diamonds)) enterPersonalBoss(repeat().dungeonId);
   else repeat().on = false;
 }
@@ -148,7 +149,7 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
   if (offersQuickReward(ofPersonalBosses)) {
     auto quick = [=] {
       showEnd(end, from, false);  // below what is asked, so that there always is a way out
-      QuickGetReward(ofPersonalBosses, FBManager::map().id);
+      takeQuickReward(ofPersonalBosses, FBManager::map().id);
     };
     if (hasMore) {
       settle.m_btn3Text = phrase("KSSY_Text1");
@@ -162,7 +163,7 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
       settle.m_autoCloseBackFunc = quick;
     }
   }
-  CommonNotice::ShowBattleSettlePanel(settle);
+  CommonNotice::openBattleResult(settle);
 }
 
 void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
@@ -170,7 +171,7 @@ void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
   const int64_t type = reply.m_dungeonType ? reply.m_dungeonType : dungeon.Type;
   if (type != MapAi::personalBoss || refused(reply.m_result) || reply.m_isWin != 1) return;
   TheOmenMainPanel.Close();
-  CommonNotice::ShowBattleSettlePanel(
+  CommonNotice::openBattleResult(
       {.m_isWin = true, .gains = gains(reply), .m_isAutoClose = false, .m_btn1CallBack = [] {
          TheOmenMainPanel.Open({.kind = Person});
        }});
@@ -182,11 +183,11 @@ const Handlers handlers{
 
 }  // namespace
 
-void OpenPersonSettlePanel(const End& end) {
+void openPersonalResult(const End& end) {
   if (end.m_isWin == 1 && repeat().on) {
     repeat().dungeonId = end.m_dungeonID;
     state->wonOn = state->maps;
-    OpenUI::AddBackCityCall(fightAgain);
+    OpenUI::onceInCity(fightAgain);
   }
   if (offersQuickReward(ofPersonalBosses)) askRuns();  // the fight has taken one
   showEnd(end);
@@ -197,7 +198,7 @@ static const MapRule maps{
      .entered = [](int64_t) { TheomenPersonBattleInfoPanel.Open(); },
      .ended =
          [](const End& end) {
-           guarded([&] { OpenPersonSettlePanel(end); });
+           guarded([&] { openPersonalResult(end); });
            (end.m_isWin ? FBInfo::playEnd : FBInfo::endFight)(end.m_isWin, end.m_settleType);
          }}};
 
@@ -205,17 +206,17 @@ static const MapRule maps{
 static BossAt bestOfNest(int64_t vip) {
   for (const DemonRow& row : std::views::reverse(DemonData.rows())) {
     const bool isNest = row.OpenControl == 1 && !row.MapType.empty() && row.MapType[0] == VIP;
-    if (!isNest || !BorderInvasionManager::IsNormalID(row.ID)) continue;
+    if (!isNest || !BorderInvasionManager::isOrdinaryMap(row.ID)) continue;
     if (row.Entry.empty() || row.Entry[0].size() < 2 || row.Entry[0][1] > vip) continue;
     for (int64_t i = std::min(row.MonsterAttr.size(), row.BossBorn.size()); i-- > 0;)
       if (row.MonsterAttr[i].size() > 5 && row.BossBorn[i].size() > 1 &&
-          row.MonsterAttr[i][5] <= PlayerInfo::getLevel())
+          row.MonsterAttr[i][5] <= PlayerInfo::myLevel())
         return {row.ID, row.BossBorn[i][1]};
   }
   return {};
 }
-BossAt GetVIPBestMapID() {
-  const int64_t vip = VipManager::GetVipLv();
+BossAt bestNestBoss() {
+  const int64_t vip = VipManager::levelInForce();
   if (std::exchange(state->nestVip, vip) != vip) state->nestBoss = bestOfNest(vip);
   return state->nestBoss;
 }

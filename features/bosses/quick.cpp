@@ -35,7 +35,7 @@ AccountState<State> state;
 constexpr std::string_view leaving = "PersonBossQuickRewardTimesOut";
 struct Visit {
   bool ends = false;
-  Subscription end{[] { timer::CancelDelay(leaving); }};
+  Subscription end{[] { timer::cancelDelay(leaving); }};
 };
 MapState<Visit> visit;
 
@@ -46,7 +46,7 @@ void leaveSoon() {
     visit->ends = false;
     FBManager::U2GS_RequestEnterMap();
   };
-  timer::Delay(time, leave, leaving);
+  timer::delay(time, leave, leaving);
 }
 
 // Rows of (least level, most level, VIP level). Whoever is above the first one gets quick rewards.
@@ -57,12 +57,12 @@ const List<List<int64_t>>& levelsOf(int64_t quickKind) {
 
 void tellNoQuickIsLeft(int64_t quickKind) {
   const auto& levels = levelsOf(quickKind);
-  const int64_t vip = PlayerInfo::me().vip, level = PlayerInfo::getLevel();
-  if (!vip && VipManager::VipLv() > 0) return say("KSSY_Text16");  // it has run out
+  const int64_t vip = PlayerInfo::me().vip, level = PlayerInfo::myLevel();
+  if (!vip && VipManager::storedLevel() > 0) return say("KSSY_Text16");  // it has run out
   if (!levels.empty() && levels[0].size() > 2 && vip < levels[0][2]) {
     constexpr int64_t function = 3078, bought = 1, hunts = 116;
-    return CommonNotice::OpenVipPowerPanel(
-        function, bought, {[] { TheOmenMainPanel.Close(); }, [] { UIJumpManager::Jump(hunts); }});
+    return CommonNotice::openVipPower(
+        function, bought, {[] { TheOmenMainPanel.Close(); }, [] { UIJumpManager::jumpTo(hunts); }});
   }
   int64_t number = 0;
   for (const auto& [least, most] : rowsOf<2>(levels)) {
@@ -84,7 +84,7 @@ void askForTicket(int64_t dungeonId) {
   auto take = [dungeonId] {
     if (canPayPersonalBoss(dungeonId, state->diamonds)) U2GS_WorldBoss_quick_award(dungeonId);
   };
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("RotaryNewText6"),
        .m_content = phrase("KSSY_Text17") + priceOf(ticketOf(dungeonId)),
        .m_toggleShow = true,
@@ -110,9 +110,9 @@ void know(int64_t quickKind, const Runs& left) {
 
 bool offersQuickReward(int64_t quickKind) {
   const auto& levels = levelsOf(quickKind);
-  return !levels.empty() && levels[0].size() > 1 && PlayerInfo::getLevel() > levels[0][1];
+  return !levels.empty() && levels[0].size() > 1 && PlayerInfo::myLevel() > levels[0][1];
 }
-bool CheckEnterTimes(int64_t quickKind) {
+bool hasRewardLeft(int64_t quickKind) {
   if (runs(quickKind).left > 0) return true;
   if (quickKind == ofPersonalBosses) {
     ScriptCallHost::ClearFloatText();
@@ -123,7 +123,7 @@ bool CheckEnterTimes(int64_t quickKind) {
   }
   return false;
 }
-bool CheckQuickTimes(int64_t quickKind, bool silent) {
+bool hasQuickRewardLeft(int64_t quickKind, bool silent) {
   if (runs(quickKind).quick > 0) return true;
   if (silent) return false;
   ScriptCallHost::ClearFloatText();
@@ -131,8 +131,8 @@ bool CheckQuickTimes(int64_t quickKind, bool silent) {
   return false;
 }
 
-void QuickGetReward(int64_t quickKind, int64_t mapId) {
-  if (!CheckEnterTimes(quickKind) || !CheckQuickTimes(quickKind)) return;
+void takeQuickReward(int64_t quickKind, int64_t mapId) {
+  if (!hasRewardLeft(quickKind) || !hasQuickRewardLeft(quickKind)) return;
   if (quickKind == ofPersonalBosses) askForTicket(mapId);
   else U2GS_WorldBoss_quick_award(mapId);
 }

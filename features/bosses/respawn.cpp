@@ -128,7 +128,7 @@ int64_t placeOf(const BossMapRow& row, int64_t bossId) {  // -1: it isn't born t
 }  // namespace
 
 BossMap bossMap(int64_t mapId) {
-  if (auto row = DemonData.Get(mapId); row && BorderInvasionManager::IsNormalID(mapId))
+  if (auto row = DemonData.Get(mapId); row && BorderInvasionManager::isOrdinaryMap(mapId))
     return ofType(typeOf(*row), &*row, {{Translate, demons}, {Expedition, demonsAcross}, {VIP, nest}});
   if (auto row = DemonLimitData.Get(mapId)) return {Exorcism, cursedLand, &*row};
   if (auto row = PantheonIslandData.Get(mapId))
@@ -144,7 +144,7 @@ BossMap bossMap(int64_t mapId) {
   }
 }
 
-int64_t GetBossLevel(int64_t mapId, int64_t bossId) {
+int64_t levelOfBoss(int64_t mapId, int64_t bossId) {
   const BossMap map = bossMap(mapId);
   if (map.kind == Person)
     return GameBattleManager::levelOfMonster(DungeonBaseNewData.Get(mapId).orEmpty().MonsterAttr, 0);
@@ -166,7 +166,7 @@ List<MapBoss> statesOf(int64_t mapId, const List<msg::OmenBoss>& bosses) {
   List<MapBoss> states;
   const BossMap map = bossMap(mapId);
   const BossMapRow& row = map.row.orEmpty();
-  const double midnight = timer::time() - static_cast<double>(timer::getDayTime());
+  const double midnight = timer::time() - static_cast<double>(timer::timeOfDay());
   const double usual = row.ResuTime.empty() ? 0 : static_cast<double>(row.ResuTime[0]);
   const double least = row.ResuTime.size() < 2 ? 0 : static_cast<double>(row.ResuTime[1]);
   const Hunters& came = (*hunters)[map.joinKind];
@@ -192,15 +192,15 @@ Missing missingFor(const BossMapRow& map) {
   enum Kind { byLevel = 1, byVip = 4 };
   Missing missing;
   for (const auto& [kind, least] : rowsOf<2>(map.Entry)) {
-    if (kind == byLevel && PlayerInfo::getLevel() < least) missing.level = std::max(missing.level, least);
-    if (kind == byVip && VipManager::GetVipLv() < least) missing.vip = std::max(missing.vip, least);
+    if (kind == byLevel && PlayerInfo::myLevel() < least) missing.level = std::max(missing.level, least);
+    if (kind == byVip && VipManager::levelInForce() < least) missing.vip = std::max(missing.vip, least);
   }
   return missing;
 }
 
 std::string stateText(const MapBoss& boss) {
   const double left = boss.returnsAt - timer::time();
-  return left > 0 ? ScriptCallHost::phrase("Boss_BackIn", timer::timeS_HMS(std::floor(left)))
+  return left > 0 ? ScriptCallHost::phrase("Boss_BackIn", timer::hoursMinutesSeconds(std::floor(left)))
                   : ScriptCallHost::phrase("AutoExport398");
 }
 

@@ -110,13 +110,13 @@ bool sellsRage() { return bool(rageRule()); }
 void buyRage(const WayBack& way) {
   const auto rule = rageRule();
   if (!rule) return;
-  const bool isAllBought = rage().purchases >= VipManager::GetVipFunData(rule->vipFunction);
+  const bool isAllBought = rage().purchases >= VipManager::usesOf(rule->vipFunction);
   if (!isAllBought && !hasRoomForRage(*rule, 1)) return say("ElementTrialPage_Full");
   auto buy = [rule = *rule](int64_t times) {
     if (hasRoomForRage(rule, times)) send(msg::U2GS_ElementTrialBuyCurse{times});
     else say("ElementTrialPage_Full");
   };
-  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+  CommonNotice::openBuyCountOrVip(
       rule->vipFunction, [] { return rage().purchases; },
       ScriptCallHost::GetGlobalSetupParam("ElementTrialTimesConsum"), {}, buy, way);
 }
@@ -125,7 +125,7 @@ void buyRage(const WayBack& way) {
 
 void askTrial(Awaited how) { send(msg::U2GS_GetElementTrialUI{}, how); }
 void enterTrial(int64_t mapId) {
-  if (FBManager::isCanEnterMap(mapId)) send(msg::U2GS_EnterElementTrial{mapId});
+  if (FBManager::canEnterMap(mapId)) send(msg::U2GS_EnterElementTrial{mapId});
 }
 
 Found<msg::TrialArea> trialArea(int64_t mapId, int64_t area) { return lookUp(state->areas, {mapId, area}); }
@@ -135,11 +135,11 @@ bool hasTotem(const msg::TrialArea& area) { return area.m_state == 1; }
 std::string totemText(int64_t totem) {
   const std::string text = percentOf(totem);
   switch (totem) {
-    case 1: return CW::WWhite(text);
-    case 2: return CW::WGreen(text);
-    case 3: return CW::WBlue(text);
-    case 4: return CW::WPurple(text);
-    case 5: return CW::WOrange(text);
+    case 1: return CW::inWhite(text);
+    case 2: return CW::inGreen(text);
+    case 3: return CW::inBlue(text);
+    case 4: return CW::inPurple(text);
+    case 5: return CW::inOrange(text);
     default: return {};
   }
 }
@@ -156,7 +156,7 @@ double nextTotems() {
 
 void tellTrialScore() {
   if (const auto score = state->score)
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_title = phrase("YuanSuShiLianText029"),
          .m_content = phrase("YuanSuShiLianText030", *score),
          .m_btns = {{phrase("SURE"), [] { state->score.reset(); }, "Atlas00/H00_btn_da01"}},

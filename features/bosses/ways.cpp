@@ -17,11 +17,11 @@ using Way = SpecialTarget::Way;
 using Target = SpecialTarget::Target;
 
 int64_t myLevel() { return PlayerInfo::me().level; }
-int64_t bossLevel(const Target& at) { return TheOmenManager::GetBossLevel(at.map, at.boss); }
+int64_t bossLevel(const Target& at) { return TheOmenManager::levelOfBoss(at.map, at.boss); }
 
 void openBoss(const Way& way, Target at) {
   way.leave();
-  TheOmenManager::OpenTheOmenPanel(at.map, at.boss, way.back);
+  TheOmenManager::openAt(at.map, at.boss, way.back);
 }
 void levelTooLow() { say("等级不足"); }
 
@@ -46,7 +46,7 @@ void demonBoss(const Way& way) {
   else levelTooLow();
 }
 void vipBoss(const Way& way) {
-  if (auto best = nearest(way, DemonData, VipManager::GetVipLv(), Bosses::beatable)) openBoss(way, *best);
+  if (auto best = nearest(way, DemonData, VipManager::levelInForce(), Bosses::beatable)) openBoss(way, *best);
   else say("VIP等级不足");
 }
 void limitedBoss(const Way& way) {
@@ -93,7 +93,7 @@ void thisBoss(const Way& way) {
 }
 void thisWorldBoss(const Way& way) {
   way.leave();
-  TheOmenManager::OpenWorldBossPanelWithMapID(way.targets[0].map, way.back);
+  TheOmenManager::openWorldBosses(way.targets[0].map, way.back);
 }
 
 const SpecialTarget ways[]{

@@ -46,9 +46,9 @@ const OpenWindow window{
     {.functionId = worldBossGate.functionId, .switchId = worldBossGate.switchId, .today = today}};
 
 std::string untilTheyCome() {
-  auto turn = turnAt(timer::getDayTime(), window.today());
+  auto turn = turnAt(timer::timeOfDay(), window.today());
   const int64_t left = turn ? turn->toStart + ahead : 0;
-  if (left > 0) return timer::timeS_MS(double(left));
+  if (left > 0) return timer::minutesSeconds(double(left));
   const bool areBeaten = *beatenAt > timer::time() + double(left);  // since they came
   return phrase(areBeaten ? "WorldBossPage_Dead" : "WorldBossBtn_Here");
 }
@@ -87,7 +87,7 @@ void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult& end) {
   }
   knowRuns(end.m_gets);
   NewWorldBossRewardPanel.Open(end);
-  AiFridayHost::OmenBossFinish();
+  AiFridayHost::worldBossEnded();
 }
 
 // A boss that nobody hurts any more recovers.
@@ -95,7 +95,7 @@ void GS2U_BossWorldHurtNotice(const msg::GS2U_BossWorldHurtNotice& news) {
   const auto& told = WildBossNewData.Get(FBManager::map().id).orEmpty().AutoHP;
   if (std::ceil(timer::time() - double(news.m_hurt_time)) <= 0 || told.size() < 3) return;
   const auto [other, seconds, number] = columns<3>(told);
-  CommonUI::ShowSpecTipsPanel(phrase("WorldBoss_Notice", number), double(seconds));
+  CommonUI::showBattleTip(phrase("WorldBoss_Notice", number), double(seconds));
 }
 
 const Handlers handlers{
@@ -110,7 +110,7 @@ const Hears help{SOSManager::helpChanged, [](const Value& helps) {
 
 const MapRule maps{{.ais = {MapAi::worldBoss}, .entered = [](int64_t) {
                       NewWorldBossRankPanel.Open();
-                      TryMoveToTarget();
+                      goToTarget();
                     }}};
 
 }  // namespace
@@ -120,7 +120,7 @@ const msg::GS2U_BossWorldRankInfo& worldBossRanks() { return *ranking; }
 
 void askWorldBosses() { send(msg::U2GS_GetBossWorldInfo{}); }
 void enterWorldBoss(int64_t mapId, int64_t bossId) {
-  SetSelectMonster(bossId);
+  setTarget(bossId);
   send(msg::U2GS_EnterBossWorld{mapId});
 }
 

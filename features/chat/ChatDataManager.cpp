@@ -35,9 +35,9 @@ std::string file(const Name& name) {
 std::string lineOf(const ChatRecord& record) {
   const msg::ChatLine* line = &record;
   const msg::ChatMarks* marks = &record;
-  std::string text = toStringNormalize(msg::ChatLine::shape, line, "return ");
+  std::string text = normalizedText(msg::ChatLine::shape, line, "return ");
   text.pop_back();
-  text += toStringNormalize(msg::ChatMarks::shape, marks).substr(1);
+  text += normalizedText(msg::ChatMarks::shape, marks).substr(1);
   std::string joined;
   for (char c : text)
     if (c == '\n') joined += "010";
@@ -64,7 +64,7 @@ void eachLine(std::string_view text, Each each) {
 }
 
 void complain(bool written) {
-  if (!written) print_e("a conversation can't be written");
+  if (!written) printError("a conversation can't be written");
 }
 
 std::set<int64_t>& heard() {
@@ -80,7 +80,7 @@ std::set<int64_t>& heard() {
 
 }  // namespace
 
-void LoadHistory(int64_t partner) {
+void loadHistory(int64_t partner) {
   if (!partner || !state->loaded.insert(partner).second) return;
   state->isLoading = true;  // what is read isn't written again
   const std::string written = ChatFiles::read(file(partner));
@@ -88,39 +88,39 @@ void LoadHistory(int64_t partner) {
     auto record = recordOf(line);
     // A damaged file may name others, or a public channel.
     if (record && record->m_channelID == NewChatManager::Channel_Private &&
-        NewChatManager::GetChatTargetId(*record) == partner)
-      guarded([&] { NewChatManager::CacheChatData(*std::move(record)); });
+        NewChatManager::partnerOf(*record) == partner)
+      guarded([&] { NewChatManager::keepLine(*std::move(record)); });
   });
   if (!written.empty() && !written.ends_with('\n'))  // the game was ended as it wrote the last one
     complain(ChatFiles::append(file(partner), "\n"));
   state->isLoading = false;
 }
 
-void SaveChatInfo(int64_t partner, const ChatRecord& line) {
+void saveLine(int64_t partner, const ChatRecord& line) {
   if (!partner || state->isLoading) return;
   // Speech is written with its text, but whatever rewrote the file before the text came has written it, too.
-  if (line.m_isVoice && !state->spoken.insert(line.m_voiceKey).second) return SaveChatInfoAll(partner);
+  if (line.m_isVoice && !state->spoken.insert(line.m_voiceKey).second) return rewriteHistory(partner);
   complain(ChatFiles::append(file(partner), lineOf(line)));
 }
 
-void SaveChatInfoAll(int64_t partner) {
-  const int64_t count = NewChatManager::GetPrivateChatCount(partner);
+void rewriteHistory(int64_t partner) {
+  const int64_t count = NewChatManager::privateLineCount(partner);
   if (!partner || !count || state->isLoading) return;
   std::string all;
   for (int64_t index = 1; index <= count; ++index) {
-    const auto& line = *NewChatManager::GetPrivateChatData(partner, index);
+    const auto& line = *NewChatManager::privateLineAt(partner, index);
     if (line.m_isVoice) state->spoken.insert(line.m_voiceKey);
     all += lineOf(line);
   }
   complain(ChatFiles::replace(file(partner), all));
 }
 
-void DeleteHistory(int64_t partner) {
+void deleteHistory(int64_t partner) {
   if (partner) ChatFiles::remove(file(partner));
 }
 
-bool IsRead(int64_t voiceKey) { return heard().contains(voiceKey); }
-void MarkRead(int64_t voiceKey) {
+bool isHeard(int64_t voiceKey) { return heard().contains(voiceKey); }
+void markHeard(int64_t voiceKey) {
   if (heard().insert(voiceKey).second)
     complain(ChatFiles::append(file("markread"), str(uint64_t(voiceKey), "\n")));
 }

@@ -4,13 +4,13 @@
 // Private conversations, as the device keeps them: a file for each partner, a line for each record.
 namespace layer::ChatDataManager {
 
-void LoadHistory(int64_t partner);  // hands its lines to the chat, once for each player that logs in
-void SaveChatInfo(int64_t partner, const NewChatManager::ChatRecord& line);
-void SaveChatInfoAll(int64_t partner);  // what the chat holds of it, in place of the file
-void DeleteHistory(int64_t partner);
+void loadHistory(int64_t partner);  // hands its lines to the chat, once for each player that logs in
+void saveLine(int64_t partner, const NewChatManager::ChatRecord& line);
+void rewriteHistory(int64_t partner);  // what the chat holds of it, in place of the file
+void deleteHistory(int64_t partner);
 
 // Speech in conversations that the player has listened to.
-bool IsRead(int64_t voiceKey);
-void MarkRead(int64_t voiceKey);
+bool isHeard(int64_t voiceKey);
+void markHeard(int64_t voiceKey);
 
 }  // namespace layer::ChatDataManager

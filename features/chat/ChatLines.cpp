@@ -15,16 +15,16 @@ namespace ChatLines {
 bool isOfGame(const ChatRecord& line) { return line.m_channelID == Channel_System || line.m_senderID <= 0; }
 
 std::string tag(const ChatRecord& line, bool showsPost) {
-  if (isOfGame(line)) return GetChannelTag(Channel_System);
-  if (showsPost && line.m_channelID == Channel_Guild) return GetGuildChannelTag(line.m_senderGuildRank);
-  if (showsPost && line.m_channelID == Channel_Team) return GetTeamChannelTag(line.m_senderID);
-  return GetChannelTag(line.m_channelID);
+  if (isOfGame(line)) return channelTag(Channel_System);
+  if (showsPost && line.m_channelID == Channel_Guild) return guildTag(line.m_senderGuildRank);
+  if (showsPost && line.m_channelID == Channel_Team) return teamTag(line.m_senderID);
+  return channelTag(line.m_channelID);
 }
 
 std::string nameOf(const ChatRecord& line) {
   if (line.m_senderName.empty()) return {};  // the game speaks
   const bool isFar = line.m_channelID == Channel_Scene || line.m_channelID == Channel_CrossServer ||
-                     (line.m_channelID == Channel_Trumpet && CheckHornIsOpen());
+                     (line.m_channelID == Channel_Trumpet && trumpetCrossesServers());
   std::string server = WorldServerManager::serverNumber(line.m_serverName);
   if (isFar && !server.empty()) server += '_';
   else server.clear();
@@ -49,11 +49,11 @@ void draw(Node row, const ChatRecord& line, bool showsPost, const WayBack& way) 
 }
 void draw(Node row, const ChatRecord& line, std::string_view tag, std::string_view name, const WayBack& way) {
   const int64_t channel = isOfGame(line) ? int64_t{Channel_System} : line.m_channelID;
-  row.child("Tag").setText(CW::W(GetChatTextColorDefault(channel), tag));
-  row.child("Tag/Image").setSprite(GetChannelTagBG(channel));
+  row.child("Tag").setText(CW::W(channelColour(channel), tag));
+  row.child("Tag/Image").setSprite(tagBackground(channel));
   row.child("VIP").setText(line.m_senderVip ? str("VIP", line.m_senderVip) : "");
   ScriptCallHost::SetVipBgDisplay(row.child("VIP"), line.m_senderVip, true);
-  row.child("Name").setInLineText(CW::GetName(line.m_senderSex, name));
+  row.child("Name").setInLineText(CW::nameWithIcon(line.m_senderSex, name));
   row.child("Voice").setActive(line.m_isVoice);
   drawLink(row, line, way);
 }

@@ -21,10 +21,10 @@ using ScriptCallHost::phrase;
 namespace {
 
 constexpr int64_t trumpet = 1100087;
-int64_t held() { return ItemBagBaseClass::GetItemCount(trumpet); }
+int64_t held() { return ItemBagBaseClass::countOf(trumpet); }
 bool mayRepeat() {
   constexpr int64_t vipForMore = 5;
-  return VipManager::GetVipLv() >= vipForMore;
+  return VipManager::levelInForce() >= vipForMore;
 }
 
 // Takes how often it may be at most.
@@ -49,7 +49,7 @@ class HowOften final : public PanelScript, public Asks {
   SliderPad count_{*this, "Count"};
 
  public:
-  void Show(int64_t most) { count_.SetLimit(1, std::max<int64_t>(most, 1)); }
+  void Show(int64_t most) { count_.setLimits(1, std::max<int64_t>(most, 1)); }
 };
 
 AccountState<Composer::Draft> draft;
@@ -59,9 +59,9 @@ class HornInput final : public PanelScript {
   Controls controls() override {
     auto repeats = [] { return repeated().left > 0; };
     return {
-        {"Title", says([] { return phrase(CheckHornIsOpen() ? "AutoExport715" : "AutoExport716"); })},
-        {"Btn_Quit", quits(&HornInput::Quit)},
-        {"Held", says([] { return (held() > 0 ? CW::WGreen1 : CW::WRed1)(str(held(), "/1")); })},
+        {"Title", says([] { return phrase(trumpetCrossesServers() ? "AutoExport715" : "AutoExport716"); })},
+        {"Btn_Quit", quits(&HornInput::leaveScreen)},
+        {"Held", says([] { return (held() > 0 ? CW::inBrightGreen : CW::inBrightRed)(str(held(), "/1")); })},
         {"Btn_Add", press(&HornInput::buy)},
         {"Btn_Add/Text", label("AutoExport892")},
         {"Btn_Quick", press(&HornInput::quickInput)},
@@ -72,9 +72,9 @@ class HornInput final : public PanelScript {
         {"Btn_Often/Text", label("AutoExport690")},
         {"Left", says([this] {
            const int64_t left = Composer::mostLetters - Composer::lettersOf(composer_.shown());
-           return phrase("AutoExport727", left < 0 ? CW::WRed(str(left)) : str(left));
+           return phrase("AutoExport727", left < 0 ? CW::inRed(str(left)) : str(left));
          })},
-        {"Btn_Send", press(&HornInput::Send), restsOnceChanged(repeats)},
+        {"Btn_Send", press(&HornInput::sendTyped), restsOnceChanged(repeats)},
         {"Btn_Send/Text", says([=] { return phrase(repeats() ? "CANCEL" : "SEND"); })},
         {"Mask", press([] { say("AutoExport939"); }), showsWhile(repeats)},
         {"Wait", says([] { return phrase("AutoExport728", repeatsIn(), repeated().left); }),
@@ -100,11 +100,11 @@ class HornInput final : public PanelScript {
   }
   void refresh() { choose(repeated().left); }
   void choose(int64_t times) {
-    count_.SetLimit(1, std::max<int64_t>(held(), 1), times);
+    count_.setLimits(1, std::max<int64_t>(held(), 1), times);
     redraw();
   }
 
-  void Send() {
+  void sendTyped() {
     if (!held()) return buy();
     if (repeated().left > 0) {
       stopRepeating();
@@ -125,18 +125,18 @@ class HornInput final : public PanelScript {
       if (!isOrdered) repeat(times, composer_.source(), composer_.link());
       return refresh();
     }
-    SendMsg(Channel_Trumpet, composer_.source(), composer_.link(), 0, whileHere([this] {
-              RecordChatHistory(composer_.shown(), true);
-              Quit();
-            }));
+    sendLine(Channel_Trumpet, composer_.source(), composer_.link(), 0, whileHere([this] {
+               rememberWritten(composer_.shown(), true);
+               leaveScreen();
+             }));
   }
-  void Quit() {
+  void leaveScreen() {
     if (repeated().left > 0) say("AutoExport937");
     Close();
   }
   void buy() {
     const int64_t chain = isInRoom() ? 600 : 0;  // above the room
-    ShopManager::OpenQuickBuyNShopId(
+    ShopManager::openQuickPurchase(
         trumpet, {.bought = whileHere([this](int64_t) { refresh(); }), .way = wayBack(), .chain = chain});
   }
   void quickInput() {

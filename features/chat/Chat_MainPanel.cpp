@@ -38,13 +38,13 @@ class ChatPanel final : public PanelScript {
 
   Controls controls() override {
     auto writes = [this] { return prompt().text.empty(); };
-    auto speaks = [this] { return prompt().text.empty() && CheckChatSpeechInputIsOpen(); };
+    auto speaks = [this] { return prompt().text.empty() && speechInputIsOpen(); };
     return {
         {"Btn_Quit", quits(&ChatPanel::slideOut)},
         {"Warning", label("Chat_Warning")},
         {"Btn_Settings", press([] { Chat_SettingPanel.Open(); })},
         {"Btn_Settings/Text", label("AutoExport769")},
-        {"Lines", rows([this] { return GetChannelDataCount(channel_); }, &ChatPanel::drawLine)},
+        {"Lines", rows([this] { return lineCount(channel_); }, &ChatPanel::drawLine)},
         {"Unread", press(&ChatPanel::toEnd), showsWhile([this] { return unread_ > 0; })},
         {"Unread/Text", says([this] { return phrase("UnreadMsg", unread_); })},
         {"Prompt", press([this] {
@@ -59,28 +59,28 @@ class ChatPanel final : public PanelScript {
         {"Composer", showsWhile(writes)},
         {"Btn_Quick", press(&ChatPanel::quickInput), showsWhile(writes)},
         {"Btn_Quick/Text", label("AutoExport631")},
-        {"Btn_Send", press(&ChatPanel::Send), showsWhile(writes)},
+        {"Btn_Send", press(&ChatPanel::sendTyped), showsWhile(writes)},
         {"Btn_Send/Text", says([this] {
-           const int64_t wait = GetChannelCD(channel_);
+           const int64_t wait = secondsToWait(channel_);
            return wait > 0 ? str(wait) : phrase("SEND");
          })},
-        {"TextOnly", label("AutoExport2592"),
-         showsWhile([=] { return writes() && !CheckChatSpeechInputIsOpen(); })},
+        {"TextOnly", label("AutoExport2592"), showsWhile([=] { return writes() && !speechInputIsOpen(); })},
         {"Btn_Talk", showsWhile(speaks)},
         {"Btn_Talk/Text", label("AutoExport2593")},
         {"Btn_TeamDungeon", label("Chat_TeamDungeon"),
-         press([this] { FBProg::TeamChat(VariantDataSetInfo::info().TeamID, wayBack()); }),
+         press([this] { FBProg::callByChat(VariantDataSetInfo::info().TeamID, wayBack()); }),
          showsWhile(
              [this] { return channel_ == Channel_Recruit && VariantDataSetInfo::info().TeamID != 0; })},
         {"Btn_Horn", press([] {
-           if (CheckVoiceLimit(Channel_Trumpet)) Chat_HornInput.onLayer(isInRoom() ? aboveRoom : 0).Open();
+           if (mayWriteTo(Channel_Trumpet)) Chat_HornInput.onLayer(isInRoom() ? aboveRoom : 0).Open();
          })},
-        {"Btn_Horn/Text", says([] { return phrase(CheckHornIsOpen() ? "AutoExport715" : "AutoExport716"); })},
+        {"Btn_Horn/Text",
+         says([] { return phrase(trumpetCrossesServers() ? "AutoExport715" : "AutoExport716"); })},
     };
   }
   void awake() override {
     for (int64_t channel = 1; channel <= tabs; ++channel)
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = channelName(channel),
            .func =
                [this, channel](bool on) {
@@ -89,7 +89,7 @@ class ChatPanel final : public PanelScript {
            .functionId = channel == Channel_Guild  ? GuildManager::gate.functionId
                          : channel == Channel_Team ? BaseTeamManager::gate.functionId
                                                    : 0,
-           .shows = channel == Channel_CrossServer ? CheckHornIsOpen : Function<bool()>(),
+           .shows = channel == Channel_CrossServer ? trumpetCrossesServers : Function<bool()>(),
            .decorate = [channel](Node tab) { tab.child("Voice").setActive(playsSpeech.isOn(channel)); }});
     onScroll(child("Lines"), whileHere([this](double part) {
                isAway_ = part < 1;
@@ -97,7 +97,7 @@ class ChatPanel final : public PanelScript {
              }));
   }
   void enable() override {
-    keep(BindHandleChatInfo(mine(&ChatPanel::heard)));
+    keep(hearLines(mine(&ChatPanel::heard)));
     redrawsOn(speechSet, mayTalkAgain, voiceTextCame, linesDropped, voiceChannelsChanged);
     on(NewChatManager::voiceWasRead, [this](const Value& voiceKey) { plays(voiceKey.whole()); });
     on(NewChatManager::chatCloses, &ChatPanel::Back);
@@ -110,7 +110,7 @@ class ChatPanel final : public PanelScript {
     if (!isCovered()) iochandler::emit(NewChatManager::quickInputHides);
   }
   void secondUpdate() override {
-    if (std::exchange(waits_, GetChannelCD(channel_) > 0)) redraw();  // the button counts the seconds
+    if (std::exchange(waits_, secondsToWait(channel_) > 0)) redraw();  // the button counts the seconds
   }
 
   void slideOut() {
@@ -120,7 +120,7 @@ class ChatPanel final : public PanelScript {
 
   void choose(int64_t channel) {
     channel_ = channel;
-    MarkChannelPage(channel);
+    setShownChannel(channel);
     toEnd();
   }
   Prompt prompt() const {
@@ -134,7 +134,7 @@ class ChatPanel final : public PanelScript {
 
   // Reading. New lines don't move the list of a player who has scrolled up.
   void drawLine(Node row, int64_t index) {
-    auto line = GetChatData(channel_, index + 1);
+    auto line = lineAt(channel_, index + 1);
     if (!line) return;
     ChatLines::draw(row, *line, line->m_channelID == channel_, wayBack());
     const bool isOwn = line->m_senderID == PlayerInfo::me().id, isOfGame = ChatLines::isOfGame(*line);
@@ -143,7 +143,7 @@ class ChatPanel final : public PanelScript {
     Bubble bubble{.side = isOfGame ? Bubble::ofGame : isOwn ? Bubble::own : Bubble::others};
     std::string text = ChatLines::textOf(*line);
     if (!isOfGame) {
-      SetHead(row.child("Head"), *line, wayBack());
+      addHead(row.child("Head"), *line, wayBack());
       if (const std::string colour = drawBubble(row, *line, bubble); !colour.empty())
         text = CW::W("#" + colour, text);
     }
@@ -155,7 +155,7 @@ class ChatPanel final : public PanelScript {
     row.child("Voice/Text").setText(line->m_isVoice ? str(line->m_voiceSeconds, "''") : "");
     row.child("Voice").setRedPoint(line->m_isVoice && !line->m_voiceRead && !isOwn);
     row.child("Voice").onPress(whileHere([this, line = *line] {
-      PlayAudio(line);
+      playVoice(line);
       plays(line.m_voiceKey);
     }));
   }
@@ -187,7 +187,7 @@ class ChatPanel final : public PanelScript {
   bool concerns(const ChatRecord& line) const {
     if (line.m_channelID == channel_) return true;
     const int64_t home = line.m_channelID != Channel_Trumpet ? line.m_channelID
-                         : CheckHornIsOpen()                 ? int64_t{Channel_CrossServer}
+                         : trumpetCrossesServers()           ? int64_t{Channel_CrossServer}
                                                              : int64_t{Channel_World};
     return channel_ == Channel_Composite ? inComposite.isOn(home) : channel_ == home;
   }
@@ -215,8 +215,8 @@ class ChatPanel final : public PanelScript {
   }
 
   // Writing
-  void Send() {
-    if (!CheckVoiceLimit(channel_) || !composer_.isFit() || CheckChatCD(channel_)) return;
+  void sendTyped() {
+    if (!mayWriteTo(channel_) || !composer_.isFit() || mustWait(channel_)) return;
     ChatLink link = composer_.link();
     std::string text = composer_.source();
     if (linksBecomeText(channel_) && !link.tag.empty()) {
@@ -224,21 +224,21 @@ class ChatPanel final : public PanelScript {
       link = {};
     }
     // Runs once it is sent: the player may refuse its price.
-    SendMsg(channel_, text, link, 0, whileHere([this] {
-              RecordChatHistory(composer_.shown(), false);
-              composer_.clear();
-              redraw();
-            }));
+    sendLine(channel_, text, link, 0, whileHere([this] {
+               rememberWritten(composer_.shown(), false);
+               composer_.clear();
+               redraw();
+             }));
   }
   bool say(std::string text, ChatLink link = {}) {  // sends a line without a question; false: not allowed now
-    if (!CheckVoiceLimit(channel_) || CheckChatCD(channel_)) return false;
-    SendMsg(channel_, text, link);
+    if (!mayWriteTo(channel_) || mustWait(channel_)) return false;
+    sendLine(channel_, text, link);
     redraw();
     return true;
   }
   void sendPlace(ChatLink place) {
     if (linksBecomeText(channel_) ? say(place.plain) : say(place.tag, place))
-      RecordChatHistory(place.shown, false);
+      rememberWritten(place.shown, false);
   }
   void quickInput() {
     Chat_QuickInputPanel.Open(
@@ -260,11 +260,11 @@ class ChatPanel final : public PanelScript {
  public:
   void Show(const ChatVisit& visit) {
     comesBackTo(visit.back);
-    tabs_.SwitchToggle(GetDefaultChannel());
+    tabs_.switchTo(openingChannel());
     composer_.write(*draft);
     const auto link = visit.link.take();
     if (!link) return;
-    tabs_.SwitchToggle(Channel_World);
+    tabs_.switchTo(Channel_World);
     composer_.insert(*link);
   }
 };

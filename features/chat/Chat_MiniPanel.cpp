@@ -28,13 +28,13 @@ class Strip final : public PanelScript {
       Channel_CrossServer, Channel_World, Channel_Guild, Channel_Scene, Channel_Team};
 
   Controls controls() override {
-    auto speaks = [] { return CheckChatSpeechInputIsOpen(); };
+    auto speaks = [] { return speechInputIsOpen(); };
     Controls all{
-        {"Lines", press([] { OpenMainPanel(); })},
+        {"Lines", press([] { openScreen(); })},
         {"Lines/List", rows(
-                           GetMiniDataCount,
+                           stripLineCount,
                            [this](Node row, int64_t index) {
-                             auto line = GetMiniChatData(index + 1);
+                             auto line = stripLineAt(index + 1);
                              if (!line) return;
                              const bool isOfGame = ChatLines::isOfGame(*line);
                              ChatLines::draw(
@@ -66,16 +66,16 @@ class Strip final : public PanelScript {
         {"Btn_Channel/Text", says([this] { return shortName(mic_); })},
         {"Channels", copies("Channel", &Strip::channels, &Strip::drawChannel),
          showsWhile([this] { return isChoosing_; })},
-        {"Speaks", says([this] { return GetChannelTag(speaker_); }),
+        {"Speaks", says([this] { return channelTag(speaker_); }),
          showsWhile([this] { return speaker_ != 0; })},
-        {"Speaks/Image", sprite([this] { return GetChannelTagBG(speaker_); })},
+        {"Speaks/Image", sprite([this] { return tagBackground(speaker_); })},
         {"Speaks/Voice", sprite([] { return "Atlas03/03_ic_YuYinBoFang"; }),
          showsWhile([] { return partOfSecond() <= 0.4; })},
         {"Mics", showsWhile([=] { return speaks() && *isBig; })},
     };
     for (size_t i = 0; i < std::size(spoken); ++i) {
       all.push_back({str("Mics/Item", i + 1), showsWhile([i] { return isOffered(spoken[i]); })});
-      all.push_back({str("Mics/Item", i + 1, "/Text"), says([i] { return GetChannelTag(spoken[i]); })});
+      all.push_back({str("Mics/Item", i + 1, "/Text"), says([i] { return channelTag(spoken[i]); })});
     }
     return all;
   }
@@ -85,10 +85,10 @@ class Strip final : public PanelScript {
     bubbleSize_ = bubble.size();
   }
   void enable() override {
-    mic_ = GetDefaultVoiceMicChannel();
+    mic_ = voiceChannel();
     endChoice();
     on(localTrumpet, [this](const Value& line) { heard(line.as<ChatRecord>()); });
-    keep(BindHandleChatInfo(mine(&Strip::heard)));
+    keep(hearLines(mine(&Strip::heard)));
     redrawsOn(linesDropped, voiceChannelsChanged, stripSet);
     on(voiceTextCame, [this] { hasNews_ = true; });  // its line grows
     on(NewChatManager::voicePlaysInMini, &Strip::plays);
@@ -106,14 +106,14 @@ class Strip final : public PanelScript {
     after(
         clearedEvery,
         [this] {
-          ClearMiniData();
+          clearStrip();
           redraw();
           clearLater();
         },
         "clear");
   }
   void secondUpdate() override {
-    if (!isWarned()) AutoSendWarning(1);
+    if (!isWarned()) warnOfFrauds(1);
     if (trumpetAt_ > 0 && timer::time() - trumpetAt_ > trumpetSeconds) {
       trumpetAt_ = 0;
       redraw();
@@ -123,13 +123,13 @@ class Strip final : public PanelScript {
 
   // The game has said nothing else since: it needn't say so again.
   static bool isWarned() {
-    const auto last = GetChatData(Channel_System, GetChannelDataCount(Channel_System));
+    const auto last = lineAt(Channel_System, lineCount(Channel_System));
     return last && last->m_noticeIndex == "Chat_Warning";
   }
 
   void heard(const ChatRecord& line) {
     if (line.m_channelID == Channel_Trumpet) {
-      trumpet_ = CW::GetCareerColor(line.m_senderSex, ChatLines::announced(line)) + ChatLines::textOf(line);
+      trumpet_ = CW::inSexColour(line.m_senderSex, ChatLines::announced(line)) + ChatLines::textOf(line);
       ChatLines::drawLink(child("Trumpet"), line);
       bubble_ = line.m_horn_bubble;
       combo_ = trumpetCombo(line.m_senderID);
@@ -170,10 +170,10 @@ class Strip final : public PanelScript {
   }
 
   static std::string shortName(int64_t channel) {
-    return channel == Channel_CrossServer ? phrase("AutoExport909") : GetSimpleChannelTag(channel);
+    return channel == Channel_CrossServer ? phrase("AutoExport909") : shortChannelTag(channel);
   }
   static bool isOffered(int64_t channel) {
-    return CheckChannelDisplay(channel) && (channel != Channel_Team || BaseTeamManager::team().teamID);
+    return isChannelOpen(channel) && (channel != Channel_Team || BaseTeamManager::team().teamID);
   }
   List<int64_t> channels() const {
     List<int64_t> all;
@@ -184,7 +184,7 @@ class Strip final : public PanelScript {
   void drawChannel(Node row, int64_t channel) {
     row.child("Text").setText(shortName(channel));
     row.onPress(whileHere([this, channel] {
-      SetVoiceMic(channel);
+      setVoiceChannel(channel);
       choose(channel);
     }));
   }
@@ -209,8 +209,8 @@ class Strip final : public PanelScript {
            timer::time() - double(line.m_sendTime) <= double(line.m_voiceSeconds);
   }
   bool blinks() const {
-    for (int64_t i = GetMiniDataCount(); i > 0; --i)
-      if (isPlaying(GetMiniChatData(i).orEmpty())) return true;
+    for (int64_t i = stripLineCount(); i > 0; --i)
+      if (isPlaying(stripLineAt(i).orEmpty())) return true;
     return false;
   }
   void lookAgain() override {

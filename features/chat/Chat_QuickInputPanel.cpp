@@ -47,18 +47,18 @@ struct Piece {
 };
 
 Piece offer(const BagItemRecord& item, bool isWorn) {
-  if (auto piece = EquipManager::GetEquipData(item.m_id))
+  if (auto piece = EquipManager::pieceOf(item.m_id))
     return {
         GetIconSprite::cell(*piece),
         itemLink(
-            piece->m_equid, piece->m_cfg_id, EquipManager::GetEquipDataString(piece->m_equid),
-            piece->m_character, piece->m_star),
+            piece->m_equid, piece->m_cfg_id, EquipManager::chatLink(piece->m_equid), piece->m_character,
+            piece->m_star),
         isWorn};
-  const int64_t ring = LordRingManager::GetRingCharacter(item.m_cfg_id);
+  const int64_t ring = LordRingManager::ringQuality(item.m_cfg_id);
   return {
       GetIconSprite::cell(item),
       itemLink(
-          item.m_id, item.m_cfg_id, toStringNormalize(BagItemRecord::shape, &item, "return "),
+          item.m_id, item.m_cfg_id, normalizedText(BagItemRecord::shape, &item, "return "),
           ring ? std::optional(ring) : std::nullopt),
       isWorn};
 }
@@ -66,14 +66,14 @@ Piece offer(const BagItemRecord& item, bool isWorn) {
 // The rings that the player wears, the last one first, then the worn equipment, then what lies in the bag.
 List<Piece> ringsAndEquipment() {
   List<Piece> all;
-  for (const auto& ring : LordRingManager::GetItems()) all.insert(all.begin(), offer(ring, true));
+  for (const auto& ring : LordRingManager::wornRings()) all.insert(all.begin(), offer(ring, true));
   List<BagItemRecord> worn;
-  for (const auto& place : EquipManager::GetOnEquipPosData())
-    if (auto item = EquipManager::GetItemById(place.m_equid); place.m_equid && item) worn.push_back(*item);
-  ItemBagBaseClass::SortInBag(worn);
+  for (const auto& place : EquipManager::onBody())
+    if (auto item = EquipManager::heldItem(place.m_equid); place.m_equid && item) worn.push_back(*item);
+  ItemBagBaseClass::sortAsInBag(worn);
   for (const auto& item : worn) all.push_back(offer(item, true));
-  for (const auto& item : ItemBagBaseClass::GetAllEquip())
-    all.push_back(offer(item, LordRingManager::IsOn(item.m_id)));
+  for (const auto& item : ItemBagBaseClass::equipmentInBag())
+    all.push_back(offer(item, LordRingManager::isWorn(item.m_id)));
   return all;
 }
 
@@ -88,7 +88,7 @@ List<Piece> gear() {
   for (const auto& piece : all)
     offers.push_back(
         {{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score},
-         itemLink(piece.m_uid, piece.m_cfg_id, toStringNormalize(msg::GearLinkShape, &piece, "return ")),
+         itemLink(piece.m_uid, piece.m_cfg_id, normalizedText(msg::GearLinkShape, &piece, "return ")),
          piece.m_isEquipOn});
   return offers;
 }
@@ -104,15 +104,15 @@ List<Piece> sealsOf() {
     const msg::SealLink link{seal, seal.m_cfg_id};
     offers.push_back(
         {{.m_itemId = seal.m_cfg_id, .m_id = seal.m_uid, .m_level = seal.m_level},
-         itemLink(seal.m_uid, seal.m_cfg_id, toStringNormalize(msg::SealLink::shape, &link, "return ")),
+         itemLink(seal.m_uid, seal.m_cfg_id, normalizedText(msg::SealLink::shape, &link, "return ")),
          seal.m_isEquipOn});
   }
   return offers;
 }
 
 List<Piece> storedItems() {
-  List<BagItemRecord> items = ItemBagBaseClass::GetItemList(BagType::BagStore);
-  ItemBagBaseClass::SortInBag(items);
+  List<BagItemRecord> items = ItemBagBaseClass::itemsIn(BagType::BagStore);
+  ItemBagBaseClass::sortAsInBag(items);
   List<Piece> all;
   for (const auto& item : items) all.push_back(offer(item, false));
   return all;
@@ -141,23 +141,23 @@ const Screen<Sections> EmojiPropsPanel{
 void showAttributes() {
   PropertyList all;
   for (const auto& group : ChatEmojiGroupData.rows())
-    if (VariantDataSetInfo::EmojiOpen(group.ID)) all.add(EquipManager::asProperties(group.Atr));
+    if (VariantDataSetInfo::emojisAreOpen(group.ID)) all.add(EquipManager::asProperties(group.Atr));
   EmojiPropsPanel.Open(
       {.title = phrase("Overview"),
        .sections = {{.lines = Section::attributes(all, "+")}},
-       .battleValue = BattleValueManager::GetBattleValue(all)});
+       .battleValue = BattleValueManager::battleValue(all)});
 }
 
 void openGroup(const ChatEmojiGroupRow& group) {
-  auto held = ItemBagBaseClass::GetItemDataByCfgId(group.Open);
+  auto held = ItemBagBaseClass::usableStacks(group.Open);
   if (held.empty())
     return GetItemWayManger::show(
-        group.Open, {[] { iochandler::emit(NewChatManager::chatCloses); }, [] { OpenMainPanel(); }});
-  CommonNotice::Confirm(
+        group.Open, {[] { iochandler::emit(NewChatManager::chatCloses); }, [] { openScreen(); }});
+  CommonNotice::confirm(
       {.m_title = phrase("AutoExport894"),
        .m_content = phrase("AutoExport895"),
        .m_btns = {
-           {phrase("SURE"), [id = held[0].m_id](bool) { ItemBagBaseClass::SendUseItemMessage(id, 1); }},
+           {phrase("SURE"), [id = held[0].m_id](bool) { ItemBagBaseClass::useStack(id, 1); }},
            {phrase("CANCEL")}}});
 }
 
@@ -181,9 +181,9 @@ class PhraseEditor final : public PanelScript {
         {"Placeholder", label("AutoExport630"), showsWhile([this] { return letters() == 0; })},
         {"Count", says([this] {
            const std::string count = str(letters());
-           return phrase("AutoExport285", letters() > most ? CW::WRed(count) : count, most);
+           return phrase("AutoExport285", letters() > most ? CW::inRed(count) : count, most);
          })},
-        {"Btn_Sure", press(&PhraseEditor::Sure)},
+        {"Btn_Sure", press(&PhraseEditor::confirm)},
         {"Btn_Sure/Text", label("SURE")},
         {"Btn_Quit", press(&PhraseEditor::Close)},
     };
@@ -193,9 +193,9 @@ class PhraseEditor final : public PanelScript {
     return input.text().empty() ? "" : input.textAsTyped();
   }
   int64_t letters() const { return Composer::lettersOf(written()); }
-  void Sure() {
+  void confirm() {
     if (letters() > most) return say("AutoExport287");
-    SetQuickChat(phrase_.slot, written(), phrase_.toAll);
+    setQuickPhrase(phrase_.slot, written(), phrase_.toAll);
     Close();
     iochandler::emit(edited, phrase_.slot);
   }
@@ -205,7 +205,7 @@ class PhraseEditor final : public PanelScript {
  public:
   void Show(const Phrase& phrase) {
     phrase_ = phrase;
-    child("Input").setText(GetChatDefault(phrase.slot, phrase.toAll));
+    child("Input").setText(quickPhrase(phrase.slot, phrase.toAll));
   }
 };
 
@@ -215,7 +215,7 @@ class QuickInputPanel final : public PanelScript {
   enum Page : int64_t { emoji = 1, items, phrases };
 
   Controls controls() override {
-    auto on = [this](Page page) { return [this, page] { return tabs_.GetOnIndex() == page; }; };
+    auto on = [this](Page page) { return [this, page] { return tabs_.currentTab() == page; }; };
     return {
         {"Background", press(&QuickInputPanel::Hide)},
         {"Btn_Place", press(&QuickInputPanel::place)},
@@ -231,11 +231,12 @@ class QuickInputPanel final : public PanelScript {
         {"Emoji/Groups", copies("Group", &QuickInputPanel::groups, &QuickInputPanel::drawGroup)},
         {"Emoji/List", copies("Face", &QuickInputPanel::emojis, &QuickInputPanel::drawEmoji)},
         {"Emoji/Btn_Attributes", press(showAttributes), showsWhile([this] {
-           return std::ranges::any_of(
-               groups(), [](auto& group) { return group.ID > 1 && VariantDataSetInfo::EmojiOpen(group.ID); });
+           return std::ranges::any_of(groups(), [](auto& group) {
+             return group.ID > 1 && VariantDataSetInfo::emojisAreOpen(group.ID);
+           });
          })},
         {"Emoji/Btn_Attributes/Text", label("AutoExport893")},
-        {"Emoji/Locked", showsWhile([this] { return !VariantDataSetInfo::EmojiOpen(group_); })},
+        {"Emoji/Locked", showsWhile([this] { return !VariantDataSetInfo::emojisAreOpen(group_); })},
         {"Emoji/Locked/Text", says(&QuickInputPanel::whatOpens)},
         {"Emoji/Locked/Btn_Get", press([this] { openGroup(ChatEmojiGroupData.Get(group_).orEmpty()); })},
         {"Emoji/Locked/Btn_Get/Text", label("AutoExport892")},
@@ -249,7 +250,7 @@ class QuickInputPanel final : public PanelScript {
   }
   void awake() override {
     for (auto name : {"AutoExport631", "Synthetic1", "AutoExport633"})
-      tabs_.AddToggle({.name = phrase(name), .func = [this](bool) { redraw(); }});
+      tabs_.addTab({.name = phrase(name), .func = [this](bool) { redraw(); }});
   }
   void enable() override {
     on(NewChatManager::quickInputHides, &QuickInputPanel::Hide);
@@ -265,7 +266,7 @@ class QuickInputPanel final : public PanelScript {
   }
 
   void place() {
-    const auto rule = MainMenuManager::setData();
+    const auto rule = MainMenuManager::mapRules();
     if (rule && !rule->SendPosition) return say("该地图不能发送坐标信息");
     const auto at = LocalPlayer::place();
     auto told = input_.place;
@@ -303,7 +304,7 @@ class QuickInputPanel final : public PanelScript {
   void drawEmoji(Node cell, int64_t id) {
     ScriptCallHost::AddUIEmotion(cell.child("Icon"), id);
     cell.onPress(whileHere([this, id] {
-      if (VariantDataSetInfo::EmojiOpen(group_)) pick(emoji, group_, input_.emoji, str("[&", id, "]"));
+      if (VariantDataSetInfo::emojisAreOpen(group_)) pick(emoji, group_, input_.emoji, str("[&", id, "]"));
       else say("AutoExport1048");
     }));
   }
@@ -311,7 +312,7 @@ class QuickInputPanel final : public PanelScript {
   // Items
   List<Piece> pieces() const {
     const Offer* kind = lookUp(offers, kind_, &Offer::number);
-    return tabs_.GetOnIndex() == items && kind ? kind->all() : List<Piece>();
+    return tabs_.currentTab() == items && kind ? kind->all() : List<Piece>();
   }
   void drawKind(Node tab, const Offer& offer) {
     tab.child("Text").setText(phrase(offer.name));
@@ -322,7 +323,7 @@ class QuickInputPanel final : public PanelScript {
     }));
   }
   void drawItem(Node row, const Piece& piece) {
-    GetIconSprite::CreateItem(row.child("Cell"), piece.cell);
+    GetIconSprite::showItem(row.child("Cell"), piece.cell);
     row.child("Worn").setText(piece.isWorn ? phrase("SQ_text28") : "");
     row.child("Name").setText(ScriptCallHost::GetItemName(piece.cell.m_itemId));
     row.onPress(whileHere([this, link = piece.link] { pick(items, kind_, input_.item, link); }));
@@ -337,9 +338,9 @@ class QuickInputPanel final : public PanelScript {
   List<Line> lines() const {
     List<Line> all;
     for (auto [i, title] : {std::pair(1, "AutoExport658"), {2, "ZhuanPan_MHSJ4"}})
-      if (std::string text = GetChatHistory(i, input_.toAll); !text.empty()) all.push_back({text, 0, title});
+      if (std::string text = writtenBefore(i, input_.toAll); !text.empty()) all.push_back({text, 0, title});
     for (int64_t slot = 1; slot <= NewChatManager::phrases; ++slot)
-      if (std::string text = GetChatDefault(slot, input_.toAll); !text.empty()) all.push_back({text, slot});
+      if (std::string text = quickPhrase(slot, input_.toAll); !text.empty()) all.push_back({text, slot});
     return all;
   }
   void drawLine(Node row, const Line& line) {
@@ -363,7 +364,7 @@ class QuickInputPanel final : public PanelScript {
     const InputPage last = inputPage();
     if (last.page == emoji && ChatEmojiGroupData.Get(last.part)) group_ = last.part;
     if (last.page == items) kind_ = last.part;
-    tabs_.SwitchToggle(last.page);
+    tabs_.switchTo(last.page);
   }
 };
 

@@ -38,11 +38,11 @@ class SettingPanel final : public PanelScript {
     std::string_view node, title, changed;
     bool mayFollow = false;  // what the chat shows, in place of its own switches
     List<bool> before = {};
-    bool follows() const { return mayFollow && GetShowInMainMenuByActiveState(); }
+    bool follows() const { return mayFollow && stripFollowsChat(); }
     List<bool> now() const {
       List<bool> all;
       for (int64_t channel = 1; channel <= tabs; ++channel)
-        all.push_back(mayFollow ? GetShowInMainMenu(channel) : what.isOn(channel));
+        all.push_back(mayFollow ? showsInStrip(channel) : what.isOn(channel));
       return all;
     }
   };
@@ -55,12 +55,12 @@ class SettingPanel final : public PanelScript {
         {"Btn_Save/Text", label("Chat_channel3")},
         {"Btn_Default", press(&SettingPanel::restore)},
         {"Btn_Default/Text", label("gameSetting_restoreDefault")},
-        {"Follow", onWhile(GetShowInMainMenuByActiveState), toggles([this](bool on) {
-           SetShowInMainMenuByActiveState(on);
+        {"Follow", onWhile(stripFollowsChat), toggles([this](bool on) {
+           setStripFollowsChat(on);
            redraw();
          })},
         {"Follow/Text", label("AutoExport771")},
-        {"Icon", onWhile(GetMainMenuAutoPlayVoiceIcon), toggles(SetMainMenuAutoPlayVoiceIcon)},
+        {"Icon", onWhile(stripTellsSpeaker), toggles(setStripTellsSpeaker)},
         {"Icon/Text", label("AutoExport772")},
         {"Btn_Service", press([this] {
            Close();  // it lies above that one
@@ -68,7 +68,7 @@ class SettingPanel final : public PanelScript {
            CustServicePanel.onLayer(isInRoom() ? aboveRoom : CustServicePanel.layer).Open();
          })},
         {"Btn_Service/Text", label("Chat_Service")},
-        {"Looks", showsWhile([] { return !SeaFightManager::RoomPanelIsOpen(); }), Trait{.draw = drawBubbles}},
+        {"Looks", showsWhile([] { return !SeaFightManager::roomPanelIsOpen(); }), Trait{.draw = drawBubbles}},
         {"Looks/Head", Trait{.draw = HeadManager::createSelfHeadWithoutCareer}},
     };
     for (Group& group : groups_) {
@@ -105,14 +105,14 @@ class SettingPanel final : public PanelScript {
       inStrip.turn(channel, channel != Channel_Recruit);
       playsSpeech.turn(channel, channel == Channel_Guild || channel == Channel_Team);
     }
-    SetShowInMainMenuByActiveState(false);
-    SetMainMenuAutoPlayVoiceIcon(true);
+    setStripFollowsChat(false);
+    setStripTellsSpeaker(true);
     redraw();
   }
   void dress(int64_t page) {
     const WayBack way = wayBack();
     way.leave();
-    if (DressManager::OpenDressChildPanel(page, way.back)) way.back();
+    if (DressManager::openDressPage(page, way.back)) way.back();
   }
 
   Group groups_[3] = {

@@ -79,7 +79,7 @@ class ActionPanel final : public PanelScript {
     const auto [way, need] = wayOf(action.id);
     if (action.isUnlocked) send(msg::U2GS_SendEmoji{action.id});
     else if (way == atLevel) say("表情需要{0}级激活!", need);
-    else if (way == withItem && FBManager::IsCity())
+    else if (way == withItem && FBManager::isCity())
       GetItemWayManger::show(need, {[] { EmojiChatPanel.Close(); }});
     else if (way == withItem) say("未激活,可在主城查看获取途径!");
   }

@@ -18,9 +18,9 @@ void TalkButton::awake() {
 
 void TalkButton::begin() {
   const int64_t channel = channel_();
-  if (!NewChatManager::CheckVoiceLimit(channel) ||
-      (FBManager::isInWeddingHall() && NewChatManager::OnWeddingSay()) ||
-      NewChatManager::CheckChatCD(channel))
+  if (!NewChatManager::mayWriteTo(channel) ||
+      (FBManager::isInWeddingHall() && NewChatManager::weddingGameListens()) ||
+      NewChatManager::mustWait(channel))
     return;
   VoIPManager::StartRecord(speaksIn_ = channel);
   since_ = math::floor(timer::time());
@@ -30,7 +30,7 @@ void TalkButton::end() {
   constexpr int64_t shortest = 2;  // by the seconds of the clock
   const int64_t channel = std::exchange(speaksIn_, 0);
   if (channel && VoIPManager::FinishRecord() && math::floor(timer::time()) - since_ >= shortest)
-    NewChatManager::MarkLastSendTime(channel);
+    NewChatManager::markSent(channel);
 }
 
 }  // namespace layer

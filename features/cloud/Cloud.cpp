@@ -25,9 +25,9 @@
 
 namespace layer {
 
-using CommonNotice::UpFloatText;
+using CommonNotice::floatText;
 using ScriptCallHost::phrase;
-using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;
+using VariantDataSetInfo::isNewDayFor, VariantDataSetInfo::markToday;
 
 namespace {
 
@@ -74,7 +74,7 @@ Cloud::Cloud(const Kind& told, std::source_location at)
 // ---- how it stands ----
 
 bool Cloud::isHidden() const {
-  return !FirstOrDayRechargeManager::CurDayFirstRewardHasGetted(1) || phase() == none ||
+  return !FirstOrDayRechargeManager::isFirstRewardTaken(1) || phase() == none ||
          (wheel().m_endTime && timer::time() > double(wheel().m_endTime));
 }
 Cloud::Phase Cloud::phase() const {
@@ -125,8 +125,8 @@ std::string Cloud::text(Text which, std::initializer_list<Piece> arguments) cons
 
 void Cloud::Open(Callback<> back) {
   if (!kind.gate.isOpen()) return;
-  SetDayVariableAsOld(mark("CheckCloudRedPoint"));
-  if (const int64_t seen = news()) SetDayVariableAsOld(mark(newsMarks[seen]));
+  markToday(mark("CheckCloudRedPoint"));
+  if (const int64_t seen = news()) markToday(mark(newsMarks[seen]));
   kind.panel.Open(std::move(back));
 }
 
@@ -137,7 +137,7 @@ void Cloud::draw(int64_t times, const WayBack& way) {
   if (phase() == limited && info().m_personal_buy == shop().m_personal_limit)
     return say(
         "已达当前个人购买最大次数，今日{0}点开放购买限制",
-        timer::date_table(double(shop().m_limit_before)).hour);
+        timer::localDate(double(shop().m_limit_before)).hour);
 
   auto buy = [this, request = msg::U2GS_rouletteDraw{shop().m_roulette_id, std::max<int64_t>(times, 1)}] {
     if (send(request)) state_->hadBought = info().m_personal_buy;
@@ -176,12 +176,12 @@ void Cloud::skip(bool on) {
 int64_t Cloud::news() const {
   enum { nothing, started, unlimited, ended };
   const Phase now = phase();
-  if (now == none || now == ahead || !IsOneNewDay(mark(newsMarks[ended]))) return nothing;
+  if (now == none || now == ahead || !isNewDayFor(mark(newsMarks[ended]))) return nothing;
   if (isOver()) return ended;
   const int64_t news = now == limited ? started : unlimited;
-  return IsOneNewDay(mark(newsMarks[news])) ? news : int64_t{nothing};
+  return isNewDayFor(mark(newsMarks[news])) ? news : int64_t{nothing};
 }
-bool Cloud::isNew() const { return IsOneNewDay(mark("CheckCloudRedPoint")); }
+bool Cloud::isNew() const { return isNewDayFor(mark("CheckCloudRedPoint")); }
 List<MainMenuEntry::Button> Cloud::calls() {
   const int64_t news = this->news();
   if (!news) return {};
@@ -190,7 +190,7 @@ List<MainMenuEntry::Button> Cloud::calls() {
 }
 void Cloud::appear() const {
   if (GuideManager::isServerOpen(kind.gate.functionId) && !isHidden())
-    GuideManager::MarkOpen(kind.gate.functionId);
+    GuideManager::markOpen(kind.gate.functionId);
 }
 
 // ---- the server ----
@@ -275,11 +275,11 @@ void Cloud::turn(const msg::GS2U_sendRouletteInfo& wheels) {
 void Cloud::won(const msg::GS2U_rouletteDrawResult& result) {
   constexpr int64_t leadsOn = 150027, jump = 233;
   if (result.m_result == leadsOn)
-    return CommonNotice::Confirm(
+    return CommonNotice::confirm(
         {.m_title = phrase("RotaryNewText6"),
          .m_content = phrase("RotaryNewText7"),
          .m_btns = noOrYes(
-             "RotaryNewText8", "RotaryNewText9", [way = state_->way] { UIJumpManager::Jump(jump, way); })});
+             "RotaryNewText8", "RotaryNewText9", [way = state_->way] { UIJumpManager::jumpTo(jump, way); })});
   if (!kind.succeeded(*this, result)) return;
 
   List<msg::DrawnReward> prizes, pieces;  // equal pieces show as one prize with their number
@@ -300,7 +300,7 @@ void Cloud::won(const msg::GS2U_rouletteDrawResult& result) {
 
 void Cloud::took(const msg::GS2U_getSingleTempItemResult& result) {
   if (refused(result.m_result)) return;
-  UpFloatText(text(tookAll));
+  floatText(text(tookAll));
   List<ItemCellData> got;
   erase_if(state_->store, [&](const msg::CloudPrize& prize) {
     const bool isIt = result.m_isAll || (got.empty() && prize.m_param1 == result.m_param1 &&

@@ -63,12 +63,12 @@ const JumpTarget jump{
     [](const Jumped& to) { cloud.Open(to.back); },
     [] { return cloud.kind.gate.isOpen(); }};
 
-bool CheckHide() { return cloud.isHidden(); }
+bool isHidden() { return cloud.isHidden(); }
 void Open(Callback<> back) { cloud.Open(std::move(back)); }
 
 }  // namespace
 }  // namespace CloudManager
 
-MODULE("ui/CloudPurchasePanel/CloudManager", CloudManager, CheckHide, Open)
+MODULE("ui/CloudPurchasePanel/CloudManager", CloudManager, knownAs("CheckHide", isHidden), Open)
 
 }  // namespace layer

@@ -16,7 +16,7 @@
 
 namespace layer {
 
-using CommonNotice::UpFloatText;
+using CommonNotice::floatText;
 
 namespace CloudNewManager {
 namespace {
@@ -172,12 +172,12 @@ const JumpTarget jump{
     [](const Jumped& to) { cloud.Open(to.back); },
     [] { return cloud.kind.gate.isOpen(); }};
 
-bool CheckHide() { return cloud.isHidden(); }
+bool isHidden() { return cloud.isHidden(); }
 void Open(Callback<> back) { cloud.Open(std::move(back)); }
 
 }  // namespace
 }  // namespace CloudNewManager
 
-MODULE("ui/CloudPurchasePanel/CloudNewManager", CloudNewManager, CheckHide, Open)
+MODULE("ui/CloudPurchasePanel/CloudNewManager", CloudNewManager, knownAs("CheckHide", isHidden), Open)
 
 }  // namespace layer

@@ -57,11 +57,11 @@ Controls BigPrizePage::controls() {
 }
 void BigPrizePage::enable() {
   shown_ = {};
-  CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::CloudPurchase_Main);
+  CommonUI::openModelPanel(0, Common3DShowType::CloudPurchase_Main);
   frame_.play("Prefabs/VFX/UI/Fx_ui_shouchongbiankuang", child("Frame"));
 }
 void BigPrizePage::disable() {
-  CommonUI::CloseCommon3DModelPanel(0);
+  CommonUI::closeModelPanel(0);
   frame_.end();
 }
 void BigPrizePage::keepModel() {
@@ -90,8 +90,8 @@ void BigPrizePage::showModel() {
       .origin = child("Model"),
       .showType = cloud_.kind.platform,
       .shown = place};
-  if (ScriptCallHost::GetItemType(item) == wing) CommonUI::LoadModelByItemId(item, 0, show);
-  else CommonUI::ShowPatternModel(0, show);
+  if (ScriptCallHost::GetItemType(item) == wing) CommonUI::showItemModel(item, 0, show);
+  else CommonUI::showPatternModel(0, show);
   Tips::reg(area, cloud_.bigPrize());
 }
 
@@ -103,7 +103,7 @@ Trait CloudPanel::locked() {
 Controls CloudPanel::common() {
   return {
       {"Btn_Quit", locked(), quits([this] { quit(); })},
-      {"Btn_Help", press([this] { CommonNotice::ShowHelpByContent(phrase(texts_.rules)); })},
+      {"Btn_Help", press([this] { CommonNotice::showHelpText(phrase(texts_.rules)); })},
       {"Title", label(texts_.title)},
       {"Btn_Winners", label(texts_.winners), locked(), press([this] { cloud_.kind.winners.Open(&cloud_); })},
       {"Btn_Store", label(texts_.store), locked(), redPoint([this] { return !cloud_.store().empty(); }),
@@ -134,15 +134,15 @@ void CloudPanel::follow() {
   constexpr int64_t afterLimit = 2, afterMidnight = 29;
   const double untilLimit = double(cloud_.shop().m_limit_before + afterLimit) - timer::time();
   if (untilLimit > 0) after(untilLimit, again, limitEnds);
-  const int64_t today = afterMidnight - timer::getDayTime();
+  const int64_t today = afterMidnight - timer::timeOfDay();
   after(double(today > 0 ? today : timer::secondsToMidnight() + afterMidnight), again, dayEnds);
-  bar_.ShowItem(cloud_.price().ticket.value_or(Cost()).item);
+  bar_.showItem(cloud_.price().ticket.value_or(Cost()).item);
   redraw();
 }
 
 void CloudPanel::quit() {
   if (cloud_.store().empty()) return Back();
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = cloud_.text(Cloud::leaveTitle),
        .m_content = cloud_.text(Cloud::leaveQuestion),
        .m_btns = {
@@ -153,12 +153,12 @@ void CloudPanel::quit() {
 
 std::string CloudPanel::chanceText() const {
   constexpr double steps = 10000, noise = 1e-6;
-  return CommonUI::GetNumber(std::ceil(cloud_.chance() * steps - noise) / 100);
+  return CommonUI::shortAmount(std::ceil(cloud_.chance() * steps - noise) / 100);
 }
 std::string CloudPanel::periodText(std::string_view key) const {
   const auto& wheel = cloud_.wheel();
   if (!wheel.m_endTime) return {};
-  return phrase(key, timer::time_YMD(double(wheel.m_startTime)), timer::time_YMD(double(wheel.m_endTime)));
+  return phrase(key, timer::fullDate(double(wheel.m_startTime)), timer::fullDate(double(wheel.m_endTime)));
 }
 
 }  // namespace layer

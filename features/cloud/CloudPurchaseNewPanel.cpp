@@ -42,16 +42,16 @@ class StageBar final : public Page {
     const auto& info = cloud.info();
     const int64_t drawn = line_ == own ? info.m_personal_buy : info.m_server_buy;
     if (draws.size() == 1) bar.setValue(drawn >= draws[0]);
-    else CommonUI::SetProgressSliderValue(bar, draws, drawn, 0);
+    else CommonUI::fillStageBar(bar, draws, drawn, 0);
   }
   void draw(Node mark, const Stage& stage) {
     const int64_t all = stages(line_).size();
     const bool waits = stage.isReached && !stage.isTaken;
-    if (all > 1) CommonUI::SetProgressItemPosition(mark, child("Stages").size().width, all, stage.number, 0);
+    if (all > 1) CommonUI::placeStageMark(mark, child("Stages").size().width, all, stage.number, 0);
     const Node items = mark.child("Items");
     clearCells(items);
     const bool isGreatest = line_ == own && stage.number == all && !stage.reward.m_character;
-    const Node cell = GetIconSprite::CreateItem(items, stage.reward, {.size = isGreatest ? 70.0 : 0}).frame;
+    const Node cell = GetIconSprite::showItem(items, stage.reward, {.size = isGreatest ? 70.0 : 0}).frame;
     if (!waits) Tips::reg(cell, stage.reward);
     else
       cell.onPress([line = line_, number = stage.number] {
@@ -59,7 +59,7 @@ class StageBar final : public Page {
         else say("NewYunGouText34");
       });
     cell.setRedPoint(waits && canClaim(line_));
-    mark.child("Number").setText((stage.isReached ? CW::WGreen : CW::WRed)(stage.draws));
+    mark.child("Number").setText((stage.isReached ? CW::inGreen : CW::inRed)(stage.draws));
     mark.child("Got").setActive(stage.isTaken);
     effects_.keep(mark.child("Effect"), waits ? "Prefabs/VFX/UI/Fx_ui_qichongyi_jiangli" : "");
   }
@@ -90,12 +90,12 @@ class Panel final : public CloudPanel {
              {"OfServer/Title", says([] {
                 return phrase(
                     "NewYunGouText33",
-                    CW::WYellow(std::max<int64_t>(cloud.info().m_shop_info_ex.m_total_limit, 1)));
+                    CW::inYellow(std::max<int64_t>(cloud.info().m_shop_info_ex.m_total_limit, 1)));
               })},
              {"Btn_Numbers", label("YunGouText39"), showsWhile([] { return cloud.info().m_is_lucky == 1; }),
               press(askLuckyNumbers)},
              {"Btn_Chances", label("AutoExport2455"), showsWhile([this] { return !chances_.empty(); }),
-              press([this] { CommonNotice::ShowProbabilityByContent(chances_); })},
+              press([this] { CommonNotice::showChances(chances_); })},
              {"Btn_One", saysInLine([] { return phrase("NewYunGouText36", 30, 1, ""); }), locked(),
               press([this] { drawTimes(1); })},
              {"Btn_Many", showsWhile([this] { return many() > 0; }),
@@ -105,24 +105,25 @@ class Panel final : public CloudPanel {
              {"OfAllText", label("NewYunGouText8")},
              {"OfAll", says([] {
                 return phrase(
-                    "NewYunGouText9", CW::WGreen(cloud.info().m_server_buy), cloud.shop().m_server_limit);
+                    "NewYunGouText9", CW::inGreen(cloud.info().m_server_buy), cloud.shop().m_server_limit);
               })},
              {"LeftText", label("NewYunGouText10")},
              {"Left", says([] {
                 return phrase(
-                    "NewYunGouText11", CW::WRed1(cloud.shop().m_server_limit - cloud.info().m_server_buy));
+                    "NewYunGouText11",
+                    CW::inBrightRed(cloud.shop().m_server_limit - cloud.info().m_server_buy));
               })},
              {"Drawn", says([] {
                 const int64_t bought = cloud.info().m_personal_buy;
                 return phrase(
                     "NewYunGouText12",
-                    CW::WOrange(
+                    CW::inOrange(
                         cloud.isLimited() ? str(bought, "/", cloud.shop().m_personal_limit) : str(bought)));
               })},
              {"LimitEnds", says([] {
-                return phrase("NewYunGouText13", timer::date_table(double(cloud.shop().m_limit_before)).hour);
+                return phrase("NewYunGouText13", timer::localDate(double(cloud.shop().m_limit_before)).hour);
               })},
-             {"Chance", says([this] { return phrase("NewYunGouText14", CW::WOrange(chanceText())); })},
+             {"Chance", says([this] { return phrase("NewYunGouText14", CW::inOrange(chanceText())); })},
              {"Draws", showsWhile([] { return isRunning(); }), label("NewYunGouText19")},
              {"Winner", says([] {
                 if (!cloud.isOver()) return std::string();

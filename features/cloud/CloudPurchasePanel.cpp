@@ -55,7 +55,7 @@ class Panel final : public CloudPanel {
     const int64_t bought = cloud.info().m_personal_buy;
     if (!cloud.isLimited()) return phrase("YunGouText11", bought);
     return phrase("YunGouText11", str(bought, "/", cloud.shop().m_personal_limit)) +
-           phrase("YunGouText12", timer::date_table(double(cloud.shop().m_limit_before)).hour);
+           phrase("YunGouText12", timer::localDate(double(cloud.shop().m_limit_before)).hour);
   }
   static std::string winner() {
     if (!cloud.isOver()) return {};
@@ -64,7 +64,7 @@ class Panel final : public CloudPanel {
   }
   static void drawNews(Node row, int64_t index) {
     const auto& buy = cloud.buys().m_all_buy_list[index];
-    row.setText(phrase("YunGouText14", timer::time_YMDHMS3(double(buy.m_time)), buy.m_name, buy.m_num));
+    row.setText(phrase("YunGouText14", timer::dashedDateToSecond(double(buy.m_time)), buy.m_name, buy.m_num));
   }
 
   void drawTime(Node node) override {

@@ -53,8 +53,8 @@ class StorePanel final : public Dialog {
         prize.m_type, prize.m_param1, prize.m_param2, prize.m_bind, prize.m_chara, prize.m_star,
         prize.m_career);
     if (!item.m_itemId) return;  // for another career
-    GetIconSprite::CreateItem(parent, item).frame.onPress(whileHere([this, item, prize] {
-      Tips::ShowTips(
+    GetIconSprite::showItem(parent, item).frame.onPress(whileHere([this, item, prize] {
+      Tips::showTips(
           item, wayBack(),
           {{.name = phrase("Xunbao_text40"),
             .func = [cloud = cloud_, prize] { cloud->take(prize); },
@@ -70,7 +70,7 @@ class StorePanel final : public Dialog {
 constexpr int64_t mostRows = 50;
 
 void write(Node row, int64_t time, std::string_view text) {
-  row.child("Time").setText(timer::time_YMDHMS3(double(time)));
+  row.child("Time").setText(timer::dashedDateToSecond(double(time)));
   row.child("Text").setText(text);
 }
 
@@ -90,11 +90,11 @@ class WinnersPanel final : public Dialog {
     std::string prize;
     int64_t count = 1;
     if (!win.m_item_info.empty()) {
-      prize = GetIconSprite::GetItemName(win.m_item_info[0].m_itemID);
+      prize = GetIconSprite::itemName(win.m_item_info[0].m_itemID);
       count = win.m_item_info[0].m_count;
     } else if (!win.m_eq_info.empty()) {
       const auto& [id, quality] = win.m_eq_info[0];
-      prize = CW::WPZ(quality, ScriptCallHost::GetItemName(id), false, true);
+      prize = CW::inColourOf(quality, ScriptCallHost::GetItemName(id), false, true);
     }
     write(row, win.m_time, cloud_->text(Cloud::winner, {win.m_name, prize, count}));
   }

@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
          itemCells([] { return List<ItemCellData>{cloud.bigPrize()}; })},
         {"PrizeName", says([] {
            const ItemCellData prize = cloud.bigPrize();
-           return prize.m_itemId ? GetIconSprite::GetItemName(prize.m_itemId) : "";
+           return prize.m_itemId ? GetIconSprite::itemName(prize.m_itemId) : "";
          })},
         {"WinnerText", label("YunGouText41")},
         {"Winner", says([] {

@@ -109,7 +109,7 @@ void GS2U_CardAdd(const msg::GS2U_CardAdd& news) {
 }
 void GS2U_CardAddStarRet(const msg::GS2U_CardAddStarRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengxin")) return;
-  const auto now = GetDataById(reply.m_card_id).orEmpty();
+  const auto now = cardOf(reply.m_card_id).orEmpty();
   know({reply.m_card_id, reply.m_star, now.quality_lv});
   celebrate(TujianUpStarPanel, notice("Tujian_Starred", reply.m_card_id, &CardEntry::star));
   tell();
@@ -117,7 +117,7 @@ void GS2U_CardAddStarRet(const msg::GS2U_CardAddStarRet& reply) {
 }
 void GS2U_CardAddQualityRet(const msg::GS2U_CardAddQualityRet& reply) {
   if (!succeeded(reply.m_err_code, {}, "*yangchengshengdajie")) return;
-  const auto now = GetDataById(reply.m_card_id).orEmpty();
+  const auto now = cardOf(reply.m_card_id).orEmpty();
   know({reply.m_card_id, now.star, reply.m_quality_lv});
   celebrate(TujianUpQualityPanel, notice("Tujian_Bettered", reply.m_card_id, &CardEntry::quality_lv));
   tell();
@@ -153,29 +153,31 @@ const Handlers handlers{GS2U_CardSync,          GS2U_CardAddStarRet,
 const OwnsBags pieces{{.bags = {bag}, .put = [](int64_t, const BagItemRecord& item, BagOwner::Cause) {
                          constexpr int64_t ofCards = 2;
                          if (ScriptCallHost::GetItemDetailedType(item.m_cfg_id) == ofCards)
-                           PushItemManager::AddCache(item);
+                           PushItemManager::offerSoon(item);
                        }}};
 
-void OpenMainPanel(int64_t /*source*/, Callback<> back) { OpenHelpBattlePanel(cardsTab, std::move(back)); }
+void openScreen(int64_t /*source*/, Callback<> back) { openHelpBattle(cardsTab, std::move(back)); }
 const HostedTab tab{
     panel,
     cardsTab,
     {.name = "Tujian_Cards",
      .show = [](int64_t type, int64_t) { TujianPanel.Open(type); },
      .hide = [] { TujianPanel.Close(); },
-     .shows = IsDisplay,
+     .shows = isOpen,
      .redPoint =
-         [] { return AnyCanTujianActive() || AnyCanUpStar() || AnyCanUpQuality() || AnyCanActiveJiban(); }}};
+         [] {
+           return canActivateAnyCard() || canRaiseAnyStar() || canRaiseAnyQuality() || canActivateAnyBond();
+         }}};
 const MainMenuEntry entry{{.name = "TujianBtn", .buttons = [] {
                              List<MainMenuEntry::Button> buttons;
                              const auto function = OpenactionData.Get(gate.functionId);
                              const int64_t tab = panel.firstOpen();
-                             if (tab && GuideManager::DayIsOpen(gate.functionId))
+                             if (tab && GuideManager::dayHasCome(gate.functionId))
                                buttons.push_back(
                                    {.text = function.orEmpty().Name,
                                     .icon = function.orEmpty().photo,
-                                    .red = IsHaveRedPoint(),
-                                    .press = [tab] { OpenHelpBattlePanel(tab); }});
+                                    .red = isRed(),
+                                    .press = [tab] { openHelpBattle(tab); }});
                              return buttons;
                            }}};
 const GrownKind kind{
@@ -188,8 +190,8 @@ const Hears levels{PlayerInfo::levelChanged, tell};  // opens cards
 
 }  // namespace
 
-Found<CardEntry> GetDataById(int64_t id) { return card(id); }
-int64_t piecesHeld(int64_t itemId) { return ItemBagBaseClass::GetItemCount(itemId, bag); }
+Found<CardEntry> cardOf(int64_t id) { return card(id); }
+int64_t piecesHeld(int64_t itemId) { return ItemBagBaseClass::countOf(itemId, bag); }
 
 List<int64_t> cardTypes() {
   std::set<int64_t> types;
@@ -229,7 +231,7 @@ static int64_t levelFor(const CardEntry& card) {
 Raise nextActive(const CardEntry& card) {
   const int64_t level = levelFor(card);
   const auto row = IllustrationsStrData.Get(key(card.id, card.star));
-  Raise next{.most = 1, .allowed = row && PlayerInfo::getLevel() >= level};
+  Raise next{.most = 1, .allowed = row && PlayerInfo::myLevel() >= level};
   if (!next.allowed) next.why = phrase("Tujian_Level", level);
   next.costs = allCosts(row.orEmpty().NeedItem, bag);
   return next;
@@ -252,24 +254,24 @@ Raise nextQuality(const CardEntry& card) {
   return next;
 }
 bool canActivate(const CardEntry& card) {
-  return PlayerInfo::getLevel() >= levelFor(card) && nextActive(card).can();
+  return PlayerInfo::myLevel() >= levelFor(card) && nextActive(card).can();
 }
-bool CanUp(const CardEntry& card) {
-  return card.isActive ? CanUpStar(card) || CanUpQuality(card) : canActivate(card);
+bool canGrow(const CardEntry& card) {
+  return card.isActive ? canRaiseStar(card) || canRaiseQuality(card) : canActivate(card);
 }
 
 Found<CardEntry> firstToActivate() {
   return first([](const CardEntry& card) { return !card.isActive && canActivate(card); });
 }
 Found<CardEntry> firstForStar() {
-  return first([](const CardEntry& card) { return card.isActive && CanUpStar(card); });
+  return first([](const CardEntry& card) { return card.isActive && canRaiseStar(card); });
 }
 Found<CardEntry> firstForQuality() {
-  return first([](const CardEntry& card) { return card.isActive && CanUpQuality(card); });
+  return first([](const CardEntry& card) { return card.isActive && canRaiseQuality(card); });
 }
-bool AnyCanTujianActive() { return bool(firstToActivate()); }
-bool AnyCanUpStar() { return bool(firstForStar()); }
-bool AnyCanUpQuality() { return bool(firstForQuality()); }
+bool canActivateAnyCard() { return bool(firstToActivate()); }
+bool canRaiseAnyStar() { return bool(firstForStar()); }
+bool canRaiseAnyQuality() { return bool(firstForQuality()); }
 
 // ---- bonds ----
 
@@ -277,7 +279,7 @@ bool canActivateBond(const Bond& bond) {
   const auto next = IllustrationsJiBanData.Get(key(bond.id, bond.level + 1));
   if (!next || std::min(next->NeedStar.size(), next->NeedQualityLv.size()) < next->Group.size()) return false;
   for (int64_t i = 0; i < next->Group.size(); ++i) {
-    const auto member = GetDataById(next->Group[i]);
+    const auto member = cardOf(next->Group[i]);
     if (!member || !member->isActive || member->quality_lv < next->NeedQualityLv[i] ||
         member->star < next->NeedStar[i])
       return false;
@@ -295,7 +297,7 @@ List<Bond> allBonds() {
   for (const Bond& bond : others) ready.push_back(bond);
   return ready;
 }
-bool AnyCanActiveJiban() {
+bool canActivateAnyBond() {
   const auto bonds = allBonds();
   return !bonds.empty() && canActivateBond(bonds[0]);
 }
@@ -307,20 +309,20 @@ PropertyList attributesOf(const CardEntry& card) {
       add({}, IllustrationsStrData.Get(key(card.id, card.star)).orEmpty().Attribute),
       IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty().Attribute);
 }
-PropertyList GetAllAttr() {
+PropertyList allAttributes() {
   PropertyList sum;
   for (const CardEntry& card : cards())
     if (card.isActive) sum.add(attributesOf(card));
   for (const auto& [id, level] : state->bonds) sum = add(std::move(sum), row({id, level}).AttrAdd);
   return sum;
 }
-int64_t GetActiveAndStarEvaluate() {
+int64_t totalScore() {
   int64_t sum = 0;
   for (const CardEntry& card : cards())
     if (card.isActive) sum += IllustrationsStrData.Get(key(card.id, card.star)).orEmpty().Evaluate;
   return sum;
 }
-int64_t GetCharacterEvaluate() {
+int64_t totalQuality() {
   int64_t sum = 0;
   for (const CardEntry& card : cards())
     if (card.isActive) sum = math::sum(sum, card.quality_lv);
@@ -333,50 +335,50 @@ Quality qualityOf(const CardEntry& card) {
   const auto& row = IllustrationsQualityData.Get(key(card.id, card.quality_lv)).orEmpty();
   return {row.Character, row.Level};
 }
-std::string GetColorLabel(int64_t character, std::string_view text) {
-  static constexpr CW::Colour colours[] = {CW::WWhite, CW::WBlue, CW::WPurple, CW::WOrange,
-                                           CW::WRed,   CW::WPink, CW::WViolet};
+std::string inColour(int64_t character, std::string_view text) {
+  static constexpr CW::Colour colours[] = {CW::inWhite, CW::inBlue, CW::inPurple, CW::inOrange,
+                                           CW::inRed,   CW::inPink, CW::inViolet};
   return character < 0 || character >= std::ssize(colours) ? std::string() : colours[character](text);
 }
-std::string GetAllNameDesc(Quality quality) {
-  return GetColorLabel(
+std::string qualityText(Quality quality) {
+  return inColour(
       quality.character, str(phrase(str("TujianNewDesc", 55 + quality.character)), "+", quality.level));
 }
-std::string GetNameDescByQuality(int64_t level) {
+std::string shortQualityText(int64_t level) {
   if (level < 1 || level > 19) return {};
   // The first quality has one step, each further one three.
   const int64_t character = (level + 1) / 3, step = level == 1 ? 1 : (level - 2) % 3 + 1;
   return phrase("{0}{1}", phrase(str("TujianNewDesc", 48 + character)), step);
 }
-std::string GetSelectGiftDesc(int64_t cardId) {
-  const auto known = GetDataById(cardId);
+std::string nextStepText(int64_t cardId) {
+  const auto known = cardOf(cardId);
   if (!known) {
-    print_e(str("没有对应的图鉴 id == ", cardId));
+    printError(str("没有对应的图鉴 id == ", cardId));
     return {};
   }
   const Raise next = known->isActive ? nextStar(*known) : nextActive(*known);
   if (next.isFull() || next.costs.empty()) return {};
   const int64_t held = next.costs[0].held(), needs = next.costs[0].count;
   const auto counts = str("(", held, "/", needs, ")");
-  const auto shown = held < needs ? counts : CW::WGreen(counts);
+  const auto shown = held < needs ? counts : CW::inGreen(counts);
   if (known->isActive) return phrase("升{0}星需", known->star + 1) + shown;
   const int64_t level = IllustrationsBaseData.Get(cardId).orEmpty().PlayerLv;
-  if (PlayerInfo::getLevel() < level) return CW::WRed(phrase("{0}级可激活", level)) + counts;
+  if (PlayerInfo::myLevel() < level) return CW::inRed(phrase("{0}级可激活", level)) + counts;
   return phrase("激活需") + shown;
 }
 
 // ---- the help-battle screen ----
 
-bool IsHaveRedPoint() { return panel.redPoint(); }
+bool isRed() { return panel.redPoint(); }
 
-void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back) {
+void openRaising(int64_t kind, Callback<> back) {
   Found<CardEntry> card = nullptr;
   if (kind == CardVisit::star || kind == CardVisit::quality) {
     card = kind == CardVisit::star ? firstForStar() : firstForQuality();
     if (card) TujianDevelopPanel.Open({CardVisit::Kind(kind), card->id});
     else say(kind == CardVisit::star ? "TujianNewDesc42" : "TujianNewDesc43");
   }
-  OpenHelpBattlePanel(cardsTab, std::move(back), card ? card->source : 1);
+  openHelpBattle(cardsTab, std::move(back), card ? card->source : 1);
 }
 
 const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::card, .held = piecesHeld}};
@@ -385,15 +387,15 @@ const JumpTarget jumps[]{
     {{gate.functionId},
      [](const Jumped& to) {
        enum Place : int64_t { cards, star = CardVisit::star, quality = CardVisit::quality, bonds };
-       if (to.p1 == cards || to.p1 == bonds) OpenHelpBattlePanel(cardsTab, to.back);
-       else if (to.p1 == star || to.p1 == quality) OpenUpStarOrQualityPanel(to.p1, to.back);
+       if (to.p1 == cards || to.p1 == bonds) openHelpBattle(cardsTab, to.back);
+       else if (to.p1 == star || to.p1 == quality) openRaising(to.p1, to.back);
        else to.toNothing();
-       if (to.p1 == bonds) OpenJibanPanel();
+       if (to.p1 == bonds) openBonds();
      },
-     IsDisplay},
-    {{551}, [](const Jumped& to) { OpenHelpBattlePanel(equipmentTab, to.back); }, collectsEquipment},
+     isOpen},
+    {{551}, [](const Jumped& to) { openHelpBattle(equipmentTab, to.back); }, collectsEquipment},
     {{552},
-     [](const Jumped& to) { OpenHelpBattlePanel(equipmentTab, to.back, 0, 2); },
+     [](const Jumped& to) { openHelpBattle(equipmentTab, to.back, 0, 2); },
      collectsEquipment},  // the page where equipment is renewed
 };
 
@@ -401,23 +403,29 @@ const StrengthHint hint{
     {.group = 8,
      .functionId = gate.functionId,
      .causes = {
-         {25, AnyCanUpStar}, {26, AnyCanActiveJiban}, {27, AnyCanUpQuality}, {50, AnyCanTujianActive}}}};
+         {25, canRaiseAnyStar},
+         {26, canActivateAnyBond},
+         {27, canRaiseAnyQuality},
+         {50, canActivateAnyCard}}}};
 
 const PushedKind raising{
     {.type = PushedKind::PushType::Card,
      .itemTypes = {ItemType::cardPiece},
      .holds =
          [](const PushedKind::Item& item) {
-           auto card = IsDisplay() ? GetDataById(item.m_cfg_id) : nullptr;
-           return card && (card->isActive ? CanUpStar(*card) : canActivate(*card));
+           auto card = isOpen() ? cardOf(item.m_cfg_id) : nullptr;
+           return card && (card->isActive ? canRaiseStar(*card) : canActivate(*card));
          },
-     .use = [](const PushedKind::Push&) { UIJumpManager::JumpUI(gate.functionId); }}};
+     .use = [](const PushedKind::Push&) { UIJumpManager::jumpToFunction(gate.functionId); }}};
 
 }  // namespace TujianManager
 
 MODULE(
-    "manager/TujianManager", TujianManager, OpenMainPanel, OpenHelpBattlePanel, OpenUpStarOrQualityPanel,
-    OpenJibanPanel, IsDisplay, AnyCanUpStar, AnyCanActiveJiban, AnyCanUpQuality, AnyCanTujianActive,
-    GetActiveAndStarEvaluate, GetCharacterEvaluate)
+    "manager/TujianManager", TujianManager, knownAs("OpenMainPanel", openScreen),
+    knownAs("OpenHelpBattlePanel", openHelpBattle), knownAs("OpenUpStarOrQualityPanel", openRaising),
+    knownAs("OpenJibanPanel", openBonds), knownAs("IsDisplay", isOpen),
+    knownAs("AnyCanUpStar", canRaiseAnyStar), knownAs("AnyCanActiveJiban", canActivateAnyBond),
+    knownAs("AnyCanUpQuality", canRaiseAnyQuality), knownAs("AnyCanTujianActive", canActivateAnyCard),
+    knownAs("GetActiveAndStarEvaluate", totalScore), knownAs("GetCharacterEvaluate", totalQuality))
 
 }  // namespace layer

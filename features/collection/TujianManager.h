@@ -27,10 +27,10 @@ namespace TujianManager {
 inline constexpr std::string_view bondsChanged = "TujianAssemblePanel_Refresh";
 
 inline constexpr Gate gate{.functionId = 172, .switchId = 48};
-inline bool IsDisplay() { return gate.isOpen(); }  // the collection is open
-inline constexpr int64_t bag = 17;                 // of the pieces of cards
+inline bool isOpen() { return gate.isOpen(); }  // the collection is open
+inline constexpr int64_t bag = 17;              // of the pieces of cards
 
-Found<CardEntry> GetDataById(int64_t id);
+Found<CardEntry> cardOf(int64_t id);
 List<CardEntry> cardsOf(int64_t type);        // that its page shows, in order
 List<List<CardEntry>> linesOf(int64_t type);  // the lines in which they stand there
 List<int64_t> cardTypes();
@@ -40,16 +40,16 @@ Raise nextActive(const CardEntry& card);
 Raise nextStar(const CardEntry& card);
 Raise nextQuality(const CardEntry& card);
 bool canActivate(const CardEntry& card);
-inline bool CanUpStar(const CardEntry& card) { return nextStar(card).can(); }
-inline bool CanUpQuality(const CardEntry& card) { return nextQuality(card).can(); }
-bool CanUp(const CardEntry& card);  // whatever comes next for it
+inline bool canRaiseStar(const CardEntry& card) { return nextStar(card).can(); }
+inline bool canRaiseQuality(const CardEntry& card) { return nextQuality(card).can(); }
+bool canGrow(const CardEntry& card);  // whatever comes next for it
 
 Found<CardEntry> firstToActivate();
 Found<CardEntry> firstForStar();
 Found<CardEntry> firstForQuality();
-bool AnyCanTujianActive();
-bool AnyCanUpStar();
-bool AnyCanUpQuality();
+bool canActivateAnyCard();
+bool canRaiseAnyStar();
+bool canRaiseAnyQuality();
 
 // Bonds between cards, as far as each has grown.
 struct Bond {
@@ -57,31 +57,31 @@ struct Bond {
 };
 List<Bond> allBonds();  // those that can grow first
 bool canActivateBond(const Bond& bond);
-bool AnyCanActiveJiban();
+bool canActivateAnyBond();
 
 PropertyList attributesOf(const CardEntry& card);
-PropertyList GetAllAttr();  // of the whole collection
-int64_t GetActiveAndStarEvaluate();
-int64_t GetCharacterEvaluate();
+PropertyList allAttributes();  // of the whole collection
+int64_t totalScore();
+int64_t totalQuality();
 
 // How cards are written.
 struct Quality {
   int64_t character = 0, level = 0;
 };
 Quality qualityOf(const CardEntry& card);
-std::string GetColorLabel(int64_t character, std::string_view text);
-std::string GetAllNameDesc(Quality quality);             // in its colour
-std::string GetNameDescByQuality(int64_t qualityLevel);  // short
-std::string GetSelectGiftDesc(int64_t cardId);           // what the next step needs
+std::string inColour(int64_t character, std::string_view text);
+std::string qualityText(Quality quality);            // in its colour
+std::string shortQualityText(int64_t qualityLevel);  // short
+std::string nextStepText(int64_t cardId);            // what the next step needs
 
 inline constexpr std::string_view changed = "TujianLeftRedPoint";
 
 // The help-battle screen. Each feature tells its own tab.
 enum HelpBattleTab : int64_t { cardsTab = 1, astrolabesTab, equipmentTab };
 inline constinit TabHost panel{.name = "HelpBattlePanel", .chain = UISceneChainDef::DragonTowerChain - 1};
-bool IsHaveRedPoint();
-void OpenUpStarOrQualityPanel(int64_t kind, Callback<> back = {});  // 1 a star, 2 the quality of any card
-inline void OpenHelpBattlePanel(int64_t tab, Callback<> back = {}, int64_t page = 0, int64_t subpage = 0) {
+bool isRed();
+void openRaising(int64_t kind, Callback<> back = {});  // 1 a star, 2 the quality of any card
+inline void openHelpBattle(int64_t tab, Callback<> back = {}, int64_t page = 0, int64_t subpage = 0) {
   panel.Open(tab, std::move(back), page, subpage);
 }
 
@@ -107,7 +107,7 @@ inline const Screen<> TujianJibanPanel{
     .chain = UISceneChainDef::DragonTowerChain + 1,
     .layer = 1,
     .later = true};
-inline void OpenJibanPanel() { TujianJibanPanel.Open(); }
+inline void openBonds() { TujianJibanPanel.Open(); }
 
 // A card was won, has another star or quality, or a bond has grown.
 inline const Screen<GrownNotice> TujianActivePanel{

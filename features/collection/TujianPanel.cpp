@@ -51,7 +51,7 @@ void drawCell(Node parent, const CardEntry& card, int64_t says) {
   const Quality quality = qualityOf(card);
   for (auto unused : {"InactiveText", "CanActiveText", "Slider", "Power", "Mask"})
     cell.child(unused).setActive(false);
-  cell.child("Name").setText(GetColorLabel(quality.character, phrase(row.Name)));
+  cell.child("Name").setText(inColour(quality.character, phrase(row.Name)));
   cell.child("HeadPic").setTexture("Textures/png/itemicon/" + row.Pic);
   cell.child("BigQuality").setSprite(rarityPicture(row.RareType));
   cell.child("BigQuality").setNativeSize();
@@ -71,13 +71,13 @@ void drawCell(Node parent, const CardEntry& card, int64_t says) {
       [&](Node copy, int64_t) { copy.setSprite(qualityPicture("34_oth_PinzhiDou", quality.character)); });
 
   cell.child("StarText").setText(says == CardVisit::star ? phrase("TujianNewDesc05", card.star) : "");
-  cell.child("QualityText").setText(says == CardVisit::quality ? GetAllNameDesc(quality) : "");
+  cell.child("QualityText").setText(says == CardVisit::quality ? qualityText(quality) : "");
 }
 void drawCard(Node node, const CardEntry& card, int64_t says) {
   drawCell(node, card, says);
-  node.child("Progress").setText(GetSelectGiftDesc(card.id));
+  node.child("Progress").setText(nextStepText(card.id));
   node.setGrey(!card.isActive);
-  node.setRedPoint(CanUp(card));
+  node.setRedPoint(canGrow(card));
 }
 
 bool isMine(const msg::GS2U_CardAdd& news) {  // others are won meanwhile
@@ -91,7 +91,7 @@ class Panel final : public PanelScript {
     return {
         {"Cards", copies(
                       "Line", [this] { return linesOf(type()); }, &Panel::drawLine)},
-        {"BattleValue", says([] { return BattleValueManager::GetBattleValue(GetAllAttr()); })},
+        {"BattleValue", says([] { return BattleValueManager::battleValue(allAttributes()); })},
         {"Btn_Attributes", press([] {
            static const Screen<Sections> CardAttributePanel{
                .path = Sections::screen,
@@ -100,28 +100,28 @@ class Panel final : public PanelScript {
                .layer = 1};
            CardAttributePanel.Open(
                {.title = phrase("Tujian_Attributes"),
-                .sections = {{.lines = Section::attributes(GetAllAttr(), "+")}},
-                .battleValue = BattleValueManager::GetBattleValue(GetAllAttr())});
+                .sections = {{.lines = Section::attributes(allAttributes(), "+")}},
+                .battleValue = BattleValueManager::battleValue(allAttributes())});
          })},
         {"Btn_Attributes/Text", label("Tujian_Attributes")},
         {"Btn_Bag", press([] { TujianBagPanel.Open(); })},
         {"Btn_Bag/Text", label("Tujian_Pieces")},
-        {"Btn_Bonds", press(OpenJibanPanel), redPoint(AnyCanActiveJiban)},
+        {"Btn_Bonds", press(openBonds), redPoint(canActivateAnyBond)},
         {"Btn_Bonds/Text", label("Tujian_Bonds")},
     };
   }
   void awake() override {
     for (int64_t type : cardTypes())
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(str("Tujian_Type", type)),
            .func = [this](bool) { redraw(); },
-           .redPoint = [type] { return std::ranges::any_of(cardsOf(type), CanUp); }});
+           .redPoint = [type] { return std::ranges::any_of(cardsOf(type), canGrow); }});
   }
   void enable() override { redrawsOn(changed); }
 
   int64_t type() const {
     const auto types = cardTypes();
-    const int64_t on = tabs_.GetOnIndex();
+    const int64_t on = tabs_.currentTab();
     return on >= 1 && on <= types.size() ? types[on - 1] : 0;
   }
   void drawLine(Node line, const List<CardEntry>& cards) {
@@ -132,9 +132,9 @@ class Panel final : public PanelScript {
     cell.onPress([card] {
       if (card.isActive)
         return TujianDevelopPanel.Open(
-            {!CanUpStar(card) && CanUpQuality(card) ? CardVisit::quality : CardVisit::star, card.id});
+            {!canRaiseStar(card) && canRaiseQuality(card) ? CardVisit::quality : CardVisit::star, card.id});
       const Raise next = nextActive(card);
-      if (!next.allowed) return CommonNotice::UpFloatText(next.why);
+      if (!next.allowed) return CommonNotice::floatText(next.why);
       if (afford(next.costs, "道具不足", around(card.source)))
         send(msg::U2GS_CardAdd{card.id}, when<isMine>());
     });
@@ -146,7 +146,7 @@ class Panel final : public PanelScript {
   void Show(int64_t type) {
     const auto types = cardTypes();
     auto found = std::ranges::find(types, type);
-    tabs_.SwitchToggle(found == types.end() ? 1 : found - types.begin() + 1);
+    tabs_.switchTo(found == types.end() ? 1 : found - types.begin() + 1);
   }
 };
 
@@ -155,23 +155,23 @@ class DevelopPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&DevelopPanel::Close)},
-        {"Card", Trait{.draw = [this](Node node) { drawCard(node, card(), tabs_.GetOnIndex()); }}}};
+        {"Card", Trait{.draw = [this](Node node) { drawCard(node, card(), tabs_.currentTab()); }}}};
   }
   void awake() override {
-    tabs_.AddToggle(
+    tabs_.addTab(
         {.name = phrase("Tujian_Star"),
          .func = [this](bool) { redraw(); },
          .page = &star_,
-         .redPoint = [this] { return CanUpStar(card()); }});
-    tabs_.AddToggle(
+         .redPoint = [this] { return canRaiseStar(card()); }});
+    tabs_.addTab(
         {.name = phrase("Tujian_Quality"),
          .func = [this](bool) { redraw(); },
          .page = &quality_,
-         .redPoint = [this] { return CanUpQuality(card()); }});
+         .redPoint = [this] { return canRaiseQuality(card()); }});
   }
   void enable() override { redrawsOn(changed); }
 
-  CardEntry card() const { return GetDataById(id_).orEmpty(); }
+  CardEntry card() const { return cardOf(id_).orEmpty(); }
   template <class Request>
   RaisePage::Way way(std::string_view button, Raise (*next)(const CardEntry&), int64_t CardEntry::* grows) {
     return {
@@ -198,20 +198,19 @@ class DevelopPanel final : public PanelScript {
  public:
   void Show(const CardVisit& visit) {
     id_ = visit.id;
-    tabs_.SwitchToggle(visit.kind);
+    tabs_.switchTo(visit.kind);
   }
 };
 
 // The pieces of cards in store.
 class BagPanel final : public PanelScript {
   Controls controls() override {
-    return {
-        {"Btn_Quit", press(&BagPanel::Close)}, {"Pieces", itemCells([] {
-                                                  List<ItemCellData> cells;
-                                                  for (const auto& item : ItemBagBaseClass::GetItemList(bag))
-                                                    cells.push_back(GetIconSprite::cell(item));
-                                                  return cells;
-                                                })}};
+    return {{"Btn_Quit", press(&BagPanel::Close)}, {"Pieces", itemCells([] {
+                                                      List<ItemCellData> cells;
+                                                      for (const auto& item : ItemBagBaseClass::itemsIn(bag))
+                                                        cells.push_back(GetIconSprite::cell(item));
+                                                      return cells;
+                                                    })}};
   }
 };
 
@@ -228,12 +227,12 @@ class BondPanel final : public PanelScript {
     node.child("Name").setText(phrase("Tujian_Bond", bond.id, bond.level));
     Section needs, adds{.title = phrase("Tujian_BondAdds")};
     for (int64_t i = 0; i < row.Group.size(); ++i) {
-      const auto card = GetDataById(row.Group[i]).orEmpty();
+      const auto card = cardOf(row.Group[i]).orEmpty();
       const bool meets =
           card.isActive && card.star >= row.NeedStar[i] && card.quality_lv >= row.NeedQualityLv[i];
       needs.lines.push_back(
           {phrase(IllustrationsBaseData.Get(row.Group[i]).orEmpty().Name),
-           phrase("Tujian_BondNeeds", row.NeedStar[i], GetNameDescByQuality(row.NeedQualityLv[i])),
+           phrase("Tujian_BondNeeds", row.NeedStar[i], shortQualityText(row.NeedQualityLv[i])),
            meets ? Section::shining : Section::locked});
     }
     PropertyList sum;

@@ -44,7 +44,7 @@ class GrowthPanel : public PanelScript {
                    if (record()) image.setSprite(growth_.badge(*record()));
                  }}},
         {"BattleValue", says([this] { return record() ? growth_.battleValue(*record()) : 0; })},
-        {"Btn_Battle", press(&GrowthPanel::Battle), showsWhile(&GrowthPanel::isOwned),
+        {"Btn_Battle", press(&GrowthPanel::switchFighting), showsWhile(&GrowthPanel::isOwned),
          restsOnceChanged([this] { return record() && record()->m_isBattle; })},
         {"Btn_Battle/Text", says([this] {
            return ScriptCallHost::phrase(
@@ -54,12 +54,12 @@ class GrowthPanel : public PanelScript {
         {"Skills", copies(
                        "Skill", &GrowthPanel::skills,
                        [](Node cell, const SkillOffer& skill) { drawSkill(cell, skill); })},
-        {"Btn_Preview", press(&GrowthPanel::Preview),
+        {"Btn_Preview", press(&GrowthPanel::showPreview),
          showsWhile([this] { return growth_.kind.preview && record() && !isOwned(); })},
         {"Btn_Preview/Text", label("GrowthPanel_Preview")},
         {"Btn_Together", press([this] { GrowthTogetherPanel.Open(growth_.together()); })},
         {"Btn_Together/Text", label("GrowthPanel_Together")},
-        {"Btn_Reincarnate", press(&GrowthPanel::Reincarnate), showsWhile(&GrowthPanel::canBeBornAnew),
+        {"Btn_Reincarnate", press(&GrowthPanel::openReincarnation), showsWhile(&GrowthPanel::canBeBornAnew),
          redPoint([this] { return record() && growth_.redPoint(reincarnate, *record()); })},
         {"Btn_Reincarnate/Text", label("GrowthPanel_Reincarnate")},
         {"Bonds", copies(
@@ -71,10 +71,10 @@ class GrowthPanel : public PanelScript {
              "Element",
              [this] { return element_.isShown() ? List<int64_t>{1, 2, 3, 4, 5, 6} : List<int64_t>(); },
              &GrowthPanel::drawElement)},
-        {"Own/Btn_GradePreview", press([this] { PetManager::OpenGradeUpPreviewPanel(*record()); }),
+        {"Own/Btn_GradePreview", press([this] { PetManager::openGradePreview(*record()); }),
          showsWhile([this] { return grade_.isShown() && growth_.canGrade(*record()); })},
         {"Own/Btn_GradePreview/Text", label("GrowthPanel_Preview")},
-        {"Own/Btn_SkillPreview", press([this] { PetManager::OpenGradeUpSkillPreviewPanel(*record()); }),
+        {"Own/Btn_SkillPreview", press([this] { PetManager::openSkillPreview(*record()); }),
          showsWhile([this] { return grade_.isShown() && growth_.canGrade(*record()); })},
         {"Own/Btn_SkillPreview/Text", label("GrowthPanel_Skills")},
     };
@@ -97,7 +97,7 @@ class GrowthPanel : public PanelScript {
           Tab{"GrowthPanel_Soul", {{soul, &soul_}}, kind.soulId},
           kind.grades ? Tab{"GrowthPanel_Grades", {{grade, &grade_}}, 0, lastOpens}
                       : Tab{"GrowthPanel_Elements", {{element, &element_}}, 0, lastOpens}})
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = ScriptCallHost::phrase(tab.name),
            .func =
                [this, tab](bool on) {
@@ -120,13 +120,13 @@ class GrowthPanel : public PanelScript {
       if (growth_.kind.preview && isOwned()) growth_.kind.preview->Close();  // the player has it now
       redraw();
     });
-    CommonUI::CreateCommon3DModelPanel(0, showModel_.showType);
+    CommonUI::openModelPanel(0, showModel_.showType);
     looks_ = 0;
     choose(chosen_);
   }
   void disable() override {
     lookAtAwakening(0);
-    CommonUI::CloseCommon3DModelPanel(0);
+    CommonUI::closeModelPanel(0);
   }
 
   Found<GrowthRecord> record() const { return growth_.find(chosen_); }
@@ -171,7 +171,7 @@ class GrowthPanel : public PanelScript {
   void lookAtAwakening(int64_t id) {
     const int64_t seen = std::exchange(awakening_, id);
     if (seen != id && growth_.isOwned(seen) && growth_.redPoint(awaken, *growth_.find(seen)))
-      VariantDataSetInfo::SetDayVariableAsOld(str("AwakeAlreadyShowRedPoint", seen));
+      VariantDataSetInfo::markToday(str("AwakeAlreadyShowRedPoint", seen));
   }
   void follow() { lookAtAwakening(awaken_.isShown() ? chosen_ : 0); }
   void showChosen() {  // its model changes with the grade
@@ -188,7 +188,7 @@ class GrowthPanel : public PanelScript {
     row.setRedPoint(next.can());
     row.onPress(whileHere([=, this] {
       if (next.can()) growth_.ask(GrowthStep::bond, {.m_id = bond, .m_num = next.level + 1});
-      else CommonNotice::UpFloatText(why);
+      else CommonNotice::floatText(why);
     }));
   }
   void drawElement(Node row, int64_t type) {
@@ -209,7 +209,7 @@ class GrowthPanel : public PanelScript {
         all += str(line.text, " ", line.value, "\n");
     return all;
   }
-  void Preview() {
+  void showPreview() {
     const int64_t id = chosen_;
     Sections card{
         .title = row()->Name,
@@ -222,7 +222,7 @@ class GrowthPanel : public PanelScript {
            .func = [&growth = growth_, id] { growth.activate(id, {}); }}};
     (*growth_.kind.preview).Open(card);
   }
-  void Reincarnate() {
+  void openReincarnation() {
     Growth& growth = growth_;
     const int64_t id = chosen_;
     PWMSamsaraPanel.Open(
@@ -233,7 +233,7 @@ class GrowthPanel : public PanelScript {
          .ask = [&growth, id] { growth.raise(reincarnate, id); },
          .changed = std::string(growth.kind.changed)});
   }
-  void Battle() { growth_.kind.fight({.m_id = chosen_, .m_type = record()->m_isBattle}); }
+  void switchFighting() { growth_.kind.fight({.m_id = chosen_, .m_type = record()->m_isBattle}); }
   RaisePage::Way way(GrowthStep step, std::string button, AutoRaise* repeats = nullptr) {
     return {
         .button = std::move(button),
@@ -304,8 +304,8 @@ class GrowthPanel : public PanelScript {
     const List<int64_t> listed = growth_.listed();
     auto isListed = [&](int64_t id) { return std::ranges::find(listed, id) != listed.end(); };
     choose(isListed(visit.id) ? visit.id : isListed(chosen_) ? chosen_ : listed.empty() ? 0 : listed[0]);
-    if (!chosen_) tabs_.SetAllToggleOff();
-    else tabs_.SwitchToggle(std::max<int64_t>(visit.tab ? visit.tab : tabs_.GetOnIndex(), 1));
+    if (!chosen_) tabs_.turnAllOff();
+    else tabs_.switchTo(std::max<int64_t>(visit.tab ? visit.tab : tabs_.currentTab(), 1));
   }
 };
 

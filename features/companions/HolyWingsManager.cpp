@@ -47,30 +47,30 @@ PropertyList attributes(int64_t itemId) {
   return EquipManager::asProperties(ShengYiRuneData.Get(itemId).orEmpty().AttrBase);
 }
 
-List<msg::BagItemRecord> GetTargetBagItemList(BagType bag) {
+List<msg::BagItemRecord> piecesIn(BagType bag) {
   List<msg::BagItemRecord> pieces;
-  for (const auto& item : ItemBagBaseClass::GetItemList(bag))
+  for (const auto& item : ItemBagBaseClass::itemsIn(bag))
     if (bag != Wings || ScriptCallHost::GetItemType(item.m_cfg_id) == ItemType::holyWing)
       pieces.push_back(item);
-  ItemBagBaseClass::SortInBag(pieces);
+  ItemBagBaseClass::sortAsInBag(pieces);
   return pieces;
 }
 
 int64_t wornHolyWing() {
-  const auto& worn = ItemBagBaseClass::GetItemList(WingsEquipped);
+  const auto& worn = ItemBagBaseClass::itemsIn(WingsEquipped);
   return worn.empty() ? 0 : worn[0].m_cfg_id;
 }
 
-std::string GetStr(int64_t index, const std::string& argument) {
+std::string panelText(int64_t index, const std::string& argument) {
   return phrase(str("HolyWingsPanel_", index), argument);
 }
-std::string GetSkillNameByItemId(int64_t bookId) {
+std::string skillNameOf(int64_t bookId) {
   auto skill = ShengYiSkillData.Get(bookId);
   return skill && !skill->Skill.empty() ? ScriptCallHost::GetSkillSkillNameString(skill->Skill[0][0])
                                         : ScriptCallHost::GetItemName(bookId);
 }
 int64_t skillTypeOf(int64_t bookId) { return ShengYiSkillData.Get(bookId).orEmpty().Type; }
-void UpdateGetNewSkillRedPoint(int64_t skillType, bool isNew) {
+void markSkillNew(int64_t skillType, bool isNew) {
   if (isNew) state->newSkills.insert(skillType);
   else state->newSkills.erase(skillType);
 }
@@ -91,23 +91,23 @@ const Tips::OfKind ofWings{ItemType::holyWing, HolyWingsTips, tipsOf},
     ofRunes{ItemType::holyWingRune, HolyWingsTips, tipsOf};
 }  // namespace
 
-void ShowTips(int64_t uid) {
-  auto item = ItemBagBaseClass::GetItemData(uid);
+void showTips(int64_t uid) {
+  auto item = ItemBagBaseClass::findStack(uid);
   if (!item) return;
-  Tips::ShowTips(
+  Tips::showTips(
       GetIconSprite::cell(*item), {},
-      {{phrase(isWorn(uid) ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [uid] { Wear(uid); }}});
+      {{phrase(isWorn(uid) ? "EquipPanel_TakeOff" : "EquipPanel_Wear"), [uid] { putOn(uid); }}});
 }
-void Wear(int64_t uid) { ItemBagBaseClass::moveToBag(uid, otherBag(ItemBagBaseClass::bagOf(uid))); }
+void putOn(int64_t uid) { ItemBagBaseClass::moveToBag(uid, otherBag(ItemBagBaseClass::bagOf(uid))); }
 
 namespace {
 // There is one place for wings, and one for a rune.
 bool canWear(BagType loose, int64_t itemType) {
-  return ItemBagBaseClass::GetItemList(otherBag(loose)).empty() &&
-         std::ranges::any_of(ItemBagBaseClass::GetItemList(loose), [=](const msg::BagItemRecord& piece) {
+  return ItemBagBaseClass::itemsIn(otherBag(loose)).empty() &&
+         std::ranges::any_of(ItemBagBaseClass::itemsIn(loose), [=](const msg::BagItemRecord& piece) {
            const ItemRow& item = ItemData.Get(piece.m_cfg_id).orEmpty();
-           return item.ItemType == itemType && item.Level <= PlayerInfo::getLevel() &&
-                  !ItemBagBaseClass::IsTimeOut(piece);
+           return item.ItemType == itemType && item.Level <= PlayerInfo::myLevel() &&
+                  !ItemBagBaseClass::hasRunOut(piece);
          });
 }
 const HostedTab tab{
@@ -141,8 +141,7 @@ const CellFamily cells{
            type.setActive(true);
            type.setSprite(str("Atlas00/00_ic_type0", ScriptCallHost::GetItemDetailedType(piece.id())));
            type.setScale(scaleOf(piece.cell));
-           piece.cell.child("Count").setText(
-               GetWingLevelStr(ScriptCallHost::GetItemDetailedType2(piece.id())));
+           piece.cell.child("Count").setText(levelText(ScriptCallHost::GetItemDetailedType2(piece.id())));
          },
      .quality = [](const ItemCellData& item) { return ScriptCallHost::GetItemPinzhi(item.m_itemId); },
      .stars = CellFamily::noStars,

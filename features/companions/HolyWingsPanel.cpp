@@ -34,8 +34,8 @@ class HolyWingsPanelScript final : public PanelScript {
           const auto& piece = pieces[index];
           Node icon = row.child("Icon");
           clearCells(icon);
-          GetIconSprite::CreateItem(icon, GetIconSprite::cell(piece)).frame.onPress([id = piece.m_id] {
-            ShowTips(id);
+          GetIconSprite::showItem(icon, GetIconSprite::cell(piece)).frame.onPress([id = piece.m_id] {
+            showTips(id);
           });
         });
   }
@@ -46,8 +46,8 @@ class HolyWingsPanelScript final : public PanelScript {
   }
   void renew() {
     auto both = [](HolyWingsManager::BagType wings, HolyWingsManager::BagType runes) {
-      Pieces all = GetTargetBagItemList(wings);
-      for (const auto& rune : GetTargetBagItemList(runes)) all.push_back(rune);
+      Pieces all = piecesIn(wings);
+      for (const auto& rune : piecesIn(runes)) all.push_back(rune);
       return all;
     };
     worn_ = both(WingsEquipped, RuneEquipped);

@@ -127,24 +127,24 @@ void GS2U_MountPropertyChanged(const msg::GS2U_MountPropertyChanged& report) {
 }
 const Handlers properties{GS2U_MountProperty, GS2U_MountPropertyChanged};
 
-void Reg() {
+void reg() {
   mounts.reg();
   properties.reg();
 }
-void UnReg() {
+void unreg() {
   mounts.unreg();
   properties.unreg();
 }
 
-void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
+void openScreen(int64_t id, int64_t page, int64_t tab, Callback<> back) {
   mounts.open(id, page, tab, std::move(back));
 }
 
-bool ReturnIsMaxStar(int64_t id) { return mounts.isMaxStar(id); }
-int64_t ReturnCanLevelUpMountId() { return mounts.firstOwned(); }
+bool isMaxStar(int64_t id) { return mounts.isMaxStar(id); }
+int64_t firstOwned() { return mounts.firstOwned(); }
 
 const JumpTarget jump{
-    {functionId, functionOfSpirit}, [](const Jumped& to) { OpenMainPanel(0, to.p1, to.p2, to.back); }};
+    {functionId, functionOfSpirit}, [](const Jumped& to) { openScreen(0, to.p1, to.p2, to.back); }};
 
 const HearsVariants battle{Variant_Type_FixedPlayer, 137, [](int64_t mount) {
                              mounts.battleChanged(mount);
@@ -155,7 +155,8 @@ const HearsVariants battle{Variant_Type_FixedPlayer, 137, [](int64_t mount) {
 }  // namespace MountManagerNew
 
 MODULE(
-    "manager/MountManagerNew", MountManagerNew, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar,
-    ReturnCanLevelUpMountId)
+    "manager/MountManagerNew", MountManagerNew, reg, knownAs("UnReg", unreg),
+    knownAs("OpenMainPanel", openScreen), knownAs("ReturnIsMaxStar", isMaxStar),
+    knownAs("ReturnCanLevelUpMountId", firstOwned))
 
 }  // namespace layer

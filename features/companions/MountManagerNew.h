@@ -19,6 +19,6 @@ inline const Screen<int64_t> MountSoulPanel{
 
 // At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
 // so.
-void OpenMainPanel(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {});
+void openScreen(int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {});
 
 }  // namespace layer::MountManagerNew

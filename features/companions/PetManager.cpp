@@ -99,10 +99,10 @@ Growth pets{{
         },
 }};
 
-void Reg() { pets.reg(); }
-void UnReg() { pets.unreg(); }
+void reg() { pets.reg(); }
+void unreg() { pets.unreg(); }
 
-void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back, bool toGrades) {
+void openScreen(int64_t id, int64_t page, int64_t tab, Callback<> back, bool toGrades) {
   if (toGrades && page == recordsPage) tab = lastStepTab;
   pets.open(id, page, tab, std::move(back));
 }
@@ -123,7 +123,7 @@ std::string nameOf(int64_t grade) { return ScriptCallHost::phrase(str("GrowthPan
 
 }  // namespace
 
-void OpenGradeUpPreviewPanel(const GrowthRecord& pet) {
+void openGradePreview(const GrowthRecord& pet) {
   Sections card{.title = ScriptCallHost::phrase("GrowthPanel_GradeUp"), .closed = [] { backdrop.Close(); }};
   GrowthRecord later = pet;
   for (const Raise next = pets.next(grade, pet); later.m_grade <= next.most; ++later.m_grade)
@@ -133,7 +133,7 @@ void OpenGradeUpPreviewPanel(const GrowthRecord& pet) {
   PetGradeUpPreviewPanel.Open(card);
 }
 
-void OpenGradeUpSkillPreviewPanel(const GrowthRecord& pet) {
+void openSkillPreview(const GrowthRecord& pet) {
   Sections card{.title = ScriptCallHost::phrase("GrowthPanel_Skills")};
   GrowthRecord later = pet;
   for (const Raise next = pets.next(grade, pet); later.m_grade <= next.most; ++later.m_grade) {
@@ -146,14 +146,14 @@ void OpenGradeUpSkillPreviewPanel(const GrowthRecord& pet) {
   PetSkillBreakPreviewPanel.Open(card);
 }
 
-void ReSetBattle() {
+void rejoinBattle() {
   for (const GrowthRecord& pet : pets.all())
     if (pet.m_isBattle) pets.kind.fight({.m_id = pet.m_cfgId});
 }
 
-bool ReturnIsMaxStar(int64_t id) { return pets.isMaxStar(id); }
-int64_t ReturnCanLevelUpPetId() { return pets.firstOwned(); }
-int64_t ReturnCanGradeUpPetId(int64_t grade) {  // whether its food is there doesn't matter
+bool isMaxStar(int64_t id) { return pets.isMaxStar(id); }
+int64_t firstOwned() { return pets.firstOwned(); }
+int64_t firstToRiseFrom(int64_t grade) {  // whether its food is there doesn't matter
   for (int64_t id : pets.listed())
     if (Raise next = pets.next(GrowthStep::grade, *pets.find(id));
         pets.isOwned(id) && next.level == grade && !next.isFull())
@@ -162,14 +162,15 @@ int64_t ReturnCanGradeUpPetId(int64_t grade) {  // whether its food is there doe
 }
 
 const JumpTarget jump{
-    {functionId, functionOfSpirit}, [](const Jumped& to) { OpenMainPanel(0, to.p1, to.p2, to.back); }};
+    {functionId, functionOfSpirit}, [](const Jumped& to) { openScreen(0, to.p1, to.p2, to.back); }};
 
 const HearsVariants battle{Variant_Type_FixedPlayer, 134, [](int64_t pet) { pets.battleChanged(pet); }};
 
 }  // namespace PetManager
 
 MODULE(
-    "manager/PetManager", PetManager, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar, ReturnCanLevelUpPetId,
-    ReturnCanGradeUpPetId, ReSetBattle)
+    "manager/PetManager", PetManager, reg, knownAs("UnReg", unreg), knownAs("OpenMainPanel", openScreen),
+    knownAs("ReturnIsMaxStar", isMaxStar), knownAs("ReturnCanLevelUpPetId", firstOwned),
+    knownAs("ReturnCanGradeUpPetId", firstToRiseFrom), knownAs("ReSetBattle", rejoinBattle))
 
 }  // namespace layer

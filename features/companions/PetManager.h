@@ -19,12 +19,12 @@ inline const Screen<int64_t> PetSoulPanel{
 
 // At that record, page and tab; 0 leaves the choice to the screen. What isn't open yet is refused, and said
 // so. Its grades are the last tab of the first page.
-void OpenMainPanel(
+void openScreen(
     int64_t id = 0, int64_t page = 0, int64_t tab = 0, Callback<> back = {}, bool toGrades = false);
 // What the next grade adds, and the skills of all grades.
-void OpenGradeUpPreviewPanel(const GrowthRecord& pet);
-void OpenGradeUpSkillPreviewPanel(const GrowthRecord& pet);
-void ReSetBattle();                            // sends the pet that fights into battle once more
-int64_t ReturnCanGradeUpPetId(int64_t grade);  // the first one that can rise from it, or 0
+void openGradePreview(const GrowthRecord& pet);
+void openSkillPreview(const GrowthRecord& pet);
+void rejoinBattle();                     // sends the pet that fights into battle once more
+int64_t firstToRiseFrom(int64_t grade);  // the first one that can rise from it, or 0
 
 }  // namespace layer::PetManager

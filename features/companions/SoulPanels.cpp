@@ -106,11 +106,11 @@ class GearPage final : public Page {
     return kind == WhatGrows::Mount ? 1 : kind == WhatGrows::Pet ? 2 : 3;
   }
   void compose() {  // what can be made, or else whatever there is for them
-    SyntheticManager::lookNow();
+    SyntheticManager::updateDotsNow();
     const auto recipe = SyntheticManager::redRecipe(recipes, kindOfRecipes());
     const WayBack way = wayBack();
     way.leave();
-    SyntheticManager::OpenMainPanel(
+    SyntheticManager::openScreen(
         0, recipe.value_or(SyntheticManager::RecipePath{recipes, kindOfRecipes()}), way.back);
   }
   RaisePage::Way way(std::string button, GrowthStep step) const {
@@ -133,7 +133,7 @@ class GearPage final : public Page {
   }
   void drawPiece(Node row, const SpiritGear::Piece& piece) {
     row.child("Icon").setItemIcon(piece.m_cfg_id);
-    row.child("Name").setText(GetIconSprite::GetItemName(piece.m_cfg_id));
+    row.child("Name").setText(GetIconSprite::itemName(piece.m_cfg_id));
     row.child("Score").setText(piece.m_score);
     Tips::reg(row.child("Icon"), {.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_score = piece.m_score});
     row.child("Btn_Wear/Text").setText(phrase("SpiritPanel_Wear"));
@@ -236,7 +236,7 @@ class ForgePage final : public Page {
                          row.child("Held").setActive(growth.isForged(offer.skill));
                        })},
         {"Cost", costs([&growth] { return growth.forgeCost(); })},
-        {"Btn_Forge", press(&ForgePage::Forge), restsOnceChanged([&growth] {
+        {"Btn_Forge", press(&ForgePage::askToForge), restsOnceChanged([&growth] {
            std::string skills;  // once they are others, the player reads those before they go
            for (int64_t place = 1; place <= Growth::forgeCount; ++place)
              skills += str(growth.forged(place).skill, ' ');
@@ -245,7 +245,7 @@ class ForgePage final : public Page {
         {"Btn_Forge/Text", label("SpiritPanel_Forge")},
     };
   }
-  void Forge() {
+  void askToForge() {
     Growth& growth = growth_;
     bool isFree = false;
     for (int64_t place = 1; place <= Growth::forgeCount; ++place)
@@ -293,24 +293,22 @@ class SpiritPanel : public PanelScript {
   void awake() override {
     const GrowthKind& kind = growth_.kind;
     auto seen = [this](bool) { markSeen(); };
-    tabs_.AddToggle({.name = phrase("GrowthPanel_Level"), .func = seen, .page = &level_, .redPoint = [this] {
-                       return growth_.spirit.redPoint();
-                     }});
-    tabs_.AddToggle(
+    tabs_.addTab({.name = phrase("GrowthPanel_Level"), .func = seen, .page = &level_, .redPoint = [this] {
+                    return growth_.spirit.redPoint();
+                  }});
+    tabs_.addTab(
         {.name = phrase("SpiritPanel_Gear"),
          .func = seen,
          .page = &gear_,
          .functionId = kind.gear.functionId,
          .redPoint = [this] { return growth_.gear.redPoint(); }});
-    tabs_.AddToggle(
-        {.name = phrase("GrowthPanel_Skills"), .func = seen, .page = &skills_, .redPoint = [this] {
-           return growth_.skillRed();
-         }});
+    tabs_.addTab({.name = phrase("GrowthPanel_Skills"), .func = seen, .page = &skills_, .redPoint = [this] {
+                    return growth_.skillsAreRed();
+                  }});
     if (kind.forgePlaces)
-      tabs_.AddToggle(
-          {.name = phrase("SpiritPanel_Forge"), .func = seen, .page = &forge_, .redPoint = [this] {
-             return growth_.forgeRed();
-           }});
+      tabs_.addTab({.name = phrase("SpiritPanel_Forge"), .func = seen, .page = &forge_, .redPoint = [this] {
+                      return growth_.forgeIsRed();
+                    }});
   }
   void enable() override {
     on(growth_.kind.changed, [this] {
@@ -320,8 +318,8 @@ class SpiritPanel : public PanelScript {
     markSeen();  // also runs at midnight, when red dots come back
   }
   void markSeen() {  // puts out the red dots of the page that shows
-    if (skills_.isShown()) growth_.skillsShown();
-    if (forge_.isShown()) growth_.forgeShown();
+    if (skills_.isShown()) growth_.markSkillsSeen();
+    if (forge_.isShown()) growth_.markForgeSeen();
   }
 
   Growth& growth_;
@@ -332,7 +330,7 @@ class SpiritPanel : public PanelScript {
   ForgePage forge_{*this, growth_};
 
  public:
-  void Show(int64_t tab) { tabs_.SwitchToggle(std::max<int64_t>(tab ? tab : tabs_.GetOnIndex(), 1)); }
+  void Show(int64_t tab) { tabs_.switchTo(std::max<int64_t>(tab ? tab : tabs_.currentTab(), 1)); }
 };
 
 struct MountSpirit final : SpiritPanel {

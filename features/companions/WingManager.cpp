@@ -91,7 +91,7 @@ Growth wings{{
     .hints = {.group = 3, .level = 8, .star = 9, .awaken = 10, .soul = 11, .spirit = 12, .pills = 54},
     .preview = &WingPreviewPanel,
     .awakened = "羽化成功！",
-    .isListed = [](const GrowthBaseRow& row) { return !HolyWingsManager::IsHolyWing(row.RareType); },
+    .isListed = [](const GrowthBaseRow& row) { return !HolyWingsManager::isHolyWing(row.RareType); },
     .goes = "GrowthPanel_Wear",
     .stays = "GrowthPanel_TakeOff",
     .fight = [](const msg::GrowthAsk& ask) { send(msg::U2GS_WingNewEquipOP{ask}); },
@@ -137,7 +137,7 @@ Raise nextFly() {
       next.exp += WingAwakenNewData.Get(key(wing.m_cfgId, wing.m_awakeLv - 1)).orEmpty().FlyExp;
   next.costs = firstCost(row->NeedItem);
   if (next.exp < next.fullExp) next.why = ScriptCallHost::phrase("GrowthPanel_NeedsFeathers");
-  else next.allowed = !next.costs.empty() && !GuideManager::IsLock(functionOfFlight);
+  else next.allowed = !next.costs.empty() && !GuideManager::isLocked(functionOfFlight);
   return next;
 }
 
@@ -146,8 +146,8 @@ PropertyList flyAttributes(int64_t level) {
   all.addRows(WingFlyNewData.Get(level).orEmpty().AttrAdd);
   return all;
 }
-int64_t GetWingFlyBattleValue() {
-  return BattleValueManager::GetBattleValue(flyAttributes(PlayerInfo::record().flyWingsLevel));
+int64_t battleValueOfFlight() {
+  return BattleValueManager::battleValue(flyAttributes(PlayerInfo::record().flyWingsLevel));
 }
 bool canFlyHigher() {  // even while the function is locked
   Raise next = nextFly();
@@ -168,16 +168,16 @@ void GS2U_FWingNewAddLevelRet(const msg::GS2U_FWingNewAddLevelRet& reply) {
 }
 const Handlers handlers{GS2U_FWingNewAddLevelRet};
 
-void Reg() {
+void reg() {
   wings.reg();
   handlers.reg();
 }
-void UnReg() {
+void unreg() {
   wings.unreg();
   handlers.unreg();
 }
 
-void OpenMainPanel(int64_t id, int64_t page, int64_t tab, Callback<> back) {
+void openScreen(int64_t id, int64_t page, int64_t tab, Callback<> back) {
   wings.open(id, page, tab, std::move(back));
 }
 
@@ -190,11 +190,11 @@ const HostedTab flight{panel, flightPage, {
     .redPoint = [] { return nextFly().can(); }}};
 // clang-format on
 
-bool ReturnIsMaxStar(int64_t id) { return wings.isMaxStar(id); }
-int64_t ReturnCanLevelUpWingId() { return wings.firstOwned(); }
+bool isMaxStar(int64_t id) { return wings.isMaxStar(id); }
+int64_t firstOwned() { return wings.firstOwned(); }
 
 const JumpTarget jump{{functionId, functionOfFlight, functionOfSpirit}, [](const Jumped& to) {
-                        OpenMainPanel(0, to.p1, to.p2, to.back);
+                        openScreen(0, to.p1, to.p2, to.back);
                       }};
 
 const StrengthHint hint{
@@ -218,7 +218,8 @@ const HearsVariants battle{inBattle.type, inBattle.index, [](int64_t wing) {
 }  // namespace WingManager
 
 MODULE(
-    "manager/WingManager", WingManager, Reg, UnReg, OpenMainPanel, ReturnIsMaxStar, ReturnCanLevelUpWingId,
-    GetWingFlyBattleValue, canFlyHigher)
+    "manager/WingManager", WingManager, reg, knownAs("UnReg", unreg), knownAs("OpenMainPanel", openScreen),
+    knownAs("ReturnIsMaxStar", isMaxStar), knownAs("ReturnCanLevelUpWingId", firstOwned),
+    knownAs("GetWingFlyBattleValue", battleValueOfFlight), canFlyHigher)
 
 }  // namespace layer

@@ -30,12 +30,12 @@ namespace layer {
 // What the items of pets, mounts and wings do, and where they are used.
 namespace {
 
-using CommonNotice::UpFloatText;
+using CommonNotice::floatText;
 using ScriptCallHost::phrase;
 using UseItemJump::Use;
 
 void addMountStar(const ItemUse::Used& used) {
-  if (GuideManager::IsLock(MountManagerNew::functionId)) return say("Mount_text30");
+  if (GuideManager::isLocked(MountManagerNew::functionId)) return say("Mount_text30");
   int64_t mountId = used.item.UseParam1, star = used.item.UseParam2;
   const auto& mounts = MountManagerNew::mounts;
   auto row = mounts.kind.base.Get(mountId);
@@ -49,13 +49,13 @@ const ItemUse mountStars{{.detailedType = 24, .use = addMountStar}};
 void learnWingSkill(const ItemUse::Success& used) {
   using namespace HolyWingsManager;
   int64_t book = used.reply.m_itemDataID;
-  UpFloatText(GetStr(151, GetSkillNameByItemId(book)));
-  UpdateGetNewSkillRedPoint(skillTypeOf(book), true);
+  floatText(panelText(151, skillNameOf(book)));
+  markSkillNew(skillTypeOf(book), true);
 }
 const ItemUse wingSkills{
     {.useTypes = {69}, .use = [](const ItemUse::Used& book) { book.useOne(); }, .succeeded = learnWingSkill}};
 
-const ItemUse holyWings{{.itemType = ItemType::holyWing, .wear = HolyWingsManager::Wear}};
+const ItemUse holyWings{{.itemType = ItemType::holyWing, .wear = HolyWingsManager::putOn}};
 
 // What grows like pets: the detailed types of its food, and where each is used.
 struct Grower {
@@ -70,7 +70,7 @@ const Grower ofPets{PetManager::pets, {68, 69}, 70, 71, "需激活对应魔宠�
 // Pieces of one that the player doesn't see yet can't be used.
 bool canUsePiece(const Grower& grower, const ItemRow& item) {
   constexpr int64_t piece = 26;
-  if (item.UseType != piece || !ItemBagBaseClass::GetItemCount(item.ID)) return false;
+  if (item.UseType != piece || !ItemBagBaseClass::countOf(item.ID)) return false;
   if (contains(grower.growth.listed(), item.UseParam2)) return true;
   say(grower.notShown);
   return false;
@@ -108,7 +108,7 @@ void flyHigher(const Use& use) {
 }
 void raiseGrade(const Use& use) {
   const int64_t grade = use.item.UseParam2;
-  if (int64_t id = PetManager::ReturnCanGradeUpPetId(grade))
+  if (int64_t id = PetManager::firstToRiseFrom(grade))
     return open(use, PetManager::pets, id, recordsPage, lastStepTab);
   constexpr std::string_view names[] = {"A", "S", "SS"};
   ScriptCallHost::ShowFloatText(
@@ -127,7 +127,7 @@ const PushedKind skillsOfHolyWings{
      .detailedType = 197,
      .holds =
          [](const PushedKind::Item& book) {  // it is used up
-           return HolyWingsManager::IsOpen() && ItemBagBaseClass::bagOf(book.m_id) != -1;
+           return HolyWingsManager::isOpen() && ItemBagBaseClass::bagOf(book.m_id) != -1;
          },
      .place = PushedKind::eachStack}};
 
@@ -135,15 +135,15 @@ const PushedKind skillsOfHolyWings{
 
 using SyntheticManager::Materials, SyntheticManager::Piece, SyntheticManager::Recipe;
 
-const Materials wornWings{
-    {.pages = {11}, .all = [] {
-       List<Piece> pieces;
-       for (const auto& wing : HolyWingsManager::GetTargetBagItemList(HolyWingsManager::Wings)) {
-         pieces.push_back({.id = wing.m_id, .cfgId = wing.m_cfg_id, .bound = wing.m_bind == 1});
-         pieces.back().traits = {ScriptCallHost::GetItemDetailedType2(wing.m_cfg_id)};
-       }
-       return pieces;
-     }}};
+const Materials wornWings{{.pages = {11}, .all = [] {
+                             List<Piece> pieces;
+                             for (const auto& wing : HolyWingsManager::piecesIn(HolyWingsManager::Wings)) {
+                               pieces.push_back(
+                                   {.id = wing.m_id, .cfgId = wing.m_cfg_id, .bound = wing.m_bind == 1});
+                               pieces.back().traits = {ScriptCallHost::GetItemDetailedType2(wing.m_cfg_id)};
+                             }
+                             return pieces;
+                           }}};
 
 Materials::Told gear(int64_t type2, WhatGrows kind, Table<GearBaseRow, int64_t>& table) {
   return {

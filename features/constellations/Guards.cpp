@@ -34,7 +34,7 @@ const Growth* growthOf(int64_t type) {
 constexpr std::string_view letters[] = {"A", "S", "SS", "SSS"};
 
 Found<HolyRelic> relicOf(int64_t type, int64_t id) {
-  return type == relic ? HolyManager::GetHolyDataById(id) : nullptr;
+  return type == relic ? HolyManager::ownedRelic(id) : nullptr;
 }
 int64_t relicRarity(int64_t id) { return HallowsBaseNewData.Get(id).orEmpty().RareType; }
 
@@ -44,7 +44,7 @@ List<int64_t> guardsOf(int64_t type, int64_t rarity) {
     for (const GrowthRecord& record : growth->all())
       if (record.m_isHave && record.m_ssr >= rarity) ids.push_back(record.m_cfgId);
   } else if (type == relic) {
-    for (const HolyRelic& holy : HolyManager::GetActiveHolyList())
+    for (const HolyRelic& holy : HolyManager::activeRelics())
       if (relicRarity(holy.m_holy_id) >= rarity) ids.push_back(holy.m_holy_id);
   }
   return ids;
@@ -66,7 +66,7 @@ std::string rarityIcon(int64_t rarity) {
   const std::string word = rarityLetters(rarity);
   return word.empty() ? word : "Atlas34/34_ic_" + word;
 }
-std::string GetGuardName(int64_t type) {
+std::string guardTypeName(int64_t type) {
   constexpr std::string_view keys[] = {
       "Mount_text11", "AutoExport2524", "AstrolabeText77", "Synthetic1_17_0_4"};
   return type >= mount && type <= relic ? phrase(keys[type - 1]) : std::string();
@@ -92,18 +92,18 @@ std::optional<Guard> guardOf(int64_t type, int64_t id) {
       .rarity = row.RareType,
       .star = holy->m_star,
       .isReborn = holy->m_is_rein,
-      .name = GetIconSprite::GetItemName(id),
+      .name = GetIconSprite::itemName(id),
       .picture = "Textures/png/itemicon/" + row.HeadPic};
 }
 
-int64_t GetGuardBattleValueByData(int64_t id, int64_t type) {
+int64_t guardBattleValue(int64_t id, int64_t type) {
   if (!id) return 0;
   if (const Growth* growth = growthOf(type)) {
     const auto record = growth->find(id);
     return record ? growth->battleValue(*record) : 0;
   }
   const auto holy = relicOf(type, id);
-  return holy ? math::floor(HolyManager::GetHolyBattleValue(
+  return holy ? math::floor(HolyManager::relicBattleValue(
                     id, holy->m_holy_lv, holy->m_break_lv, holy->m_star, holy->m_refine_lv))
               : 0;
 }
@@ -118,15 +118,14 @@ int64_t battleValueWithoutStars(int64_t id, int64_t type) {
     for (const auto& entry : base->AttrBase)
       if (!entry.empty() && all[entry[0]])
         all.set(entry[0], all[entry[0]] / (1 + double(star.AttrIncrease) / 10000));
-    return BattleValueManager::GetBattleValue(all);
+    return BattleValueManager::battleValue(all);
   }
   const auto holy = relicOf(type, id);
   if (!holy) return 0;
   using namespace HolyManager;
-  double value = GetHolyChangeBattleValue(*holy);
-  for (const PropertyList& part :
-       {GetCurrHolyLvUpAttrList(*holy), GetCurrHolyStarUpAttrList(*holy), GetHolyRefineAttrList(*holy)})
-    value += double(BattleValueManager::GetBattleValue(part));
+  double value = baseBattleValue(*holy);
+  for (const PropertyList& part : {levelAttributes(*holy), starAttributes(*holy), awakeningAttributes(*holy)})
+    value += double(BattleValueManager::battleValue(part));
   return math::floor(value);
 }
 
@@ -147,7 +146,7 @@ std::optional<int64_t> guardAt(const Place& place) {
   if (!constellation || place.position < 1 || place.position > std::ssize(constellation->m_guard)) return {};
   return constellation->m_guard[static_cast<size_t>(place.position - 1)];
 }
-std::optional<Place> IsGuardBattle(int64_t id) {
+std::optional<Place> placeGuardedBy(int64_t id) {
   for (const Constellation& constellation : allTable()) {
     const auto& guards = constellation.m_guard;
     if (auto found = std::ranges::find(guards, id); id && found != guards.end())
@@ -159,21 +158,21 @@ List<int64_t> candidates(const Place& place) {
   const auto& takes = guardPlace(place);
   std::vector<std::pair<int64_t, int64_t>> ranked;
   for (int64_t id : guardsOf(takes.GuardType, takes.GuardGrade))
-    if (!IsGuardBattle(id)) ranked.emplace_back(GetGuardBattleValueByData(id, takes.GuardType), id);
+    if (!placeGuardedBy(id)) ranked.emplace_back(guardBattleValue(id, takes.GuardType), id);
   std::ranges::stable_sort(ranked, std::greater(), &std::pair<int64_t, int64_t>::first);
   List<int64_t> ids;
   for (const auto& [value, id] : ranked) ids.push_back(id);
   return ids;
 }
-bool GuardCanEquip(const Place& place) {
+bool hasBetterGuard(const Place& place) {
   const auto& takes = guardPlace(place);
-  const int64_t present = GetGuardBattleValueByData(guardAt(place).value_or(0), takes.GuardType);
+  const int64_t present = guardBattleValue(guardAt(place).value_or(0), takes.GuardType);
   return std::ranges::any_of(guardsOf(takes.GuardType, takes.GuardGrade), [&](int64_t id) {
-    return !IsGuardBattle(id) && GetGuardBattleValueByData(id, takes.GuardType) > present;
+    return !placeGuardedBy(id) && guardBattleValue(id, takes.GuardType) > present;
   });
 }
 
-int64_t GetGuardTotalStar(const Constellation& constellation) {
+int64_t guardStars(const Constellation& constellation) {
   int64_t stars = 0;
   for (int64_t position = 1; position <= std::ssize(constellation.m_guard); ++position)
     if (const Place place{constellation.id, position}; const int64_t id = guardAt(place).value_or(0))
@@ -188,30 +187,30 @@ int64_t guardsBattleValue(const Constellation& constellation) {
   if (constellation.isActive)
     for (int64_t position = 1; position <= std::ssize(constellation.m_guard); ++position) {
       const Place place{constellation.id, position};
-      value += GetGuardBattleValueByData(guardAt(place).value_or(0), guardPlace(place).GuardType);
+      value += guardBattleValue(guardAt(place).value_or(0), guardPlace(place).GuardType);
     }
   return value;
 }
 
-bool isGuardPlaceRed(const Place& place) { return guardAt(place) == 0 && GuardCanEquip(place); }
+bool isGuardPlaceRed(const Place& place) { return guardAt(place) == 0 && hasBetterGuard(place); }
 bool isAnyGuardPlaceRed(const Constellation& constellation) {
   if (!constellation.isActive) return false;
   for (int64_t position = 1; position <= std::ssize(constellation.m_guard); ++position)
     if (isGuardPlaceRed({constellation.id, position})) return true;
   return false;
 }
-bool IsGuardRedPoint() { return anyOf(allTable(), isAnyGuardPlaceRed); }
+bool guardsAreRed() { return anyOf(allTable(), isAnyGuardPlaceRed); }
 
 // ---- requests ----
 
-void ReqUpGuard(const Place& place, int64_t id) {
+void setGuard(const Place& place, int64_t id) {
   send(msg::U2GS_constellation_battle_guard{
       .m_id = place.constellationId, .m_guard_position_id = place.position, .m_guard_id = id});
 }
-void ReqDownGuard(const Place& place) {
+void removeGuard(const Place& place) {
   send(msg::U2GS_constellation_remove_guard{{.m_id = place.constellationId, .m_position = place.position}});
 }
-void ReqAllUpGuard(int64_t constellationId) {
+void setBestGuards(int64_t constellationId) {
   List<Place> places;
   for (int64_t position = 1; position <= guardPlaces; ++position)
     places.push_back({constellationId, position});
@@ -224,12 +223,12 @@ void ReqAllUpGuard(int64_t constellationId) {
   for (const Place& place : places) {
     const auto present = guardAt(place);
     if (!present) continue;
-    const int64_t type = guardPlace(place).GuardType, value = GetGuardBattleValueByData(*present, type);
+    const int64_t type = guardPlace(place).GuardType, value = guardBattleValue(*present, type);
     const auto free = candidates(place);
     const auto best = lookUpIf(free, [&](int64_t id) {
       return std::ranges::find(list, id, &msg::GuardSlot::m_guard_id) == list.end();
     });
-    if (best && GetGuardBattleValueByData(*best, type) > value) list.push_back({place.position, *best});
+    if (best && guardBattleValue(*best, type) > value) list.push_back({place.position, *best});
   }
   if (list.empty()) return say("XZGuardPanel_NoBetter");
   send(request);

@@ -15,7 +15,7 @@ const CellFamily cells{
            const int64_t rank = piece.item.m_rank.value_or(ScriptCallHost::GetItemOrder(piece.id()));
            Node grade = piece.marks.child("Grade");
            grade.setScale(GetIconSprite::scaleOf(piece.cell));
-           grade.setText(GetEquipRankNameStr(rank));
+           grade.setText(rankName(rank));
            piece.marks.child("ConsumeNum").setText(piece.item.m_consume);
          },
      .stars = CellFamily::noStars,

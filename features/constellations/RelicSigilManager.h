@@ -6,7 +6,7 @@
 // Relic sigils.
 namespace layer::RelicSigilManager {
 
-inline std::string GetEquipRankNameStr(int64_t rank) {  // of anybody's pieces
+inline std::string rankName(int64_t rank) {  // of anybody's pieces
   return ScriptCallHost::phrase(str("RelicSigil_Rank", rank));
 }
 

@@ -19,7 +19,7 @@ SkillSlots holes{ConstellationSkillHoleData};
 
 // The last row that the stars of the guards reach; the rows of a constellation ascend.
 const ConstellationSkillRow& skillRow(const Constellation& constellation) {
-  const int64_t stars = GetGuardTotalStar(constellation);
+  const int64_t stars = guardStars(constellation);
   Found<ConstellationSkillRow> reached;
   for (const auto& row : ConstellationSkillData.rows())
     if (row.ID == constellation.id && row.GuardStar <= stars) reached = &row;
@@ -47,14 +47,14 @@ List<SkillOffer> skills(const Constellation& constellation) {
         .skill = isAwake ? told[1] : row.DefSkill[i],
         .level = isAwake ? told[3] : 0,
         .isOwned = isAwake};
-    offer.isHeld = GetSkillPosInHole(offer) > 0;
+    offer.isHeld = holeOf(offer) > 0;
     offers.push_back(offer);
   }
   return offers;
 }
-List<SkillOffer> GetAllSkill() {
+List<SkillOffer> allSkills() {
   List<SkillOffer> all;
-  for (int64_t id : GetCanShowTable())
+  for (int64_t id : listedIds())
     if (ConstellationBaseData.Get(id).orEmpty().Open == 1)
       for (const SkillOffer& offer : skills(*find(id))) all.push_back(offer);
   return all;
@@ -68,7 +68,7 @@ void knowHole(const msg::SkillHole& news) {
        .m_skill_id = news.m_skill_id,
        .m_type = 1});
 }
-int64_t GetSkillPosInHole(const SkillOffer& offer) {
+int64_t holeOf(const SkillOffer& offer) {
   for (const SkillSlot& hole : holes.all())
     if (hole.owner == offer.owner && hole.m_skillId == offer.skill) return hole.m_pos;
   return 0;
@@ -81,35 +81,33 @@ bool canOpenHole(int64_t hole) { return holes.canOpen(hole, totalStars()); }
 List<Cost> priceOf(int64_t hole) {
   return firstCost(ConstellationSkillHoleData.Get(hole).orEmpty().NeedItem);
 }
-bool IsUnlockSkillHolePosRedPoint(int64_t hole) {
+bool lockedHoleIsRed(int64_t hole) {
   const auto price = priceOf(hole);
   return !price.empty() && canOpenHole(hole) && PlayerPrefs::GetInt(offerKey(hole)) != 1 && price[0].enough();
 }
-bool IsUnlockSkillHoleRedPoint() {
+bool lockedHolesAreRed() {
   return std::ranges::any_of(allTable(), &Constellation::isActive) &&
-         anyOf(holes.all(), [](const SkillSlot& hole) { return IsUnlockSkillHolePosRedPoint(hole.m_pos); });
+         anyOf(holes.all(), [](const SkillSlot& hole) { return lockedHoleIsRed(hole.m_pos); });
 }
 bool isIdle(const SkillOffer& offer) {
   return offer.level > 0 && !offer.isHeld && find(offer.owner).orEmpty().isActive;
 }
-bool IsWearSkillRedPoint() { return holes.firstFree() && std::ranges::any_of(GetAllSkill(), isIdle); }
-void offerSeen(int64_t hole) {
+bool emptyHolesAreRed() { return holes.firstFree() && std::ranges::any_of(allSkills(), isIdle); }
+void markOfferSeen(int64_t hole) {
   PlayerPrefs::SetInt(offerKey(hole), 1);
   PlayerPrefs::Save();
   iochandler::emit(changed);
 }
 
-void ReqOpenSkillHole(int64_t hole) {
-  send(msg::U2GS_constellation_unlock_skill_position{{.m_position = hole}});
-}
-void ReqEquipSkill(int64_t hole, const SkillOffer& offer) {
+void openHole(int64_t hole) { send(msg::U2GS_constellation_unlock_skill_position{{.m_position = hole}}); }
+void insertSkill(int64_t hole, const SkillOffer& offer) {
   send(msg::U2GS_constellation_equip_skill{
       .m_skill_position_id = hole,
       .m_skill_id = offer.skill,
       .m_id = offer.owner,
       .m_skill_index = offer.index});
 }
-void ReqUnloadSkill(int64_t hole) { send(msg::U2GS_constellation_remove_skill{{.m_position = hole}}); }
+void removeSkill(int64_t hole) { send(msg::U2GS_constellation_remove_skill{{.m_position = hole}}); }
 
 }  // namespace XZManager
 }  // namespace layer

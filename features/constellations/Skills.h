@@ -7,23 +7,23 @@
 namespace layer::XZManager {
 
 List<SkillOffer> skills(const Constellation&);
-List<SkillOffer> GetAllSkill();  // of those that players see
+List<SkillOffer> allSkills();  // of those that players see
 
 const SkillSlots& skillHoles();
-int64_t GetSkillPosInHole(const SkillOffer&);  // 0: it is in none
+int64_t holeOf(const SkillOffer&);  // 0: it is in none
 std::string opensWhen(int64_t hole);
 bool canOpenHole(int64_t hole);  // whatever it costs
 List<Cost> priceOf(int64_t hole);
-bool IsUnlockSkillHolePosRedPoint(int64_t hole);
-bool IsUnlockSkillHoleRedPoint();
-bool isIdle(const SkillOffer&);  // it could work, and is in no hole
-bool IsWearSkillRedPoint();      // an open hole is empty, and there is a skill for it
-void offerSeen(int64_t hole);    // its price is no news from then on
+bool lockedHoleIsRed(int64_t hole);
+bool lockedHolesAreRed();
+bool isIdle(const SkillOffer&);    // it could work, and is in no hole
+bool emptyHolesAreRed();           // an open hole is empty, and there is a skill for it
+void markOfferSeen(int64_t hole);  // its price is no news from then on
 
 void knowHole(const msg::SkillHole&);
-void ReqOpenSkillHole(int64_t hole);
-void ReqEquipSkill(int64_t hole, const SkillOffer&);
-void ReqUnloadSkill(int64_t hole);
+void openHole(int64_t hole);
+void insertSkill(int64_t hole, const SkillOffer&);
+void removeSkill(int64_t hole);
 
 inline const Screen<int64_t> XZSkillPanel{
     .path = "ui/XZPanel/XZSkillPanel", .chain = 153, .layer = 1, .later = true};

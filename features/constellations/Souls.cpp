@@ -30,7 +30,7 @@ constexpr int64_t store = 29, onBody = 30;  // bags
 constexpr int64_t parts = 10;
 
 struct State {
-  Pieces<LinePiece> souls{store, onBody, [](LinePiece& piece) { soulLine.know(piece); }};
+  Pieces<LinePiece> souls{store, onBody, [](LinePiece& piece) { soulLine.fillIn(piece); }};
   Growing growing;
 };
 AccountState<State> state;
@@ -103,7 +103,7 @@ Orders ordersAt(int64_t constellationId, int64_t position) {
   const auto [part, lowest, highest] = columns<3>(row.EquipLevel[position - 1]);
   const int64_t ofSeason = resultOfStep(
       row.SeasonEquipLevel, [](const List<int64_t>& step) { return step[0]; },
-      [](const List<int64_t>& step) { return step[1]; }, BorderInvasionManager::TheSeason());
+      [](const List<int64_t>& step) { return step[1]; }, BorderInvasionManager::seasonNumber());
   return {lowest, std::max(lowest, std::min(highest, ofSeason))};
 }
 
@@ -237,7 +237,7 @@ Place placeOf(int64_t uid) {
   return {};
 }
 
-std::string EquipTypeName(int64_t part) {
+std::string partName(int64_t part) {
   return part < 1 || part > parts ? std::string() : phrase(str("Constellation_Desc", part + 13));
 }
 std::string attackOrDefence(int64_t kind) {
@@ -247,7 +247,7 @@ std::string qualityText(int64_t quality) { return OrnamentManager::qualityText(q
 
 Orders orders(const Place& place) { return ordersAt(place.constellationId, place.position); }
 
-int64_t GetXZMaxOrder() {
+int64_t highestOrder() {
   int64_t most = 1;
   for (const Constellation& xz : allTable())
     if (xz.isActive)

@@ -75,7 +75,7 @@ struct Bond {
 List<Bond> bonds(int64_t constellationId);                            // of all that is worn there
 List<Bond> bondsOf(const LinePiece& piece, int64_t constellationId);  // which the piece belongs to
 
-List<Section> told(const List<Bond>& bonds);
+List<Section> sectionsOf(const List<Bond>& bonds);
 
 // Screens
 
@@ -89,12 +89,12 @@ Growing& growing();
 extern AutoRaise up;  // strengthens the weakest place of that constellation first
 
 // At the place and on the page where something can be done, unless they are given.
-void OpenXZSoulUpPanel(int64_t constellationId = 0, int64_t position = 0, int64_t line = 0);
-void DJOpenXZSoulUpPanel(int64_t line);  // at the first constellation that can grow so
-void OpenXZEquipPanel(int64_t constellationId);
+void openGrowth(int64_t constellationId = 0, int64_t position = 0, int64_t line = 0);
+void openGrowthBy(int64_t line);  // at the first constellation that can grow so
+void openSouls(int64_t constellationId);
 void openBonds(int64_t constellationId);
-void OpenXZResolvePanel();
-void ShowTips(
+void openBreakDown();
+void showTips(
     const LinePiece& piece, int64_t constellationId);  // for a player who looks at that constellation
 
 inline const Screen<int64_t> XZEquipPanel{

@@ -33,11 +33,11 @@ class EquipPanel final : public PanelScript {
          })},
         {"Btn_WearAll", label("OrnamentPanel_WearAll"), press([this] { wearBest(xzId_); }),
          redPoint([this] { return can(Line::wear, xzId_); })},
-        {"Btn_Up", label("XZEquipPanel_Up"), press([this] { OpenXZSoulUpPanel(xzId_); }), redPoint([this] {
+        {"Btn_Up", label("XZEquipPanel_Up"), press([this] { openGrowth(xzId_); }), redPoint([this] {
            return std::ranges::any_of(growths, [this](Line line) { return can(line, xzId_); });
          })},
         {"Btn_Bonds", label("XZJibanPanel_Title"), press([this] { openBonds(xzId_); })},
-        {"Btn_Resolve", label("fuwentext9"), press(OpenXZResolvePanel)},
+        {"Btn_Resolve", label("fuwentext9"), press(openBreakDown)},
     };
   }
   void enable() override {
@@ -60,15 +60,15 @@ class EquipPanel final : public PanelScript {
   void drawPlace(Node row, int64_t index) {
     const Place place{xzId_, index + 1};
     const auto piece = worn(place);
-    row.child("Name").setText(EquipTypeName(place.position));
+    row.child("Name").setText(partName(place.position));
     row.child("Level").setText(str("+", find(xzId_)->m_star_soul[index].m_level));
     row.setRedPoint(canAt(Line::wear, place));
     const Node icon = row.child("Icon");
     clearCells(icon);
-    if (piece) GetIconSprite::CreateItem(icon, cellOf(*piece));
+    if (piece) GetIconSprite::showItem(icon, cellOf(*piece));
     row.onPress([place] {
-      if (const auto piece = worn(place)) ShowTips(*piece, place.constellationId);
-      else OpenXZSoulUpPanel(place.constellationId, place.position, int64_t(Line::wear));
+      if (const auto piece = worn(place)) showTips(*piece, place.constellationId);
+      else openGrowth(place.constellationId, place.position, int64_t(Line::wear));
     });
   }
   void drawPiece(Node row, int64_t index) {
@@ -78,9 +78,9 @@ class EquipPanel final : public PanelScript {
     ItemCellData cell = cellOf(*piece);
     const int64_t rival = worn({xzId_, piece->m_part}).orEmpty().m_score;
     cell.m_compare = arrowBeside(rival, piece->m_score);
-    GetIconSprite::CreateItem(row.child("Icon"), cell);
+    GetIconSprite::showItem(row.child("Icon"), cell);
     row.onPress([uid = piece->m_uid, constellationId = xzId_] {
-      if (const auto piece = souls().find(uid)) ShowTips(*piece, constellationId);
+      if (const auto piece = souls().find(uid)) showTips(*piece, constellationId);
     });
   }
 

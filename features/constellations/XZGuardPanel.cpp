@@ -26,10 +26,10 @@ class Panel final : public PanelScript {
                        "Guard", [this] { return guardAt(place_) ? candidates(place_) : List<int64_t>(); },
                        &Panel::drawGuard)},
         {"Btn_Down/Text", label("XZGuardPanel_Down")},
-        {"Btn_Down", press([this] { ReqDownGuard(place_); }),
+        {"Btn_Down", press([this] { removeGuard(place_); }),
          showsWhile([this] { return guardAt(place_).value_or(0) > 0; })},
         {"Btn_All/Text", label("XZGuardPanel_All")},
-        {"Btn_All", press([this] { ReqAllUpGuard(place_.constellationId); }),
+        {"Btn_All", press([this] { setBestGuards(place_.constellationId); }),
          redPoint([this] { return isAnyGuardPlaceRed(find(place_.constellationId).orEmpty()); })},
     };
   }
@@ -49,7 +49,7 @@ class Panel final : public PanelScript {
       cell.child("SSR_Img").setSprite(rarityIcon(guard->rarity));
     }
     cell.child("Ts_Change").setActive(guard && guard->isReborn);
-    cell.child("TypeText").setText(isEmpty ? GetGuardName(takes.GuardType) : "");
+    cell.child("TypeText").setText(isEmpty ? guardTypeName(takes.GuardType) : "");
     cell.child("QualityText").setText(isEmpty ? rarityLetters(takes.GuardGrade) : "");
     cell.child("Ts_Lock").setActive(isLocked);
     if (isLocked)
@@ -69,9 +69,9 @@ class Panel final : public PanelScript {
     row.child("Rarity").setSprite(rarityIcon(guard->rarity));
     row.child("Name").setText(phrase(guard->name));
     row.child("Star").setText(phrase("XZPanel_Star", guard->star));
-    row.child("BattleValue").setText(GetGuardBattleValueByData(id, type));
+    row.child("BattleValue").setText(guardBattleValue(id, type));
     row.child("WithoutStars").setText(phrase("XZGuardPanel_WithoutStars", battleValueWithoutStars(id, type)));
-    onPressOnceRead(row, str(id), [place = place_, id] { ReqUpGuard(place, id); });
+    onPressOnceRead(row, str(id), [place = place_, id] { setGuard(place, id); });
   }
 
   Place place_;

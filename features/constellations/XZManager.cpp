@@ -136,20 +136,20 @@ const Handlers handlers{
     GS2U_constellation_unlock_skill_position_ret,
     GS2U_constellation_equip_skill_ret,
     GS2U_constellation_remove_skill_ret};
-void Reg() {
+void reg() {
   handlers.reg();
   soulHandlers.reg();
 }
-void UnReg() {
+void unreg() {
   handlers.unreg();
   soulHandlers.unreg();
 }
 
 const MainMenuEntry entry{
-    {.name = "XZBtn", .gate = gate, .red = IsMainMenuRedPoint, .press = [] { OpenXZPanel(); }}};
+    {.name = "XZBtn", .gate = gate, .red = isRed, .press = [] { openConstellation(); }}};
 
 int64_t opensOn(int64_t id) { return !isOpen() ? 0 : id ? id : firstListed(); }
-void OpenXZSkillPanel() {
+void openSkills() {
   if (const int64_t id = opensOn(0)) XZSkillPanel.Open(id);
 }
 
@@ -158,13 +158,13 @@ void OpenXZSkillPanel() {
 const List<Constellation>& allTable() { return all(); }
 Found<Constellation> find(int64_t id) { return own(id); }
 
-List<int64_t> GetCanShowTable() {
+List<int64_t> listedIds() {
   constexpr int64_t firstSeason = 1930200;  // ids tell in which season they appear
   std::vector<std::tuple<bool, int64_t, int64_t>> ranked;
   for (const Constellation& constellation : all()) {
     const auto& base = row(constellation.id);
     if (constellation.isActive ||
-        (base.Open == 1 && constellation.id - firstSeason <= BorderInvasionManager::TheSeason()))
+        (base.Open == 1 && constellation.id - firstSeason <= BorderInvasionManager::seasonNumber()))
       ranked.push_back({!constellation.isActive, base.Rank, constellation.id});
   }
   std::ranges::sort(ranked);
@@ -173,7 +173,7 @@ List<int64_t> GetCanShowTable() {
   return ids;
 }
 int64_t firstListed() {
-  const auto listed = GetCanShowTable();
+  const auto listed = listedIds();
   return listed.empty() ? 0 : listed[0];
 }
 int64_t totalStars() {
@@ -196,43 +196,43 @@ Raise nextStar(const Constellation& constellation) {
   const int64_t most = ConstellationStarData.Get(key(constellation.id, 1)).orEmpty().StarMax;
   return {.level = star, .most = std::max(most, star + 1), .allowed = true, .costs = {flatCost(cost)}};
 }
-bool IsActiveOrUpStarRedPoint() {
-  return anyOf(GetCanShowTable(), [](int64_t id) { return nextStar(*find(id)).can(); });
+bool starsAreRed() {
+  return anyOf(listedIds(), [](int64_t id) { return nextStar(*find(id)).can(); });
 }
-void ReqUpStar(int64_t id) { send(msg::U2GS_constellation_up_star{id}); }
+void raiseStar(int64_t id) { send(msg::U2GS_constellation_up_star{id}); }
 
 bool isOpen() { return gate.isOpen(); }
-bool IsMainMenuRedPoint() {
-  return isOpen() && (IsActiveOrUpStarRedPoint() || IsGuardRedPoint() || can(Line::wear) ||
-                      can(Line::strengthen) || can(Line::awaken) || can(Line::bless) || can(Line::blessPro) ||
-                      IsUnlockSkillHoleRedPoint() || IsWearSkillRedPoint());
+bool isRed() {
+  return isOpen() &&
+         (starsAreRed() || guardsAreRed() || can(Line::wear) || can(Line::strengthen) || can(Line::awaken) ||
+          can(Line::bless) || can(Line::blessPro) || lockedHolesAreRed() || emptyHolesAreRed());
 }
 
-void OpenXZPanel(int64_t, int64_t id, Callback<> back) {
+void openConstellation(int64_t, int64_t id, Callback<> back) {
   if (const int64_t shown = opensOn(id)) return XZPanel.Open({shown, std::move(back)});
   say("AutoExport2516");
   back();
 }
-void OpenXZGuardPanel(int64_t constellationId, int64_t position) {
+void openGuards(int64_t constellationId, int64_t position) {
   if (const int64_t id = opensOn(constellationId)) XZGuardPanel.Open({id, std::max<int64_t>(position, 1)});
 }
 WayBack wayBackTo(int64_t id) { return XZPanel.around({opensOn(id)}); }
 
 template <Line line>
 void jumpToSouls(const Jumped& to) {
-  OpenXZPanel(0, 0, to.back);
-  DJOpenXZSoulUpPanel(int64_t(line));
+  openConstellation(0, 0, to.back);
+  openGrowthBy(int64_t(line));
 }
 const JumpTarget jumps[]{
     {{gate.functionId},
      [](const Jumped& to) {
        enum : int64_t { constellations = 1, growth, resolving, guards, skills };
        if (to.p1 < constellations || to.p1 > skills) return to.toNothing();
-       OpenXZPanel(0, 0, to.back);
-       if (to.p1 == growth) OpenXZSoulUpPanel();
-       if (to.p1 == resolving) OpenXZResolvePanel();
-       if (to.p1 == guards) OpenXZGuardPanel();
-       if (to.p1 == skills) OpenXZSkillPanel();
+       openConstellation(0, 0, to.back);
+       if (to.p1 == growth) openGrowth();
+       if (to.p1 == resolving) openBreakDown();
+       if (to.p1 == guards) openGuards();
+       if (to.p1 == skills) openSkills();
      }},
     {{awakenGate.functionId}, jumpToSouls<Line::awaken>},
     {{blessGate.functionId}, jumpToSouls<Line::bless>},
@@ -242,8 +242,10 @@ const JumpTarget jumps[]{
 }  // namespace XZManager
 
 MODULE(
-    "manager/XZManager", XZManager, Reg, UnReg, OpenXZPanel, OpenXZGuardPanel, OpenXZSkillPanel,
-    OpenXZEquipPanel, OpenXZSoulUpPanel, DJOpenXZSoulUpPanel, OpenXZResolvePanel, IsMainMenuRedPoint,
-    GetXZMaxOrder)
+    "manager/XZManager", XZManager, reg, knownAs("UnReg", unreg), knownAs("OpenXZPanel", openConstellation),
+    knownAs("OpenXZGuardPanel", openGuards), knownAs("OpenXZSkillPanel", openSkills),
+    knownAs("OpenXZEquipPanel", openSouls), knownAs("OpenXZSoulUpPanel", openGrowth),
+    knownAs("DJOpenXZSoulUpPanel", openGrowthBy), knownAs("OpenXZResolvePanel", openBreakDown),
+    knownAs("IsMainMenuRedPoint", isRed), knownAs("GetXZMaxOrder", highestOrder))
 
 }  // namespace layer

@@ -22,25 +22,26 @@ struct Constellation {
 };
 const List<Constellation>& allTable();
 Found<Constellation> find(int64_t id);
-List<int64_t> GetCanShowTable();  // those that players see, as screens list them
-int64_t firstListed();            // 0: none
-int64_t totalStars();             // of those that are active
+List<int64_t> listedIds();  // those that players see, as screens list them
+int64_t firstListed();      // 0: none
+int64_t totalStars();       // of those that are active
 
 Raise nextStar(const Constellation&);  // or its activation
-bool IsActiveOrUpStarRedPoint();
-void ReqUpStar(int64_t id);
+bool starsAreRed();
+void raiseStar(int64_t id);
 
 bool isOpen();
-bool IsMainMenuRedPoint();
+bool isRed();
 
 // The highest order of star souls that any place takes in this season, at least 1.
-int64_t GetXZMaxOrder();
+int64_t highestOrder();
 std::string qualityText(int64_t quality);
-std::string EquipTypeName(int64_t part);  // of the parts 1 to 10
+std::string partName(int64_t part);  // of the parts 1 to 10
 std::string attackOrDefence(int64_t kind);
 
-void OpenXZPanel(int64_t tab = 0, int64_t id = 0, Callback<> back = {});  // 0 is the first that is listed
-WayBack wayBackTo(int64_t id);  // around jumps from any of their screens
+void openConstellation(
+    int64_t tab = 0, int64_t id = 0, Callback<> back = {});  // 0 is the first that is listed
+WayBack wayBackTo(int64_t id);                               // around jumps from any of their screens
 
 struct XZShown {
   int64_t id = 0;

@@ -25,19 +25,19 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Background", texture([this] { return row(id_).background; })},
         {"Effect", Trait{.draw = [this](Node place) { shine(place); }}},
-        {"List", copies("Constellation", GetCanShowTable, &Panel::draw)},
+        {"List", copies("Constellation", listedIds, &Panel::draw)},
         {"Name", says([this] { return phrase(row(id_).Name); })},
         {"BattleValue", says([this] {
-           return BattleValueManager::GetBattleValue(attributes(chosen())) + guardsBattleValue(chosen());
+           return BattleValueManager::battleValue(attributes(chosen())) + guardsBattleValue(chosen());
          })},
         {"Btn_Guards/Text", label("XZPanel_Guards")},
-        {"Btn_Guards", press([this] { OpenXZGuardPanel(id_); }),
+        {"Btn_Guards", press([this] { openGuards(id_); }),
          redPoint([this] { return isAnyGuardPlaceRed(chosen()); })},
         {"Btn_Skills/Text", label("XZPanel_Skills")},
         {"Btn_Skills", press([this] { XZSkillPanel.Open(id_); }),
-         redPoint([] { return IsUnlockSkillHoleRedPoint() || IsWearSkillRedPoint(); })},
+         redPoint([] { return lockedHolesAreRed() || emptyHolesAreRed(); })},
         {"Btn_Souls/Text", label("XZPanel_Souls")},
-        {"Btn_Souls", press([this] { OpenXZEquipPanel(id_); }), redPoint([this] { return soulsRed(id_); })},
+        {"Btn_Souls", press([this] { openSouls(id_); }), redPoint([this] { return soulsRed(id_); })},
     };
   }
   void awake() override {
@@ -97,7 +97,7 @@ class Panel final : public PanelScript {
     return {
         .button = std::string(button),
         .next = [this] { return nextStar(chosen()); },
-        .ask = [this](const Raise&) { ReqUpStar(id_); },
+        .ask = [this](const Raise&) { raiseStar(id_); },
         .brings =
             [this] {
               const Constellation& now = chosen();

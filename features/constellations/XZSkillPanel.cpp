@@ -33,7 +33,7 @@ class Panel final : public PanelScript {
   void enable() override { redrawsOn(changed, starRaised); }
 
   List<SkillOffer> offers() const {  // those of the constellation that the player came from stand first
-    auto all = GetAllSkill();
+    auto all = allSkills();
     std::ranges::stable_sort(all, {}, [this](const SkillOffer& offer) { return offer.owner != id_; });
     return all;
   }
@@ -51,32 +51,31 @@ class Panel final : public PanelScript {
     cell.child("Name").setText(nameIn(hole));
     cell.child("Opens").setText(hole.m_isOpen ? "" : opensWhen(position));
     cell.setGrey(!hole.m_isOpen);
-    cell.setRedPoint(
-        IsUnlockSkillHolePosRedPoint(position) || (hole.m_isOpen && !hole.owner && IsWearSkillRedPoint()));
+    cell.setRedPoint(lockedHoleIsRed(position) || (hole.m_isOpen && !hole.owner && emptyHolesAreRed()));
     onPressOnceRead(cell, str(hole.owner), whileHere([this, hole] { tap(hole); }));
   }
   void tap(const SkillSlot& hole) {
     if (!hole.m_isOpen) offerHole(hole.m_pos);
-    else if (hole.owner) ReqUnloadSkill(hole.m_pos);
+    else if (hole.owner) removeSkill(hole.m_pos);
     else fill(hole.m_pos);
   }
   void fill(int64_t position) {
     const auto all = offers();
     const auto idle = lookUpIf(all, isIdle);
-    if (idle) ReqEquipSkill(position, *idle);
+    if (idle) insertSkill(position, *idle);
     else say("XZSkillPanel_NoSkill");
   }
   void offerHole(int64_t position) {
     if (!canOpenHole(position)) return sayIsClosed(opensWhen(position));
-    offerSeen(position);
+    markOfferSeen(position);
     redraw();
     auto open = [position, way = wayBackTo(id_)] {
-      if (afford(priceOf(position), "Shouhu13", way)) ReqOpenSkillHole(position);
+      if (afford(priceOf(position), "Shouhu13", way)) openHole(position);
     };
     const auto price = priceOf(position);
     if (price.empty()) return open();
-    CommonNotice::SimpleConfirm(
-        phrase("XZSkillPanel_Open", price[0].count, GetIconSprite::GetItemName(price[0].item)), open);
+    CommonNotice::askToConfirm(
+        phrase("XZSkillPanel_Open", price[0].count, GetIconSprite::itemName(price[0].item)), open);
   }
 
   void drawOffer(Node row, const SkillOffer& offer) {
@@ -87,8 +86,8 @@ class Panel final : public PanelScript {
     row.onPress([offer, isActive] {
       if (!isActive) return say("XZSkillPanel_Inactive");
       if (!offer.isOwned) return say("XZSkillPanel_NeedsGuards");
-      if (offer.isHeld) return say("XZSkillPanel_InHole", GetSkillPosInHole(offer));
-      if (const int64_t free = skillHoles().firstFree()) ReqEquipSkill(free, offer);
+      if (offer.isHeld) return say("XZSkillPanel_InHole", holeOf(offer));
+      if (const int64_t free = skillHoles().firstFree()) insertSkill(free, offer);
       else say("SpiritPanel_NoPlace");
     });
   }

@@ -38,7 +38,7 @@ class SoulUpPanel final : public PanelScript {
     addTab(Line::blessPro, &blessPro_);
   }
   void addTab(Line line, Page* page) {
-    tabs_.AddToggle(
+    tabs_.addTab(
         {.name = ScriptCallHost::phrase(nameKey(line)),
          .func =
              [=, this](bool on) {
@@ -58,13 +58,13 @@ class SoulUpPanel final : public PanelScript {
   void drawPlace(Node row, int64_t index) {
     const Place place{growing().place.constellationId, index + 1};
     const Line line = growing().line;
-    row.child("Name").setText(EquipTypeName(place.position));
+    row.child("Name").setText(partName(place.position));
     row.child("Level").setText(line == Line::wear ? "" : str("+", next(line, place).level));
     row.child("Chosen").setActive(place == growing().place);
     row.setRedPoint(canAt(line, place));
     const Node icon = row.child("Icon");
     clearCells(icon);
-    if (const auto piece = worn(place)) GetIconSprite::CreateItem(icon, cellOf(*piece));
+    if (const auto piece = worn(place)) GetIconSprite::showItem(icon, cellOf(*piece));
     row.onPress(whileHere([this, place] {
       growing().place = place;
       redraw();
@@ -78,9 +78,9 @@ class SoulUpPanel final : public PanelScript {
   void drawPiece(Node row, int64_t index) {
     const int64_t uid = ids_[index];
     clearCells(row.child("Icon"));
-    if (const auto piece = souls().find(uid)) GetIconSprite::CreateItem(row.child("Icon"), cellOf(*piece));
+    if (const auto piece = souls().find(uid)) GetIconSprite::showItem(row.child("Icon"), cellOf(*piece));
     row.onPress([uid] {
-      if (const auto piece = souls().find(uid)) ShowTips(*piece, growing().place.constellationId);
+      if (const auto piece = souls().find(uid)) showTips(*piece, growing().place.constellationId);
     });
   }
 
@@ -106,7 +106,7 @@ class SoulUpPanel final : public PanelScript {
  public:
   void Show(const Growing& given) {
     growing() = given;
-    tabs_.SwitchToggle(int64_t(given.line));
+    tabs_.switchTo(int64_t(given.line));
     growing().place = given.place;
     redraw();
   }

@@ -86,11 +86,11 @@ static std::string partsOf(const Bond& bond) {
     if (kindOf(part) == bond.kind)
       names +=
           str(names.empty() ? "" : "  ",
-              (bond.worn.contains(part) ? CW::WEquipTips4 : CW::WEquipTips3)(EquipTypeName(part)));
+              (bond.worn.contains(part) ? CW::inTipBrown : CW::inTipGrey)(partName(part)));
   return names;
 }
 
-List<Section> told(const List<Bond>& bonds) {
+List<Section> sectionsOf(const List<Bond>& bonds) {
   List<Section> sections;
   for (const Bond& bond : bonds) {
     Section section{
@@ -111,9 +111,9 @@ void openBonds(int64_t constellationId) {
   const PropertyList all = attributes(*xz);
   Sections shown{
       .title = phrase("XZJibanPanel_Title"),
-      .sections = told(bonds(constellationId)),
+      .sections = sectionsOf(bonds(constellationId)),
       .none = phrase("XZJibanPanel_None"),
-      .battleValue = BattleValueManager::GetBattleValue(all)};
+      .battleValue = BattleValueManager::battleValue(all)};
   if (!all.empty())
     shown.sections.push_back({.title = phrase("XZJibanPanel_Sum"), .lines = Section::attributes(all, "+")});
   XZJibanPanel.Open(shown);

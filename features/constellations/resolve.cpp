@@ -51,7 +51,7 @@ List<ItemCellData> gains(const List<int64_t>& ids) {
 
 }  // namespace
 
-void OpenXZResolvePanel() {
+void openBreakDown() {
   if (!isOpen()) return;
   XZResolvePanel.Open(
       {.items = loose,

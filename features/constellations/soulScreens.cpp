@@ -39,7 +39,7 @@ Growing firstChoice(int64_t constellationId) {
 }
 
 Section grown(const Place& place) {  // what it adds to the soul that is worn there, by levels
-  Section section{.title = EquipTypeName(place.position)};
+  Section section{.title = partName(place.position)};
   for (Line line : growths)
     if (const int64_t level = next(line, place).level)
       section.lines.push_back({phrase(nameKey(line)), str("+", level)});
@@ -52,13 +52,14 @@ PieceTips tipsOf(const LinePiece& piece, int64_t constellationId) {
     PieceCard card{
         .cell = cellOf(piece),
         .facts =
-            {str(EquipTypeName(piece.m_part), " ", attackOrDefence(kindOf(piece.m_part))),
+            {str(partName(piece.m_part), " ", attackOrDefence(kindOf(piece.m_part))),
              phrase("AutoExport2365", piece.m_score)},
-        .battleValue = BattleValueManager::GetBattleValue(all),
+        .battleValue = BattleValueManager::battleValue(all),
         .isWorn = piece.m_isEquipOn,
         .sections = {{.lines = Section::attributes(all)}}};
     if (Section place = grown(placeOf(piece.m_uid)); !place.lines.empty()) card.sections.push_back(place);
-    for (const Section& section : told(bondsOf(piece, constellationId))) card.sections.push_back(section);
+    for (const Section& section : sectionsOf(bondsOf(piece, constellationId)))
+      card.sections.push_back(section);
     return card;
   };
   PieceTips tips{.piece = card(piece)};
@@ -88,7 +89,7 @@ std::string linkOf(const LinePiece& piece) {
       .m_isAtk = kindOf(piece.m_part),
       .m_rand_props = told(piece.m_rand_prop),
       .m_beyond_props = told(piece.m_beyond_prop)};
-  return toStringNormalize(msg::StarSoulLink::shape, &link, "return ");
+  return normalizedText(msg::StarSoulLink::shape, &link, "return ");
 }
 
 const Tips::OfKind kind{
@@ -101,7 +102,7 @@ const Tips::OfKind kind{
         piece.m_rand_prop = row->PreviewAttribute;
         piece.m_beyond_prop = row->PreviewAttribute2;
       }
-      soulLine.know(piece);
+      soulLine.fillIn(piece);
       return tipsOf(piece, 0);
     },
     [](int64_t itemId) { return bool(ConstellationEquipData.Get(itemId)); },
@@ -112,7 +113,7 @@ const Tips::OfKind kind{
         return PieceTips{};
       for (const auto& prop : link.m_rand_props) piece.m_rand_prop.push_back(prop.m_attrId);
       for (const auto& prop : link.m_beyond_props) piece.m_beyond_prop.push_back(prop.m_attrId);
-      soulLine.know(piece);
+      soulLine.fillIn(piece);
       return tipsOf(piece, 0);
     }};
 
@@ -130,7 +131,7 @@ ItemCellData cellOf(const LinePiece& piece) {
   return cell;
 }
 
-void ShowTips(const LinePiece& piece, int64_t constellationId) {
+void showTips(const LinePiece& piece, int64_t constellationId) {
   const WayBack way = wayBackTo(constellationId);
   PieceTips tips = tipsOf(piece, constellationId);
   const int64_t uid = piece.m_uid;
@@ -139,7 +140,7 @@ void ShowTips(const LinePiece& piece, int64_t constellationId) {
     tips.buttons = {
         {phrase("goods_unload"), [place] { takeOff(place); }},
         {phrase("OrnamentPanel_Strengthen"),
-         [place] { OpenXZSoulUpPanel(place.constellationId, place.position, int64_t(Line::strengthen)); }}};
+         [place] { openGrowth(place.constellationId, place.position, int64_t(Line::strengthen)); }}};
   else
     tips.buttons = {{phrase("Talisman_text23"), [=] {
                        if (const auto held = souls().find(uid)) wear(constellationId, *held);
@@ -149,7 +150,7 @@ void ShowTips(const LinePiece& piece, int64_t constellationId) {
   XZSoulTips.Open(tips);
 }
 
-void OpenXZSoulUpPanel(int64_t constellationId, int64_t position, int64_t line) {
+void openGrowth(int64_t constellationId, int64_t position, int64_t line) {
   if (!constellationId) constellationId = firstListed();
   Growing first = firstChoice(constellationId);
   if (position) first.place.position = position;
@@ -157,11 +158,9 @@ void OpenXZSoulUpPanel(int64_t constellationId, int64_t position, int64_t line) 
   open(first.line, first.place);
 }
 
-void DJOpenXZSoulUpPanel(int64_t line) {
-  open(Line(line), firstThatCan(Line(line)).value_or(Place{firstListed()}));
-}
+void openGrowthBy(int64_t line) { open(Line(line), firstThatCan(Line(line)).value_or(Place{firstListed()})); }
 
-void OpenXZEquipPanel(int64_t constellationId) {
+void openSouls(int64_t constellationId) {
   if (find(constellationId)) XZEquipPanel.Open(constellationId);
 }
 

@@ -69,7 +69,7 @@ void invited(const msg::GS2U_GenInviteNotice& invitation) {
   state->invitations.add(invitation, double(invitation.m_time_out));
   state->invitations.sort([](const auto& a, const auto& b) {
     auto rank = [](const auto& one) {
-      return std::pair(PlayerInfo::isPartner(one.m_fromid), told(one, intimacyKey));
+      return std::pair(PlayerInfo::isPartner(one.m_fromid), valueIn(one, intimacyKey));
     };
     return rank(a) > rank(b);
   });
@@ -78,7 +78,7 @@ void invited(const msg::GS2U_GenInviteNotice& invitation) {
 void GS2U_GenInviteNotice(const msg::GS2U_GenInviteNotice& notice) {
   switch (notice.m_type) {
     case date: return invited(notice);
-    case proposal: return ProposeMarryManager::showPMResultChancePanel(notice);
+    case proposal: return ProposeMarryManager::receiveProposal(notice);
     case parting: return DivorceManager::asked(notice);
     case loveTask: return ProposeAllLifeManager::receiveWeddingCall(notice);
   }
@@ -93,18 +93,18 @@ void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystT
 }
 // A player who isn't in the city is asked before they are led to the date. Without an answer they go once they are back.
 void goesOn(const DateAgreed& agreed) {
-  if (FBManager::IsMainCity()) return DateOderSuccess.Open(agreed);
+  if (FBManager::isMainCity()) return DateOderSuccess.Open(agreed);
   const double until = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("yuehui_chaoshi", 60));
   state->agreed.clear();
   state->agreed.add(agreed, until);
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_content = str(agreed.text, "\n", phrase("Date_LeaveNow")),
        .m_btns = noOrYes("CANCEL", "SURE", leaveForDate, [] { state->agreed.clear(); }),
        .m_news = {{"date", until}}});
 }
 void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
   enum : int64_t { agreed, waits, refusedByOther = 164006 };
-  const std::string name = safe(SocialManager::GetFriendName(reply.m_fromid));
+  const std::string name = safe(SocialManager::nameOfFriend(reply.m_fromid));
   if (reply.m_errorCode == waits) {
     state->accepted = {};
     return DateOneWait.Open();
@@ -152,29 +152,29 @@ void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
 // Somebody in the palace tells of dates.
-void DatingDialoguePanel() {
+void openDateDialogue() {
   constexpr int64_t npcId = 1007;
-  const int64_t level = DataManager::GetOpenactionLevel(CouplingManager::gate.functionId);
+  const int64_t level = DataManager::openingLevel(CouplingManager::gate.functionId);
   if (PlayerInfo::me().level < level) return say("Yuehui_text2", level);
   if (DatingDialogue.isOpen()) return;
   DatingDialogue.Open(
       {.npcId = npcId,
        .text = phrase("Yuehui_text1"),
-       .buttons = {{phrase("Yuehui_text42"), [] { OpenDateInvite(); }}, {phrase("Tiqin_text3")}},
+       .buttons = {{phrase("Yuehui_text42"), [] { openDateInvite(); }}, {phrase("Tiqin_text3")}},
        .atOnce = true});
   SFXManager::Play2DSound("Sounds/speech/n_jieri_talk_2");
 }
 
-void OpenDatingPanel() {
-  if (FBManager::IsMainCity()) DatingPanel.onChain(2000).onLayer(1).Open();
+void openDate() {
+  if (FBManager::isMainCity()) DatingPanel.onChain(2000).onLayer(1).Open();
   else DatingPanel.Open();
 }
 const MapRule place{{.ais = {MapAi::coupleDate}, .entered = [](int64_t) {
                        GameSceneManager::PlayDatingCinematic();
-                       ScriptCallHost::PostCallScriptFunction(OpenDatingPanel, 2);
+                       ScriptCallHost::PostCallScriptFunction(openDate, 2);
                      }}};
-const Spot npc{{.kind = 25, .press = DatingDialoguePanel, .isOpen = CouplingManager::IsOpen}};
-void DatingActionFinish(int64_t action) {
+const Spot npc{{.kind = 25, .press = openDateDialogue, .isOpen = CouplingManager::isOpen}};
+void finishAction(int64_t action) {
   if (state->initiator == PlayerInfo::me().id) ask(acted, action);
 }
 
@@ -189,11 +189,11 @@ std::string placeName(int64_t kind) {
   return dungeon ? nameOfMap(dungeon->MapID) : mapName(kind);
 }
 
-void OpenDateInvite(Callback<> back) {
+void openDateInvite(Callback<> back) {
   send(msg::U2GS_RequestFriendsCanTrystTimes{}, CoupleDateInvite.onceTold(std::move(back)));
 }
 const msg::GS2U_RequestFriendsCanTrystTimesRet& datesOfFriends() { return state->ofFriends; }
-int64_t told(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {
+int64_t valueIn(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {
   int64_t value = 0;
   for (const auto& fact : invitation.m_info)
     if (fact.m_key == key) value = fact.m_value;
@@ -231,7 +231,7 @@ void playTogether(int64_t action, int64_t initiatorId) {
 }  // namespace CPDateManager
 
 MODULE(
-    "manager/CPDateManager", CPDateManager, reg, unreg, DatingDialoguePanel, DatingActionFinish,
-    OpenDateInvite)
+    "manager/CPDateManager", CPDateManager, reg, unreg, knownAs("DatingDialoguePanel", openDateDialogue),
+    knownAs("DatingActionFinish", finishAction), openDateInvite)
 
 }  // namespace layer

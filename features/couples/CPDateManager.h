@@ -18,10 +18,10 @@ int64_t datesLeft(int64_t kind = usual);  // today
 std::string mapName(int64_t kind);
 std::string placeName(int64_t kind);  // of the map that its dungeon stands on
 
-void OpenDateInvite(Callback<> back = {});                         // to choose whom to ask
+void openDateInvite(Callback<> back = {});                         // to choose whom to ask
 const msg::GS2U_RequestFriendsCanTrystTimesRet& datesOfFriends();  // that they have had today
 inline constexpr std::string_view inviteOver = "yuehuiyaoqingchaoshi";
-int64_t told(const msg::GS2U_GenInviteNotice& invitation, int64_t key);
+int64_t valueIn(const msg::GS2U_GenInviteNotice& invitation, int64_t key);
 inline constexpr int64_t intimacyKey = 1, kindKey = 3;
 void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts);
 

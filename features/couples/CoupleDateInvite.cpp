@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Close", press(&Panel::Back)},
-        {"HelpInfo", press([] { CommonNotice::ShowHelp("Yuehui_text19"); })},
+        {"HelpInfo", press([] { CommonNotice::showHelp("Yuehui_text19"); })},
         {"Left", says([this] { return phrase("Yuehui_text5", datesLeft(kind_)); })},
         {"Top/Text", label("Yuehui_text49")},
         {"Kinds/Kind", hidden()},
@@ -42,11 +42,11 @@ class Panel final : public PanelScript {
         {"FriendsList", showsWhile([this] { return !friends_.empty(); }),
          rows([this] { return friends_.size(); }, &Panel::drawFriend)},
         {"Bottom/Text", label("Yuehui_text6")},
-        {"Bottom/Invite", label("Date_Ask"), press(&Panel::Invite)},
+        {"Bottom/Invite", label("Date_Ask"), press(&Panel::invite)},
     };
   }
   void awake() override {
-    on(SocialManager::friendsCame, &Panel::RefreshList);
+    on(SocialManager::friendsCame, &Panel::listFriends);
     on(&Panel::GS2U_RequestFriendsCanTrystTimesRet);
   }
   void enable() override {
@@ -57,7 +57,7 @@ class Panel final : public PanelScript {
   void askForDates() { send(msg::U2GS_RequestFriendsCanTrystTimes{}); }
 
   void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet&) {
-    if (isTold_) RefreshList();
+    if (isTold_) listFriends();
   }
 
   static const List<LoveEngaRow>& allKinds() { return LoveEngaData.rows(); }
@@ -86,14 +86,14 @@ class Panel final : public PanelScript {
   }
   void drawPrice(Node cell, const Cost& cost) {
     cell.child("Icon").setItemIcon(cost.item);
-    cell.child("Count").setText(CommonUI::GetNumber(double(cost.held())));
-    cell.onPress(whileHere([this, cost] { ShowGet(cost.item); }));
+    cell.child("Count").setText(CommonUI::shortAmount(double(cost.held())));
+    cell.onPress(whileHere([this, cost] { showGet(cost.item); }));
   }
-  void ShowGet(int64_t itemId) { GetItemWayManger::show(itemId, wayBack()); }
+  void showGet(int64_t itemId) { GetItemWayManger::show(itemId, wayBack()); }
 
   // The partner comes first, then those who can come at once, and at the end those who are too young.
   enum Group { partner, ready, hadDates, away, tooYoung };
-  static int64_t openLevel() { return DataManager::GetOpenactionLevel(CouplingManager::gate.functionId); }
+  static int64_t openLevel() { return DataManager::openingLevel(CouplingManager::gate.functionId); }
   int64_t left(const msg::Friend& one) const {
     for (const auto& had : datesOfFriends().m_timesList)
       if (had.m_playerID == one.m_playerID) return std::max<int64_t>(datesADay(kind_) - had.m_times, 0);
@@ -105,10 +105,10 @@ class Panel final : public PanelScript {
     if (one.m_offlineTime > 0) return away;
     return left(one) ? ready : hadDates;
   }
-  void RefreshList() {
+  void listFriends() {
     constexpr int64_t noSex = 2;
     isTold_ = true;
-    friends_ = SocialManager::GetFriendList();
+    friends_ = SocialManager::allFriends();
     erase_if(friends_, [](const msg::Friend& one) {
       return one.m_sex == noSex || one.m_sex == PlayerInfo::me().sex;
     });
@@ -127,7 +127,7 @@ class Panel final : public PanelScript {
     const msg::Friend& one = friends_[index];
     const std::string why = whyNot(one);
     constexpr double scale = 0.8;
-    HeadManager::CreateHead(row.child("Head"), one.m_headID, one.m_career, one.m_frame, scale);
+    HeadManager::createHead(row.child("Head"), one.m_headID, one.m_career, one.m_frame, scale);
     row.child("Name").setText(CW::safe(one.m_playerName));
     row.child("Guild").setText(one.m_guildName.empty() ? phrase("暂无") : CW::safe(one.m_guildName));
     row.child("BattleValue").setText(phrase("Talisman_text17", one.m_fightPower));
@@ -142,12 +142,12 @@ class Panel final : public PanelScript {
     }));
   }
 
-  void Invite() {
+  void invite() {
     if (!datesLeft(kind_)) return say("Yuehui_text7");
     const auto kind = LoveEngaData.Get(kind_);
     if (!kind) return say("Yuehui_text47");
     for (const Cost& cost : firstCost(kind->Cost))
-      if (!cost.enough()) return ShowGet(cost.item);
+      if (!cost.enough()) return showGet(cost.item);
     if (!friend_) return say("Yuehui_text48");
     send(msg::U2GS_RequestTryst{{friend_}, kind_});
   }

@@ -50,20 +50,19 @@ class HomePage : public Page {
                      }));
     };
     controls.insert(
-        controls.end(), {feature(
-                             "Trial", LoversManager::gate, "Jiehun_no11",
-                             [] { LoversManager::RequestMainPanelInfo(wayHome()); }),
-                         {"Top/Trial/Text", label("Couple_Trial")},
-                         {"Top/Date", hidden(), press([] { goToPalace(Dating); })},
-                         feature(
-                             "Rings", KeepSakeManager::gate, "Jiehun_no12",
-                             [] { KeepSakeManager::OpenMainPanel(1, 0, wayHome()); }),
-                         {"Top/Rings/Text", label("Couple_Rings")},
-                         {"Top/Rings", redPoint(RedPoint::KeepSakePoint)},
-                         feature(
-                             "Fight", LoverFightManager::gate, "Jiehun_no11",
-                             [] { LoverFightManager::OpenPanel(wayHome()); }),
-                         {"Top/Fight", hidden()}});
+        controls.end(),
+        {feature("Trial", LoversManager::gate, "Jiehun_no11", [] { LoversManager::openTrial(wayHome()); }),
+         {"Top/Trial/Text", label("Couple_Trial")},
+         {"Top/Date", hidden(), press([] { goToPalace(Dating); })},
+         feature(
+             "Rings", KeepSakeManager::gate, "Jiehun_no12",
+             [] { KeepSakeManager::openScreen(1, 0, wayHome()); }),
+         {"Top/Rings/Text", label("Couple_Rings")},
+         {"Top/Rings", redPoint(RedPoint::keepsakesAreRed)},
+         feature(
+             "Fight", LoverFightManager::gate, "Jiehun_no11",
+             [] { LoverFightManager::openPanel(wayHome()); }),
+         {"Top/Fight", hidden()}});
   }
   void enable() override { redrawsOn(KeepSakeManager::changed); }
 };
@@ -78,7 +77,7 @@ class SinglePage final : public HomePage {
     Controls all{
         {"Btn_Sex", label("Couple_ChangeSex"), press([] { ChangeSexPanel.Open(); }),
          showsWhile(&SinglePage::changesSex)},
-        {"Btn_Help", press([] { CommonNotice::ShowHelp("Jiehun_guize"); })},
+        {"Btn_Help", press([] { CommonNotice::showHelp("Jiehun_guize"); })},
     };
     for (int64_t step = 1; step <= std::ssize(guides); ++step) {
       const std::string button = str("Step", step);
@@ -96,8 +95,8 @@ class SinglePage final : public HomePage {
   }
   void disable() override { effect_.end(); }
   bool isOpen(int64_t functionId, std::string_view lockedText) override {
-    if (!GuideManager::IsLock(functionId)) return true;
-    say(lockedText, DataManager::GetOpenactionLevel(functionId));
+    if (!GuideManager::isLocked(functionId)) return true;
+    say(lockedText, DataManager::openingLevel(functionId));
     return false;
   }
 
@@ -173,15 +172,14 @@ class CouplePage final : public HomePage {
   bool isOpen(int64_t functionId, std::string_view) override {
     // Couples may look at the trial even while it is locked.
     const bool isTrial = functionId == LoversManager::gate.functionId;
-    return isTrial || !GuideManager::ShowLocked2(functionId);
+    return isTrial || !GuideManager::showWhyLocked(functionId);
   }
 
   // Men stand on the first side, women on the second, and the partner on the other one.
   static int64_t mySide() { return PlayerInfo::me().sex == woman ? woman : man; }
   std::string name(int64_t side) const {
     if (!partner_) return {};
-    return Prefabs::addColorByFateLevel(
-        CW::safe(side == mySide() ? PlayerInfo::me().name : partner_->m_name));
+    return Prefabs::inNameColour(CW::safe(side == mySide() ? PlayerInfo::me().name : partner_->m_name));
   }
   std::string title(int64_t side) const {
     if (!partner_) return {};
@@ -221,28 +219,28 @@ class MainPanel final : public PanelScript, public Visited {
   Controls controls() override {
     auto opened = [this](std::string_view closedText, Callback<> open) {
       return press([=] {
-        if (IsOpen()) open();
+        if (isOpen()) open();
         else say(closedText);
       });
     };
     return {
         {"Btn_Quit", press(&MainPanel::Back)},
-        {"Document", hidden(), press([] { OpenWeddingDocument(); })},
+        {"Document", hidden(), press([] { openWeddingDocument(); })},
         {"Document/Text", label("LOVEMain_DESC1")},
-        {"Weddings", opened("Jiehun_no2", [] { OpenCPRecoder(); })},
+        {"Weddings", opened("Jiehun_no2", [] { openWeddings(); })},
         {"Weddings/Text", label("LOVEMain_DESC16")},
-        {"Weddings/Time", live(says(GetNextMarryTimeString))},
-        {"Ranks", hidden(), press([] { OpenCPRank(); })},
+        {"Weddings/Time", live(says(nextWeddingText))},
+        {"Ranks", hidden(), press([] { openRanks(); })},
         {"Ranks/Text", label("LOVEMain_DESC24")},
         {"Invitations", opened("Jiehun_no3", [] { MyRecInvitation.Open({}); })},
         {"Invitations/Text", label("LOVEMain_DESC33")},
-        {"Mine", opened("Jiehun_no4", [] { OpenMyWedding(); }),
-         redPoint([] { return MyWeddingRecordRedpoint() || InvitationRed(); })},
+        {"Mine", opened("Jiehun_no4", [] { openMyWedding(); }),
+         redPoint([] { return ownWeddingIsRed() || invitationsAreRed(); })},
         {"Mine/Text", label("LOVEMain_DESC49")},
-        {"Tasks", hidden(), press([] { OpenLoveTaskPanel(); })},
+        {"Tasks", hidden(), press([] { openLoveTasks(); })},
         {"Tasks/Text", label("LOVEMain_DESC54")},
         {"Opening", live(says([]() -> std::string {
-           if (IsOpen()) return {};
+           if (isOpen()) return {};
            return phrase("Jiehun_no1", openingDay() - VariantDataSetInfo::info().Service_State_Day);
          }))},
     };
@@ -252,7 +250,7 @@ class MainPanel final : public PanelScript, public Visited {
     on(CouplingManager::mainPanelLeaves, &MainPanel::Close);
     for (auto event : {redPoints, PlayerInfo::weddingChanged}) on(event, &MainPanel::choosePage);
     choosePage();
-    RequestMarryRecord();
+    askWeddings();
     if (!seconds_) secondUpdate();
   }
   void gone() override { seconds_ = 0; }
@@ -268,19 +266,18 @@ class MainPanel final : public PanelScript, public Visited {
     if (seconds_++ % pause == 0 || !child("News").isActiveSelf()) tellNews();
   }
   void tellNews() {
-    const auto& weddings = RecordList();
+    const auto& weddings = bookedWeddings();
     child("News").setActive(!weddings.empty());
     if (weddings.empty()) return;
     if (*nextNews >= weddings.size()) *nextNews = 0;
     const msg::BookedWedding& wedding = weddings[(*nextNews)++];
     Node text = child("News/Text");
     text.setText(phrase(
-        "{0} 和 {1} 将在 {2} 举行 {3}", CW::GetCareerColor(man, CW::safe(wedding.m_bridegroomName)),
-        CW::GetCareerColor(woman, CW::safe(wedding.m_bridegName)),
+        "{0} 和 {1} 将在 {2} 举行 {3}", CW::inSexColour(man, CW::safe(wedding.m_bridegroomName)),
+        CW::inSexColour(woman, CW::safe(wedding.m_bridegName)),
         dateText(phrase("MM月DD日 hh时mm分"), double(wedding.m_orTime)),
-        CW::WPZ(
-            wedding.m_type == royal ? 3 : 2,
-            str("[", MarryManager::GetMarryStrByType(wedding.m_type), "]"))));
+        CW::inColourOf(
+            wedding.m_type == royal ? 3 : 2, str("[", MarryManager::weddingName(wedding.m_type), "]"))));
     if (weddings.size() > 1) text.play({});
     else text.setPosition({});
   }

@@ -47,21 +47,21 @@ AccountState<State> state;
 VisitState<Callback<>> backFromHome{CouplingMainPanel.name};
 WayState<std::optional<Event>> wanted;  // in the palace
 
-bool hasInvitations() { return ItemBagBaseClass::GetItemCount(invitationItem) > 0; }
+bool hasInvitations() { return ItemBagBaseClass::countOf(invitationItem) > 0; }
 
 const MainMenuEntry entry{
     {.name = "CoupleBtn",
      .gate = gate,
      .red =
          [] {
-           CheckInvitationRed();
-           return TotalRed();
+           askInvitations();
+           return isRed();
          },
-     .press = [] { OpenPanel(); }}};
+     .press = [] { openPanel(); }}};
 
 void GS2U_WeddingInfo(const msg::GS2U_WeddingInfo& record) {
   const int64_t partner = couple().m_state ? couple().m_otherPlayerID : 0;
-  PlayerInfo::SetWeddingInfo(
+  PlayerInfo::setWedding(
       {record.m_state, record.m_otherPlayerID, record.m_otherPlayerName, record.m_ceremonyType,
        record.m_ceremonyBeginTime, record.m_ceremonyEndTime});
   if (partner && !(couple().m_state && PlayerInfo::isPartner(partner))) {
@@ -89,12 +89,12 @@ const Handlers handlers{
 
 }  // namespace
 
-void OnEnterYueLaoGong() {
+void goOnInPalace() {
   if (auto event = std::exchange(*wanted, {})) goToPalace(*event);
 }
 
 int64_t openingDay() { return GetGlobalSetupParam("Open_jiehun", 5); }
-bool IsOpen() {
+bool isOpen() {
   constexpr double day = 24 * 3600;
   const double age = timer::time() - double(VariantDataSetInfo::info().Service_State_Time);
   return age >= double(openingDay() - 1) * day;
@@ -102,11 +102,11 @@ bool IsOpen() {
 
 int64_t palaceMap() { return GetGlobalSetupParam("Jiehun_04"); }
 void enterPalace() {
-  send(msg::U2GS_RequestEnterMap{.m_mapDataID = palaceMap()}, {.otherwise = FindWayManager::ClearHere});
+  send(msg::U2GS_RequestEnterMap{.m_mapDataID = palaceMap()}, {.otherwise = FindWayManager::clearHere});
 }
-int64_t WeddingPartyMap() { return GetGlobalSetupParam("Jiehun_05"); }
+int64_t weddingMap() { return GetGlobalSetupParam("Jiehun_05"); }
 bool isInPalace() { return FBManager::map().id && FBManager::map().id == palaceMap(); }
-bool IsInWeddingScene() { return FBManager::map().id && FBManager::map().id == WeddingPartyMap(); }
+bool isOnWeddingMap() { return FBManager::map().id && FBManager::map().id == weddingMap(); }
 
 void goToPalace(Event event) {
   if (!isInPalace()) {
@@ -121,33 +121,32 @@ void goToPalace(Event event) {
   if (!LocalPlayer::MoveToTrigger(place)) UITriggerManager::showInMainMenu(place);
 }
 
-const List<msg::BookedWedding>& RecordList() { return state->booked; }
-void RequestMarryRecord() { send(msg::U2GS_getReservationRecord{}); }
-std::string GetNextMarryTimeString() {
-  if (MarryManager::GetCurWeddingState() > MarryManager::none)
-    return ScriptCallHost::phrase("AutoExport1371");
+const List<msg::BookedWedding>& bookedWeddings() { return state->booked; }
+void askWeddings() { send(msg::U2GS_getReservationRecord{}); }
+std::string nextWeddingText() {
+  if (MarryManager::weddingState() > MarryManager::none) return ScriptCallHost::phrase("AutoExport1371");
   for (const auto& wedding : state->booked)
     if (const double left = double(wedding.m_orTime) - timer::time(); left > 0)
-      return timer::GetCDTimeStr(left);
+      return timer::countdownText(left);
   return {};
 }
 
 bool proposalWaits() {
   return !couple().m_state && RedPoint::waits(RedPoint::courtship) &&
-         VariantDataSetInfo::IsOneNewDay(proposalSeen);
+         VariantDataSetInfo::isNewDayFor(proposalSeen);
 }
-bool InvitationRed() { return state->lacksInvitation; }
-bool MyWeddingRecordRedpoint() {
+bool invitationsAreRed() { return state->lacksInvitation; }
+bool ownWeddingIsRed() {
   return couple().m_ceremonyType && couple().m_state == married &&
-         double(couple().m_ceremonyEndTime) >= timer::time() && VariantDataSetInfo::IsOneNewDay(weddingSeen);
+         double(couple().m_ceremonyEndTime) >= timer::time() && VariantDataSetInfo::isNewDayFor(weddingSeen);
 }
-bool TotalRed() {
+bool isRed() {
   if (!gate.isOpen()) return false;
-  return proposalWaits() || InvitationRed() || (couple().m_state && RedPoint::KeepSakePoint()) ||
-         MyWeddingRecordRedpoint();
+  return proposalWaits() || invitationsAreRed() || (couple().m_state && RedPoint::keepsakesAreRed()) ||
+         ownWeddingIsRed();
 }
 
-void CheckInvitationRed() {
+void askInvitations() {
   constexpr double pause = 60;
   if (timer::time() - state->checked <= pause) return;
   state->checked = timer::time();
@@ -155,7 +154,7 @@ void CheckInvitationRed() {
   else if (!MarryManager::SendInvitePanel.isOpen()) send(msg::U2GS_WeddingInviteList{});
 }
 
-int64_t GetTitle(std::string_view titleKey, int64_t sex, int64_t rank) {
+int64_t rankingTitle(std::string_view titleKey, int64_t sex, int64_t rank) {
   constexpr int64_t ranks = 3;
   if (rank > ranks) return 0;
   for (const auto& [its, title] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2(str(titleKey, rank))))
@@ -163,7 +162,7 @@ int64_t GetTitle(std::string_view titleKey, int64_t sex, int64_t rank) {
   return 0;
 }
 
-void OpenPanel(Callback<> back) {
+void openPanel(Callback<> back) {
   *backFromHome = back;
   CouplingMainPanel.Open(std::move(back));
 }
@@ -172,42 +171,43 @@ void leaveScreens() {
   iochandler::emit(myWeddingLeaves);
 }
 Callback<> wayHome() {
-  return [back = *backFromHome] { OpenPanel(back); };
+  return [back = *backFromHome] { openPanel(back); };
 }
 static CouplePage page(int64_t index, Callback<>& back) {  // whoever calls by name may tell none
   return {std::max<int64_t>(index, 1), std::move(back)};
 }
-void OpenCPRecoder(int64_t index, Callback<> back) { MarryRecoderListPanel.Open(page(index, back)); }
-void OpenCPRank(int64_t index, Callback<> back) {
+void openWeddings(int64_t index, Callback<> back) { MarryRecoderListPanel.Open(page(index, back)); }
+void openRanks(int64_t index, Callback<> back) {
   send(msg::U2GS_RequestMyRankInfo{});
   CPRank.Open(page(index, back));
 }
-void OpenMyWedding(int64_t index, Callback<> back) {
-  VariantDataSetInfo::SetDayVariableAsOld(weddingSeen);
+void openMyWedding(int64_t index, Callback<> back) {
+  VariantDataSetInfo::markToday(weddingSeen);
   iochandler::emit(redPoints);
   MyWedding.Open(page(index, back));
 }
-void OpenLoveTaskPanel(int64_t index, Callback<> back) { LoveTaskPanel.Open(page(index, back)); }
-void OpenWeddingDocument(Callback<> back) { WeddingDocument.Open(std::move(back)); }
+void openLoveTasks(int64_t index, Callback<> back) { LoveTaskPanel.Open(page(index, back)); }
+void openWeddingDocument(Callback<> back) { WeddingDocument.Open(std::move(back)); }
 void openGuide(int64_t step) {
   constexpr int64_t proposal = 2, firstText = 5;
   if (step < 1 || step > std::ssize(guides)) return;
-  if (!IsOpen()) return say(str("Jiehun_no", firstText + step - 1));
+  if (!isOpen()) return say(str("Jiehun_no", firstText + step - 1));
   guides[step - 1].Open();
   if (step != proposal || !RedPoint::waits(RedPoint::courtship)) return;
-  VariantDataSetInfo::SetDayVariableAsOld(proposalSeen);
+  VariantDataSetInfo::markToday(proposalSeen);
   iochandler::emit(redPoints);
 }
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
-                        OpenPanel(to.back);
-                        if (to.p1 == 1) OpenCPRecoder(1);
+                        openPanel(to.back);
+                        if (to.p1 == 1) openWeddings(1);
                       }};
 
 }  // namespace CouplingManager
 
 MODULE(
-    "manager/CouplingManager", CouplingManager, OnEnterYueLaoGong, OpenPanel, OpenCPRecoder, OpenCPRank,
-    OpenLoveTaskPanel, OpenWeddingDocument, OpenMyWedding, IsOpen)
+    "manager/CouplingManager", CouplingManager, knownAs("OnEnterYueLaoGong", goOnInPalace), openPanel,
+    knownAs("OpenCPRecoder", openWeddings), knownAs("OpenCPRank", openRanks),
+    knownAs("OpenLoveTaskPanel", openLoveTasks), openWeddingDocument, openMyWedding, isOpen)
 
 }  // namespace layer

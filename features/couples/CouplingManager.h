@@ -30,33 +30,33 @@ inline const PlayerInfo::WeddingInfo& couple() { return PlayerInfo::record().wed
 
 // All of it opens some days after the server did.
 int64_t openingDay();
-bool IsOpen();
+bool isOpen();
 
 int64_t palaceMap();  // of the matchmaker
 void enterPalace();
-int64_t WeddingPartyMap();
+int64_t weddingMap();
 bool isInPalace();
-bool IsInWeddingScene();
+bool isOnWeddingMap();
 
 // Walks to its place on that map, from wherever the player is.
 enum Event : int64_t { Dating = 1, ProposeAMarriage, LoveTree, LoveLock, OrderFuture, Wedding, Matchmaker };
 void goToPalace(Event event);
-void OnEnterYueLaoGong();  // goes on there
+void goOnInPalace();  // goes on there
 
 inline constexpr int64_t invitationItem = 102001075;  // one for each guest
 
-const List<msg::BookedWedding>& RecordList();
-void RequestMarryRecord();             // asks for them
-std::string GetNextMarryTimeString();  // "" when none is booked
+const List<msg::BookedWedding>& bookedWeddings();
+void askWeddings();             // asks for them
+std::string nextWeddingText();  // "" when none is booked
 
-bool TotalRed();
+bool isRed();
 bool proposalWaits();
-bool InvitationRed();  // somebody isn't invited yet to the player's wedding
-bool MyWeddingRecordRedpoint();
-void CheckInvitationRed();  // once a minute at most
+bool invitationsAreRed();  // somebody isn't invited yet to the player's wedding
+bool ownWeddingIsRed();
+void askInvitations();  // once a minute at most
 
 // Of the first three couples of a ranking, whose key that is; 0: none.
-int64_t GetTitle(std::string_view titleKey, int64_t sex, int64_t rank);
+int64_t rankingTitle(std::string_view titleKey, int64_t sex, int64_t rank);
 
 // The screens. Most open on one of their pages.
 struct CouplePage {
@@ -82,14 +82,14 @@ inline const Screen<> guides[] = {
     {.path = "Couple/CouplesProcedural_6XLQY", .chain = 1001, .layer = 1},
 };
 
-void OpenPanel(Callback<> back = {});
+void openPanel(Callback<> back = {});
 void leaveScreens();   // that one, and their wedding's
 Callback<> wayHome();  // opens it again as it was opened last, for who goes elsewhere from there
-void OpenCPRecoder(int64_t index = 1, Callback<> back = {});
-void OpenCPRank(int64_t index = 1, Callback<> back = {});     // asks for the player's own rank first
-void OpenMyWedding(int64_t index = 1, Callback<> back = {});  // its red dot goes
-void OpenLoveTaskPanel(int64_t index = 1, Callback<> back = {});
-void OpenWeddingDocument(Callback<> back = {});
+void openWeddings(int64_t index = 1, Callback<> back = {});
+void openRanks(int64_t index = 1, Callback<> back = {});      // asks for the player's own rank first
+void openMyWedding(int64_t index = 1, Callback<> back = {});  // its red dot goes
+void openLoveTasks(int64_t index = 1, Callback<> back = {});
+void openWeddingDocument(Callback<> back = {});
 void openGuide(int64_t step);  // 1 to 6, once all of it is open
 
 }  // namespace layer::CouplingManager

@@ -42,14 +42,14 @@ class WaitPanel final : public Waiting {
         {"Text", label("Yuehui_text12")},
         {"TimeDown", countsDown(
                          "Date_WaitLeft", [this] { return end_ - timer::time(); }, Node::Timer::minutes,
-                         &WaitPanel::TimeOut)},
+                         &WaitPanel::expire)},
     };
   }
   void start() override {
     constexpr int64_t least = 1;  // nothing else leads out of here
     end_ = timer::time() + double(std::max(ScriptCallHost::GetGlobalSetupParam("Yuehui_time1"), least));
   }
-  void TimeOut() {
+  void expire() {
     say("邀请超时，请稍后尝试");
     Close();
     iochandler::emit(inviteOver);
@@ -62,12 +62,13 @@ class AnswerPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Panel/name", says([this] { return CW::safe(invitation_.m_fromName); })},
-        {"Panel/Intimacy", says([this] { return phrase("Yuehui_text45", told(invitation_, intimacyKey)); })},
+        {"Panel/Intimacy",
+         says([this] { return phrase("Yuehui_text45", valueIn(invitation_, intimacyKey)); })},
         {"Panel/BattleValue/Text", label("Sevenday_Title16")},
         {"Panel/BattleValue", says([this] { return invitation_.m_battleValue; })},
         {"Panel/Text", says(&AnswerPanel::question)},
         {"Panel/time", timeLeft()},
-        {"Panel/OK", label("同意"), press(&AnswerPanel::OKClicked)},
+        {"Panel/OK", label("同意"), press(&AnswerPanel::accept)},
         {"Panel/Cancel", label("拒绝"), quits([this] { answerWith(false); })},
     };
   }
@@ -78,25 +79,25 @@ class AnswerPanel final : public PanelScript, public Asks {
   }
 
   std::string question() const {
-    const int64_t kind = told(invitation_, kindKey);
+    const int64_t kind = valueIn(invitation_, kindKey);
     return kind > 0 ? phrase("Yuehui_text13", CW::safe(invitation_.m_fromName), placeName(kind))
                     : CW::safe(invitation_.m_message);
   }
   double left() const { return double(invitation_.m_time_out) - timer::time(); }
   Trait timeLeft() {
-    Trait time = countsDown("Date_WaitLeft", &AnswerPanel::left, Node::Timer::minutes, &AnswerPanel::TimeOut);
+    Trait time = countsDown("Date_WaitLeft", &AnswerPanel::left, Node::Timer::minutes, &AnswerPanel::expire);
     time.draw = [this, counts = time.draw](Node text) {
       if (left() > 0) counts(text);
-      else TimeOut();
+      else expire();
     };
     return time;
   }
-  void TimeOut() {
+  void expire() {
     child("Panel/time").stopCountDown();  // that of an earlier question
     child("Panel/time").setText(phrase("已超时"));
   }
-  void OKClicked() {
-    if (!FBManager::IsMainCity()) return say("副本内不可参加约会，请先回到主城");
+  void accept() {
+    if (!FBManager::isMainCity()) return say("副本内不可参加约会，请先回到主城");
     if (!datesLeft()) return say("Yuehui_text7");
     answerWith(true);
   }
@@ -110,7 +111,7 @@ class AnswerPanel final : public PanelScript, public Asks {
  public:
   void Show(const msg::GS2U_GenInviteNotice& invitation) {
     invitation_ = invitation;
-    HeadManager::CreateHead(
+    HeadManager::createHead(
         child("Panel/Head"), invitation.m_headID, invitation.m_career, invitation.m_frame, 1);
   }
 };
@@ -122,10 +123,10 @@ class EnteringPanel final : public Waiting {
         {"EstimatedTime", says([this] { return agreed_.text; })},
         {"TimeDown", countsDown(
                          "Yuehui_text15", [this] { return end_ - timer::time(); }, Node::Timer::seconds,
-                         &EnteringPanel::Enter)},
+                         &EnteringPanel::enter)},
     };
   }
-  void Enter() {
+  void enter() {
     constexpr double patience = 3;
     send(msg::U2GS_TrystEnter{agreed_.kind});
     after(

@@ -69,7 +69,7 @@ std::string lines(std::initializer_list<int64_t> texts) {
   return all;
 }
 void ask(std::string content, List<ConfirmShowInfo::Button> buttons) {
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("Elitist_copy5"), .m_content = std::move(content), .m_btns = std::move(buttons)});
 }
 ConfirmShowInfo::Button stays(std::string_view textKey) {
@@ -80,7 +80,7 @@ class DatePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"MapOption/Help", label("Yuehui_text18"), press([] { DatingHelp.Open(); })},
-        {"MapOption/Exit", quits(&DatePanel::Exit), restsOnceUncovered()},
+        {"MapOption/Exit", quits(&DatePanel::askToLeave), restsOnceUncovered()},
         {"Time/Text1", label("Yuehui_text16")},
         {"Intimacy/Text1", label("Yuehui_text17")},
         {"Intimacy/Text2", says([] { return str(theDate->points, "/", kind().PointMax); })},
@@ -128,7 +128,7 @@ class DatePanel final : public PanelScript {
     constexpr double soon = 10;
     const std::string left = durationText("hh:mm:ss", double(math::ceil(time_)));
     if (std::exchange(shown_, left) != left)
-      child("Time/Text2").setText(time_ <= soon ? CW::WRed(left) : left);
+      child("Time/Text2").setText(time_ <= soon ? CW::inRed(left) : left);
     if (time_ == 0 && theDate->partnerLeft && !std::exchange(theDate->isOver, true))
       FBManager::U2GS_RequestEnterMap();
     showPause("Fireworks", theDate->fireworksPause);
@@ -161,9 +161,9 @@ class DatePanel final : public PanelScript {
     cell.child("Gain").setText(str("+", told.intimacy));
     cell.child("UseLimit").setActive(theDate->used[action] >= told.uses);
     cell.child("CD").setActive(theDate->fireworksPause.left() > 0);
-    GetIconSprite::CreateItem(
+    GetIconSprite::showItem(
         cell.child("Item"), {.m_itemId = CurrencyType::asItem(told.itemId),
-                             .countText = str(ItemBagBaseClass::GetItemCount(told.itemId))})
+                             .countText = str(ItemBagBaseClass::countOf(told.itemId))})
         .frame.onPress(whileHere([this, told, action] { light(action, told); }));
   }
   void drawDeed(Node cell, const List<int64_t>& row, int64_t index) {
@@ -180,8 +180,8 @@ class DatePanel final : public PanelScript {
     if (!theDate->runs) return say("Yuehui_text37");
     if (theDate->fireworksPause.left() > 0) return say("活动冷却中！");
     if (theDate->used[action] >= told.uses) return say("Yuehui_text36");
-    if (ItemBagBaseClass::GetItemCount(told.itemId) < told.count)
-      return ShopManager::OpenQuickBuyNShopId(told.itemId);
+    if (ItemBagBaseClass::countOf(told.itemId) < told.count)
+      return ShopManager::openQuickPurchase(told.itemId);
     CPDateManager::ask(lights, action);
   }
   void act(int64_t action) {
@@ -250,12 +250,12 @@ class DatePanel final : public PanelScript {
                                     if (theDate->partnerLeft) tellPartnerGone();
                                   })});
   }
-  void Exit() {
+  void askToLeave() {
     asksAlone_ = false;
     if (theDate->partnerLeft) return tellPartnerGone();
     if (theDate->isFull) return void(send(msg::U2GS_FinishTryst{}));
     auto leave = unlessChanged(  // who has all points by then ends the date, and gets its awards
-        [] { return theDate->isFull; }, [this] { leaveMap(); }, [this] { Exit(); });
+        [] { return theDate->isFull; }, [this] { leaveMap(); }, [this] { askToLeave(); });
     ask(lines({28, 29, 30, 31}), {stays("Yuehui_text33"), {phrase("Yuehui_text32"), whileHere(leave)}});
   }
   void tellPartnerGone() {
@@ -275,7 +275,7 @@ class DatePanel final : public PanelScript {
       List<ItemCellData> awards;
       for (const auto& [currency, count] : rowsOf<2>(kind().EndAward))
         awards.push_back({.m_itemId = CurrencyType::asItem(currency), .m_itemNum = count, .m_multiple = 1});
-      CopyMapManager::DatingFBSuccess({kind().MapID, theDate->fireworksGave + theDate->points, awards});
+      CopyMapManager::openDatingResult({kind().MapID, theDate->fireworksGave + theDate->points, awards});
       return Close();
     }
     theDate->partnerLeft = true;

@@ -35,7 +35,7 @@ class ResultPanel final : public PanelScript {
                      cell.setActive(place++ < revealed_);
                  }}},
         {"exitBtn", label("Date_Leave"), quits([this] {
-           auto again = [dating = dating_] { CopyMapManager::DatingFBSuccess(dating); };
+           auto again = [dating = dating_] { CopyMapManager::openDatingResult(dating); };
            CopyMapManager::DatingResultBG.Close();
            Close();
            FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);

@@ -18,7 +18,7 @@
 
 namespace layer {
 
-using CommonNotice::UpFloatText;
+using CommonNotice::floatText;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace DivorceManager {
@@ -74,7 +74,7 @@ void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
   if (layer::refused(reply.m_errorCode)) return;
   const std::string partner = CW::safe(state->partner);
   if (reply.m_state == waits && layer::asked<msg::U2GS_DivorceAgreement>())
-    CommonNotice::ShowRedBox(
+    CommonNotice::showRedBox(
         phrase("LiHunText17"), {phrase("LiHunText18", partner, GetGlobalSetupParam("LiHunAnswerTime"))}, "",
         phrase("确定"));
   if (reply.m_state != divorced && reply.m_state != disengaged) return;
@@ -111,12 +111,12 @@ void part(Way way) {
           state->partner = PlayerInfo::record().weddingInfo.m_otherPlayerName;
           say("Send_Msg_Sucess");
         },
-        {CouplingManager::leaveScreens, OpenDivorcePanel});
+        {CouplingManager::leaveScreens, openDivorce});
 }
 int64_t daysAway() { return GetGlobalSetupParam("LiHunUnilateralDay"); }
 bool canPartAlone() {
   constexpr double day = 24 * 3600;
-  const auto partner = SocialManager::FindFriend(PlayerInfo::partnerId());
+  const auto partner = SocialManager::findFriend(PlayerInfo::partnerId());
   if (!partner) return true;
   return partner->m_offlineTime && timer::time() - double(partner->m_offlineTime) > double(daysAway()) * day;
 }
@@ -141,13 +141,13 @@ void answer(bool agrees) {
   else reply();
 }
 
-void OpenDivorcePanel() {
+void openDivorce() {
   if (PlayerInfo::record().weddingInfo.m_state) DivorcePanel.Open();
   else say("你还没结婚");
 }
 
 }  // namespace DivorceManager
 
-MODULE("manager/DivorceManager", DivorceManager, OpenDivorcePanel)
+MODULE("manager/DivorceManager", DivorceManager, knownAs("OpenDivorcePanel", openDivorce))
 
 }  // namespace layer

@@ -21,7 +21,7 @@ bool canPartAlone();
 void asked(const msg::GS2U_GenInviteNotice& request);
 void answer(bool agrees);
 
-void OpenDivorcePanel();
+void openDivorce();
 
 inline const Screen<> DivorcePanel{.path = "Couple/DivorcePanel", .chain = 3001, .layer = 1};
 inline const Screen<> DivorceRequestPanel{.path = "Couple/DivorceRequestPanel", .chain = 3001, .layer = 1};

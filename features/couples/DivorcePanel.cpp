@@ -98,13 +98,13 @@ class RequestPanel final : public PanelScript, public Asks {
     return {
         {"Btn_Quit", press(&RequestPanel::Close)},
         {"Text", says([] { return phrase("LiHunText19", partner()); })},
-        {"Btn_Refuse", label("AutoExport1006"), quits([this] { Answer(false); })},
-        {"Btn_Agree", press([this] { Answer(true); })},
+        {"Btn_Refuse", label("AutoExport1006"), quits([this] { answerWith(false); })},
+        {"Btn_Agree", press([this] { answerWith(true); })},
         {"Btn_Agree/Text", label("AutoExport1007")},
         {"Btn_Agree/Cost", showsPrice(inPeace)},
     };
   }
-  void Answer(bool agrees) {
+  void answerWith(bool agrees) {
     Close();
     answer(agrees);
   }

@@ -29,7 +29,7 @@ enum Reset : int64_t { once, daily };
 Callback<> comeBack() {
   return [home = wayHome()] {
     home();
-    OpenLoveTaskPanel();
+    openLoveTasks();
   };
 }
 // What a couple has to do, and where.
@@ -39,10 +39,10 @@ struct Condition {
   void (*go)();
 };
 constexpr Condition conditions[] = {
-    {1, "LOVEMain_DESC173", [] { LoversManager::RequestMainPanelInfo(comeBack()); }},
+    {1, "LOVEMain_DESC173", [] { LoversManager::openTrial(comeBack()); }},
     {2, "LOVEMain_DESC166", [] { SocialManager::Open(1, comeBack()); }},
     {3, "LOVEMain_DESC167", [] { goToPalace(Dating); }},
-    {4, "LOVEMain_DESC168", [] { LoverFightManager::OpenPanel(comeBack()); }},
+    {4, "LOVEMain_DESC168", [] { LoverFightManager::openPanel(comeBack()); }},
     {5, "LOVEMain_DESC180", [] { goToPalace(Dating); }},
 };
 const Condition* conditionOf(const LoveTaskRow& task) {
@@ -54,16 +54,15 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"Btn_Help", press([] {
-           CommonNotice::ShowRedHelpPanel(phrase("Couple_AttDesc1"), phrase("LOVEMain_DESC163"));
-         })},
+        {"Btn_Help",
+         press([] { CommonNotice::showRedHelp(phrase("Couple_AttDesc1"), phrase("LOVEMain_DESC163")); })},
         {"Task", hidden()},
         {"List", copies("Task", &Panel::tasks, &Panel::draw)},
     };
   }
   void awake() override {
     for (Reset reset : {daily, once})
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(reset == daily ? "Couple_DailyTasks" : "Couple_LifeTasks"),
            .func =
                [=, this](bool on) {
@@ -92,7 +91,7 @@ class Panel final : public PanelScript {
   }
   static std::string untilTomorrow() {
     constexpr double day = 24 * 3600;
-    return phrase("LOVEMain_DESC171", timer::GetCDTimeStr(day - std::fmod(timer::time(), day)));
+    return phrase("LOVEMain_DESC171", timer::countdownText(day - std::fmod(timer::time(), day)));
   }
 
   void showTab() {
@@ -131,8 +130,8 @@ class Panel final : public PanelScript {
     row.child("Name").setText(phrase(condition ? condition->text : "和好友约会1次 (1/1)", needs));
     row.child("Progress")
         .setText(
-            done < needs ? str("(", done, "/", CW::WRed(need), ")")
-                         : str("(", need, "/", CW::WGreen(need), ")"));
+            done < needs ? str("(", done, "/", CW::inRed(need), ")")
+                         : str("(", need, "/", CW::inGreen(need), ")"));
     row.child("Left").setText(task->ResetType == daily ? untilTomorrow() : "");
     const auto awards = CommonUI::awards(task->Award);
     showItemCells(row.child("Awards"), awards);
@@ -144,10 +143,10 @@ class Panel final : public PanelScript {
     row.child("Btn_Go").setText(phrase(status == claimable ? "AwardItem_Get" : "map_transfer_to"));
     row.child("Btn_Go").onPress(whileHere([=, this, id = task->ID] {
       if (status == claimable) send(msg::U2GS_getWeddingTaskReward{id});
-      else if (condition) Go(*condition);
+      else if (condition) goTo(*condition);
     }));
   }
-  void Go(const Condition& condition) {
+  void goTo(const Condition& condition) {
     iochandler::emit(CouplingManager::mainPanelLeaves);
     Close();
     condition.go();
@@ -180,7 +179,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const CouplePage& page) {
     comesBackTo(page.back);
-    tabs_.SwitchToggle(page.index);
+    tabs_.switchTo(page.index);
   }
 };
 

@@ -42,7 +42,7 @@ class InvitationsPanel final : public PanelScript {
     row.child("Btn_Open").onPress(whileHere([this, invited] {
       Close();
       iochandler::emit(CouplingManager::mainPanelLeaves);
-      MarryManager::OpenInviteCardPanel(invited, [home = wayHome()] {
+      MarryManager::openInvitation(invited, [home = wayHome()] {
         home();
         MyRecInvitation.Open({});
       });

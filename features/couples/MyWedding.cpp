@@ -22,7 +22,7 @@ namespace {
 
 std::string kindText(int64_t kind) { return phrase(kind == quiet ? "LOVEMain_DESC35" : "LOVEMain_DESC36"); }
 std::string timeText(int64_t time) { return dateText("Y.MM.DD   hh:mm", double(time)); }
-std::string nameText(std::string_view name) { return Prefabs::addColorByFateLevel(safe(name)); }
+std::string nameText(std::string_view name) { return Prefabs::inNameColour(safe(name)); }
 
 // The wedding that is booked, or the offer to book one, and those that were held.
 class Weddings final : public Page {
@@ -41,7 +41,7 @@ class Weddings final : public Page {
         leaveScreens();
         open([home = wayHome()] {
           home();
-          OpenMyWedding();
+          openMyWedding();
         });
       });
     };
@@ -60,8 +60,8 @@ class Weddings final : public Page {
            using namespace MarryCelebrationManager;
            openCelebrationTimes(change, 0, back);
          })},
-        {"Booked/Btn_Invite", label("Couple_Invite"), redPoint(InvitationRed),
-         goes([](Callback<> back) { MarryManager::OpenSendInvitePanel(back); })},
+        {"Booked/Btn_Invite", label("Couple_Invite"), redPoint(invitationsAreRed),
+         goes([](Callback<> back) { MarryManager::openInviting(back); })},
         {"None", label("LOVEMain_DESC177"), showsWhile([this] { return held_.empty(); })},
         {"Wedding", hidden()},
         {"List", copies(
@@ -106,7 +106,7 @@ class History final : public Page {
     return {
         {"Btn_Divorce", showsWhile([] { return couple().m_state > 0; }),
          says([] { return phrase(couple().m_state == married ? "LOVEMain_DESC188" : "LOVEMain_DESC187"); }),
-         press(DivorceManager::OpenDivorcePanel)},
+         press(DivorceManager::openDivorce)},
         {"None", label("LOVEMain_DESC176"), showsWhile([this] { return !hasFacts_; })},
         {"Fact", hidden()},
         {"List", copies(
@@ -161,8 +161,8 @@ class MyWeddingPanel final : public PanelScript {
     return {{"Btn_Quit", press(&MyWeddingPanel::Back)}, {"Title", label("LOVEMain_DESC162")}};
   }
   void awake() override {
-    tabs_.AddToggle({.name = phrase("LOVEMain_DESC162"), .page = &weddings_, .redPoint = InvitationRed});
-    tabs_.AddToggle({.name = phrase("姻缘记录"), .page = &history_});
+    tabs_.addTab({.name = phrase("LOVEMain_DESC162"), .page = &weddings_, .redPoint = invitationsAreRed});
+    tabs_.addTab({.name = phrase("姻缘记录"), .page = &history_});
   }
   void enable() override { on(CouplingManager::myWeddingLeaves, &MyWeddingPanel::Close); }
 
@@ -173,7 +173,7 @@ class MyWeddingPanel final : public PanelScript {
  public:
   void Show(const CouplePage& page) {
     comesBackTo(page.back);
-    tabs_.SwitchToggle(page.index);
+    tabs_.switchTo(page.index);
   }
 };
 

@@ -42,10 +42,10 @@ const Guide all[] = {
     {.title = "Jiehun_no18",
      .lines =
          {{"LOVEMain_DESC7"},
-          {"LOVEMain_DESC10", "LOVEMain_DESC11", [] { LoversManager::RequestMainPanelInfo(wayHome()); },
+          {"LOVEMain_DESC10", "LOVEMain_DESC11", [] { LoversManager::openTrial(wayHome()); },
            "LOVEMain_DESC14"},
           {"LOVEMain_DESC12", "LOVEMain_DESC13", [] { SocialManager::Open(1, wayHome()); }},
-          {"CouplePVP_Desc1", "CouplePVP_Desc2", [] { LoverFightManager::OpenPanel(); }}},
+          {"CouplePVP_Desc1", "CouplePVP_Desc2", [] { LoverFightManager::openPanel(); }}},
      .notes = {"LOVEMain_DESC62"}},
     {.title = "订婚",
      .pictures = {"bg_BeiJing0002/bg_BeiJing0002"},
@@ -112,7 +112,7 @@ class GuidePanel : public PanelScript {
         {"Notes", copies(
                       "Note", [this] { return guide_.notes; },
                       [](Node note, std::string_view key) { note.setText(phrase(key)); })},
-        {"Btn_Go", showsWhile(!guide_.button.empty()), press(&GuidePanel::Go)},
+        {"Btn_Go", showsWhile(!guide_.button.empty()), press(&GuidePanel::goOn)},
     };
     if (!guide_.button.empty()) controls.push_back({"Btn_Go/Text", label(guide_.button)});
     for (size_t i = 0; i < guide_.pictures.size(); ++i)
@@ -134,7 +134,7 @@ class GuidePanel : public PanelScript {
       go();
     }));
   }
-  void Go() {
+  void goOn() {
     Close();
     if (guide_.event) goToPalace(guide_.event);
   }
@@ -198,13 +198,13 @@ class TasksPanel final : public GuidePanel {
     row.child("Intimacy").setText(phrase("Yingqin_text28", neededIntimacy("LovePCond")));
     row.child("Level").setText(phrase(
         "AutoExport1369",
-        MaxLevelManager::GetLevelPureText(ScriptCallHost::GetGlobalSetupParam(str("QDZS_lv", step)))));
+        MaxLevelManager::plainLevelText(ScriptCallHost::GetGlobalSetupParam(str("QDZS_lv", step)))));
     const auto& rows = GetGlobalSetupTextParam2(str("LoveTask", step));
     for (int64_t i = 1; i < rows.size(); ++i) {
       const ItemCellData item{.m_itemId = CurrencyType::asItem(rows[i][1]), .m_itemNum = rows[i][2]};
       constexpr double size = 64;
       Tips::regBig(
-          GetIconSprite::CreateItem(row.child("Costs"), item, {.size = size}).frame, item,
+          GetIconSprite::showItem(row.child("Costs"), item, {.size = size}).frame, item,
           {whileHere([this] {
              iochandler::emit(CouplingManager::mainPanelLeaves);
              Close();

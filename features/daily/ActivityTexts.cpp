@@ -20,7 +20,7 @@ bool isPlayedOn(const Activity& activity) {
 }
 std::string part(const Activity& activity, int64_t done, int64_t all) {
   const std::string text = str(done, '/', all);
-  return activity.progress >= activity.row->ActiveMAX ? CW::WGreen(text) : text;
+  return activity.progress >= activity.row->ActiveMAX ? CW::inGreen(text) : text;
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ std::string timeOf(const CalendarEntry& entry) {
 
 // Leads there, or tells of the activity.
 void choose(const FunctionForeRow& row) {
-  if (!row.ID || row.JumpId) return UIJumpManager::Jump(row.JumpId, DailyTaskMainManager::way());
+  if (!row.ID || row.JumpId) return UIJumpManager::jumpTo(row.JumpId, DailyTaskMainManager::way());
   if (const int64_t id = tiedTo(row.ID)) return DailyTaskMainManager::DailyTaskTipsPanel.Open(id);
   say("日常任务中未找到该任务配置");
 }
@@ -69,7 +69,7 @@ class Panel final : public PanelScript {
         "", "Prefabs/VFX/UI/Fx_ui_zhouli_biankuang_low", "Prefabs/VFX/UI/Fx_ui_zhouli_biankuang"};
     cell.child("Name").setText(nameOf(*entry.row, weekday));
     cell.child("Time").setText(timeOf(entry));
-    cell.child("Today").setActive(weekday == timer::WeekNow());
+    cell.child("Today").setActive(weekday == timer::dayOfWeek());
     effects_.keep(cell, frames[entry.mark], UISceneChainDef::DailyChain + 4);
     cell.onPress([row = entry.row] { choose(*row); });
   }

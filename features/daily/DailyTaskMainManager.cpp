@@ -38,34 +38,34 @@ struct State {
 VisitState<State> state{DailyTaskMainPanel.name};
 
 const MainMenuEntry entry{{.name = "DailyTaskBtn", .gate = {tabs[0].functionId}, .red = isRed}};
-const JumpTarget jump{{tabs[0].functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
+const JumpTarget jump{{tabs[0].functionId}, [](const Jumped& to) { openPanel(to.back); }};
 
 }  // namespace
 
 bool Tab::isOpen() const {
-  return !GuideManager::IsLock(functionId) && (!switchId || BenefitManager::ActivityIsOpen(switchId));
+  return !GuideManager::isLocked(functionId) && (!switchId || BenefitManager::activityIsOpen(switchId));
 }
 const Tab& tab(int64_t number) { return tabs[number == RetrieveResources ? 1 : 0]; }
 int64_t shownTab() { return state->tab; }
 void turned(int64_t tab) { state->tab = tab; }
 
-void OpenPanel(Callback<> back, int64_t tab) {
+void openPanel(Callback<> back, int64_t tab) {
   if (DailyTaskMainPanel.isOpen()) return;
   state->back = std::move(back);
   if (tab != asLeft) state->tab = tab;
   DailyTaskMainPanel.Open();
 }
-void ClosePanel() {
+void dismiss() {
   closeShown(DailyTaskTipsPanel, DailyTaskCalendarPanel);
   DailyTaskMainPanel.Close();
   tab(state->tab).close();
 }
 WayBack way() {
-  return keeping({ClosePanel, [] { DailyTaskMainPanel.Open(); }});
+  return keeping({dismiss, [] { DailyTaskMainPanel.Open(); }});
 }
 void goBack() {
   const auto back = std::exchange(state->back, {});
-  ClosePanel();
+  dismiss();
   state->tab = DailyTask;
   back();
 }
@@ -76,6 +76,6 @@ bool isRed() {
 
 }  // namespace DailyTaskMainManager
 
-MODULE("manager/DailyTaskMainManager", DailyTaskMainManager, OpenPanel)
+MODULE("manager/DailyTaskMainManager", DailyTaskMainManager, openPanel)
 
 }  // namespace layer

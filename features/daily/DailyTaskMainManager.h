@@ -9,8 +9,8 @@
 namespace layer::DailyTaskMainManager {
 
 enum PanelEnum : int64_t { asLeft, DailyTask, RetrieveResources };
-void OpenPanel(Callback<> back = {}, int64_t tab = asLeft);  // back runs once the player quits
-void ClosePanel();                                           // all of them
+void openPanel(Callback<> back = {}, int64_t tab = asLeft);  // back runs once the player quits
+void dismiss();                                              // all of them
 WayBack way();  // for sending the player elsewhere from any of them
 bool isRed();
 

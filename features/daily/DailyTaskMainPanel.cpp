@@ -18,23 +18,23 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", says([] { return phrase(tab(shownTab()).name); })},
-        {"Btn_Help", press([] { CommonNotice::ShowHelp(tab(shownTab()).help); }),
+        {"Btn_Help", press([] { CommonNotice::showHelp(tab(shownTab()).help); }),
          showsWhile([] { return !tab(shownTab()).help.empty(); })},
         {"Btn_Quit", quits(goBack)},
-        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
+        {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })},
     };
   }
   void awake() override {
     for (int64_t number : {DailyTask, RetrieveResources}) {
       tabs::isTabOf(tab(number).screen, DailyTaskMainPanel.name);
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(tab(number).name),
            .func = [=, this](bool on) { turn(number, on); },
            .shows = [number] { return tab(number).isOpen(); },
            .redPoint = tab(number).redPoint});
     }
   }
-  void enable() override { tabs_.SwitchToggle(shownTab()); }
+  void enable() override { tabs_.switchTo(shownTab()); }
 
   void turn(int64_t number, bool on) {
     if (!on) return tab(number).close();

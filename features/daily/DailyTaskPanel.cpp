@@ -42,8 +42,8 @@ const Button buttons[] = {
 // When the player may do what they can't do yet.
 std::string condition(const Activity& activity) {
   const auto& row = *activity.row;
-  if (activity.state == UnTime) return ReturnOpenTimeStr(row.ID) + phrase("AutoExport1010");
-  return activity.state == UpOpen ? CommonUI::GetOpenDes(row.Openaction).text : std::string();
+  if (activity.state == UnTime) return hoursText(row.ID) + phrase("AutoExport1010");
+  return activity.state == UpOpen ? CommonUI::openingOf(row.Openaction).text : std::string();
 }
 
 // The day's activities of a type, and the points that all of them give.
@@ -108,7 +108,7 @@ class Panel final : public PanelScript {
     cell.child("Recommended/Text").setText(phrase("FB_describe8"));
     cell.child("Count").setText(isTime ? phrase("AutoExport1190") : ActivityTexts::count(activity));
     cell.child("Time").setActive(isTime);
-    cell.child("Time").setText(timer::GetCDTimeStr(double(VariantDataSetInfo::info().OfflineAutoHost)));
+    cell.child("Time").setText(timer::countdownText(double(VariantDataSetInfo::info().OfflineAutoHost)));
     cell.child("Points").setText(ActivityTexts::points(activity));
     cell.child("Condition").setText(condition(activity));
     cell.child("Experience").setActive(!row.AwardEXP.empty() && !activity.taken);
@@ -131,7 +131,7 @@ class Panel final : public PanelScript {
   }
 
   void drawRunning(Node button) {
-    const auto today = calendar(timer::WeekNow());
+    const auto today = calendar(timer::dayOfWeek());
     const bool runs = std::ranges::count(today, CalendarEntry::running, &CalendarEntry::mark);
     if (runs) running_.keep("Prefabs/VFX/UI/Fx_ui_zhouli", button);
     else running_.end();

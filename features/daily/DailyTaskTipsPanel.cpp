@@ -56,17 +56,16 @@ class Panel final : public PanelScript {
   const DailyActivityNewRow& row() const { return activity_.row.orEmpty(); }
 
   std::string time() const {
-    return phrase("AutoExport695") +
-           (row().TimeType ? ReturnOpenTimeStr(row().ID, true) : phrase("AutoExport742"));
+    return phrase("AutoExport695") + (row().TimeType ? hoursText(row().ID, true) : phrase("AutoExport742"));
   }
   bool mayGo() const {
-    return row().Openaction ? !GuideManager::IsLock(row().Openaction)
+    return row().Openaction ? !GuideManager::isLocked(row().Openaction)
                             : PlayerInfo::me().level >= row().NeedLevel;
   }
   std::string condition() const {
-    const std::string text = row().Openaction ? CommonUI::GetOpenDes(row().Openaction, true).text
+    const std::string text = row().Openaction ? CommonUI::openingOf(row().Openaction, true).text
                                               : str(row().NeedLevel, phrase("AutoExport697"));
-    return phrase("AutoExport696") + (mayGo() ? CW::WGreen : CW::WRed)(text);
+    return phrase("AutoExport696") + (mayGo() ? CW::inGreen : CW::inRed)(text);
   }
 
   // What it may give, for players of some levels and careers.

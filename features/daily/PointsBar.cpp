@@ -83,8 +83,7 @@ List<PointsBar::Box> PointsBar::boxes() {
         if (points() < tier.points) return far;
         if (tier.taken[kind]) return taken;
         if (kind == normal) return waits;
-        return FirstOrDayRechargeManager::DayRechargeAmount() < paid.MoneyCost ? needsRecharge
-                                                                               : rechargeWaits;
+        return FirstOrDayRechargeManager::diamondsToday() < paid.MoneyCost ? needsRecharge : rechargeWaits;
       };
       box.rewards[kind].state = state();
     }
@@ -118,7 +117,7 @@ void PointsBar::lookAtBest(Node list) {
 void PointsBar::drawBar(Node bar) const {
   std::vector<int64_t> thresholds;
   for (const Box& box : boxes_) thresholds.push_back(box.tier.points);
-  CommonUI::SetProgressSliderValue(bar, thresholds, points(), 0.5);
+  CommonUI::fillStageBar(bar, thresholds, points(), 0.5);
 }
 void PointsBar::draw(Node node, int64_t index) {
   const Box& box = boxes_[index];
@@ -141,7 +140,7 @@ void PointsBar::drawReward(Node node, const Box& box, int64_t kind) {
   if (state == needsRecharge) claim = offerRecharge;
   node.onPress(claim);
   clearCells(cells);
-  for (const auto& item : items) GetIconSprite::CreateItem(cells, item);
+  for (const auto& item : items) GetIconSprite::showItem(cells, item);
 }
 
 void PointsBar::claimAll() const {
@@ -150,12 +149,13 @@ void PointsBar::claimAll() const {
 }
 void PointsBar::offerRecharge() {
   constexpr int64_t rechargeScreen = 225;
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("Convoy_Whole_Text23"),
        .m_content = phrase("Rc_chongzhi"),
        .m_btns = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-           {phrase("SURE"), [](bool) { UIJumpManager::JumpUI(rechargeScreen, DailyTaskMainManager::way()); },
+           {phrase("SURE"),
+            [](bool) { UIJumpManager::jumpToFunction(rechargeScreen, DailyTaskMainManager::way()); },
             "Atlas00/H00_btn_da01"}}});
 }
 

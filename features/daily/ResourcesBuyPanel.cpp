@@ -20,7 +20,7 @@ namespace {
 
 int64_t allThatIsLeft() {
   int64_t sum = 0;
-  for (const auto& what : GetDataList()) sum = math::sum(sum, most(what, diamonds));
+  for (const auto& what : known()) sum = math::sum(sum, most(what, diamonds));
   return sum;
 }
 
@@ -45,7 +45,7 @@ class Panel final : public PanelScript, public Asks {
     on(&Panel::GS2U_ResourseFindBackResult);
     on(changed, [this] {
       know();
-      count_.ResetMinMax(1, most(what_, wanted_.kind));
+      count_.setBounds(1, most(what_, wanted_.kind));
       redraw();
     });
   }
@@ -100,7 +100,7 @@ class Panel final : public PanelScript, public Asks {
   void Show(const Wanted& wanted) {
     wanted_ = wanted;
     know();
-    count_.Init(wanted.count ? wanted.count : affordable(), 1, most(what_, wanted.kind));
+    count_.init(wanted.count ? wanted.count : affordable(), 1, most(what_, wanted.kind));
   }
 };
 

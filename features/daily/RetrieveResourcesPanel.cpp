@@ -36,12 +36,12 @@ class Panel final : public PanelScript {
         redraw();
       };
     };
-    tabs_.AddToggle({.name = phrase("AutoExport1345"), .func = shows(diamonds)});
-    tabs_.AddToggle({.name = phrase("AutoExport1346"), .func = shows(coins)});
+    tabs_.addTab({.name = phrase("AutoExport1345"), .func = shows(diamonds)});
+    tabs_.addTab({.name = phrase("AutoExport1346"), .func = shows(coins)});
   }
   void enable() override {
-    tabs_.SwitchToggle(kind_ == diamonds ? 1 : 2);
-    if (GetDataList().empty()) send(msg::U2GS_ResourseFindBackData{});
+    tabs_.switchTo(kind_ == diamonds ? 1 : 2);
+    if (known().empty()) send(msg::U2GS_ResourseFindBackData{});
     looked();
     redrawsOn(changed);
     on(carriedOut, &Panel::getMore);

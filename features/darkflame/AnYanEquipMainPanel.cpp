@@ -43,7 +43,7 @@ void drawWorn(Node icon, int64_t place) {
   if (!piece) return;
   ItemCellData cell = cellOf(*piece);
   cell.m_order = 0;  // only cells in the bag show the order
-  GetIconSprite::CreateItem(icon, cell);
+  GetIconSprite::showItem(icon, cell);
 }
 
 // What all pieces give together, and the bag.
@@ -53,7 +53,7 @@ class OverviewPage final : public Page {
 
  private:
   Controls controls() override {
-    auto battleValue = [] { return BattleValueManager::GetBattleValue(GetTotalAttrList()); };
+    auto battleValue = [] { return BattleValueManager::battleValue(totalAttributes()); };
     auto isEmpty = [=] { return pieces().worn().empty() && !battleValue(); };
     return {
         {"Title", label("FLMZText004")},
@@ -62,21 +62,21 @@ class OverviewPage final : public Page {
         {"Sum/BattleValue", says([=] { return ScriptCallHost::GetNumberString(battleValue()); })},
         {"Sum/Value", says([] { return phrase("FLMZText005", totalDarkFlame()); })},
         {"Sum/Attributes", copies(
-                               "Sum/Attribute", [] { return Section::attributes(GetTotalAttrList(), "+"); },
+                               "Sum/Attribute", [] { return Section::attributes(totalAttributes(), "+"); },
                                [](Node row, const Section::Line& line) {
                                  row.child("Name").setText(line.text);
-                                 row.child("Value").setText(CW::WGreen(line.value));
+                                 row.child("Value").setText(CW::inGreen(line.value));
                                })},
         {"Grid", rows(&OverviewPage::cells, &OverviewPage::drawCell)},
         {"Btn_WearAll/Text", label("FLMZText006")},
         {"Btn_WearAll", press([] {
-           const auto best = GetOneKeyUidsList();
+           const auto best = betterPieces();
            if (best.empty()) say("FLMZText015");
            else wear(best);
          }),
-         redPoint([] { return !GetOneKeyUidsList().empty(); })},
+         redPoint([] { return !betterPieces().empty(); })},
         {"Btn_Resolve/Text", label("FLMZText007")},
-        {"Btn_Resolve", press(OpenResolvePanel)},
+        {"Btn_Resolve", press(openBreakDown)},
     };
   }
 
@@ -87,7 +87,7 @@ class OverviewPage final : public Page {
       return isPiece(piece) ? std::tuple(0, -piece.m_order, -piece.m_quality, piece.m_part, -piece.m_score)
                             : std::tuple(1, -piece.m_cfg_id, int64_t{0}, int64_t{0}, int64_t{0});
     });
-    return std::max(GetBagCountLimit(), sorted_.size());
+    return std::max(storeSize(), sorted_.size());
   }
   void drawCell(Node cell, int64_t index) {
     Node icon = cell.child("Icon");
@@ -95,19 +95,19 @@ class OverviewPage final : public Page {
     if (index >= sorted_.size()) return;
     const LinePiece& piece = sorted_[index];
     ItemCellData shown = cellOf(piece);
-    if (!isPiece(piece)) return Tips::reg(GetIconSprite::CreateItem(icon, shown).frame, shown, visit.way);
+    if (!isPiece(piece)) return Tips::reg(GetIconSprite::showItem(icon, shown).frame, shown, visit.way);
     const int64_t rival = worn(piece.m_part).orEmpty().m_score;
     shown.m_compare = arrowBeside(rival, piece.m_score);
-    GetIconSprite::CreateItem(icon, shown).frame.onPress([piece] {
+    GetIconSprite::showItem(icon, shown).frame.onPress([piece] {
       List<TipsButton> buttons{
           {.name = phrase("Talisman_text23"),
            .func = [uid = piece.m_uid] { wear({uid}); },
            .image = "Atlas00/H00_btn_da03"},
-          showsInChat(piece.m_uid, piece.m_cfg_id, GetAnYanEquipDataString(piece.m_uid), visit.way)};
+          showsInChat(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)};
       addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);
-      if (const auto item = ItemBagBaseClass::GetItemData(piece.m_uid))
-        EquipManager::CheckSplit(*item, buttons, visit.way);
-      ShowTips(piece, buttons);
+      if (const auto item = ItemBagBaseClass::findStack(piece.m_uid))
+        EquipManager::addSplitButton(*item, buttons, visit.way);
+      showTips(piece, buttons);
     });
   }
 
@@ -122,9 +122,9 @@ class Panel final : public PanelScript, public Visited {
         {"Background2", sprite("91_bg_di01/91_bg_di01")},
         {"Title", label("FLMZText024")},
         {"Btn_Quit", quits([] { visit.quit(); })},
-        {"Btn_Help", press([] { CommonNotice::ShowHelp("FLMZText059"); })},
+        {"Btn_Help", press([] { CommonNotice::showHelp("FLMZText059"); })},
         {"Btn_Dungeon/Text", label("FLMZText040")},
-        {"Btn_Dungeon", press([] { UIJumpManager::Jump(472, visit.way); })},
+        {"Btn_Dungeon", press([] { UIJumpManager::jumpTo(472, visit.way); })},
         {"Places", copies("Place", allPlaces, &Panel::drawPlace)},
         {"Dust", says([] { return ScriptCallHost::GetNumberString(PlayerInfo::purse().darkFlameDust); })},
         {"DustTitle", label("FLMZText041")},
@@ -137,22 +137,22 @@ class Panel final : public PanelScript, public Visited {
          }),
          showsWhile(isForging)},
         {"Btn_Master/Text", label("FLMZText033")},
-        {"Btn_Master", press(OpenForgeMasterPanel), showsWhile(isForging)},
+        {"Btn_Master", press(openForgeMasters), showsWhile(isForging)},
     };
   }
 
   void awake() override {
-    pages_.AddToggle(
+    pages_.addTab(
         {.name = phrase("FLMZText002"),
          .func = [this](bool on) { turnTo(overview, on); },
-         .redPoint = [] { return !GetOneKeyUidsList().empty(); }});
-    pages_.AddToggle(
+         .redPoint = [] { return !betterPieces().empty(); }});
+    pages_.addTab(
         {.name = phrase("FLMZText003"),
          .func = [this](bool on) { turnTo(forging, on); },
          .redPoint =
              [] {
                return std::ranges::any_of(
-                   allPlaces(), [](int64_t place) { return forgeRed(place) || choiceWaits(place); });
+                   allPlaces(), [](int64_t place) { return forgeIsRed(place) || choiceWaits(place); });
              }});
   }
   void enable() override {
@@ -163,9 +163,9 @@ class Panel final : public PanelScript, public Visited {
       while (at.place <= places && !worn(at.place)) ++at.place;
       if (at.place > places) at.place = 1;
     }
-    pages_.SwitchToggle(at.page);
+    pages_.switchTo(at.page);
     showHint(true);
-    if (std::exchange(at.breaksDown, false)) OpenResolvePanel();
+    if (std::exchange(at.breaksDown, false)) openBreakDown();
   }
   void gone() override {
     if (visit().page == forging) forgeSeen();
@@ -185,9 +185,10 @@ class Panel final : public PanelScript, public Visited {
 
   void drawPlace(Node cell, int64_t place) {
     drawWorn(cell.child("Icon"), place);
-    cell.child("Name").setText(GetPosName(place));
+    cell.child("Name").setText(placeName(place));
     cell.child("Chosen").setActive(place == visit().place);
-    cell.setRedPoint(visit().page == overview ? bool(better(place)) : forgeRed(place) || choiceWaits(place));
+    cell.setRedPoint(
+        visit().page == overview ? bool(better(place)) : forgeIsRed(place) || choiceWaits(place));
     cell.onPress(whileHere([=, this] { choose(place); }));
   }
   void choose(int64_t place) {
@@ -196,17 +197,17 @@ class Panel final : public PanelScript, public Visited {
     redraw();
     if (!piece) return fill(place);
     if (!again && visit().page == forging) return;
-    ShowTips(
+    showTips(
         *piece,
         {{.name = phrase("goods_unload"),
           .func =
               [uid = piece->m_uid] {
-                if (CheckBagIsFull()) say("FLMZText016");
+                if (isStoreFull()) say("FLMZText016");
                 else wear({uid});
               },
           .image = "Atlas00/H00_btn_da03"},
-         showsInChat(piece->m_uid, piece->m_cfg_id, GetAnYanEquipDataString(piece->m_uid), visit.way),
-         {.name = phrase("FLMZText010"), .func = whileHere([this] { pages_.SwitchToggle(forging); })}},
+         showsInChat(piece->m_uid, piece->m_cfg_id, chatLink(piece->m_uid), visit.way),
+         {.name = phrase("FLMZText010"), .func = whileHere([this] { pages_.switchTo(forging); })}},
         false);
   }
   static void fill(int64_t place) {
@@ -235,16 +236,16 @@ class PreviewPanel final : public PanelScript {
         {"Places", copies("Place", allPlaces, &PreviewPanel::drawPlace)},
         {"Orders", copies("Order", &PreviewPanel::orders, &PreviewPanel::drawOrder)},
         {"Suit", says([this] {
-           return CW::WGreen(
-               str(GetTargetSuitName(order_, kind()), " (", suit(kind()).count, "/", kind().pieces(), ")"));
+           return CW::inGreen(
+               str(suitName(order_, kind()), " (", suit(kind()).count, "/", kind().pieces(), ")"));
          })},
         {"AttributeTitle", label("FLMZText038")},
         {"Attributes", copies(
                            "Attribute", [this] { return suitAttributes(order_, kind()); },
                            [](Node row, const List<int64_t>& attribute) {
                              const auto [id, value] = columns<2>(attribute);
-                             row.child("Name").setText(CW::WGreen(GetIconSprite::GetPropNameStr(id)));
-                             row.child("Value").setText(CW::WGreen(Prefabs::getAttrStr(id, value)));
+                             row.child("Name").setText(CW::inGreen(GetIconSprite::attributeName(id)));
+                             row.child("Value").setText(CW::inGreen(Prefabs::getAttrStr(id, value)));
                            })},
     };
   }
@@ -254,7 +255,7 @@ class PreviewPanel final : public PanelScript {
   const PlaceKind& kind() const { return kinds.at(size_t(kind_ - 1)); }
   static List<int64_t> orders() {
     List<int64_t> all;
-    for (int64_t order = 1; order <= GetEquipMaxOrder(); ++order) all.push_back(order);
+    for (int64_t order = 1; order <= highestOrder(); ++order) all.push_back(order);
     return all;
   }
   static bool exists(int64_t order, const PlaceKind& kind) {
@@ -265,7 +266,7 @@ class PreviewPanel final : public PanelScript {
     cell.child("Chosen").setActive(place == place_);
     drawWorn(cell.child("Icon"), place);
     cell.onPress(whileHere([=, this] {
-      if (const auto piece = worn(place); piece && place == place_) return ShowTips(*piece, {}, false);
+      if (const auto piece = worn(place); piece && place == place_) return showTips(*piece, {}, false);
       choose(place);
     }));
   }
@@ -277,12 +278,12 @@ class PreviewPanel final : public PanelScript {
     constexpr int64_t inView = 5;
     const int64_t unfolded = std::ranges::count_if(
         kinds, [this](const PlaceKind& each) { return exists(order_, each); });  // rows below the order's
-    const int64_t last = GetEquipMaxOrder() + unfolded - inView;
+    const int64_t last = highestOrder() + unfolded - inView;
     if (last > 0) child("Orders").scrollTo(double(std::min(order_ - 1, last)) / double(last));
   }
   // Unfolds an order. If the chosen kind has no suit in it, another kind is chosen.
   void unfold(int64_t order) {
-    order_ = std::clamp<int64_t>(order, 1, GetEquipMaxOrder());
+    order_ = std::clamp<int64_t>(order, 1, highestOrder());
     if (!exists(order_, kind()))
       for (const PlaceKind& other : kinds)
         if (exists(order_, other)) {
@@ -300,7 +301,7 @@ class PreviewPanel final : public PanelScript {
     for (const PlaceKind& each : kinds) {
       Node tab = row.child(str("Kind", each.number));
       tab.setActive(isChosen && exists(order, each));
-      tab.child("Name").setText(GetEquipTypeNameByType(each.number) + phrase("FLMZText009"));
+      tab.child("Name").setText(kindName(each.number) + phrase("FLMZText009"));
       tab.child("Chosen").setActive(each.number == kind_);
       tab.onPress(whileHere([this, number = each.number] {
         kind_ = number;

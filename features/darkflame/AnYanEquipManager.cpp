@@ -35,7 +35,7 @@ constexpr Gate gate{.functionId = 386, .switchId = 484};
 constexpr int64_t store = 40, onBody = 41;
 
 struct State {
-  Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.know(piece); }};
+  Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.fillIn(piece); }};
   std::map<int64_t, msg::DarkFlamePlace> places;
   std::map<int64_t, msg::ForgeMaster> masters;
   bool forgeHint = true;
@@ -51,7 +51,7 @@ msg::DarkFlamePlace& told(int64_t place) {
 }
 
 const MainMenuEntry entry{
-    {.name = "AnYanEquipBtn", .gate = gate, .red = GetMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
+    {.name = "AnYanEquipBtn", .gate = gate, .red = isAnyRed, .press = [] { openScreen(); }}};
 
 void tell() { iochandler::emit(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
@@ -138,9 +138,9 @@ const PlaceKind& kindOf(int64_t place) {
   return kinds[0];
 }
 
-bool IsOpen() { return gate.isOpen(); }
+bool isOpen() { return gate.isOpen(); }
 const Pieces<LinePiece>& pieces() { return state->pieces; }
-Found<LinePiece> GetEquipDataByUid(int64_t uid) { return pieces().find(uid); }
+Found<LinePiece> findPiece(int64_t uid) { return pieces().find(uid); }
 Found<LinePiece> worn(int64_t place) {
   const auto& all = pieces().worn();
   return lookUp(all, place, placeOf);
@@ -161,7 +161,7 @@ Rows suitAttributes(int64_t order, const PlaceKind& kind) {
   return AnyanEquipSuitData.Get(key(order, kind.number, kind.pieces())).orEmpty().Attribute;
 }
 
-PropertyList GetTotalAttrList() {
+PropertyList totalAttributes() {
   PropertyList sum;
   for (const LinePiece& piece : pieces().worn()) {
     sum.add(attributes(piece));
@@ -180,7 +180,7 @@ int64_t totalDarkFlame() {
   return sum;
 }
 
-List<int64_t> GetOneKeyUidsList() {
+List<int64_t> betterPieces() {
   List<int64_t> uids;
   for (const LinePiece* piece : pieces().better(placeOf)) uids.push_back(piece->m_uid);
   return uids;
@@ -189,8 +189,8 @@ void wear(const List<int64_t>& uids) {
   // Must not go out twice: the second request would take the pieces off again.
   send(msg::U2GS_dark_flame_pos_equip{uids});
 }
-int64_t GetBagCountLimit() { return roomIn(store); }
-bool CheckBagIsFull() { return pieces().stored().size() >= GetBagCountLimit(); }
+int64_t storeSize() { return roomIn(store); }
+bool isStoreFull() { return pieces().stored().size() >= storeSize(); }
 
 Raise nextForge(int64_t place) {
   const auto piece = worn(place);
@@ -201,7 +201,7 @@ void ask(int64_t place, Forge what) {
   // Waits for the result: forging again before it has come would overwrite it.
   send(msg::U2GS_dark_flame_pos_forge{place, int64_t(what)});
 }
-std::string GetForgeAttrColorStr(int64_t place, int64_t order, int64_t attribute, int64_t value) {
+std::string forgedText(int64_t place, int64_t order, int64_t attribute, int64_t value) {
   const std::string text = Prefabs::getAttrStr(attribute, value);
   const auto& steps = washRow(place, order).WaskAttriColor;
   const auto mine =
@@ -209,7 +209,7 @@ std::string GetForgeAttrColorStr(int64_t place, int64_t order, int64_t attribute
   if (mine == steps.end()) return text;
   int64_t quality = 0;
   while (quality + 1 < mine->size() && (*mine)[quality + 1] <= value) ++quality;
-  return CW::WPZ(quality, text);
+  return CW::inColourOf(quality, text);
 }
 
 Found<LinePiece> better(int64_t place) {
@@ -217,31 +217,31 @@ Found<LinePiece> better(int64_t place) {
   const auto piece = lookUp(all, place, &LinePiece::m_part);
   return piece ? *piece : nullptr;
 }
-bool forgeRed(int64_t place) {
+bool forgeIsRed(int64_t place) {
   return state->forgeHint && guarded([=] { return nextForge(place).can(); });
 }
 bool choiceWaits(int64_t place) { return worn(place) && !forged(place).m_forge_cache.empty(); }
-bool GetMainMenuRedPoint() {
-  if (!IsOpen()) return false;
-  if (!GetOneKeyUidsList().empty()) return true;
+bool isAnyRed() {
+  if (!isOpen()) return false;
+  if (!betterPieces().empty()) return true;
   for (int64_t place = 1; place <= places; ++place)
-    if (forgeRed(place) || choiceWaits(place)) return true;
+    if (forgeIsRed(place) || choiceWaits(place)) return true;
   return false;
 }
 
 void forgeSeen() { state->forgeHint = false; }
 
-std::string GetPosName(int64_t place) {
+std::string placeName(int64_t place) {
   return isPlace(place) ? phrase(str("FLMZText0", 41 + place)) : std::string();
 }
-std::string GetEquipTypeNameByType(int64_t kind) {
+std::string kindName(int64_t kind) {
   return kind < 1 || kind > std::ssize(kinds) ? std::string() : phrase(str("FLMZText0", 16 + kind));
 }
-std::string GetTargetSuitName(int64_t order, const PlaceKind& kind) {
-  return phrase("FLMZText065", GetEquipTypeNameByType(kind.number), numUppercase::NumToUppercase(order));
+std::string suitName(int64_t order, const PlaceKind& kind) {
+  return phrase("FLMZText065", kindName(kind.number), numUppercase::chineseNumeral(order));
 }
 int64_t obtainable(int64_t place) { return ScriptCallHost::GetGlobalSetupParam(str("Anyan_Obtain", place)); }
-int64_t GetEquipMaxOrder() {
+int64_t highestOrder() {
   constexpr int64_t limit = 40;  // higher ones have no text
   int64_t most = 0;
   for (const auto& row : AnyanEquipSuitData.rows())
@@ -258,14 +258,14 @@ ItemCellData cellOf(const LinePiece& piece) {
 
 // ---- screens ----
 
-void OpenMainPanel(int64_t page, int64_t place, int64_t above, Callback<> back) {
+void openScreen(int64_t page, int64_t place, int64_t above, Callback<> back) {
   visit.open({std::clamp<int64_t>(page, 1, 2), place, above == 1, std::move(back)});
 }
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanel(to.p1, 0, to.p2, to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openScreen(to.p1, 0, to.p2, to.back); }};
 
 }  // namespace AnYanEquipManager
 
-MODULE("ui/AnYanEquipPanel/AnYanEquipManager", AnYanEquipManager, OpenMainPanel)
+MODULE("ui/AnYanEquipPanel/AnYanEquipManager", AnYanEquipManager, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

@@ -26,14 +26,14 @@ inline constexpr std::array<PlaceKind, 3> kinds{{{1, 1, 6}, {2, 7, 10}, {3, 11, 
 const PlaceKind& kindOf(int64_t place);
 bool isPiece(const LinePiece& piece);  // dust lies in the same bag
 
-bool IsOpen();
+bool isOpen();
 const Pieces<LinePiece>& pieces();
 Found<LinePiece> worn(int64_t place);
-Found<LinePiece> GetEquipDataByUid(int64_t uid);  // worn or in store
+Found<LinePiece> findPiece(int64_t uid);  // worn or in store
 const msg::DarkFlamePlace& forged(int64_t place);
 const msg::ForgeMaster& master(int64_t type);
 
-PropertyList GetTotalAttrList();
+PropertyList totalAttributes();
 int64_t totalDarkFlame();
 
 struct Suit {
@@ -45,29 +45,29 @@ Suit suit(const PlaceKind& kind);
 Rows suitAttributes(int64_t order, const PlaceKind& kind);
 
 // Wearing. A piece in store is put on, a worn one taken off.
-List<int64_t> GetOneKeyUidsList();       // what beats the worn pieces
+List<int64_t> betterPieces();            // what beats the worn pieces
 Found<LinePiece> better(int64_t place);  // the one of them for that place
 void wear(const List<int64_t>& uids);
-bool CheckBagIsFull();
-int64_t GetBagCountLimit();
+bool isStoreFull();
+int64_t storeSize();
 
 enum class Forge : int64_t { forge = 1, takeNew, keepOld };
 Raise nextForge(int64_t place);
 void ask(int64_t place, Forge what);
-std::string GetForgeAttrColorStr(int64_t place, int64_t order, int64_t attribute, int64_t value);
+std::string forgedText(int64_t place, int64_t order, int64_t attribute, int64_t value);
 
-bool forgeRed(int64_t place);     // until the player has looked
+bool forgeIsRed(int64_t place);   // until the player has looked
 bool choiceWaits(int64_t place);  // between the old and the new values
-bool GetMainMenuRedPoint();
+bool isAnyRed();
 
 void forgeSeen();
 
-std::string GetPosName(int64_t place);
-std::string GetEquipTypeNameByType(int64_t kind);
-std::string GetTargetSuitName(int64_t order, const PlaceKind& kind);
+std::string placeName(int64_t place);
+std::string kindName(int64_t kind);
+std::string suitName(int64_t order, const PlaceKind& kind);
 int64_t obtainable(int64_t place);  // the piece that is offered where none is worn
-int64_t GetEquipMaxOrder();
-std::string GetAnYanEquipDataString(int64_t uid);  // what a chat link tells
+int64_t highestOrder();
+std::string chatLink(int64_t uid);  // what a chat link tells
 ItemCellData cellOf(const LinePiece& piece);
 
 inline const Screen<> AnYanEquipMainPanel{
@@ -98,12 +98,12 @@ struct At {
 inline VisitedScreen<At> visit{
     AnYanEquipMainPanel, [] { closeShown(AnYanEquipResolvePanel, AnYanEquipMasterPanel); }};
 // Jumps tell what opens above it: 1 is the breaking down.
-void OpenMainPanel(int64_t page = 1, int64_t place = 0, int64_t above = 0, Callback<> back = {});
-void OpenResolvePanel();
-void OpenForgeMasterPanel();
+void openScreen(int64_t page = 1, int64_t place = 0, int64_t above = 0, Callback<> back = {});
+void openBreakDown();
+void openForgeMasters();
 
 // Of a piece that the player holds, beside the one that is worn in its place.
-void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true);
+void showTips(const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true);
 
 inline constexpr std::string_view changed = "RefreshAnYanEquipBag";
 

@@ -40,7 +40,7 @@ Controls ForgePage::controls() {
       {"None", label("FLMZText008"), showsWhile(std::not_fn(isWorn))},
       {"Forge", showsWhile(isWorn)},
       {"Forge/Title", label("FLMZText010")},
-      {"Forge/Name", says([] { return GetIconSprite::GetItemName(piece().m_cfg_id); })},
+      {"Forge/Name", says([] { return GetIconSprite::itemName(piece().m_cfg_id); })},
       {"Forge/Icon", itemCells([] {
          ItemCellData cell = cellOf(piece());
          cell.m_bind = 0;  // no lock: it is worn anyway
@@ -52,8 +52,8 @@ Controls ForgePage::controls() {
       {"Forge/CostTitle", label("FLMZText012")},
       {"Forge/Costs", costs([] { return nextForge(place()).costs; })},
       {"Forge/Btn_Forge/Text", label("FLMZText010")},
-      {"Forge/Btn_Forge", press(&ForgePage::Forge), showsOnceRead(std::not_fn(waits)),
-       redPoint([] { return forgeRed(place()); })},
+      {"Forge/Btn_Forge", press(&ForgePage::askToForge), showsOnceRead(std::not_fn(waits)),
+       redPoint([] { return forgeIsRed(place()); })},
       {"Forge/Btn_Replace/Text", label("FLMZText013")},
       {"Forge/Btn_Replace", press([this] { choose(What::takeNew); }), showsOnceRead(waits),
        redPoint(&ForgePage::rises)},
@@ -66,16 +66,15 @@ Controls ForgePage::controls() {
 void ForgePage::drawSuit(Node node, const PlaceKind& kind) {
   const Suit suit = AnYanEquipManager::suit(kind);
   const int64_t order = suit.order > 0 ? suit.order : ScriptCallHost::GetItemOrder(obtainable(kind.first));
-  const auto& colour = suit.isActive ? CW::WGreen : CW::WGrey1;
-  node.child("Title").setText(
-      colour(str(GetTargetSuitName(order, kind), " (", suit.count, "/", kind.pieces(), ")")));
+  const auto& colour = suit.isActive ? CW::inGreen : CW::inDarkGrey;
+  node.child("Title").setText(colour(str(suitName(order, kind), " (", suit.count, "/", kind.pieces(), ")")));
   node.child("Lit").setActive(suit.isActive);
   node.child("Shade").setActive(!suit.isActive);
   Node lines = node.child("Lines"), line = lines.child("Line");
   line.setActive(false);
   copyForEach(lines, line, suitAttributes(order, kind), [&](Node row, const List<int64_t>& attribute) {
     const auto [id, value] = columns<2>(attribute);
-    row.child("Name").setText(colour(GetIconSprite::GetPropNameStr(id)));
+    row.child("Name").setText(colour(GetIconSprite::attributeName(id)));
     row.child("Value").setText(colour(Prefabs::getAttrStr(id, value)));
   });
 }
@@ -102,10 +101,10 @@ List<ForgePage::Line> ForgePage::lines() const {
 }
 void ForgePage::drawLine(Node node, const Line& line) const {
   const int64_t came = line.came.value_or(line.now);
-  node.child("Name").setText(GetIconSprite::GetPropNameStr(line.attribute));
-  node.child("Now").setText(GetForgeAttrColorStr(place(), piece().m_order, line.attribute, line.now));
+  node.child("Name").setText(GetIconSprite::attributeName(line.attribute));
+  node.child("Now").setText(forgedText(place(), piece().m_order, line.attribute, line.now));
   node.child("Range").setText(line.range);
-  const auto& colour = came < line.now ? CW::WRed : CW::WGreen;
+  const auto& colour = came < line.now ? CW::inRed : CW::inGreen;
   node.child("New").setText(
       line.came ? colour("+" + Prefabs::getAttrStr(line.attribute, came)) : std::string());
   node.child("Up").setActive(came > line.now);
@@ -124,10 +123,10 @@ std::string ForgePage::progress() const {
       AnyanEquipWashAwardData.Get(key(type, isFull ? most : mine.m_level + 1)).orEmpty().WaskNum;
   return str(
       phrase(str("FLMZText06", 5 + type)), " ", phrase("FLMZText029", isFull ? needed : mine.m_times, needed),
-      "\n", isFull ? CW::WGreen(phrase("FLMZText028")) : phrase("FLMZText027"));
+      "\n", isFull ? CW::inGreen(phrase("FLMZText028")) : phrase("FLMZText027"));
 }
 
-void ForgePage::Forge() {
+void ForgePage::askToForge() {
   const Raise next = nextForge(place());
   for (const Cost& cost : next.costs)
     if (!cost.enough()) return GetItemWayManger::show(cost.item, visit.way);
@@ -137,7 +136,7 @@ void ForgePage::Forge() {
 void ForgePage::choose(What what) {
   auto go = [what, at = place()] { ask(at, what); };
   if (asksNoMore->contains(what)) return go();
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("FLMZText061"),
        .m_content = phrase(what == What::takeNew ? "FLMZText062" : "FLMZText063"),
        .m_toggleShow = true,

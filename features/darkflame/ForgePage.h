@@ -25,7 +25,7 @@ class ForgePage final : public Page {
   void drawLine(Node row, const Line& line) const;
   bool rises() const;  // one of the new values is higher
   std::string progress() const;
-  void Forge();
+  void askToForge();
   void choose(AnYanEquipManager::Forge what);
 };
 

@@ -18,7 +18,7 @@ using ScriptCallHost::phrase;
 namespace AnYanEquipManager {
 namespace {
 Section::Line plus(int64_t attribute, int64_t value) {
-  return {GetIconSprite::GetPropNameStr(attribute), "+" + Prefabs::getAttrStr(attribute, value)};
+  return {GetIconSprite::attributeName(attribute), "+" + Prefabs::getAttrStr(attribute, value)};
 }
 List<Section::Line> plus(const Rows& attributes) {
   List<Section::Line> lines;
@@ -27,10 +27,10 @@ List<Section::Line> plus(const Rows& attributes) {
 }
 }  // namespace
 
-void OpenForgeMasterPanel() {
+void openForgeMasters() {
   auto lines = [](int64_t type, int64_t level) {
     auto lines = plus(AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskAwarkAttri);
-    for (auto& line : lines) line.value = CW::WGreen1(line.value);
+    for (auto& line : lines) line.value = CW::inBrightGreen(line.value);
     return lines;
   };
   auto count = [](int64_t type, int64_t level) {
@@ -48,19 +48,19 @@ void OpenForgeMasterPanel() {
     const int64_t reached = count(type, mine.m_level);
     all.sections.push_back({.title = name + phrase("FLMZText034", mine.m_level)});
     all.sections.push_back(
-        {phrase("FLMZText030"), now.empty() ? phrase("FLMZText032") : CW::WGreen(done(reached, reached)),
+        {phrase("FLMZText030"), now.empty() ? phrase("FLMZText032") : CW::inGreen(done(reached, reached)),
          now});
     if (next.empty()) all.sections.push_back({.title = phrase("FLMZText028")});
     else
       all.sections.push_back(
-          {phrase("FLMZText031"), CW::WRed(done(mine.m_times, count(type, mine.m_level + 1))), next});
+          {phrase("FLMZText031"), CW::inRed(done(mine.m_times, count(type, mine.m_level + 1))), next});
   }
   AnYanEquipMasterPanel.Open(all);
 }
 
 // ---- a piece ----
 
-std::string GetAnYanEquipDataString(int64_t uid) {
+std::string chatLink(int64_t uid) {
   const auto piece = pieces().find(uid);
   if (!piece) return "";
   PropertyList all = attributes(*piece);
@@ -74,10 +74,10 @@ std::string GetAnYanEquipDataString(int64_t uid) {
       .m_isEquipOn = piece->m_isEquipOn,
       .m_best_attr = piece->m_rand_prop,
       .m_exc_attr = piece->m_beyond_prop,
-      .m_battleValue = BattleValueManager::GetBattleValue(all),
+      .m_battleValue = BattleValueManager::battleValue(all),
       .m_score = piece->m_score};
-  std::string text = toStringNormalize(msg::DarkFlameLink::shape, &link, "return ");
-  if (piece->m_isEquipOn) text += "," + toStringNormalize(msg::DarkFlamePlace::shape, &place);
+  std::string text = normalizedText(msg::DarkFlameLink::shape, &link, "return ");
+  if (piece->m_isEquipOn) text += "," + normalizedText(msg::DarkFlamePlace::shape, &place);
   return text;
 }
 
@@ -87,10 +87,10 @@ Section randomAttributes(
     std::string_view title, const List<int64_t>& ids, const LinePiece& piece, Section::Mark mark) {
   Section section{.title = phrase(title)};
   for (const auto& prop : line.props(ids, piece.m_order)) {
-    std::string text = CW::WPZ(
-        prop.m_character, str(GetIconSprite::GetPropNameStr(prop.m_index), " +",
+    std::string text = CW::inColourOf(
+        prop.m_character, str(GetIconSprite::attributeName(prop.m_index), " +",
                               Prefabs::getAttrStr(prop.m_index, prop.m_value)));
-    if (!piece.m_uid) text = CW::WGreen1(phrase("AutoExport450") + text + phrase("AutoExport451"));
+    if (!piece.m_uid) text = CW::inBrightGreen(phrase("AutoExport450") + text + phrase("AutoExport451"));
     section.lines.push_back({.text = text, .mark = mark});
   }
   return section;
@@ -113,17 +113,17 @@ Section suitSection(const LinePiece& piece, bool isMine) {
     const auto held = isMine ? worn(place) : nullptr;
     const bool counts = held && held->m_order >= piece.m_order;
     count += counts;
-    names += str(
-        names.empty() ? "" : "  ",
-        (counts || (!held && place == piece.m_part) ? CW::WEquipTips4 : CW::WEquipTips3)(GetPosName(place)));
+    names +=
+        str(names.empty() ? "" : "  ",
+            (counts || (!held && place == piece.m_part) ? CW::inTipBrown : CW::inTipGrey)(placeName(place)));
   }
   Section section{
       phrase("FLMZText026"),
-      CW::WGreen1(str(GetTargetSuitName(piece.m_order, kind), " (", count, "/", kind.pieces(), ")")),
+      CW::inBrightGreen(str(suitName(piece.m_order, kind), " (", count, "/", kind.pieces(), ")")),
       {{.text = names}}};
   const auto bonus = plus(suitAttributes(piece.m_order, kind));
   if (bonus.empty()) return section;
-  const auto& colour = count >= kind.pieces() ? CW::WEquipTips5 : CW::WEquipTips3;
+  const auto& colour = count >= kind.pieces() ? CW::inTipBrightGreen : CW::inTipGrey;
   section.lines.push_back({.text = colour(phrase("AutoExport54", kind.pieces()))});
   for (const auto& line : in(colour, bonus)) section.lines.push_back(line);
   return section;
@@ -136,19 +136,19 @@ PieceCard card(const LinePiece& piece, bool isRemote, const List<msg::ForgeAttr>
   PieceCard card{
       .cell = cellOf(piece),
       .facts =
-          {phrase("AutoExport438", GetPosName(piece.m_part)), phrase("FLMZText024"),
+          {phrase("AutoExport438", placeName(piece.m_part)), phrase("FLMZText024"),
            phrase("Wing_text5", piece.m_order), phrase("AutoExport2365", piece.m_score)},
-      .battleValue = BattleValueManager::GetBattleValue(all),
+      .battleValue = BattleValueManager::battleValue(all),
       .isWorn = piece.m_isEquipOn,
       .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
       .sections = {
           {phrase("FLMZText025"), "", {{str(phrase("AnyanAttriName"), ":", value)}}},
           {phrase("attribute_base_show"), "",
-           in(CW::WEquipTips4, Section::attributes(baseAttributes(piece)))}}};
+           in(CW::inTipBrown, Section::attributes(baseAttributes(piece)))}}};
   if (!forged.empty()) {
     List<Section::Line> lines;
     for (const auto& attribute : forged) lines.push_back(plus(attribute.m_key, attribute.m_value));
-    card.sections.push_back({phrase("FLMZText011"), "", in(CW::WEquipTips4, lines)});
+    card.sections.push_back({phrase("FLMZText011"), "", in(CW::inTipBrown, lines)});
   }
   if (!piece.m_rand_prop.empty())
     card.sections.push_back(randomAttributes("AutoExport69", piece.m_rand_prop, piece, Section::plain));
@@ -167,7 +167,7 @@ PieceTips tipsOf(
     piece.m_rand_prop = row.PreviewAttribute;
     piece.m_beyond_prop = row.PreviewAttribute2;
   }
-  line.know(piece);  // another player's is only told in part
+  line.fillIn(piece);  // another player's is only told in part
   const auto other = worn(piece.m_part);
   const bool isForged = piece.m_isEquipOn && !compares && !isRemote;
   PieceTips tips{.piece = card(piece, isRemote, isForged ? forged(placeOf(piece)).m_forge : remoteForging)};
@@ -197,7 +197,7 @@ const Tips::OfKind kind{
 
 }  // namespace
 
-void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool compares) {
+void showTips(const LinePiece& piece, const List<TipsButton>& buttons, bool compares) {
   PieceTips tips = tipsOf(piece, compares, false);
   tips.buttons = buttons;
   AnYanEquipTips.Open(tips);

@@ -19,7 +19,7 @@ bool isDust(const LinePiece& piece) {  // whatever else lies in the bag stays th
 }
 const Rows& decomposed(int64_t itemId) { return AnyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
 
-List<ItemCellData> GetResolveGoods(const List<int64_t>& uids) {
+List<ItemCellData> remainsOf(const List<int64_t>& uids) {
   List<ItemCellData> goods;
   for (int64_t uid : uids)
     if (const auto piece = pieces().find(uid)) {
@@ -49,7 +49,7 @@ std::string orderText(int64_t upTo) {
 }
 const BreakDown::Filter orders{.setting = "_AnYanEquipResolve2", .usual = 1, .options = [] {
                                  List<std::string> texts;
-                                 for (int64_t order = GetEquipMaxOrder(); order > 1; --order)
+                                 for (int64_t order = highestOrder(); order > 1; --order)
                                    texts.push_back(orderText(order));
                                  texts.push_back(phrase("AutoExport355"));  // all
                                  return texts;
@@ -57,7 +57,7 @@ const BreakDown::Filter orders{.setting = "_AnYanEquipResolve2", .usual = 1, .op
 
 }  // namespace
 
-void OpenResolvePanel() {
+void openBreakDown() {
   auto loose = [] {
     List<const LinePiece*> all;
     for (const LinePiece& piece : pieces().stored())
@@ -85,18 +85,15 @@ void OpenResolvePanel() {
        .changed = std::string(changed),
        .preselected = goes,
        .precious = [=](const ItemCellData& cell) { return kind(cell) > 1; },
-       .warning =
-           [=](const ItemCellData& cell) {
-             return phrase("FLMZText020", GetEquipTypeNameByType(kind(cell)));
-           },
+       .warning = [=](const ItemCellData& cell) { return phrase("FLMZText020", kindName(kind(cell))); },
        .dayMark = "AnYanEquipResolveAlert",
-       .gives = GetResolveGoods,
+       .gives = remainsOf,
        .ask = [](const List<int64_t>& uids) { send(msg::U2GS_dark_flame_eq_break_down{uids}); },
        .material = material(),
        .titleKey = "FLMZText021",
        .buttonKey = "fuwentext9",
        .filters = {&orders},
-       .bagSize = GetBagCountLimit()});
+       .bagSize = storeSize()});
 }
 
 }  // namespace AnYanEquipManager

@@ -38,7 +38,7 @@ Controls CastPage::controls() {
       {"Piece/Icon", itemCells([this] { return List<ItemCellData>{cellOf(*spot().piece)}; })},
       {"Piece/Name", says(&CastPage::pieceName)},
       {"Piece/Dan", says([this] {
-         return GetEquipRankNameStr(spot().piece->m_rank) + phrase("DeepHoly_Text60", spot().place.m_dan);
+         return rankName(spot().piece->m_rank) + phrase("DeepHoly_Text60", spot().place.m_dan);
        })},
       {"Piece/NeedsTitle", says([=] { return isHighest() ? std::string() : phrase("DeepHoly_Text56"); })},
       {"Piece/Need1",
@@ -53,7 +53,7 @@ Controls CastPage::controls() {
       {"Piece/Cost/Items", costs([this] { return nextCast(spot(), locked().size()).costs; })},
       {"Piece/Btn_Rise", press(&CastPage::raiseDan), showsOnceRead(rises), redPoint(rises)},
       {"Piece/Btn_Rise/Text", label("DeepHoly_Text28")},
-      {"Piece/Btn_Cast", press(&CastPage::Cast),
+      {"Piece/Btn_Cast", press(&CastPage::askToCast),
        showsOnceRead(
            casts,
            [this] {
@@ -64,16 +64,16 @@ Controls CastPage::controls() {
            })},
       {"Piece/Btn_Cast/Text", label("DeepHoly_Text29")},
       {"Piece/Btn_Preview/Text", label("DeepHoly_Text55")},
-      {"Piece/Btn_Preview", press(&CastPage::Preview)},
+      {"Piece/Btn_Preview", press(&CastPage::showPreview)},
       {"Piece/Btn_Hint",
-       press([this] { CommonNotice::ShowStrTips(phrase("DeepHoly_Text46"), child("Piece/Btn_Hint"), 4); })},
+       press([this] { CommonNotice::showBubble(phrase("DeepHoly_Text46"), child("Piece/Btn_Hint"), 4); })},
   };
 }
 
 void CastPage::enable() { on(&CastPage::GS2U_DeepHolyCastDanUpRet); }
 void CastPage::remind() {
   if (!isShown() || !castRed(spot()) || std::exchange(looks_, true)) return;
-  timer::Delay(0.5, whileHere([this] {
+  timer::delay(0.5, whileHere([this] {
                  looks_ = false;
                  looked();
                }));
@@ -81,7 +81,7 @@ void CastPage::remind() {
 
 std::string CastPage::pieceName() const {
   const DeepHolyPiece& piece = *spot().piece;
-  return CW::WPZ(
+  return CW::inColourOf(
       piece.m_character,
       str(ScriptCallHost::GetItemName(piece.m_cfg_id), "·", phrase("Equip_StarLevle_Text26", piece.m_star)));
 }
@@ -90,7 +90,7 @@ double CastPage::score() const {
   List<msg::DeepHolyCastLine> lines;
   for (const auto& line : spot.place.m_cast_list)
     if (!isLocked(spot, line.m_pos)) lines.push_back(line);
-  return GetEquipCastScore(lines);
+  return castScore(lines);
 }
 std::string CastPage::need(DanNeeds kind) const {
   const Spot spot = this->spot();
@@ -99,9 +99,8 @@ std::string CastPage::need(DanNeeds kind) const {
     if (its != kind) continue;
     const bool isScore = kind == scoreOfCast;
     const bool isMet = double(least) <= (isScore ? score() : double(spot.piece->m_rank));
-    text = (isMet ? CW::WGreen : CW::WRed)(
-        isScore ? str(phrase("DeepHoly_Text58"), least)
-                : phrase("DeepHoly_Text57") + GetEquipRankNameStr(least));
+    text = (isMet ? CW::inGreen : CW::inRed)(
+        isScore ? str(phrase("DeepHoly_Text58"), least) : phrase("DeepHoly_Text57") + rankName(least));
   }
   return text;
 }
@@ -128,13 +127,13 @@ void CastPage::drawLine(Node row, const CastLine& line) {
   std::string text;
   double part = 0;
   if (!line.cast) {
-    if (!line.isOpen) text = phrase("DeepHoly_Text36", GetEquipRankNameStr(line.rank));
+    if (!line.isOpen) text = phrase("DeepHoly_Text36", rankName(line.rank));
   } else if (isListed(spot, line.number)) {
     const CastRange all = allOf(spot, *line.cast);
     const int64_t value = line.cast->m_value;
     const std::string shown = phrase(
-        "{0}：{1}", GetIconSprite::GetPropNameStr(all.attribute), Prefabs::getAttrStr(all.attribute, value));
-    text = phrase("{0}({1})", CW::WPZ(rangeOf(spot, *line.cast).quality, shown), all.text());
+        "{0}：{1}", GetIconSprite::attributeName(all.attribute), Prefabs::getAttrStr(all.attribute, value));
+    text = phrase("{0}({1})", CW::inColourOf(rangeOf(spot, *line.cast).quality, shown), all.text());
     part = all.most > all.least ? double(value - all.least) / double(all.most - all.least) : 1;
   }
   row.child("Text").setText(text);
@@ -164,18 +163,18 @@ void CastPage::lock(const CastLine& line, bool on) {
 // ---- casting ----
 
 void CastPage::raiseDan() {
-  if (linesInPlay()) Request_U2GS_DeepHolyCastDanUp(spot());
+  if (linesInPlay()) raiseDanOf(spot());
   else say("DeepHoly_Text32");
 }
-void CastPage::Cast() {
+void CastPage::askToCast() {
   const Spot spot = this->spot();
   const auto kept = locked();
   if (!linesInPlay()) return say("DeepHoly_Text32");
   if (kept.size() == linesInPlay()) return say("DeepHoly_Text31");
   if (!afford(nextCast(spot, kept.size()).costs, "AutoExport1286", visit.way)) return;
-  auto cast = [kept, holy = holy_, place = place_] { Request_U2GS_DeepHolyEquipCast(holy, place, kept); };
+  auto cast = [kept, holy = holy_, place = place_] { castOn(holy, place, kept); };
   if (!scoreSuffices(spot)) return cast();
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("AutoExport270"),
        .m_content = phrase("DeepHoly_Text30"),
        .m_canHide = false,
@@ -191,7 +190,7 @@ void CastPage::GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& r
   SFXManager::Play2DSound("*qianghuachenggong");
 }
 
-void CastPage::Preview() const {
+void CastPage::showPreview() const {
   const Spot spot = this->spot();
   Sections all{.title = phrase("DeepHoly_Text55"), .none = phrase("DeepHoly_Text73")};
   std::set<int64_t> cast, open;

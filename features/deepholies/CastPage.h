@@ -22,7 +22,7 @@ class CastPage final : public Page {
   void enable() override;
   void disable() override { effect_.end(); }
 
-  DeepHolyMrg::Spot spot() const { return DeepHolyMrg::GetDeepHolyPosEquipData(holy_, place_); }
+  DeepHolyMrg::Spot spot() const { return DeepHolyMrg::spotAt(holy_, place_); }
   bool isLockable(const DeepHolyMrg::CastLine& line) const;
   int64_t linesInPlay() const;
   List<int64_t> locked() const;  // of the lines that this piece has
@@ -32,8 +32,8 @@ class CastPage final : public Page {
   void drawLine(Node row, const DeepHolyMrg::CastLine& line);
   void lock(const DeepHolyMrg::CastLine& line, bool on);
   void raiseDan();
-  void Cast();
-  void Preview() const;
+  void askToCast();
+  void showPreview() const;
   void GS2U_DeepHolyCastDanUpRet(const msg::GS2U_DeepHolyCastDanUpRet& reply);
 
   int64_t holy_ = 0, place_ = 0;

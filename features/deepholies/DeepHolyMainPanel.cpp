@@ -31,8 +31,8 @@ namespace {
 constexpr std::string_view buttonImage = "Atlas00/H00_btn_da03";
 const Screen<> backdrop{.path = {}, .name = "DeepHolyMainBGPanel", .chain = DeepHolyMainPanel.chain};
 
-Holy holy() { return GetDeepHolyData(visit().holy); }
-Spot spot(int64_t place = visit().place) { return GetDeepHolyPosEquipData(visit().holy, place); }
+Holy holy() { return holyOf(visit().holy); }
+Spot spot(int64_t place = visit().place) { return spotAt(visit().holy, place); }
 const DeepHolyBaseRow& row(int64_t id) { return DeepHolyBaseData.Get(id).orEmpty(); }
 
 bool calls(const Spot& spot, int64_t page) {  // a red dot of that page
@@ -53,8 +53,8 @@ int64_t firstPlace(int64_t page) {
 // What wasn't asked for is the first with something to do.
 void settle(At& at) {
   if (!at.holy) {
-    const auto all = GetDeepHolyIdList();
-    const auto first = lookUpIf(all, [](int64_t id) { return red(GetDeepHolyData(id)); });
+    const auto all = allHolies();
+    const auto first = lookUpIf(all, [](int64_t id) { return red(holyOf(id)); });
     at.holy = first ? *first : all.empty() ? 1 : all[0];
   }
   if (at.place < 1 || at.place > places) {
@@ -71,13 +71,13 @@ void wear(const DeepHolyPiece& piece, int64_t holy) {
 }
 // To its own holy, or to the one that shows.
 void wearStored(const DeepHolyPiece& piece) {
-  const Holy target = GetDeepHolyData(piece.m_holy_id ? piece.m_holy_id : visit().holy);
+  const Holy target = holyOf(piece.m_holy_id ? piece.m_holy_id : visit().holy);
   if (!target.isUnlocked) return say("DeepHoly_Text8");
   if (piece.m_rank > target.m_rank) return say("DeepHoly_Text21");
   auto go = [piece, id = target.m_holy_id] { wear(piece, id); };
-  const Spot rival = GetDeepHolyPosEquipData(target.m_holy_id, piece.m_pos);
+  const Spot rival = spotAt(target.m_holy_id, piece.m_pos);
   if (!rival.piece || piece.m_pos > grows || rival.piece->m_rank <= piece.m_rank) return go();
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("AutoExport270"),
        .m_content = phrase("DeepHoly_Text22"),
        .m_btns = noOrYes("CANCEL", "SURE", [go] { go(); })});
@@ -90,12 +90,12 @@ class MainPanel final : public PanelScript {
     return {
         {"Title", label("DeepHoly_Text1")},
         {"Btn_Quit", quits([] { visit.quit(); })},
-        {"Btn_Help", press([] { CommonNotice::ShowHelp("DeepHoly_Text44"); })},
+        {"Btn_Help", press([] { CommonNotice::showHelp("DeepHoly_Text44"); })},
         {"HoliesTitle", label("DeepHoly_Text42")},
-        {"Holies", copies("Holy", GetDeepHolyIdList, &MainPanel::drawHoly)},
-        {"Name", says([] { return GetDeepHolyName(holy()); })},
+        {"Holies", copies("Holy", allHolies, &MainPanel::drawHoly)},
+        {"Name", says([] { return rankAndGrade(holy()); })},
         {"Btn_Attributes/Text", label("LongYanText41")},
-        {"Btn_Attributes", press(openAttrPanel)},
+        {"Btn_Attributes", press(openAttributes)},
         {"Places", copies(
                        "Place", [] { return List<int64_t>{1, 2, 3, 4, 5}; }, &MainPanel::drawPlace)},
         {"Flying", hidden()},
@@ -104,8 +104,8 @@ class MainPanel final : public PanelScript {
         {"Locked", showsWhile(std::not_fn(isOpen))},
         {"Locked/Needs", says([] { return phrase("DeepHoly_Text13", row(visit().holy).UnlockRand); })},
         {"Locked/Score", says([] {
-           const auto& colour = canUnlock(holy()) ? CW::WGreen : CW::WRed;
-           return colour(phrase("DeepHoly_Text14", GetTotalHolyScore()));
+           const auto& colour = canUnlock(holy()) ? CW::inGreen : CW::inRed;
+           return colour(phrase("DeepHoly_Text14", totalScore()));
          })},
         {"Locked/Btn_Unlock/Text", label("DeepHoly_Text17")},
         {"Locked/Btn_Unlock", press([] { send(msg::U2GS_DeepHolyUnlock{visit().holy}); }),
@@ -114,7 +114,7 @@ class MainPanel final : public PanelScript {
         {"Open/ScoreTitle", label("DeepHoly_Text15")},
         {"Open/Score", says([] { return ScriptCallHost::GetNumberString(holy().m_score); })},
         {"Open/Btn_Up/Text", says(&MainPanel::stepText)},
-        {"Open/Btn_Up", press([] { OpenDeepHolyUpPanel(visit().holy); }),
+        {"Open/Btn_Up", press([] { openNextStage(visit().holy); }),
          redPoint([] { return nextStage(holy()).can(); })},
     };
   }
@@ -122,7 +122,7 @@ class MainPanel final : public PanelScript {
   void awake() override {
     for (const auto& [page, key] :
          {std::pair(Bag, "DeepHoly_Text5"), {Fade, "DeepHoly_Text6"}, {Cast, "DeepHoly_Text7"}})
-      pages_.AddToggle(
+      pages_.addTab(
           {.name = phrase(key),
            .func = [this, page = page](bool on) { turnTo(page, on); },
            .redPoint = [page = page] { return page != Bag && calls(spot(), page); }});
@@ -147,7 +147,7 @@ class MainPanel final : public PanelScript {
   // Shows what the visit says by now.
   void follow() {
     model_.show(row(visit().holy).model);
-    if (pages_.GetOnIndex() != visit().page) return pages_.SwitchToggle(visit().page);
+    if (pages_.currentTab() != visit().page) return pages_.switchTo(visit().page);
     choosePlace();
     redraw();
   }
@@ -173,8 +173,8 @@ class MainPanel final : public PanelScript {
   }
 
   void drawHoly(Node node, int64_t id) {
-    const Holy shown = GetDeepHolyData(id);
-    node.child("Name").setText(GetNameOfDeepHoly(id));
+    const Holy shown = holyOf(id);
+    node.child("Name").setText(holyName(id));
     node.child("Head").setTexture("Textures/png/itemicon/" + row(id).HeadPic);
     node.child("Head").setGrey(!shown.isUnlocked);
     node.child("Lock").setActive(!shown.isUnlocked);
@@ -194,7 +194,7 @@ class MainPanel final : public PanelScript {
     const Spot at = spot(place);
     const Node icon = cell.child("Icon");
     clearCells(icon);
-    if (at.piece) GetIconSprite::CreateItem(icon, cellOf(*at.piece));
+    if (at.piece) GetIconSprite::showItem(icon, cellOf(*at.piece));
     cell.child("Chosen").setActive(place == visit().place);
     cell.setRedPoint(red(at));
     cell.onPress(whileHere([=, this] { choose(place, cell); }));
@@ -215,7 +215,7 @@ class MainPanel final : public PanelScript {
     const Node flying = child("Flying");
     cancel(tag);
     land();
-    GetIconSprite::CreateItem(flying, cellOf(piece));
+    GetIconSprite::showItem(flying, cellOf(piece));
     flying.setPosition(from);
     flying.setActive(true);
     ScriptCallHost::FlyTo(
@@ -227,7 +227,7 @@ class MainPanel final : public PanelScript {
     child("Flying").setActive(false);
   }
   static void fill(const Spot& at) {
-    if (const DeepHolyPiece best = GetAutoEquipOnEqData(at); best.m_uid) return wear(best, at.holy);
+    if (const DeepHolyPiece best = bestFor(at); best.m_uid) return wear(best, at.holy);
     const auto& sources = ScriptCallHost::GetGlobalSetupTextParam2("Shenhai_Obtain");
     if (at.holy > sources.size() || at.place.m_pos > sources[at.holy - 1].size())
       return say("GainWayPanel_NoPiece");
@@ -236,7 +236,7 @@ class MainPanel final : public PanelScript {
   void showWorn(const DeepHolyPiece& piece) {
     TipsButton first{
         .name = phrase("DeepHoly_Text4"),
-        .func = whileHere([this] { pages_.SwitchToggle(Fade); }),
+        .func = whileHere([this] { pages_.switchTo(Fade); }),
         .image = std::string(buttonImage)};
     if (piece.m_pos > grows)
       first = {
@@ -247,27 +247,26 @@ class MainPanel final : public PanelScript {
                     .m_holy_id = holy, .m_pos = place, .m_op = UnLoad, .m_item_uid = 0});
               },
           .image = std::string(buttonImage)};
-    ShowTips(
-        piece, {first, showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), visit.way)});
+    showTips(piece, {first, showsInChat(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)});
   }
 
   int64_t cells() {
     stored_ = stored();
-    return std::max(GetBagCountLimit(), stored_.size());
+    return std::max(storeSize(), stored_.size());
   }
   void drawCell(Node cell, int64_t index) {
     const Node icon = cell.child("Icon");
     clearCells(icon);
     if (index >= stored_.size()) return;
     const DeepHolyPiece& piece = stored_[index];
-    GetIconSprite::CreateItem(icon, storedCell(piece)).frame.onPress([piece] {
+    GetIconSprite::showItem(icon, storedCell(piece)).frame.onPress([piece] {
       List<TipsButton> buttons{
           {.name = phrase("Talisman_text23"),
            .func = [piece] { wearStored(piece); },
            .image = std::string(buttonImage)},
-          showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), visit.way)};
+          showsInChat(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)};
       addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);
-      ShowTips(piece, buttons);
+      showTips(piece, buttons);
     });
   }
 

@@ -50,7 +50,7 @@ struct State {
 AccountState<State> state;
 
 const MainMenuEntry entry{
-    {.name = "DeepHolyBtn", .gate = gate, .red = GetMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
+    {.name = "DeepHolyBtn", .gate = gate, .red = isAnyRed, .press = [] { openScreen(); }}};
 
 void tell() { iochandler::emit(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
@@ -87,7 +87,7 @@ void GS2U_DeepHolyEquipFadeRet(const msg::GS2U_DeepHolyEquipFadeRet& reply) {
 }
 void GS2U_DeepHolyEquipAdvanceRet(const msg::GS2U_DeepHolyEquipAdvanceRet& reply) {
   if (refused(reply.m_err_code)) return;
-  if (const auto spot = GetDeepHolyPosEquipData(reply.m_holy_id, reply.m_pos); spot.piece)
+  if (const auto spot = spotAt(reply.m_holy_id, reply.m_pos); spot.piece)
     CommonNotice::showGained({cellOf(*spot.piece)});
   tell();
 }
@@ -96,7 +96,7 @@ void GS2U_DeepHolyUnlockRet(const msg::GS2U_DeepHolyUnlockRet& reply) {
   tell();
   if (!DeepHolyMainPanel.isOpen()) return;
   visit.way.leave();
-  OpenDeepHolyUnlockPanel(reply.m_holy_id, visit.way.back);
+  openUnlocked(reply.m_holy_id, visit.way.back);
 }
 template <class Reply>
 void tellOf(const Reply& reply) {
@@ -138,22 +138,22 @@ const SyntheticManager::Materials materials{{.pages = {19}, .all = forSynthesis}
 
 // ---- holies and pieces ----
 
-List<int64_t> GetDeepHolyIdList() {
+List<int64_t> allHolies() {
   List<int64_t> all;
   for (const auto& row : DeepHolyBaseData.rows()) all.push_back(row.ID);
   return all;
 }
-Holy GetDeepHolyData(int64_t holy) {
+Holy holyOf(int64_t holy) {
   if (const auto held = lookUp(state->holies, holy)) return *held;
   const auto row = DeepHolyBaseData.Get(holy);
   return {.m_holy_id = holy, .m_rank = row ? row->Rank : 1, .m_grade = row ? row->Grade : 1};
 }
-int64_t GetTotalHolyScore() {
+int64_t totalScore() {
   int64_t sum = 0;
   for (const auto& [id, holy] : state->holies) sum += holy.m_score;
   return sum;
 }
-Spot GetDeepHolyPosEquipData(int64_t holy, int64_t place) {
+Spot spotAt(int64_t holy, int64_t place) {
   Spot spot{.place = {.m_pos = place}, .holy = holy};
   const auto held = lookUp(state->holies, holy);
   if (!held) return spot;
@@ -164,7 +164,7 @@ Spot GetDeepHolyPosEquipData(int64_t holy, int64_t place) {
 Spot spotOf(int64_t uid) {
   for (const auto& [id, holy] : state->holies)
     for (const auto& [number, place] : holy.places)
-      if (uid && place.m_item_uid == uid) return GetDeepHolyPosEquipData(id, number);
+      if (uid && place.m_item_uid == uid) return spotAt(id, number);
   return {};
 }
 
@@ -182,7 +182,7 @@ List<DeepHolyPiece> stored() {
   });
   return all;
 }
-int64_t GetBagCountLimit() { return roomIn(store); }
+int64_t storeSize() { return roomIn(store); }
 PropertyList attributes(const DeepHolyPiece& piece) {
   const auto& row = DeepHolyEquipData.Get(piece.m_cfg_id).orEmpty();
   PropertyList sum;
@@ -190,7 +190,7 @@ PropertyList attributes(const DeepHolyPiece& piece) {
   return sum;
 }
 int64_t battleValue(const DeepHolyPiece& piece) {
-  return spotOf(piece.m_uid).piece ? BattleValueManager::GetBattleValue(attributes(piece)) : piece.m_score;
+  return spotOf(piece.m_uid).piece ? BattleValueManager::battleValue(attributes(piece)) : piece.m_score;
 }
 
 const DeepHolyEquipAdvanceRow& advanceRow(const DeepHolyPiece& piece) {
@@ -212,15 +212,15 @@ Raise nextPiece(const Spot& spot) {
       .costs = firstCost(row.EvolveItem),
       .exp = spot.place.m_exp,
       .fullExp = row.NeedExp};
-  if (row.StarMax <= piece.m_star && GetDeepHolyData(spot.holy).m_rank <= piece.m_rank) {
+  if (row.StarMax <= piece.m_star && holyOf(spot.holy).m_rank <= piece.m_rank) {
     next.allowed = false;  // a piece can't reach a higher rank than its holy
     next.why = phrase("DeepHoly_Text23");
   }
   return next;
 }
 
-DeepHolyPiece GetAutoEquipOnEqData(const Spot& spot) {
-  const Holy holy = GetDeepHolyData(spot.holy);
+DeepHolyPiece bestFor(const Spot& spot) {
+  const Holy holy = holyOf(spot.holy);
   DeepHolyPiece best;
   if (!holy.isUnlocked) return best;
   for (const DeepHolyPiece& piece : pieces().stored())
@@ -230,7 +230,7 @@ DeepHolyPiece GetAutoEquipOnEqData(const Spot& spot) {
 
 bool red(const Spot& spot, Dot dot) {
   switch (dot) {
-    case Dot::EquipOn: return !spot.place.m_item_uid && GetAutoEquipOnEqData(spot).m_uid;
+    case Dot::EquipOn: return !spot.place.m_item_uid && bestFor(spot).m_uid;
     case Dot::Advance: return nextPiece(spot).can();
     case Dot::Dan: return nextDan(spot).can();
     case Dot::Cast: return castRed(spot);
@@ -244,30 +244,30 @@ bool red(const Holy& holy) {
   if (!holy.isUnlocked) return canUnlock(holy);
   if (nextStage(holy).can() || canWear(holy)) return true;
   return anyOf(holy.places, [&](const auto& place) {
-    return place.second.m_item_uid && red(GetDeepHolyPosEquipData(holy.m_holy_id, place.first));
+    return place.second.m_item_uid && red(spotAt(holy.m_holy_id, place.first));
   });
 }
 
-bool IsOpen() { return gate.isOpen(); }
+bool isOpen() { return gate.isOpen(); }
 bool canUnlock(const Holy& holy) {
-  return !holy.isUnlocked && DeepHolyBaseData.Get(holy.m_holy_id).orEmpty().UnlockRand <= GetTotalHolyScore();
+  return !holy.isUnlocked && DeepHolyBaseData.Get(holy.m_holy_id).orEmpty().UnlockRand <= totalScore();
 }
-bool GetMainMenuRedPoint() {
-  return IsOpen() && anyOf(DeepHolyBaseData.rows(), [](const auto& row) {
+bool isAnyRed() {
+  return isOpen() && anyOf(DeepHolyBaseData.rows(), [](const auto& row) {
            const auto held = lookUp(state->holies, row.ID);
-           return held ? red(*held) : canUnlock(GetDeepHolyData(row.ID));
+           return held ? red(*held) : canUnlock(holyOf(row.ID));
          });
 }
 
 // ---- names ----
 
-std::string GetNameOfDeepHoly(int64_t holy) { return phrase(DeepHolyBaseData.Get(holy).orEmpty().name); }
-std::string GetEquipRankNameStr(int64_t rank) { return phrase(str("DeepHoly_Rank_", rank)); }
-std::string GetDeepHolyName(const Holy& holy) {
-  return str(GetEquipRankNameStr(holy.m_rank), " ", phrase(str("DeepHoly_HolyGrade_", holy.m_grade)));
+std::string holyName(int64_t holy) { return phrase(DeepHolyBaseData.Get(holy).orEmpty().name); }
+std::string rankName(int64_t rank) { return phrase(str("DeepHoly_Rank_", rank)); }
+std::string rankAndGrade(const Holy& holy) {
+  return str(rankName(holy.m_rank), " ", phrase(str("DeepHoly_HolyGrade_", holy.m_grade)));
 }
-std::string GetPosName(int64_t place) { return phrase(str("DeepHoly_PosName_", place)); }
-std::string GetEquipDataString(int64_t uid) {
+std::string placeName(int64_t place) { return phrase(str("DeepHoly_PosName_", place)); }
+std::string chatLink(int64_t uid) {
   const auto piece = pieces().find(uid);
   if (!piece) return "";
   const Spot spot = spotOf(uid);
@@ -284,12 +284,12 @@ std::string GetEquipDataString(int64_t uid) {
       .m_rank = piece->m_rank,
       .m_score = piece->m_score,
       .m_battleValue = battleValue(*piece)};
-  const std::string text = toStringNormalize(msg::DeepHolyLink::shape, &link, "return ");
+  const std::string text = normalizedText(msg::DeepHolyLink::shape, &link, "return ");
   if (!spot.piece) return text;
   const auto& place = spot.place;
   const msg::DeepHolyLinkPlace where{spot.holy,   place.m_pos, place.m_item_uid,
                                      place.m_exp, place.m_dan, place.m_cast_list};
-  return text + "," + toStringNormalize(msg::DeepHolyLinkPlace::shape, &where);
+  return text + "," + normalizedText(msg::DeepHolyLinkPlace::shape, &where);
 }
 ItemCellData cellOf(const DeepHolyPiece& piece) {
   return {
@@ -302,7 +302,7 @@ ItemCellData cellOf(const DeepHolyPiece& piece) {
 }
 ItemCellData storedCell(const DeepHolyPiece& piece) {
   ItemCellData cell = cellOf(piece);
-  const Spot rival = GetDeepHolyPosEquipData(visit().holy, piece.m_pos);
+  const Spot rival = spotAt(visit().holy, piece.m_pos);
   const bool isOfAnother = piece.m_holy_id && piece.m_holy_id != visit().holy;
   cell.m_compare = !isOfAnother && (!rival.piece || piece.m_score > rival.piece->m_score);
   return cell;
@@ -310,16 +310,16 @@ ItemCellData storedCell(const DeepHolyPiece& piece) {
 
 // ---- screens ----
 
-void OpenMainPanel(int64_t holy, int64_t place, int64_t page, Callback<> back, Callback<int64_t> opened) {
+void openScreen(int64_t holy, int64_t place, int64_t page, Callback<> back, Callback<int64_t> opened) {
   visit.open({holy, place, std::clamp<int64_t>(page, Bag, Cast), std::move(back), std::move(opened)});
 }
 
 static const FedBy food{{.materials = {234, 235}, .events = {{foodChanged, gate.functionId}}}};
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
-                        if (to.p1 == 1) OpenMainPanel(0, 0, Bag, to.back, OpenDeepHolyUpPanel);
-                        else if (to.p1 == 2) OpenMainPanel(0, 0, Fade, to.back);
-                        else if (to.p1 == 3) OpenMainPanel(0, 0, Cast, to.back);
+                        if (to.p1 == 1) openScreen(0, 0, Bag, to.back, openNextStage);
+                        else if (to.p1 == 2) openScreen(0, 0, Fade, to.back);
+                        else if (to.p1 == 3) openScreen(0, 0, Cast, to.back);
                         else to.toNothing();
                       }};
 
@@ -334,7 +334,7 @@ static void drawMarks(const CellFamily::Piece& piece) {
   over.child("Count").setText(stars > most ? str(stars) : "");
   for (Node node : {grid, over, tag}) node.setScale(GetIconSprite::scaleOf(piece.cell));
   tag.child("Text").setText(
-      GetEquipRankNameStr(piece.item.m_rank.value_or(ScriptCallHost::GetItemDetailedType2(piece.id()))));
+      rankName(piece.item.m_rank.value_or(ScriptCallHost::GetItemDetailedType2(piece.id()))));
 }
 const CellFamily cells{
     {.itemType = ItemType::deepHoly,
@@ -344,6 +344,6 @@ const CellFamily cells{
 
 }  // namespace DeepHolyMrg
 
-MODULE("ui/DeepHolyPanel/DeepHolyMrg", DeepHolyMrg, OpenMainPanel)
+MODULE("ui/DeepHolyPanel/DeepHolyMrg", DeepHolyMrg, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

@@ -29,16 +29,16 @@ struct Spot {  // a place, and the piece that is worn there
   const DeepHolyPiece* piece = nullptr;
   int64_t holy = 0;
 };
-List<int64_t> GetDeepHolyIdList();   // all that there are, locked ones too
-Holy GetDeepHolyData(int64_t holy);  // of a locked one its first rank and grade
-int64_t GetTotalHolyScore();         // of the unlocked ones
-Spot GetDeepHolyPosEquipData(int64_t holy, int64_t place);
+List<int64_t> allHolies();  // all that there are, locked ones too
+Holy holyOf(int64_t holy);  // of a locked one its first rank and grade
+int64_t totalScore();       // of the unlocked ones
+Spot spotAt(int64_t holy, int64_t place);
 Spot spotOf(int64_t uid);  // where a worn piece is
 
 const Pieces<DeepHolyPiece>& pieces();
 DeepHolyPiece preview(int64_t itemId);  // what the item alone says of such a piece
 List<DeepHolyPiece> stored();           // the best first
-int64_t GetBagCountLimit();
+int64_t storeSize();
 const DeepHolyEquipAdvanceRow& advanceRow(const DeepHolyPiece& piece);
 PropertyList attributes(const DeepHolyPiece& piece);  // without what was cast
 int64_t battleValue(const DeepHolyPiece& piece);      // its score until it is worn
@@ -51,21 +51,21 @@ Raise nextStage(const Holy& holy);
 Raise nextDan(const Spot& spot);
 Raise nextCast(const Spot& spot, int64_t locked = 0);  // with so many lines locked
 
-DeepHolyPiece GetAutoEquipOnEqData(const Spot& spot);  // the best in store that fits; without an id: none
+DeepHolyPiece bestFor(const Spot& spot);  // the best in store that fits; without an id: none
 enum class Dot { EquipOn = 1, Advance, Cast, Dan };
 bool red(const Spot& spot, Dot dot);
 bool red(const Spot& spot);
 bool red(const Holy& holy);
 
-bool IsOpen();
-bool GetMainMenuRedPoint();
+bool isOpen();
+bool isAnyRed();
 bool canUnlock(const Holy& holy);
 
-std::string GetNameOfDeepHoly(int64_t holy);
-std::string GetDeepHolyName(const Holy& holy);  // its rank and grade
-std::string GetEquipRankNameStr(int64_t rank);  // of anybody's pieces, and of holies
-std::string GetPosName(int64_t place);
-std::string GetEquipDataString(int64_t uid);  // what a chat link tells
+std::string holyName(int64_t holy);
+std::string rankAndGrade(const Holy& holy);  // its rank and grade
+std::string rankName(int64_t rank);          // of anybody's pieces, and of holies
+std::string placeName(int64_t place);
+std::string chatLink(int64_t uid);  // what a chat link tells
 ItemCellData cellOf(const DeepHolyPiece& piece);
 // With an arrow where the holy that shows wears nothing as good.
 ItemCellData storedCell(const DeepHolyPiece& piece);
@@ -79,14 +79,14 @@ struct At {
 inline const Screen<> DeepHolyMainPanel{
     .path = "ui/DeepHolyPanel/DeepHolyMainPanel", .chain = 120, .layer = 1, .later = true};
 inline VisitedScreen<At> visit{DeepHolyMainPanel};
-void OpenMainPanel(
+void openScreen(
     int64_t holy = 0, int64_t place = 0, int64_t page = Bag, Callback<> back = {},
     Callback<int64_t> opened = {});
-void openAttrPanel();  // what all of them give
-void OpenDeepHolyUnlockPanel(int64_t holy, Callback<> back = {});
-void OpenDeepHolyUpPanel(int64_t holy);
+void openAttributes();  // what all of them give
+void openUnlocked(int64_t holy, Callback<> back = {});
+void openNextStage(int64_t holy);
 
-void ShowTips(const DeepHolyPiece& piece, const List<TipsButton>& buttons = {});
+void showTips(const DeepHolyPiece& piece, const List<TipsButton>& buttons = {});
 
 inline constexpr std::string_view changed = "DeepHolyMainPanel_RefreshBag";  // anything of all this
 

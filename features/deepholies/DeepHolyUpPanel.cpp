@@ -29,7 +29,7 @@ std::string valueOf(const List<int64_t>& attribute) {
   return attribute.size() < 2 ? std::string() : Prefabs::getAttrStr(attribute[0], attribute[1]);
 }
 std::string nameOf(const List<int64_t>& attribute) {
-  return attribute.empty() ? std::string() : GetIconSprite::GetPropNameStr(attribute[0]);
+  return attribute.empty() ? std::string() : GetIconSprite::attributeName(attribute[0]);
 }
 // Both stages list the same attributes in the same order.
 List<int64_t> entryOf(const Rows& attributes, int64_t index) {
@@ -42,8 +42,8 @@ class UpPanel final : public PanelScript {
     return {
         {"Title", label("DeepHoly_Text61")},
         {"Btn_Quit", press(&UpPanel::Close)},
-        {"Holies", copies("Holy", GetDeepHolyIdList, &UpPanel::drawHead)},
-        {"Level", says([this] { return GetDeepHolyName(holy_); })},
+        {"Holies", copies("Holy", allHolies, &UpPanel::drawHead)},
+        {"Level", says([this] { return rankAndGrade(holy_); })},
         {"Condition", says(&UpPanel::condition)},
         {"Only", showsWhile(std::not_fn(hasNext))},
         {"Only/Level", says([this] { return stageName(holy_); })},
@@ -55,7 +55,7 @@ class UpPanel final : public PanelScript {
         {"Btn_Up/Text", says([this] {
            return phrase(stageOf(holy_).next == Stage::rank ? "DeepHoly_Text51" : "DeepHoly_Text49");
          })},
-        {"Btn_Up", press(&UpPanel::Up), showsWhile(&UpPanel::isRising),
+        {"Btn_Up", press(&UpPanel::grow), showsWhile(&UpPanel::isRising),
          redPoint([this] { return nextStage(holy_).can(); })},
     };
   }
@@ -70,18 +70,18 @@ class UpPanel final : public PanelScript {
     if (!stage.hasConditions) return "";
     const bool asksForStars = stage.lack == Stage::stars || (!stage.lack && stage.next == Stage::rank);
     if (stage.place && (asksForStars || !stage.needed)) {
-      const DeepHolyPiece* piece = GetDeepHolyPosEquipData(holy_.m_holy_id, stage.place).piece;
+      const DeepHolyPiece* piece = spotAt(holy_.m_holy_id, stage.place).piece;
       return phrase(
           "DeepHoly_Text50", stage.least,
-          piece ? ScriptCallHost::GetItemName(piece->m_cfg_id) : GetPosName(stage.place));
+          piece ? ScriptCallHost::GetItemName(piece->m_cfg_id) : placeName(stage.place));
     }
-    const auto& colour = stage.lack == Stage::score ? CW::WRed : CW::WGreen;
-    return phrase("DeepHoly_Text48", GetNameOfDeepHoly(stage.holy), colour(stage.held), colour(stage.needed));
+    const auto& colour = stage.lack == Stage::score ? CW::inRed : CW::inGreen;
+    return phrase("DeepHoly_Text48", holyName(stage.holy), colour(stage.held), colour(stage.needed));
   }
 
   void drawHead(Node head, int64_t id) {
-    const bool isUnlocked = GetDeepHolyData(id).isUnlocked;
-    head.child("Name").setText(GetNameOfDeepHoly(id));
+    const bool isUnlocked = holyOf(id).isUnlocked;
+    head.child("Name").setText(holyName(id));
     head.child("Icon").setTexture("Textures/png/itemicon/" + DeepHolyBaseData.Get(id).orEmpty().HeadPic);
     head.child("Chosen").setActive(id == holy_.m_holy_id);
     head.child("Lock").setActive(!isUnlocked);
@@ -99,9 +99,9 @@ class UpPanel final : public PanelScript {
     row.child("Next").setText(valueOf(next));
   }
 
-  void Up() {
+  void grow() {
     const Raise next = nextStage(holy_);
-    if (!next.allowed) return CommonNotice::UpFloatText(next.why);
+    if (!next.allowed) return CommonNotice::floatText(next.why);
     if (send(msg::U2GS_DeepHolyAdvance{{holy_.m_holy_id}})) raised_ = holy_;
   }
   void GS2U_DeepHolyAdvanceRet(const msg::GS2U_DeepHolyAdvanceRet& reply) {
@@ -118,9 +118,9 @@ class UpPanel final : public PanelScript {
 
  public:
   void Show(int64_t id) {
-    holy_ = GetDeepHolyData(id);
-    for (int64_t other : GetDeepHolyIdList())  // a jump can lead to a locked one
-      if (!holy_.isUnlocked && GetDeepHolyData(other).isUnlocked) holy_ = GetDeepHolyData(other);
+    holy_ = holyOf(id);
+    for (int64_t other : allHolies())  // a jump can lead to a locked one
+      if (!holy_.isUnlocked && holyOf(other).isUnlocked) holy_ = holyOf(other);
     model_.show(DeepHolyBaseData.Get(holy_.m_holy_id).orEmpty().model2);
     redraw();
   }
@@ -134,7 +134,7 @@ class SuccessPanel final : public PanelScript {
         {"Btn_Quit", quits([this] {
            const int64_t holy = before_.m_holy_id;
            Close();
-           OpenDeepHolyUpPanel(holy);
+           openNextStage(holy);
          })},
         {"Level/Now", says([this] { return stageName(before_); })},
         {"Level/New", says([this] { return stageName(after_); })},
@@ -170,7 +170,7 @@ class SuccessPanel final : public PanelScript {
 
 }  // namespace
 
-void DeepHolyMrg::OpenDeepHolyUpPanel(int64_t holy) { DeepHolyUpPanel.Open(holy); }
+void DeepHolyMrg::openNextStage(int64_t holy) { DeepHolyUpPanel.Open(holy); }
 
 SCREEN(DeepHolyUpPanel, UpPanel)
 SCREEN(DeepHolyUpSuccessPanel, SuccessPanel)

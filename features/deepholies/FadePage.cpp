@@ -54,7 +54,7 @@ Controls FadePage::controls() {
       {"Fade/Btn_Advance", press(advance), showsOnceRead([=] { return grows() && isReady(); }),
        redPoint([] { return red(spot(), Dot::Advance); })},
       {"Fade/Btn_Hint",
-       press([this] { CommonNotice::ShowStrTips(phrase("DeepHoly_Text45"), child("Fade/Btn_Hint"), 4); })},
+       press([this] { CommonNotice::showBubble(phrase("DeepHoly_Text45"), child("Fade/Btn_Hint"), 4); })},
   };
 }
 
@@ -64,7 +64,7 @@ void FadePage::enable() {
   child("Fade/Grid").scrollTo(0);
 }
 
-Spot FadePage::spot() { return GetDeepHolyPosEquipData(visit().holy, visit().place); }
+Spot FadePage::spot() { return spotAt(visit().holy, visit().place); }
 bool FadePage::isReady() {
   const Raise now = next();
   return now.exp >= now.fullExp;
@@ -77,10 +77,10 @@ std::string FadePage::outlook() {
   if (!isReady()) return phrase("DeepHoly_Text66");
   const DeepHolyPiece least = preview(results.front()), most = preview(results.back());
   if (most.m_rank > at.piece->m_rank)
-    return phrase("DeepHoly_Text69", GetEquipRankNameStr(most.m_rank), GetPosName(at.place.m_pos));
+    return phrase("DeepHoly_Text69", rankName(most.m_rank), placeName(at.place.m_pos));
   return phrase(
-      "DeepHoly_Text39", str(least.m_star, "~", most.m_star), GetEquipRankNameStr(at.piece->m_rank),
-      GetPosName(at.place.m_pos));
+      "DeepHoly_Text39", str(least.m_star, "~", most.m_star), rankName(at.piece->m_rank),
+      placeName(at.place.m_pos));
 }
 List<DeepHolyPiece> FadePage::pieces() {
   const DeepHolyPiece& worn = *spot().piece;
@@ -89,8 +89,8 @@ List<DeepHolyPiece> FadePage::pieces() {
   return all;
 }
 void FadePage::drawPiece(Node cell, const DeepHolyPiece& piece) {
-  const Node frame = GetIconSprite::CreateItem(cell.child("Icon"), cellOf(piece)).frame;
-  if (piece.m_uid) frame.onPress([piece] { ShowTips(piece); });
+  const Node frame = GetIconSprite::showItem(cell.child("Icon"), cellOf(piece)).frame;
+  if (piece.m_uid) frame.onPress([piece] { showTips(piece); });
   else Tips::reg(frame, cellOf(piece));
 }
 
@@ -111,7 +111,7 @@ std::string FadePage::progress() const {
   if (now.isFull()) return "Max";
   const int64_t all = total();
   const std::string text = str(all, "/", now.fullExp);
-  return all > now.exp ? str(text, "  ", CW::WGreen(str("+", all - now.exp))) : text;
+  return all > now.exp ? str(text, "  ", CW::inGreen(str("+", all - now.exp))) : text;
 }
 
 // ---- what is absorbed ----
@@ -125,7 +125,7 @@ List<DeepHolyPiece> FadePage::fitting() {
 
 int64_t FadePage::cells() {
   drawn_ = fitting();
-  return std::max(GetBagCountLimit(), drawn_.size());
+  return std::max(storeSize(), drawn_.size());
 }
 void FadePage::drawCell(Node cell, int64_t index) {
   const Node icon = cell.child("Icon");
@@ -133,7 +133,7 @@ void FadePage::drawCell(Node cell, int64_t index) {
   const bool holds = index < drawn_.size();
   cell.child("Chosen").setActive(holds && isChosen(drawn_[index]));
   if (holds)
-    GetIconSprite::CreateItem(icon, storedCell(drawn_[index]))
+    GetIconSprite::showItem(icon, storedCell(drawn_[index]))
         .frame.onPress(whileHere([this, piece = drawn_[index]] { pick(piece); }));
 }
 void FadePage::pick(const DeepHolyPiece& piece) {
@@ -182,9 +182,9 @@ void FadePage::absorb() {
 }
 void FadePage::advance() {
   const Raise now = next();
-  if (!now.allowed) return CommonNotice::UpFloatText(now.why);
+  if (!now.allowed) return CommonNotice::floatText(now.why);
   for (const Cost& cost : now.costs)
-    if (!GetItemWayManger::CheckItem(cost.item, cost.count, visit.way)) return;
+    if (!GetItemWayManger::hasEnough(cost.item, cost.count, visit.way)) return;
   send(msg::U2GS_DeepHolyEquipAdvance{visit().holy, visit().place});
 }
 

@@ -51,9 +51,9 @@ CastRange firstRange(const DeepHolyBaptizeAtrrRow& row, int64_t quality, int64_t
 
 template <class Visit>
 void eachWorn(const Visit& visit) {
-  for (int64_t holy : GetDeepHolyIdList())
+  for (int64_t holy : allHolies())
     for (int64_t place = 1; place <= places; ++place)
-      if (const Spot spot = GetDeepHolyPosEquipData(holy, place); spot.piece) visit(spot);
+      if (const Spot spot = spotAt(holy, place); spot.piece) visit(spot);
 }
 
 }  // namespace
@@ -114,13 +114,13 @@ Section castPreview(const Spot& spot, int64_t line) {
   Section section{.title = ScriptCallHost::phrase(str("DeepHoly_Text25_", line))};
   for (const CastRange& range : all)
     section.lines.push_back(
-        {GetIconSprite::GetPropNameStr(range.attribute), CW::WPZ(range.quality, range.text())});
+        {GetIconSprite::attributeName(range.attribute), CW::inColourOf(range.quality, range.text())});
   return section;
 }
 
 // ---- the dan ----
 
-double GetEquipCastScore(const List<msg::DeepHolyCastLine>& lines) {
+double castScore(const List<msg::DeepHolyCastLine>& lines) {
   double score = 0;
   for (const auto& line : lines)
     if (const auto& worth = DeepHolyBaptizeScoreData.Get(line.m_index).orEmpty(); worth.Attri)
@@ -139,9 +139,7 @@ bool isMet(const Spot& spot, DanNeeds kind, double has) {
 }
 }  // namespace
 
-bool scoreSuffices(const Spot& spot) {
-  return isMet(spot, scoreOfCast, GetEquipCastScore(spot.place.m_cast_list));
-}
+bool scoreSuffices(const Spot& spot) { return isMet(spot, scoreOfCast, castScore(spot.place.m_cast_list)); }
 bool canLock(const Spot& spot, int64_t attribute) {
   const auto dan = danOf(spot);
   const auto& needs = dan.orEmpty().Condition;
@@ -170,33 +168,31 @@ Raise nextCast(const Spot& spot, int64_t locked) {
       .costs = firstCost(cost.orEmpty().RefineItem)};
 }
 bool castRed(const Spot& spot) {
-  return nextCast(spot).can() && VariantDataSetInfo::IsOneNewDay(dayMark) && !nextDan(spot).can();
+  return nextCast(spot).can() && VariantDataSetInfo::isNewDayFor(dayMark) && !nextDan(spot).can();
 }
 void looked() {
-  VariantDataSetInfo::SetDayVariableAsOld(dayMark);
+  VariantDataSetInfo::markToday(dayMark);
   iochandler::emit(changed);
 }
 
-void Request_U2GS_DeepHolyEquipCast(int64_t holy, int64_t place, const List<int64_t>& locked) {
+void castOn(int64_t holy, int64_t place, const List<int64_t>& locked) {
   send(msg::U2GS_DeepHolyEquipCast{.m_holy_id = holy, .m_pos = place, .m_lock_list = locked});
 }
-void Request_U2GS_DeepHolyCastDanUp(const Spot& spot) {
-  send(msg::U2GS_DeepHolyCastDanUp{{spot.holy, spot.place.m_pos}});
-}
+void raiseDanOf(const Spot& spot) { send(msg::U2GS_DeepHolyCastDanUp{{spot.holy, spot.place.m_pos}}); }
 
 // ---- what all of it gives ----
 
-PropertyList GetDeepHolyTotalAttr() {
+PropertyList baseAttributes() {
   PropertyList sum;
-  for (int64_t id : GetDeepHolyIdList()) {
-    const Holy holy = GetDeepHolyData(id);
+  for (int64_t id : allHolies()) {
+    const Holy holy = holyOf(id);
     if (holy.isUnlocked)
       sum.addRows(DeepHolyAdvanceData.Get(key(id, holy.m_rank, holy.m_grade)).orEmpty().Attr);
   }
   eachWorn([&](const Spot& spot) { sum.add(attributes(*spot.piece)); });
   return sum;
 }
-PropertyList GetHolyCastAttrList() {
+PropertyList castAttributes() {
   PropertyList sum;
   eachWorn([&](const Spot& spot) {
     for (const auto& line : spot.place.m_cast_list)
@@ -205,7 +201,7 @@ PropertyList GetHolyCastAttrList() {
   return sum;
 }
 
-void openAttrPanel() {
+void openAttributes() {
   using ScriptCallHost::phrase;
   Sections all{.title = phrase("LongYanText41")};
   auto add = [&](const PropertyList& sum, std::string_view title) {
@@ -216,9 +212,8 @@ void openAttrPanel() {
     all.sections.push_back({phrase(title), "", Section::attributes(some)});
     return true;
   };
-  if (!add(GetDeepHolyTotalAttr(), "DeepHoly_Text65"))
-    all.sections.push_back({.title = phrase("LongYanText30")});
-  add(GetHolyCastAttrList(), "DeepHoly_Text25");
+  if (!add(baseAttributes(), "DeepHoly_Text65")) all.sections.push_back({.title = phrase("LongYanText30")});
+  add(castAttributes(), "DeepHoly_Text25");
 
   Section gathers{.title = phrase("DeepHoly_Text34")};
   eachWorn([&](const Spot& spot) {

@@ -24,20 +24,20 @@ CastRange allOf(const Spot& spot, const msg::DeepHolyCastLine& cast);    // over
 bool isListed(const Spot& spot, int64_t line);                           // something can come of it there
 Section castPreview(const Spot& spot, int64_t line);                     // all that can come, the best first
 
-double GetEquipCastScore(const List<msg::DeepHolyCastLine>& lines);
+double castScore(const List<msg::DeepHolyCastLine>& lines);
 Found<DeepHolyBaptizeDanRow> danOf(const Spot& spot);
 enum DanNeeds : int64_t { rankOfPiece = 1, scoreOfCast };
 bool scoreSuffices(const Spot& spot);               // for the next dan
 bool canLock(const Spot& spot, int64_t attribute);  // some may not be kept
 
-void Request_U2GS_DeepHolyEquipCast(int64_t holy, int64_t place, const List<int64_t>& locked);
-void Request_U2GS_DeepHolyCastDanUp(const Spot& spot);
+void castOn(int64_t holy, int64_t place, const List<int64_t>& locked);
+void raiseDanOf(const Spot& spot);
 bool castRed(const Spot& spot);  // once a day, until the player has looked
 void looked();
 
 List<Section::Line> gathering(int64_t itemId);  // three shares that a piece adds; one without value is none
-PropertyList GetDeepHolyTotalAttr();            // of holies and worn pieces
-PropertyList GetHolyCastAttrList();             // of what was cast on these
+PropertyList baseAttributes();                  // of holies and worn pieces
+PropertyList castAttributes();                  // of what was cast on these
 
 inline const Screen<Sections> DeepHolyAttrPanel{
     .path = Sections::screen, .name = "DeepHolyAttrPanel", .chain = 120, .layer = 2, .later = true};

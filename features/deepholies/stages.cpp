@@ -32,7 +32,7 @@ Stage stageOf(const Holy& holy) {
     const auto [kind, holyOrPlace, least] = columns<3>(condition);
     if (stage.lack == Stage::score) break;  // the first one that isn't met is told
     if (kind == scoreOfHoly) {
-      const Holy other = GetDeepHolyData(holyOrPlace);
+      const Holy other = holyOf(holyOrPlace);
       stage.holy = holyOrPlace;
       stage.needed = least;
       stage.held = other.m_score;
@@ -40,7 +40,7 @@ Stage stageOf(const Holy& holy) {
     } else if (kind == starsOfPiece && !stage.lack) {
       stage.place = holyOrPlace;
       stage.least = least;
-      const DeepHolyPiece* piece = GetDeepHolyPosEquipData(holy.m_holy_id, stage.place).piece;
+      const DeepHolyPiece* piece = spotAt(holy.m_holy_id, stage.place).piece;
       if (!piece) lacks(Stage::piece);
       else if (piece->m_star < stage.least) lacks(Stage::stars);
     }
@@ -70,7 +70,7 @@ Holy afterStage(const Holy& holy) {
   return after;
 }
 std::string stageName(const Holy& holy) {
-  return phrase("{0}{1}", GetEquipRankNameStr(holy.m_rank), phrase(str("DeepHoly_HolyGrade_", holy.m_grade)));
+  return phrase("{0}{1}", rankName(holy.m_rank), phrase(str("DeepHoly_HolyGrade_", holy.m_grade)));
 }
 
 namespace {
@@ -78,13 +78,13 @@ const Screen<ModelShown> DeepHolyUnlockPanel{
     .path = ModelShown::screen, .name = "DeepHolyUnlockPanel", .chain = 120, .layer = 2};
 }
 
-void OpenDeepHolyUnlockPanel(int64_t holy, Callback<> back) {
+void openUnlocked(int64_t holy, Callback<> back) {
   const auto row = DeepHolyBaseData.Get(holy);
   List<int64_t> model = row.orEmpty().model;
   if (!model.empty()) model = {model[0]};  // the rest is its place on the main screen
   DeepHolyUnlockPanel.Open(
       {.title = phrase("DeepHoly_Text24"),
-       .name = row ? GetNameOfDeepHoly(holy) : std::string(),
+       .name = row ? holyName(holy) : std::string(),
        .model = model,
        .showType = Common3DShowType::DeepHoly_Get,
        .effect = "Prefabs/VFX/UI/Fx_UI_ArtifactGet_tongyong",

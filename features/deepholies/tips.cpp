@@ -20,26 +20,25 @@ const Screen<PieceTips> DeepHolyEquipTips{
 
 std::string attributeText(const List<int64_t>& attribute, std::string_view between) {
   return str(
-      GetIconSprite::GetPropNameStr(attribute[0]), between, Prefabs::getAttrStr(attribute[0], attribute[1]));
+      GetIconSprite::attributeName(attribute[0]), between, Prefabs::getAttrStr(attribute[0], attribute[1]));
 }
 Section extra(std::string_view title, const Rows& attributes, int64_t quality, Section::Mark mark) {
   Section section{.title = phrase(title)};
   for (const auto& attribute : attributes)
     if (attribute.size() > 1)
-      section.lines.push_back({.text = CW::WPZ(quality, attributeText(attribute, "+")), .mark = mark});
+      section.lines.push_back({.text = CW::inColourOf(quality, attributeText(attribute, "+")), .mark = mark});
   return section;
 }
 
 Section::Line castText(const Spot& spot, const CastLine& line) {
   if (!line.cast)
     return line.isOpen ? Section::Line{phrase("AutoExport1622")}
-                       : Section::Line{
-                             phrase("DeepHoly_Text36", GetEquipRankNameStr(line.rank)), "", Section::locked};
+                       : Section::Line{phrase("DeepHoly_Text36", rankName(line.rank)), "", Section::locked};
   const CastRange range = rangeOf(spot, *line.cast);
   const std::string text =
       str(attributeText({line.cast->m_index, line.cast->m_value}, phrase("：")), line.isOpen ? " (" : "  (",
           range.text(), ")", line.isOpen ? std::string() : " " + phrase("DeepHoly_Text37"));
-  return {CW::WPZ(range.quality, text), "", line.isOpen ? Section::plain : Section::struck};
+  return {CW::inColourOf(range.quality, text), "", line.isOpen ? Section::plain : Section::struck};
 }
 
 PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
@@ -47,8 +46,8 @@ PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
   PieceCard card{.cell = cellOf(piece)};
   if (!row) return card;
   card.facts = {
-      phrase("AutoExport438", GetPosName(piece.m_pos)),
-      phrase("DeepHoly_Text33", GetEquipRankNameStr(piece.m_rank)), phrase("AutoExport441", piece.m_score)};
+      phrase("AutoExport438", placeName(piece.m_pos)), phrase("DeepHoly_Text33", rankName(piece.m_rank)),
+      phrase("AutoExport441", piece.m_score)};
   card.battleValue = battleValue(piece);
 
   card.sections = {{.title = phrase("attribute_base_show")}};
@@ -59,7 +58,7 @@ PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
   Section gathers{.title = phrase("DeepHoly_Text34")};
   for (const auto& gather : gathering(piece.m_cfg_id)) {
     if (gather.value.empty()) break;
-    gathers.lines.push_back({.text = CW::WGreen(str(gather.text, "+", gather.value))});
+    gathers.lines.push_back({.text = CW::inGreen(str(gather.text, "+", gather.value))});
   }
   if (!gathers.lines.empty()) card.sections.push_back(gathers);
   if (const auto lines = castLines(spot); !lines.empty()) {
@@ -105,7 +104,7 @@ List<Section::Line> gathering(int64_t itemId) {
   return all;
 }
 
-void ShowTips(const DeepHolyPiece& piece, const List<TipsButton>& buttons) {
+void showTips(const DeepHolyPiece& piece, const List<TipsButton>& buttons) {
   const bool isKnown = bool(DeepHolyEquipData.Get(piece.m_cfg_id));
   DeepHolyEquipTips.Open(
       {.piece = card(piece, spotOf(piece.m_uid)), .buttons = isKnown ? buttons : List<TipsButton>()});

@@ -39,15 +39,14 @@ constexpr Gate gate{.functionId = 396};
 constexpr int64_t store = 42, onBody = 43;  // bags
 
 struct State {
-  Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.know(piece); }};
+  Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.fillIn(piece); }};
   std::map<Place, int64_t> places;    // the open ones, with the piece that is there
   std::map<Place, int64_t> strength;  // their levels
   std::map<int64_t, int64_t> levels;  // of the souls
 };
 AccountState<State> state;
 
-const MainMenuEntry entry{
-    {.name = "DragonFireBtn", .gate = gate, .red = GetMainMenuRedPoint, .press = [] { open(); }}};
+const MainMenuEntry entry{{.name = "DragonFireBtn", .gate = gate, .red = isAnyRed, .press = [] { open(); }}};
 void tell() { iochandler::emit(changed); }
 const OwnsBags bags{{.bags = {store, onBody}, .after = [](int64_t, bool) { tell(); }}};
 
@@ -122,7 +121,7 @@ const SyntheticManager::Materials materials{
 
 }  // namespace
 
-bool isPiece(const LinePiece& piece) { return GetIconSprite::IsDragonFireEquip(piece.m_cfg_id); }
+bool isPiece(const LinePiece& piece) { return GetIconSprite::isDragonFireEquip(piece.m_cfg_id); }
 bool canCollect(const LinePiece& piece) {
   return !LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty().StoreAttribute.empty();
 }
@@ -146,7 +145,7 @@ Fit fitOf(int64_t itemId) {
       GetItemDetailedType(itemId), GetItemDetailedType3(itemId)};
 }
 const Pieces<LinePiece>& pieces() { return state->pieces; }
-Found<LinePiece> GetEquipDataByUid(int64_t uid) { return pieces().find(uid); }
+Found<LinePiece> findPiece(int64_t uid) { return pieces().find(uid); }
 
 List<Place> places(Use use, int64_t soul) {
   List<Place> all;
@@ -220,7 +219,7 @@ List<LinePiece> fitting(const Place& place) {
 int64_t obtainable(const Place& place) {
   for (const auto& row : LongyanEquipBaseData.rows()) {
     LinePiece piece{.m_cfg_id = row.ID};
-    line.know(piece);
+    line.fillIn(piece);
     if (fits(piece, place)) return row.ID;
   }
   return 0;
@@ -234,8 +233,8 @@ List<int64_t> soulTypes() {
 }
 void put(int64_t uid, Use use, int64_t soul) { equip(true, use, soul, uid); }
 void take(int64_t uid, Use use, int64_t soul) { equip(false, use, soul, uid); }
-int64_t GetBagCountLimit() { return roomIn(store); }
-bool CheckBagIsFull() { return pieces().stored().size() >= GetBagCountLimit(); }
+int64_t storeSize() { return roomIn(store); }
+bool isStoreFull() { return pieces().stored().size() >= storeSize(); }
 bool red(const Place& place) {
   return isOpen(place) &&
          std::ranges::any_of(pieces().stored(), [&, score = scoreAt(place)](const LinePiece& piece) {
@@ -267,22 +266,22 @@ List<Suit> activeSuits() {
   std::ranges::sort(all, {}, [](const Suit& suit) { return std::tuple(suit.soul, suit.kind, suit.number); });
   return all;
 }
-PropertyList GetTotalBaseAttrList() {
+PropertyList wornAttributes() {
   PropertyList sum;
   forEachHeld(EquipOn, [&](const Place&, const LinePiece& piece) { sum.add(attributes(piece)); });
   for (const auto& [place, level] : state->strength)
     if (place.use == EquipOn) sum.add(strength(place, level));
   return sum;
 }
-PropertyList GetTotalCollectAttrList() {
+PropertyList collectedAttributes() {
   PropertyList sum;
   forEachHeld(Collect, [&](const Place&, const LinePiece& piece) { sum.add(collected(piece)); });
   return sum;
 }
 int64_t battleValue() {
-  PropertyList all = GetTotalBaseAttrList();
+  PropertyList all = wornAttributes();
   for (const Suit& suit : activeSuits()) all.addRows(suit.attributes);
-  return BattleValueManager::GetBattleValue(all);
+  return BattleValueManager::battleValue(all);
 }
 
 // ---- souls ----
@@ -306,15 +305,14 @@ Raise nextSoul(int64_t soul) {
   return next;
 }
 void raiseSoul(int64_t soul) { send(msg::U2GS_dragon_flame_spell_up{soul}); }
-bool GetTargetSoulRedPoint(int64_t soul) { return nextSoul(soul).can(); }
+bool isSoulRed(int64_t soul) { return nextSoul(soul).can(); }
 PropertyList soulAttributes(int64_t soul, int64_t level) {
   PropertyList sum;
   sum.addRows(LongyanSoulData.Get(key(soul, level)).orEmpty().SoulAttri);
   return sum;
 }
-bool GetMainMenuRedPoint() {
-  return anyOf(souls(), GetTargetSoulRedPoint) ||
-         anyOf(state->places | std::views::keys, [](const Place& place) {
+bool isAnyRed() {
+  return anyOf(souls(), isSoulRed) || anyOf(state->places | std::views::keys, [](const Place& place) {
            return place.use == EquipOn ? nextStrength(place).can() || red(place)
                                        : place.use == Collect && red(place);
          });
@@ -324,11 +322,11 @@ bool GetMainMenuRedPoint() {
 
 std::string text(int64_t number) { return phrase(str("LongYanText", number)); }
 std::string kindName(int64_t kind) { return phrase(str("LongYanKind", kind)); }
-std::string GetEquipTypeName(int64_t itemId) { return kindName(fitOf(itemId).kind); }
-std::string GetDragonSoulTypeName(int64_t type, bool standsAlone) {
+std::string kindNameOf(int64_t itemId) { return kindName(fitOf(itemId).kind); }
+std::string soulTypeName(int64_t type, bool standsAlone) {
   return type ? phrase(str(standsAlone ? "LongYanSoulType" : "LongYanSoul", type)) : "";
 }
-std::string GetSoulNameStr(int64_t soul) { return phrase(str("LongYanSoulName", soul)); }
+std::string soulName(int64_t soul) { return phrase(str("LongYanSoulName", soul)); }
 ItemCellData cellOf(const LinePiece& piece) {
   ItemCellData cell{.m_itemId = piece.m_cfg_id, .m_id = piece.m_uid, .m_bind = piece.m_bind};
   if (isPiece(piece)) {
@@ -345,19 +343,19 @@ ItemCellData cellOf(const LinePiece& piece) {
 void open(int64_t page, Callback<> back, Callback<> opened) {
   visit.open({std::clamp<int64_t>(page, Equip, Strength), 0, std::move(back), std::move(opened)});
 }
-void OpenSoulPanel() { DragonFireEqSoulPanel.Open(); }
-void OpenCollectPanel() { DragonFireEqCollectPanel.Open(); }
+void openSouls() { DragonFireEqSoulPanel.Open(); }
+void openCollection() { DragonFireEqCollectPanel.Open(); }
 void jumpHere(const Jumped& to) {
   if (to.p1 == 2) return open(Strength, to.back);
-  void (*opened)() = to.p1 == 1 && to.p2 == 1 ? OpenResolvePanel
-                     : to.p1 == 3             ? OpenSoulPanel
-                     : to.p1 == 4             ? OpenCollectPanel
+  void (*opened)() = to.p1 == 1 && to.p2 == 1 ? openBreakDown
+                     : to.p1 == 3             ? openSouls
+                     : to.p1 == 4             ? openCollection
                                               : nullptr;
   open(Equip, to.back, opened ? Callback<>(opened) : Callback<>());
 }
 const JumpTarget jump{{gate.functionId}, jumpHere};
 // For calls by name, which have the page as their third argument.
-static void OpenMainPanel(const Value&, const Value&, int64_t page, Callback<> back, Callback<> opened) {
+static void openScreen(const Value&, const Value&, int64_t page, Callback<> back, Callback<> opened) {
   open(page, std::move(back), std::move(opened));
 }
 
@@ -372,11 +370,13 @@ const CellFamily cells{
        Node type = marks.child("EquipType");
        type.setActive(ScriptCallHost::GetItemOrder(piece.id()) != 0);
        type.setSprite("Atlas16/16_oth_ShouTong");
-       type.child("Text").setText(GetEquipTypeName(piece.id()));
+       type.child("Text").setText(kindNameOf(piece.id()));
      }}};
 
 }  // namespace DragonFireEquipManager
 
-MODULE("ui/DragonFireEquipPanel/DragonFireEquipManager", DragonFireEquipManager, OpenMainPanel)
+MODULE(
+    "ui/DragonFireEquipPanel/DragonFireEquipManager", DragonFireEquipManager,
+    knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

@@ -45,14 +45,14 @@ PropertyList strength(const Place& place, int64_t level);
 bool canStrengthen(int64_t soul);  // any place of it
 
 const Pieces<LinePiece>& pieces();
-Found<LinePiece> GetEquipDataByUid(int64_t uid);  // worn or in store
-List<LinePiece> fitting(const Place& place);      // in store, the best first
-int64_t obtainable(const Place& place);           // the first item that fits; 0: none
-List<int64_t> soulTypes();                        // whose pieces there are
+Found<LinePiece> findPiece(int64_t uid);      // worn or in store
+List<LinePiece> fitting(const Place& place);  // in store, the best first
+int64_t obtainable(const Place& place);       // the first item that fits; 0: none
+List<int64_t> soulTypes();                    // whose pieces there are
 void put(int64_t uid, Use use, int64_t soul);
 void take(int64_t uid, Use use, int64_t soul);
-int64_t GetBagCountLimit();
-bool CheckBagIsFull();
+int64_t storeSize();
+bool isStoreFull();
 bool red(const Place& place);  // something better is in store
 bool anyRed(Use use);
 
@@ -61,24 +61,24 @@ struct Suit {
   Rows attributes = {};
 };
 List<Suit> activeSuits();
-PropertyList GetTotalBaseAttrList();
-PropertyList GetTotalCollectAttrList();
+PropertyList wornAttributes();
+PropertyList collectedAttributes();
 int64_t battleValue();  // of the worn pieces
 
 // The dragon souls themselves rise, too.
 List<int64_t> souls();
 Raise nextSoul(int64_t soul);
 void raiseSoul(int64_t soul);
-bool GetTargetSoulRedPoint(int64_t soul);
+bool isSoulRed(int64_t soul);
 PropertyList soulAttributes(int64_t soul, int64_t level);
-bool GetMainMenuRedPoint();
+bool isAnyRed();
 
 std::string text(int64_t number);  // of this line
-std::string GetEquipTypeName(int64_t itemId);
+std::string kindNameOf(int64_t itemId);
 std::string kindName(int64_t kind);
-std::string GetDragonSoulTypeName(int64_t type, bool standsAlone = false);  // else it follows a kind
-std::string GetSoulNameStr(int64_t soul);
-std::string GetEquipDataString(int64_t uid);  // what a chat link tells
+std::string soulTypeName(int64_t type, bool standsAlone = false);  // else it follows a kind
+std::string soulName(int64_t soul);
+std::string chatLink(int64_t uid);  // what a chat link tells
 ItemCellData cellOf(const LinePiece& piece);
 
 inline const Screen<> DragonFireEquipPanel{
@@ -119,13 +119,13 @@ inline VisitedScreen<At> visit{
     DragonFireEquipPanel,
     [] { closeShown(DragonFireEqCollectPanel, DragonFireEqSoulPanel, DragonFireEqResolvePanel); }};
 void open(int64_t page = Equip, Callback<> back = {}, Callback<> opened = {});
-void OpenResolvePanel();
-void OpenSoulPanel();
-void OpenCollectPanel();
-void openAttrPanel();
+void openBreakDown();
+void openSouls();
+void openCollection();
+void openAttributes();
 
 // A piece of anybody's; a remote one counts nothing that the player wears and is compared with nothing.
-void ShowTips(
+void showTips(
     const LinePiece& piece, const List<TipsButton>& buttons = {}, bool compares = true,
     bool isRemote = false);
 

@@ -33,14 +33,14 @@ TipsButton takesOff(const LinePiece& piece, const Place& place) {
       .name = text(32),
       .func =
           [=, uid = piece.m_uid] {
-            if (CheckBagIsFull()) CommonNotice::UpFloatText(text(35));
+            if (isStoreFull()) CommonNotice::floatText(text(35));
             else take(uid, place.use, place.soul);
           },
       .image = std::string(buttonImage)};
 }
 bool tellsClosed(const Place& place) {
   if (isOpen(place)) return false;
-  say("LongYanText58", GetDragonSoulTypeName(place.soul, true));
+  say("LongYanText58", soulTypeName(place.soul, true));
   return true;
 }
 TipsButton putsOn(std::string name, const LinePiece& piece, const Place& place) {
@@ -57,7 +57,7 @@ TipsButton putsOn(std::string name, const LinePiece& piece, const Place& place) 
 Node drawPiece(Node icon, const LinePiece& piece, std::optional<int64_t> rival = {}) {
   ItemCellData cell = cellOf(piece);
   if (rival) cell.m_compare = arrowBeside(*rival, piece.m_score);
-  return GetIconSprite::CreateItem(icon, cell).frame;
+  return GetIconSprite::showItem(icon, cell).frame;
 }
 
 // Brings the first row to the top that something is to be done in.
@@ -83,23 +83,21 @@ class MainPanel final : public PanelScript {
                          cell.child("Opens").setText(phrase("LongYanText_Needs", closed.atLevel));
                        })},
         {"BattleValue", says([] { return ScriptCallHost::GetNumberString(battleValue()); })},
-        {"Grid",
-         rows([] { return std::max(GetBagCountLimit(), pieces().stored().size()); }, &MainPanel::drawCell),
+        {"Grid", rows([] { return std::max(storeSize(), pieces().stored().size()); }, &MainPanel::drawCell),
          showsWhile([] { return visit().page == Equip; })},
         {"Btn_Collect/Text", label("LongYanText28")},
-        {"Btn_Collect", press(OpenCollectPanel), redPoint([] { return anyRed(Collect); })},
+        {"Btn_Collect", press(openCollection), redPoint([] { return anyRed(Collect); })},
         {"Btn_Soul/Text", label("LongYanText2")},
-        {"Btn_Soul", press(OpenSoulPanel),
-         redPoint([] { return std::ranges::any_of(souls(), GetTargetSoulRedPoint); })},
+        {"Btn_Soul", press(openSouls), redPoint([] { return std::ranges::any_of(souls(), isSoulRed); })},
         {"Btn_Resolve/Text", label("LongYanText45")},
-        {"Btn_Resolve", press(OpenResolvePanel)},
+        {"Btn_Resolve", press(openBreakDown)},
         {"Btn_Attributes/Text", label("LongYanText41")},
-        {"Btn_Attributes", press(openAttrPanel)},
+        {"Btn_Attributes", press(openAttributes)},
     };
   }
   void awake() override {
     for (const auto& [page, name] : {std::pair(Equip, "LongYanText1"), {Strength, "LongYanText3"}})
-      pages_.AddToggle(
+      pages_.addTab(
           {.name = phrase(name),
            .func =
                [this, page = page](bool on) {
@@ -112,7 +110,7 @@ class MainPanel final : public PanelScript {
   void enable() override {
     for (std::string_view event : {changed, coins}) on(event, &MainPanel::arrange);
     if (const auto all = soulTypes(); !visit().soul && !all.empty()) visit().soul = all[0];
-    pages_.SwitchToggle(visit().page);
+    pages_.switchTo(visit().page);
     if (const auto opened = std::exchange(visit().opened, {})) opened();
   }
 
@@ -124,7 +122,7 @@ class MainPanel final : public PanelScript {
   }
 
   void drawSoul(Node tab, int64_t soul) {
-    tab.child("Name").setText(GetDragonSoulTypeName(soul, true));
+    tab.child("Name").setText(soulTypeName(soul, true));
     const int64_t level = opensAt(soul);
     tab.child("Opens").setText(level ? phrase("LongYanText_Needs", level) : "");
     tab.child("Chosen").setActive(soul == visit().soul);
@@ -149,10 +147,10 @@ class MainPanel final : public PanelScript {
       }));
     cell.onPress([place] {
       if (const auto piece = heldAt(place))
-        return ShowTips(
+        return showTips(
             *piece,
             {takesOff(*piece, place),
-             showsInChat(piece->m_uid, piece->m_cfg_id, GetEquipDataString(piece->m_uid), visit.way)},
+             showsInChat(piece->m_uid, piece->m_cfg_id, chatLink(piece->m_uid), visit.way)},
             false);
       if (const auto best = fitting(place); !best.empty()) put(best[0].m_uid, EquipOn, place.soul);
       else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, visit.way);
@@ -164,9 +162,9 @@ class MainPanel final : public PanelScript {
     clearCells(icon);
     if (index >= pieces().stored().size()) return;
     const LinePiece& piece = pieces().stored()[index];
-    if (!GetIconSprite::IsDragonFireEquip(piece.m_cfg_id)) {
+    if (!GetIconSprite::isDragonFireEquip(piece.m_cfg_id)) {
       const ItemCellData item = cellOf(piece);
-      return Tips::reg(GetIconSprite::CreateItem(icon, item).frame, item, visit.way);
+      return Tips::reg(GetIconSprite::showItem(icon, item).frame, item, visit.way);
     }
     const Fit fit = fitOf(piece.m_cfg_id);
     const Place place{EquipOn, fit.soul ? fit.soul : visit().soul, fit.kind, fit.place};
@@ -175,9 +173,9 @@ class MainPanel final : public PanelScript {
     drawPiece(icon, piece, rival).onPress([piece, place] {
       List<TipsButton> buttons{
           putsOn(phrase("Talisman_text23"), piece, place),
-          showsInChat(piece.m_uid, piece.m_cfg_id, GetEquipDataString(piece.m_uid), visit.way)};
+          showsInChat(piece.m_uid, piece.m_cfg_id, chatLink(piece.m_uid), visit.way)};
       addMarket(buttons, piece.m_uid, piece.m_cfg_id, piece.m_bind == 1, visit.way);
-      ShowTips(piece, buttons);
+      showTips(piece, buttons);
     });
   }
 
@@ -211,17 +209,16 @@ class CollectPanel final : public PanelScript {
     return {
         {"Title", label("LongYanText28")},
         {"Btn_Quit", press(&CollectPanel::Close)},
-        {"Btn_Help", press([] { CommonNotice::ShowHelp("LongYanText60"); })},
+        {"Btn_Help", press([] { CommonNotice::showHelp("LongYanText60"); })},
         {"List", copies("Row", &CollectPanel::all, &CollectPanel::drawRow)},
         {"Sum", showsWhile(std::not_fn(picks))},
         {"Sum/Title", label("LongYanText29")},
-        {"Sum/None", label("LongYanText30"), showsWhile([] { return GetTotalCollectAttrList().empty(); })},
+        {"Sum/None", label("LongYanText30"), showsWhile([] { return collectedAttributes().empty(); })},
         {"Sum/BattleValue", says([] {
-           return ScriptCallHost::GetNumberString(
-               BattleValueManager::GetBattleValue(GetTotalCollectAttrList()));
+           return ScriptCallHost::GetNumberString(BattleValueManager::battleValue(collectedAttributes()));
          })},
         {"Sum/Attributes", copies(
-                               "Sum/Attribute", [] { return Section::attributes(GetTotalCollectAttrList()); },
+                               "Sum/Attribute", [] { return Section::attributes(collectedAttributes()); },
                                [](Node row, const Section::Line& line) {
                                  row.child("Name").setText(line.text);
                                  row.child("Value").setText(line.value);
@@ -259,8 +256,7 @@ class CollectPanel final : public PanelScript {
   }
 
   void drawRow(Node node, const Row& row) {
-    node.child("Title").setText(
-        phrase("LongYanText31", kindName(row.kind) + GetDragonSoulTypeName(row.soul)));
+    node.child("Title").setText(phrase("LongYanText31", kindName(row.kind) + soulTypeName(row.soul)));
     for (int64_t number = 1; number <= collectPlaces; ++number) {
       const Place place{Collect, row.soul, row.kind, number};
       Node cell = node.child(str(number));
@@ -278,7 +274,7 @@ class CollectPanel final : public PanelScript {
     const bool again = chosen_ == place && picks_;
     chosen_ = place;
     picks_ = !tellsClosed(place);
-    if (const auto piece = heldAt(place); piece && again) ShowTips(*piece, {takesOff(*piece, place)}, false);
+    if (const auto piece = heldAt(place); piece && again) showTips(*piece, {takesOff(*piece, place)}, false);
     redraw();
     child("Pieces/Grid").scrollTo(0);
   }
@@ -295,7 +291,7 @@ class CollectPanel final : public PanelScript {
     if (index >= candidates_.size()) return;
     const LinePiece& piece = candidates_[index];
     drawPiece(icon, piece, heldAt(chosen_).orEmpty().m_score).onPress([piece, place = chosen_] {
-      ShowTips(piece, {putsOn(text(4), piece, place)}, false);
+      showTips(piece, {putsOn(text(4), piece, place)}, false);
     });
   }
 
@@ -315,8 +311,7 @@ class SoulPanel final : public PanelScript {
   }
   void start() override {
     nextFrame(
-        [this] { scrollToFirst(child("List"), souls(), GetTargetSoulRedPoint); },
-        "DragonFireEqSoulPanel_ScrollToTop");
+        [this] { scrollToFirst(child("List"), souls(), isSoulRed); }, "DragonFireEqSoulPanel_ScrollToTop");
   }
   void enable() override { redrawsOn(changed); }
 
@@ -325,14 +320,14 @@ class SoulPanel final : public PanelScript {
     const bool isPaid = std::ranges::all_of(next.costs, &Cost::enough);
     std::string cost;
     for (const Cost& each : next.costs)
-      cost += str(GetIconSprite::GetItemName(each.item), " ", each.held(), "/", each.count);
+      cost += str(GetIconSprite::itemName(each.item), " ", each.held(), "/", each.count);
     node.child("Icon").setSprite(str("Atlas92/92_icon_hunshu_", soul));
-    node.child("Title").setText(str(GetSoulNameStr(soul), "Lv.", next.level));
+    node.child("Title").setText(str(soulName(soul), "Lv.", next.level));
     node.child("Needs").setText(
         next.isFull()   ? std::string()
-        : !next.allowed ? CW::WRed(next.why)
-        : isPaid        ? CW::WGreen(cost)
-                        : CW::WRed(cost));
+        : !next.allowed ? CW::inRed(next.why)
+        : isPaid        ? CW::inGreen(cost)
+                        : CW::inRed(cost));
     node.child("Full").setActive(next.isFull());
     node.child("Full").setText(text(40));
     Node button = node.child("Btn_Up");
@@ -340,7 +335,7 @@ class SoulPanel final : public PanelScript {
     button.setPressable(next.allowed);
     button.setRedPoint(next.can());
     button.child("Text").setText(text(39));
-    button.onPress([soul] { Up(soul); });
+    button.onPress([soul] { grow(soul); });
 
     const PropertyList now = soulAttributes(soul, next.level), after = soulAttributes(soul, next.level + 1);
     Node lines = node.child("Attributes"), line = lines.child("Attribute");
@@ -348,22 +343,22 @@ class SoulPanel final : public PanelScript {
     copyForEach(lines, line, after.empty() ? now : after, [&](Node row, const PropertyList::Property& told) {
       const auto value = [&](double number) { return Prefabs::getAttrStr(told.id, math::floor(number)); };
       const double gain = told.value - now[told.id];
-      row.child("Name").setText(GetIconSprite::GetPropNameStr(told.id));
+      row.child("Name").setText(GetIconSprite::attributeName(told.id));
       row.child("Now").setText(after.empty() ? std::string() : value(now[told.id]));
       row.child("Gain").setText(
           after.empty() ? value(told.value)
-          : gain != 0   ? CW::WGreen(str("(+", value(gain), ")"))
+          : gain != 0   ? CW::inGreen(str("(+", value(gain), ")"))
                         : std::string());
     });
   }
-  static void Up(int64_t soul) {
+  static void grow(int64_t soul) {
     const Raise next = nextSoul(soul);
     for (const Cost& cost : next.costs)
       if (!cost.enough()) {
-        say("AutoExport1557", GetIconSprite::GetItemName(cost.item));
+        say("AutoExport1557", GetIconSprite::itemName(cost.item));
         return GetItemWayManger::show(cost.item, {visit.way.leave, [back = visit.way.back] {
                                                     back();
-                                                    OpenSoulPanel();
+                                                    openSouls();
                                                   }});
       }
     if (next.allowed) raiseSoul(soul);

@@ -13,9 +13,9 @@ using ScriptCallHost::phrase;
 // What shared screens and the chat tell: of all that is worn, and of a piece.
 namespace DragonFireEquipManager {
 
-void openAttrPanel() {
+void openAttributes() {
   Sections all{.title = text(41), .none = text(30), .battleValue = battleValue()};
-  if (const PropertyList base = GetTotalBaseAttrList(); !base.empty())
+  if (const PropertyList base = wornAttributes(); !base.empty())
     all.sections.push_back({text(42), "", Section::attributes(base)});
   const auto suits = activeSuits();
   if (!suits.empty()) all.sections.push_back({.title = text(43)});
@@ -23,18 +23,18 @@ void openAttrPanel() {
     PropertyList gives;
     gives.addRows(suit.attributes);
     const std::string name = phrase("{0}{1}", phrase(str("Character", suit.quality)), kindName(suit.kind)) +
-                             GetDragonSoulTypeName(suit.soul);
+                             soulTypeName(suit.soul);
     all.sections.push_back({phrase("LongYanText44", name, suit.number), "", Section::attributes(gives)});
   }
   DragonFireEqAttrPanel.Open(all);
 }
 
-std::string GetEquipDataString(int64_t uid) {
+std::string chatLink(int64_t uid) {
   const auto piece = pieces().find(uid);
   if (!piece) return "";
   const Fit fit = fitOf(piece->m_cfg_id);
   const msg::DragonFireEquipRecord record{*piece, fit.kind, fit.star, canCollect(*piece)};
-  return toStringNormalize(msg::DragonFireEquipRecord::shape, &record, "return ");
+  return normalizedText(msg::DragonFireEquipRecord::shape, &record, "return ");
 }
 
 namespace {
@@ -44,9 +44,8 @@ PieceCard card(const LinePiece& piece) {
   const auto& base = LongyanEquipBaseData.Get(piece.m_cfg_id).orEmpty();
   PieceCard card{
       .cell = cellOf(piece),
-      .facts =
-          {kindName(fit.kind) + GetDragonSoulTypeName(fit.soul), phrase("AutoExport2365", piece.m_score)},
-      .battleValue = BattleValueManager::GetBattleValue(attributes(piece)),
+      .facts = {kindName(fit.kind) + soulTypeName(fit.soul), phrase("AutoExport2365", piece.m_score)},
+      .battleValue = BattleValueManager::battleValue(attributes(piece)),
       .isWorn = isWorn(piece.m_uid),
       .isTradable = piece.m_uid && !piece.m_bind && !ItemData.Get(piece.m_cfg_id).orEmpty().PriceType.empty(),
       .sections = {{phrase("attribute_base_show"), "", Section::attributes(attributes(piece))}}};
@@ -62,7 +61,7 @@ PieceTips tipsOf(LinePiece piece, bool compares) {
     piece.m_rand_prop = base.PreviewAttribute;
     piece.m_beyond_prop = base.PreviewAttribute2;
   }
-  line.know(piece);  // another player's is only told in part
+  line.fillIn(piece);  // another player's is only told in part
   PieceTips tips{.piece = card(piece)};
   const Fit fit = fitOf(piece.m_cfg_id);
   const int64_t soul = fit.soul ? fit.soul : visit().soul;
@@ -86,7 +85,7 @@ const Tips::OfKind kind{
 
 }  // namespace
 
-void ShowTips(const LinePiece& piece, const List<TipsButton>& buttons, bool compares, bool isRemote) {
+void showTips(const LinePiece& piece, const List<TipsButton>& buttons, bool compares, bool isRemote) {
   PieceTips tips = tipsOf(piece, compares && !isRemote);
   tips.buttons = buttons;
   DragonFireEquipTips.Open(tips);

@@ -17,8 +17,9 @@ constexpr int64_t cream = 40;
 const Rows& decomposed(int64_t itemId) { return LongyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
 const BreakDown::Filter qualities{.setting = "_DragonFireEquipResolve1", .usual = 2, .options = [] {
                                     return List<std::string>{
-                                        CW::WPZ(4, phrase("fuwentext18")), CW::WPZ(3, phrase("fuwentext17")),
-                                        CW::WPZ(2, phrase("fuwentext16"))};
+                                        CW::inColourOf(4, phrase("fuwentext18")),
+                                        CW::inColourOf(3, phrase("fuwentext17")),
+                                        CW::inColourOf(2, phrase("fuwentext16"))};
                                   }};
 const BreakDown::Filter stars{.setting = "_DragonFireEquipResolve2", .usual = 1, .options = [] {
                                 return List<std::string>{phrase("AutoExport492")};
@@ -43,7 +44,7 @@ bool isSpare(const LinePiece& piece) {
 
 }  // namespace
 
-void OpenResolvePanel() {
+void openBreakDown() {
   auto loose = [] {
     List<ItemCellData> cells;
     for (const LinePiece& piece : pieces().stored())
@@ -76,7 +77,7 @@ void OpenResolvePanel() {
        .buttonKey = "fuwentext9",
        .noneKey = "LongYanText46",
        .filters = {&qualities, &stars},
-       .bagSize = GetBagCountLimit()});
+       .bagSize = storeSize()});
 }
 
 }  // namespace DragonFireEquipManager

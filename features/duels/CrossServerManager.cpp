@@ -58,8 +58,8 @@ List<int64_t> calendar() {
   if (!WorldServerManager::isOpenWorldServer()) return {};
   const auto& row = schedule().orEmpty();
   List<int64_t> days = row.WeekUnite.empty() ? row.Week : row.WeekUnite;
-  const int64_t today = timer::JointServerDay(), first = CommonUI::ringFightFirstDay();
-  const int64_t weekday = CommonUI::GetDaysWeek(first - today), weekBefore = first - weekday;
+  const int64_t today = timer::daysSinceMerger(), first = CommonUI::ringFightFirstDay();
+  const int64_t weekday = CommonUI::weekdayIn(first - today), weekBefore = first - weekday;
   constexpr int64_t week = 7;
   if (today <= weekBefore) return {};
   if (today <= weekBefore + week) erase_if(days, [=](int64_t day) { return day < weekday; });
@@ -69,13 +69,13 @@ const TimedActivity days{{.functionId = gate.functionId, .calendar = calendar}};
 const OpenWindow window{{.functionId = gate.functionId, .switchId = gate.switchId}};
 
 const MainMenuEntry entry{
-    {.name = "CrossServerBtn", .gate = gate, .area = MainMenuEntry::activities, .red = isTaskRedpoint}};
+    {.name = "CrossServerBtn", .gate = gate, .area = MainMenuEntry::activities, .red = tasksAreRed}};
 const MainMenuEntry running{
     {.name = "CrossServerOpenBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
      .shows = [] { return window.isOpen(); },
-     .red = isTaskRedpoint}};
+     .red = tasksAreRed}};
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
 
 // The player's own line in a ranking. Its place and score are known only for the ranking that counts now.
@@ -99,7 +99,7 @@ const RankingManager::OwnList ofAll{
 
 // After a fight the player comes back to the ring.
 const MapRule maps{{.ais = {MapAi::crossServerRing}, .entered = [](int64_t /*map*/) {
-                      OpenUI::AddBackCityCall([] { openPanel(); });
+                      OpenUI::onceInCity([] { openPanel(); });
                     }}};
 
 const GetItemWayManger::KeepsHere staysHere{isScreenOpen, [] { return phrase("KF_Text26"); }};
@@ -118,10 +118,10 @@ void GS2U_CroFightRingInviteInfo(const msg::GS2U_CroFightRingInviteInfo& news) {
 
 // In the city, one after the other.
 void showOffices() {
-  if (!FBManager::IsMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen()) return;
+  if (!FBManager::isMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen()) return;
   const auto& panel = Fight1V1Manager::FightOneOfficeChangePanel;
   for (auto& change : std::exchange(state->offices, {}))
-    PopupManager::PushWindow([change] {
+    PopupManager::openInTurn([change] {
       panel.Open(change);
       PopupManager::othersWaitFor(panel.name);
     });
@@ -216,7 +216,7 @@ Found<msg::GS2U_GetCroFightRingRet> season() { return *record ? &**record : null
 int64_t secondsToOpening() {
   const auto row = schedule();
   if (!row) return 0;
-  const int64_t now = timer::getDayTime(), today = timer::WeekNow();
+  const int64_t now = timer::timeOfDay(), today = timer::dayOfWeek();
   const auto& days = WorldServerManager::isOpenWorldServer() ? row->WeekUnite : row->Week;
   auto runs = [&](int64_t weekday) {
     return DailyTaskManager::givesWayToNone(gate.functionId, weekday, row->TimeStart, row->TimeEnd);
@@ -257,10 +257,10 @@ bool isDone(const msg::RingAttainmentInfo& task) {
 }
 List<ItemCellData> awardsOf(int64_t taskId) {
   const auto& row = FightTaskData.Get(taskId).orEmpty();
-  return CommonUI::awards(row.Award, Fight1V1Manager::GetRewardIndexByWorldLevel(row.OrderReward));
+  return CommonUI::awards(row.Award, Fight1V1Manager::awardTier(row.OrderReward));
 }
 void claim(int64_t taskId) { send(msg::U2GS_GainCroFightRingAttainment{taskId}); }
-bool isTaskRedpoint() {
+bool tasksAreRed() {
   return state->awardWaits || anyOf(state->tasks, [](const msg::RingAttainmentInfo& task) {
            return !task.m_isAward && isDone(task);
          });

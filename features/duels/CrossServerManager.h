@@ -31,7 +31,7 @@ bool isDone(const msg::RingAttainmentInfo& task);
 enum TaskKind : int64_t { ofOffice = 4, ofFights };
 List<ItemCellData> awardsOf(int64_t taskId);
 void claim(int64_t taskId);
-bool isTaskRedpoint();
+bool tasksAreRed();
 
 inline const Screen<Callback<>> CrossServerPanel{
     .path = "ui/CrossServerPanel/CrossServerPanel", .chain = UISceneChainDef::DuelChain, .layer = 1};

@@ -51,8 +51,7 @@ void buyFight() {
   const int64_t bought = season().orEmpty().m_buyHistory;
   const auto times = SuitTimeData.Get(prices);
   constexpr int64_t usually = 5;
-  if (bought >= (times ? VipManager::GetVipFunData(times->MaxBuyTimeID) : usually))
-    return say("AutoExport2446");
+  if (bought >= (times ? VipManager::usesOf(times->MaxBuyTimeID) : usually)) return say("AutoExport2446");
   duels::offer(
       {.dayMark = "Fight3v3Buy", .prices = prices, .usualPrice = 10, .tooPoor = "AutoExport1731"},
       [] { buyFights(1); });
@@ -86,11 +85,11 @@ class RoomPanel final : public PanelScript, public Visited {
         {"Btn_Cancel", label("CrossServerPanel_Cancel"),
          showsOnceRead([=] { return room.leads() && waits(); }), press(asks(&RoomPanel::endMatch))},
         {"Waited", showsWhile(waits),
-         live(says([this] { return phrase("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); }))},
+         live(says([this] { return phrase("KF_Text20", timer::minutesSeconds(double(wait_.seconds()))); }))},
         {"Guess", showsWhile(waits),
-         live(says([this] { return phrase("KF_Text21", timer::timeS_MS(double(wait_.guess()))); }))},
+         live(says([this] { return phrase("KF_Text21", timer::minutesSeconds(double(wait_.guess()))); }))},
         {"Btn_Ready", showsWhile([] { return !room.leads(); }), press([] {
-           if (FBManager::IsMainCity()) room.changeReady();
+           if (FBManager::isMainCity()) room.changeReady();
            else say("AutoExport2451");
          }),
          restsOnceChanged(isReady), says([=] { return phrase(isReady() ? "KF_Text38" : "KF_Text39"); })},
@@ -100,19 +99,19 @@ class RoomPanel final : public PanelScript, public Visited {
 
         {"Btn_Reward", label("CrossServerPanel_Rewards"), press([] { CrossserverRewardPanel.Open(); })},
         {"Btn_Rank", label("CrossServerPanel_Ranking"), press(asks(&RoomPanel::leaveForRanking))},
-        {"Btn_Task", label("CrossServerPanel_Tasks"), redPoint(isTaskRedpoint),
+        {"Btn_Task", label("CrossServerPanel_Tasks"), redPoint(tasksAreRed),
          press([] { CrossServerTaskPanel.Open(); })},
         {"Btn_History", label("CrossServerPanel_History"),
          press([] { CrossServerHistoryPanel.Open(PastFights::ring); })},
         {"Btn_Friends", label("CrossServerPanel_Friends"), press([] { SocialManager::Open(); }),
-         redPoint([] { return SocialManager::hasUnreadTalks() || EmailManager::isNewEmail(); })},
+         redPoint([] { return SocialManager::hasUnreadTalks() || EmailManager::hasNewMail(); })},
         {"Btn_Help", label("CrossServerPanel_Rules"),
-         press([] { CommonNotice::ShowHelpByContent(phrase("KF_Text25")); })},
+         press([] { CommonNotice::showHelpText(phrase("KF_Text25")); })},
         {"Buff", showsWhile([] { return buff() != 0; }), label("AutoExport2447")},
         {"Buff/Icon",
          texture([] { return str("Textures/png/skill/", BuffBaseData.Get(buff()).orEmpty().BUFF_ICON); }),
          Trait{.bind = [](Node icon) { Tips::reg(icon, ScriptCallHost::GetGlobalSetupParam("Threevs")); }}},
-        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
+        {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })},
     };
   }
   void askSeason() { send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = 1}, quietly); }
@@ -128,7 +127,7 @@ class RoomPanel final : public PanelScript, public Visited {
   }
   void enable() override {
     keep(opened(backdrop));
-    NewChatManager::SetServerTeamOpen(true);
+    NewChatManager::raiseAboveRoom(true);
     on(changed, &RoomPanel::arrange);
     on(&RoomPanel::GS2U_GetCroFightRingInviteListRet);
     on(SquardManager::inviteSubmitted, &RoomPanel::invite);
@@ -140,11 +139,11 @@ class RoomPanel final : public PanelScript, public Visited {
   void disable() override {
     SquardManager::SquardInviteFriendsPanel.Close();  // nobody would hear whom the player chooses
     figures_.end();
-    NewChatManager::SetServerTeamOpen(false);
+    NewChatManager::raiseAboveRoom(false);
   }
   void gone() override { leaveRoom(); }
   void leaveRoom() {
-    if (looks_ && FBManager::IsMainCity()) endMatch();  // once rivals are found there is nothing to end
+    if (looks_ && FBManager::isMainCity()) endMatch();  // once rivals are found there is nothing to end
     looks_ = false;
     wait_.end();
     room.leave();
@@ -167,7 +166,7 @@ class RoomPanel final : public PanelScript, public Visited {
     slot.child("Btn_Invite").onPress(whileHere(&RoomPanel::askWhom));
     Callback<> look;
     if (isTaken && players[place].m_playerID != me())
-      look = [id = players[place].m_playerID] { SocialManager::RequestPlayerViewData(id); };
+      look = [id = players[place].m_playerID] { SocialManager::openPlayer(id); };
     slot.child("Player").onPress(look);
     stand.onPress(look);
     if (!isTaken) return figures_.show(stand, {});
@@ -211,7 +210,7 @@ class RoomPanel final : public PanelScript, public Visited {
     for (const auto& player : players)
       if (penalty(player) > 0)
         return player.m_playerID == me() ? say("KF_Text31") : say("KF_Text33", nameOf(player));
-    if (!FBManager::IsMainCity()) return say("AutoExport2451");
+    if (!FBManager::isMainCity()) return say("AutoExport2451");
 
     if (room.allReady()) look(true);
     else room.callToReady();
@@ -224,7 +223,7 @@ class RoomPanel final : public PanelScript, public Visited {
   }
   void endMatch() { look(false); }
   void GS2U_ChangeCroFightRingMatchStateRet(const msg::GS2U_ChangeCroFightRingMatchStateRet& reply) {
-    if (reply.m_result == duels::isPunished) return say("KF_Text34");
+    if (reply.m_result == duels::penaltyError) return say("KF_Text34");
     if (refused(reply.m_result)) return;
     if (reply.m_state == 1) wait_.start();
     else wait_.end();
@@ -246,7 +245,7 @@ class RoomPanel final : public PanelScript, public Visited {
 
   // Ways out, all of which lead out of the room
 
-  void quit() { CommonNotice::SimpleConfirm(phrase("KF_Text37"), whileHere(&RoomPanel::leave)); }
+  void quit() { CommonNotice::askToConfirm(phrase("KF_Text37"), whileHere(&RoomPanel::leave)); }
   void leave() {
     endMatch();
     Back();
@@ -260,18 +259,18 @@ class RoomPanel final : public PanelScript, public Visited {
   }
   void leaveForRanking() {
     if (wait_)
-      return CommonNotice::SimpleConfirm(phrase("退出将取消匹配，是否确定退出"), whileHere([this] {
-                                           endMatch();
-                                           showRanking();
-                                         }));
+      return CommonNotice::askToConfirm(phrase("退出将取消匹配，是否确定退出"), whileHere([this] {
+                                          endMatch();
+                                          showRanking();
+                                        }));
     if (info().m_playerList.size() < 2) return showRanking();
-    CommonNotice::SimpleConfirm(
+    CommonNotice::askToConfirm(
         phrase("前往将会退出当前队伍，是否前往？"), whileHere(&RoomPanel::showRanking));
   }
   void showRanking() {
     const auto [leave, back] = wayBack();
     leave();
-    RankingManager::OpenRankingMainPanel(
+    RankingManager::openRanking(
         RankingManager::contests,
         WorldServerManager::isOpenWorldServer() ? RankingManager::ofRingAcross : RankingManager::ofRing,
         back);

@@ -45,9 +45,9 @@ class MainPanel final : public PanelScript, Matching {
         {"Btn_Cancel", label("YiWeiYi_Desc9"), showsOnceRead([this] { return bool(wait_); }),
          press([] { send(msg::U2GS_ChangeOneFightMatchState{idle}); })},
         {"Waited", showsWhile([this] { return bool(wait_); }),
-         live(says([this] { return phrase("KF_Text20", timer::timeS_MS(double(wait_.seconds()))); }))},
+         live(says([this] { return phrase("KF_Text20", timer::minutesSeconds(double(wait_.seconds()))); }))},
         {"Guess", showsWhile([this] { return bool(wait_); }),
-         live(says([this] { return phrase("KF_Text21", timer::timeS_MS(double(wait_.guess()))); }))},
+         live(says([this] { return phrase("KF_Text21", timer::minutesSeconds(double(wait_.guess()))); }))},
 
         {"Boxes", label("YiWeiYi_Desc12")},
         {"Boxes/Box", hidden()},
@@ -63,8 +63,8 @@ class MainPanel final : public PanelScript, Matching {
         {"Btn_Shop", label("Fight1V1MainPanel_Shop"), press([this] { ending(&MainPanel::showShop); })},
         {"Btn_Rank", label("Fight1V1MainPanel_Ranking"), press([this] { ending(&MainPanel::showRanking); })},
         {"Btn_Help", label("Fight1V1MainPanel_Rules"),
-         press([] { CommonNotice::ShowHelp("YiWeiYi_Desc32"); })},
-        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); }, CurrencyType::honour)},
+         press([] { CommonNotice::showHelp("YiWeiYi_Desc32"); })},
+        {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); }, CurrencyType::honour)},
         {"Model",
          Trait{
              .draw =
@@ -99,18 +99,17 @@ class MainPanel final : public PanelScript, Matching {
   enum MatchState : int64_t { idle, waits };
 
   void match() {
-    if (!FBManager::isCanEnterMap(MapAi::duel1v1)) return;
+    if (!FBManager::canEnterMap(MapAi::duel1v1)) return;
     const auto& now = duel().orEmpty();
     if (timer::time() < double(now.m_activityStartTime) || timer::time() > double(now.m_activityStopTime)) {
       constexpr int64_t activity = 23;
-      return CommonNotice::UpFloatText(
-          DailyTaskManager::ReturnOpenTimeStr(activity) + phrase("AutoExport1010"));
+      return CommonNotice::floatText(DailyTaskManager::hoursText(activity) + phrase("AutoExport1010"));
     }
     if (now.m_fightCount > 0) send(msg::U2GS_ChangeOneFightMatchState{waits});
     else say("Yuehui_text7");
   }
   void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRet& reply) {
-    if (reply.m_result == duels::isPunished) return say("YiWeiYi_Desc37");
+    if (reply.m_result == duels::penaltyError) return say("YiWeiYi_Desc37");
     if (refused(reply.m_result)) return;
     if (reply.m_state == waits && wait_.isAway()) return tellToStop();
     if (reply.m_state == waits) wait_.start();
@@ -124,7 +123,7 @@ class MainPanel final : public PanelScript, Matching {
     redraw();
   }
 
-  void Auto() override {
+  void findMatches() override {
     if (wait_) return;
     auto_.set(true);
     match();
@@ -172,19 +171,19 @@ class MainPanel final : public PanelScript, Matching {
 
   void ending(void (MainPanel::*then)()) {
     if (!wait_) return (this->*then)();
-    CommonNotice::SimpleConfirm(phrase("退出将取消匹配，是否确定退出"), whileHere([=, this] {
-                                  if (wait_)
-                                    send(msg::U2GS_ChangeOneFightMatchState{idle});  // else it was found
-                                  wait_.end();
-                                  (this->*then)();
-                                }));
+    CommonNotice::askToConfirm(phrase("退出将取消匹配，是否确定退出"), whileHere([=, this] {
+                                 if (wait_)
+                                   send(msg::U2GS_ChangeOneFightMatchState{idle});  // else it was found
+                                 wait_.end();
+                                 (this->*then)();
+                               }));
   }
   void quit() { ending(&MainPanel::Back); }
   void showShop() { ShopManager::visit(ShopManager::honourShop, wayBack()); }
   void showRanking() {
     const auto [leave, back] = wayBack();
     leave();
-    RankingManager::OpenRankingMainPanel(
+    RankingManager::openRanking(
         RankingManager::contests,
         WorldServerManager::isOpenWorldServer() ? RankingManager::ofDuelsAcross : RankingManager::ofDuels,
         back);

@@ -70,7 +70,7 @@ const MainMenuEntry running{
      .area = MainMenuEntry::push,
      .shows = [] { return window.isOpen(); },
      .red = isRed}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenPanel(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openPanel(to.back); }};
 
 const Hears newDay{TimeManager::serverDayBegins, [] {  // its boxes are still to be earned
                      for (Task& task : state->tasks)
@@ -151,7 +151,7 @@ const Handlers handlers{
     GS2U_GainOneFightDailyAwardRet,
     GS2U_SpecMapBuyNumberOfChallengesRet};
 
-int64_t GetPlayerOffice(int64_t type) { return type ? state->rivalsOffice : state->office; }
+int64_t officeOf(int64_t type) { return type ? state->rivalsOffice : state->office; }
 
 void buyOne() { send(msg::U2GS_SpecMapBuyNumberOfChallenges{ofDuel, 1}); }
 
@@ -159,7 +159,7 @@ void buyOne() { send(msg::U2GS_SpecMapBuyNumberOfChallenges{ofDuel, 1}); }
 
 // What others ask
 
-void OpenPanel(Callback<> back, bool again) {
+void openPanel(Callback<> back, bool again) {
   if (!gate.isOpen()) {
     say("AutoExport613");
     return back();
@@ -167,12 +167,12 @@ void OpenPanel(Callback<> back, bool again) {
   send(msg::U2GS_GetOneFightInfo{}, Fight1V1MainPanel.onceTold({std::move(back), again}));
 }
 // Only asks: the empty callback replaces an earlier one that would open the screen.
-void RequestFightInfo() {
+void askForDuel() {
   send(msg::U2GS_GetOneFightInfo{}, {.then = [] {}});
 }
 Found<msg::GS2U_GetOneFightRet> duel() { return *record ? &**record : nullptr; }
 void forget() { record->reset(); }
-void Auto() { matching.tell(&Matching::Auto); }
+void findMatches() { matching.tell(&Matching::findMatches); }
 bool isAuto() { return AutoMatchSwitch::isOn(autoMatch); }
 void setAuto(bool on) {
   AutoMatchSwitch::set(autoMatch, on);
@@ -181,12 +181,12 @@ void setAuto(bool on) {
 
 const List<Task>& tasks() { return state->tasks; }
 // Claims of the assistant go out quietly: nobody waits for them.
-static Awaited asPlayed() { return AiFridayMgr::IsHosted() ? quietly : Awaited(); }
+static Awaited asPlayed() { return AiFridayMgr::isHosted() ? quietly : Awaited(); }
 void claim(int64_t taskId) { send(msg::U2GS_GainOneFightRingAttainment{taskId}, asPlayed()); }
 void claimDaily() { send(msg::U2GS_GainOneFightDailyAward{}, asPlayed()); }
 List<ItemCellData> awardsOf(int64_t taskId) {
   const auto& row = Fight1V1TaskData.Get(taskId).orEmpty();
-  const int64_t tier = GetRewardIndexByWorldLevel(row.OrderReward);
+  const int64_t tier = awardTier(row.OrderReward);
   const auto ofTower =
       lastReached(row.Hierarchy, VariantDataSetInfo::info().DragonTowerPassCount).value_or(0);
   List<ItemCellData> cells;
@@ -196,7 +196,7 @@ List<ItemCellData> awardsOf(int64_t taskId) {
   return cells;
 }
 
-int64_t GetRewardIndexByWorldLevel(const List<List<int64_t>>& tiers) {
+int64_t awardTier(const List<List<int64_t>>& tiers) {
   enum : int64_t { any, own, joined };
   const int64_t kind = isAcrossServers() ? joined : own;
   int64_t tier = 0;
@@ -221,8 +221,7 @@ bool awardsWait() {
 void buyFight(const WayBack& around) {
   constexpr int64_t mayBuy = 3053;
   const int64_t bought = duel().orEmpty().m_buyHistory;
-  if (bought >= VipManager::GetVipFunData(mayBuy))
-    return CommonNotice::OpenVipPowerPanel(mayBuy, bought, around);
+  if (bought >= VipManager::usesOf(mayBuy)) return CommonNotice::openVipPower(mayBuy, bought, around);
   duels::offer(
       {.dayMark = "Fight1v1Buy",
        .prices = ScriptCallHost::GetGlobalSetupParam("Fight1V1Pay"),
@@ -233,6 +232,6 @@ void buyFight(const WayBack& around) {
 
 }  // namespace Fight1V1Manager
 
-MODULE("manager/Fight1V1Manager", Fight1V1Manager, GetPlayerOffice, OpenPanel)
+MODULE("manager/Fight1V1Manager", Fight1V1Manager, knownAs("GetPlayerOffice", officeOf), openPanel)
 
 }  // namespace layer

@@ -11,12 +11,12 @@
 // Duels: each evening one player is matched against another, and the score of the season leads to offices.
 namespace layer::Fight1V1Manager {
 
-void OpenPanel(Callback<> back = {}, bool again = false);  // again: matching goes on by itself
-void RequestFightInfo();                                   // opens nothing
+void openPanel(Callback<> back = {}, bool again = false);  // again: matching goes on by itself
+void askForDuel();                                         // opens nothing
 Found<msg::GS2U_GetOneFightRet> duel();                    // none until it was asked for
 void forget();                                             // until the next answer there is none again
-void Auto();    // on the open screen: looks for a match, now and after each fight
-bool isAuto();  // whether it does the latter, which the player chooses
+void findMatches();  // on the open screen: looks for a match, now and after each fight
+bool isAuto();       // whether it does the latter, which the player chooses
 void setAuto(bool on);
 
 struct Task {
@@ -33,7 +33,7 @@ List<ItemCellData> awardsOf(int64_t taskId);
 inline constexpr std::string_view changed = "DuelChanged";  // any of what is above
 
 // Which awards the world's level gives, also in the ring. Without any it is 0.
-int64_t GetRewardIndexByWorldLevel(const List<List<int64_t>>& tiers);
+int64_t awardTier(const List<List<int64_t>>& tiers);
 
 struct Office {
   std::string name = {}, photo = {}, photo1 = {};

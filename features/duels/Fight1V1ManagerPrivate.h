@@ -15,7 +15,7 @@ inline constexpr std::string_view autoMatch = "1V1IsAutoMatch";  // an AutoMatch
 
 // The open screen, as the manager talks to it.
 struct Matching {
-  virtual void Auto() = 0;
+  virtual void findMatches() = 0;
 
  protected:
   ~Matching() = default;

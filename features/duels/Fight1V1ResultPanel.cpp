@@ -60,7 +60,7 @@ class ResultPanel final : public FightEndPanel {
   std::array<FightersPage::Side, 2> sides() const {
     auto from = [](std::string_view server, const std::string& player) {
       if (!WorldServerManager::isOpenWorldServer()) return player;
-      return str(server.empty() ? "" : WorldServerManager::GetServerIDByName(server), "[", player, "]");
+      return str(server.empty() ? "" : WorldServerManager::serverTag(server), "[", player, "]");
     };
     constexpr double towardsRival = 205;
     return {
@@ -75,7 +75,7 @@ class ResultPanel final : public FightEndPanel {
   }
 
   Callback<> inCity() const override {
-    return [] { OpenPanel({}, true); };
+    return [] { openPanel({}, true); };
   }
   bool isThere() const override { return FBManager::map().ai == MapAi::duel1v1; }
 

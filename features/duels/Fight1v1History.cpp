@@ -42,7 +42,7 @@ class HistoryPanel final : public PanelScript {
                                                      : std::pair("YiWeiYi_Desc3", 1);
     std::string rival = CW::safe(duel.m_playerName);
     if (WorldServerManager::isOpenWorldServer())
-      rival = str(WorldServerManager::GetServerIDByName(duel.m_serverName), "[", rival, "]");
+      rival = str(WorldServerManager::serverTag(duel.m_serverName), "[", rival, "]");
     const auto& points = ScriptCallHost::GetGlobalSetupTextParam2("Fight1V1_Score");
     row.child("Text").setText(phrase(key, rival, points[0][place]));
     row.child("Time").setText(dateText("Y-MM-DD--hh:mm:ss", double(duel.m_time)));

@@ -159,8 +159,7 @@ Season ofDuels() {
       .places = Fight1V1RankingData.rows(),
       .offices = all(Fight1V1BaseData.rows()),
       .officeOf = Fight1V1Manager::office,
-      .tier =
-          [](const List<List<int64_t>>& tiers) { return CommonUI::GetOrderReward(tiers, MapAi::duel1v1); },
+      .tier = [](const List<List<int64_t>>& tiers) { return CommonUI::rewardTier(tiers, MapAi::duel1v1); },
       .marksBound = true,
       .hasTitlesByTier = true};
 }
@@ -174,7 +173,7 @@ Season ofRing() {
       .places = FightRankNewData.rows(),
       .offices = all(FightBaseNewData.rows()),
       .officeOf = CrossServerManager::office,
-      .tier = Fight1V1Manager::GetRewardIndexByWorldLevel};
+      .tier = Fight1V1Manager::awardTier};
 }
 
 struct DuelRewards final : RewardPanel {

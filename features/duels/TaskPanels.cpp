@@ -72,8 +72,7 @@ class DuelTasks final : public PanelScript {
   }
   static List<ItemCellData> dailyAwards(int64_t office) {
     const auto& row = Fight1V1BaseData.Get(office).orEmpty();
-    return withoutMarks(
-        CommonUI::awards(row.Award, Fight1V1Manager::GetRewardIndexByWorldLevel(row.OrderReward)));
+    return withoutMarks(CommonUI::awards(row.Award, Fight1V1Manager::awardTier(row.OrderReward)));
   }
 
   static List<TaskShown> tasks() {

@@ -49,7 +49,7 @@ void offer(const FurtherFight& fight, Callback<> buy) {
   auto costs = PriceLadder::price(fight.prices, 0);
   if (costs.empty()) costs = {{CurrencyItem::diamonds, fight.usualPrice}};
   const auto [currency, price] = *costs.begin();
-  if (VariantDataSetInfo::IsOneNewDay(fight.dayMark))
+  if (VariantDataSetInfo::isNewDayFor(fight.dayMark))
     CommonNotice::confirmOnceADay(
         std::string(fight.dayMark),
         {.m_content = phrase("YiWeiYi_Desc6", price),

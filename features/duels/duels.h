@@ -8,8 +8,8 @@ namespace layer::duels {
 
 using Fight1V1Manager::Office;
 
-inline constexpr int64_t isPunished = 161001;  // refuses a match to whoever has left too many
-enum Outcome : int64_t { won, lost };          // of a duel; anything else is a draw
+inline constexpr int64_t penaltyError = 161001;  // refuses a match to whoever has left too many
+enum Outcome : int64_t { won, lost };            // of a duel; anything else is a draw
 
 void showEmblem(Node node, const Office& office);
 

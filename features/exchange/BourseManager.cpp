@@ -42,8 +42,8 @@ constexpr int64_t triesBeforeLock = 6, minutesOfLock = 10;
 
 }  // namespace
 
-void OpenPanel(Callback<> back, int64_t itemId, int64_t uid, int64_t findId, bool collectsMoney) {
-  if (GuideManager::ShowLocked3(gate.functionId) || !gate.isOpenOrSays()) return back();
+void openPanel(Callback<> back, int64_t itemId, int64_t uid, int64_t findId, bool collectsMoney) {
+  if (GuideManager::showLockReason(gate.functionId) || !gate.isOpenOrSays()) return back();
   state->calls = false;
   BoursePanel.Open({std::move(back), itemId, uid, findId, collectsMoney});
 }
@@ -55,7 +55,7 @@ const List<msg::MarketGoods>& ownListings() { return state->own; }
 int64_t openSeats() {
   int64_t seats = 4;
   for (const auto& [level, its] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("Bank_SeatLevel"))) {
-    if (PlayerInfo::getLevel() < level) break;
+    if (PlayerInfo::myLevel() < level) break;
     seats = its;
   }
   return seats;
@@ -76,7 +76,7 @@ bool hasFreeSeatOrSays() {
 
 bool mayUsePasswordsOrSays() {
   const int64_t level = ScriptCallHost::GetGlobalSetupParam("Bank_CodeVIP");
-  if (VipManager::GetVipLv() >= level) return true;
+  if (VipManager::levelInForce() >= level) return true;
   say("TradeBase_Desc39", level);
   return false;
 }
@@ -143,7 +143,7 @@ void GS2U_ConsignmentBankOffShelfRet(const msg::GS2U_ConsignmentBankOffShelfRet&
     if (reply.m_errorCode == alreadyMet) say("TradeBase_Desc41");
     else if (succeeded(reply.m_errorCode, "取消求购成功！")) iochandler::emit(listMoved);
   } else if (!refused(reply.m_errorCode)) {
-    timer::Delay(0.3, [] {
+    timer::delay(0.3, [] {
       say("下架成功！");
       iochandler::emit(ownMoved);
     });
@@ -176,18 +176,18 @@ const MainMenuEntry call{
      .gate = gate,
      .area = MainMenuEntry::push,
      .shows = [] { return state->calls; },
-     .press = [] { OpenPanel(); }}};
+     .press = [] { openPanel(); }}};
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         const bool wantsDiamonds =
                             to.itemId == CurrencyItem::diamonds || to.itemId == CurrencyItem::boundDiamonds;
-                        if (wantsDiamonds) OpenPanel(to.back);  // whoever sells gets them
-                        else OpenPanel(to.back, to.extra1, to.extra2, to.itemId);
+                        if (wantsDiamonds) openPanel(to.back);  // whoever sells gets them
+                        else openPanel(to.back, to.extra1, to.extra2, to.itemId);
                       }};
 
 }  // namespace
 }  // namespace BourseManager
 
-MODULE("manager/BourseManager", BourseManager, OpenPanel)
+MODULE("manager/BourseManager", BourseManager, openPanel)
 
 }  // namespace layer

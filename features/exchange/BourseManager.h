@@ -19,7 +19,7 @@ inline const Screen<Opened> BoursePanel{
     .path = "ui/BoursePanel/BoursePanel", .chain = UISceneChainDef::BoursePanelChain, .later = true};
 
 // The same, once the market is open to the player.
-void OpenPanel(
+void openPanel(
     Callback<> back = {}, int64_t itemId = 0, int64_t uid = 0, int64_t findId = 0,
     bool collectsMoney = false);
 

@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("TradeBase_Desc42")},
-        {"Btn_Help", press([] { CommonNotice::ShowHelpByContent(phrase("Bank_RuleDesc")); })},
+        {"Btn_Help", press([] { CommonNotice::showHelpText(phrase("Bank_RuleDesc")); })},
     };
   }
   void awake() override {
@@ -37,20 +37,20 @@ class Panel final : public PanelScript {
         if (on) turnTo(tab);
       };
     };
-    tabs_.AddToggle({.name = phrase("TradeBase_Desc8"), .func = turns(buying)});
-    tabs_.AddToggle({.name = phrase("TradeBase_Desc12"), .func = turns(selling), .redPoint = [] {
-                       return RedPoint::waits(RedPoint::proceeds);
-                     }});
-    tabs_.AddToggle({.name = phrase("TradeBase_Desc17"), .func = turns(asking), .shows = [] {
-                       return BenefitManager::ActivityIsOpen(switchOfRequests);
-                     }});
+    tabs_.addTab({.name = phrase("TradeBase_Desc8"), .func = turns(buying)});
+    tabs_.addTab({.name = phrase("TradeBase_Desc12"), .func = turns(selling), .redPoint = [] {
+                    return RedPoint::waits(RedPoint::proceeds);
+                  }});
+    tabs_.addTab({.name = phrase("TradeBase_Desc17"), .func = turns(asking), .shows = [] {
+                    return BenefitManager::activityIsOpen(switchOfRequests);
+                  }});
     auto lists = [this](ListPage::View view) {
       return [this, view](bool on) {
         if (on) list_.open(view);
       };
     };
-    requests_.AddToggle({.name = phrase("TradeBase_Desc3"), .func = lists(ListPage::requests)});
-    requests_.AddToggle({.name = phrase("TradeBase_Desc4"), .func = lists(ListPage::requestable)});
+    requests_.addTab({.name = phrase("TradeBase_Desc3"), .func = lists(ListPage::requests)});
+    requests_.addTab({.name = phrase("TradeBase_Desc4"), .func = lists(ListPage::requestable)});
     requests_.turn(false);
   }
   void enable() override { redrawsOn(BenefitManager::changed); }
@@ -65,7 +65,7 @@ class Panel final : public PanelScript {
     list_.turn(tab != selling);
     if (tab != selling) list_.renewFilters();
     if (tab == buying) list_.open(ListPage::offers);
-    if (tab == asking) requests_.SwitchToggle(1);
+    if (tab == asking) requests_.switchTo(1);
   }
 
   bool proceedsWait_ = false;
@@ -81,7 +81,7 @@ class Panel final : public PanelScript {
     const bool isPiece = opened.itemId && !opened.uid && isEquipment(opened.itemId);
     const int64_t sought = isPiece ? opened.itemId : sells ? 0 : opened.findId;
     list_.lookAt(sought ? find(sought) : Category{});
-    tabs_.SwitchToggle(sells ? selling : buying);
+    tabs_.switchTo(sells ? selling : buying);
     if (!opened.asks.take()) return;
     if (opened.itemId && opened.uid) offer(opened.itemId, opened.uid);
     else if (opened.collectsMoney) BourseGetBank.Open();
@@ -92,7 +92,7 @@ class Panel final : public PanelScript {
   static void offer(int64_t itemId, int64_t uid) {
     const int64_t type = ScriptCallHost::GetItemType(itemId);
     if (type == ItemType::equipment) {
-      const auto piece = EquipManager::GetEquipData(uid);
+      const auto piece = EquipManager::pieceOf(uid);
       if (!piece) return;
       const auto& trade = EquipTradeData.Get(itemId).orEmpty();
       const bool isWorthless = placeInTrade(trade, piece->m_character, piece->m_star) >= 0 &&
@@ -102,11 +102,10 @@ class Panel final : public PanelScript {
     } else if (!priceOf(itemId)) {
       say("TradeBase_Desc40");
     } else if (type == ItemType::oldEquipment) {
-      if (ItemBagBaseClass::GetItemData(uid)) soldInPanel.Open({itemId, uid, 1, BagType::OE1});
+      if (ItemBagBaseClass::findStack(uid)) soldInPanel.Open({itemId, uid, 1, BagType::OE1});
     } else {
       soldInPanel.Open(
-          {itemId, uid, ItemBagBaseClass::GetUnBindItemCount(itemId),
-           ScriptCallHost::GetItemBagType(itemId)});
+          {itemId, uid, ItemBagBaseClass::countUnbound(itemId), ScriptCallHost::GetItemBagType(itemId)});
     }
   }
 };

@@ -104,7 +104,7 @@ bool isSellable(const msg::BagItemRecord& stack, const ItemRow& item, int64_t ba
     if (!piece || piece->m_level) return false;  // strengthened ones aren't sold: their levels would be lost
   }
   if (item.ItemType != ItemType::equipment) return priceOf(item.ID).has_value();
-  const auto piece = EquipManager::GetEquipData(stack.m_id);
+  const auto piece = EquipManager::pieceOf(stack.m_id);
   return piece && priceOf(item.ID, piece->m_character, piece->m_star);
 }
 }  // namespace
@@ -162,10 +162,10 @@ std::vector<std::string> optionsOf(const ItemTradeRow& row, const Filter& filter
   for (std::string_view label : split(labels, ",")) {
     const int64_t place = std::ssize(options);
     if (place >= values.size()) break;
-    if (filter.field == &Query::m_oder && row.Index == ofSouls && place >= XZManager::GetXZMaxOrder() + 2)
+    if (filter.field == &Query::m_oder && row.Index == ofSouls && place >= XZManager::highestOrder() + 2)
       break;
     if (filter.field == &Query::m_detailedTypeFind && row.Index == ofSeasons && place >= 2 &&
-        values[place] > BorderInvasionManager::TheSeason())
+        values[place] > BorderInvasionManager::seasonNumber())
       break;
     options.emplace_back(label);
   }
@@ -194,8 +194,8 @@ List<int64_t> named(std::string_view words) {
 static bool isReached(const ItemRow& item, std::string_view category) {
   const bool bySeason = category == ofSeasons || (category == ofBoth && item.ItemType == seasonItem);
   const bool byOrder = category == ofSouls || (category == ofBoth && item.ItemType == ItemType::starSoul);
-  return (!bySeason || item.UseParam2 - beforeSeasons <= BorderInvasionManager::TheSeason()) &&
-         (!byOrder || item.Order <= XZManager::GetXZMaxOrder());
+  return (!bySeason || item.UseParam2 - beforeSeasons <= BorderInvasionManager::seasonNumber()) &&
+         (!byOrder || item.Order <= XZManager::highestOrder());
 }
 List<Wanted> requestable(const Query& query, std::string_view words) {
   const Category category{query.m_part1, query.m_part2};

@@ -60,10 +60,10 @@ bool hasPrice(const ItemRow& item) {
 std::string priceText(int64_t amount, int64_t currency) {
   return str("<Item size=28 style=1 cfgid=", CurrencyType::asItem(currency), ">", amount);
 }
-std::string percentText(int64_t tax) { return CommonUI::GetNumber(double(tax) / 100); }
+std::string percentText(int64_t tax) { return CommonUI::shortAmount(double(tax) / 100); }
 std::string nameOf(int64_t itemId, int64_t quality) {
-  if (!isEquipment(itemId)) return GetIconSprite::GetItemName(itemId);
-  return CW::WPZ(quality, ScriptCallHost::GetItemName(itemId), false, true);
+  if (!isEquipment(itemId)) return GetIconSprite::itemName(itemId);
+  return CW::inColourOf(quality, ScriptCallHost::GetItemName(itemId), false, true);
 }
 std::string orderText(int64_t itemId) {
   const int64_t type = ScriptCallHost::GetItemType(itemId), order = ScriptCallHost::GetItemOrder(itemId);
@@ -92,16 +92,16 @@ namespace {
 std::string recordOf(const msg::MarketGoods& goods) {
   const auto line = [id = goods.m_id](const Shape& shape, msg::LinePiece piece) {
     piece.m_cfg_id = id;
-    return toStringNormalize(shape, &piece);
+    return normalizedText(shape, &piece);
   };
   switch (ScriptCallHost::GetItemType(goods.m_id)) {
-    case ItemType::equipment: return toStringNormalize(msg::EquipPiece::shape, &goods.m_eq1);
+    case ItemType::equipment: return normalizedText(msg::EquipPiece::shape, &goods.m_eq1);
     case ItemType::petEquipment:
     case ItemType::mountEquipment:
     case ItemType::wingEquipment: {
       const msg::GearPiece piece{
           .m_uid = 1, .m_cfg_id = goods.m_id, .m_amount = 1, .m_rand_props = goods.m_eq2.m_rand_props};
-      return toStringNormalize(msg::GearLinkShape, &piece);
+      return normalizedText(msg::GearLinkShape, &piece);
     }
     case ItemType::ornament: return line(msg::OrnamentEntryShape, goods.m_eq4);
     case ItemType::starSoul: return line(msg::StarSoulEntryShape, goods.m_eq5);
@@ -109,7 +109,7 @@ std::string recordOf(const msg::MarketGoods& goods) {
     case ItemType::dragonFire: {
       auto piece = goods.m_eq10;
       piece.m_cfg_id = goods.m_id;
-      return toStringNormalize(msg::DragonFireEquipRecord::shape, &piece);
+      return normalizedText(msg::DragonFireEquipRecord::shape, &piece);
     }
     default: return {};
   }
@@ -120,8 +120,8 @@ std::string recordOf(const msg::MarketGoods& goods) {
 void showGoods(Node icon, const msg::MarketGoods& goods, const WayBack& way) {
   clearCells(icon);
   const ItemCellData item = cellOf(goods);
-  GetIconSprite::CreateItem(icon, item).frame.onPress([=, record = recordOf(goods)] {
-    Tips::ShowTips(item, way);
+  GetIconSprite::showItem(icon, item).frame.onPress([=, record = recordOf(goods)] {
+    Tips::showTips(item, way);
     if (!record.empty()) Tips::showLinked(item.m_itemId, str("return ", record));
   });
 }

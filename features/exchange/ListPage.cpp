@@ -288,7 +288,7 @@ void ListPage::buy(const msg::MarketEntry& entry, const std::string& password) {
   ItemCellData goods = cellOf(entry);
   goods.m_itemNum = entry.m_num;
   auto send = [id = entry.m_id, password](int64_t count) { return BourseManager::buy(id, count, password); };
-  auto offer = buyPreviewPanel::SetData(goods, entry.m_price, entry.m_currency_type, send);
+  auto offer = buyPreviewPanel::offerOf(goods, entry.m_price, entry.m_currency_type, send);
   const WayBack way = wayBack();
   offer.leave = way.leave;
   offer.back = way.back;

@@ -45,7 +45,7 @@ class SellPanel final : public PanelScript, public Asks {
         {"Icon", itemCells(
                      [this] { return List<ItemCellData>{{.m_itemId = sold_.itemId, .m_id = sold_.uid}}; },
                      [this] { return wayBack(); })},
-        {"Name", says([this] { return nameOf(sold_.itemId, EquipManager::GetEquipCharacter(sold_.uid)); })},
+        {"Name", says([this] { return nameOf(sold_.itemId, EquipManager::qualityOf(sold_.uid)); })},
         {"Tax", says([] { return taxText(4); })},
         {"Password", says([] {
            const std::string own = ownPassword();
@@ -67,7 +67,7 @@ class SellPanel final : public PanelScript, public Asks {
 
   void askPassword() {
     if (!hasFreeSeatOrSays()) return;
-    if (!BenefitManager::ActivityIsOpen(switchOfPasswords)) return say("TradeBase_Desc44");
+    if (!BenefitManager::activityIsOpen(switchOfPasswords)) return say("TradeBase_Desc44");
     if (!mayUsePasswordsOrSays()) return;
     PasswordNumberPad.Open({PasswordAsked::seller, whileHere(&SellPanel::sell)});
   }
@@ -91,7 +91,7 @@ class SellPanel final : public PanelScript, public Asks {
   void Show(const Sold& sold) {
     sold_ = sold;
     const Counts counts = countsOf(sold.itemId);
-    const auto piece = isEquipment(sold.itemId) ? EquipManager::GetEquipData(sold.uid) : nullptr;
+    const auto piece = isEquipment(sold.itemId) ? EquipManager::pieceOf(sold.uid) : nullptr;
     const auto [quality, star] =
         piece ? std::pair(piece->m_character, piece->m_star) : std::pair<int64_t, int64_t>();
     const int64_t place = placeInTrade(EquipTradeData.Get(sold.itemId).orEmpty(), quality, star);
@@ -236,7 +236,7 @@ class DeliverPanel final : public PanelScript, public Asks {
  public:
   void Show(const msg::MarketEntry& request) {
     request_ = request;
-    count_.Init(request.m_num, 1, std::max<int64_t>(request.m_num, 1));
+    count_.init(request.m_num, 1, std::max<int64_t>(request.m_num, 1));
   }
 };
 

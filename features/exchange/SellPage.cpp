@@ -74,8 +74,8 @@ void SellPage::hasEnded() {
   constexpr std::string_view tag = "BourseManager_Ended";
   const double wait = refreshedAt_ + pause - timer::time();
   if (wait <= 0) return refresh();
-  timer::CancelDelay(tag);
-  timer::Delay(
+  timer::cancelDelay(tag);
+  timer::delay(
       wait, whileHere([this] {
         if (isShown()) refresh();
       }),
@@ -96,7 +96,7 @@ void SellPage::drawSeat(Node row, int64_t index) {
   }
   const msg::MarketGoods& goods = ownListings()[index];
   clearCells(row.child("Icon"));
-  GetIconSprite::CreateItem(row.child("Icon"), cellOf(goods));
+  GetIconSprite::showItem(row.child("Icon"), cellOf(goods));
   row.child("Name").setText(nameOf(goods.m_id, goods.m_equipCharacter));
   row.child("Price").setInLineText(
       priceText(math::product(goods.m_price, goods.m_num), goods.m_currency_type));
@@ -113,7 +113,7 @@ void SellPage::drawForSale(Node row, int64_t index) {
   const auto& [stack, bag] = forSale_[index];
   ItemCellData item = GetIconSprite::cell(stack);
   item.m_itemNum = cellOf(stack.m_cfg_id, stack.m_amount, 0, 0).m_itemNum;
-  GetIconSprite::CreateItem(icon, item)
+  GetIconSprite::showItem(icon, item)
       .frame.onPress(
           [sold = Sold{stack.m_cfg_id, stack.m_id, stack.m_amount, bag}] { soldInPanel.Open(sold); });
 }

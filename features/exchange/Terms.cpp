@@ -29,24 +29,24 @@ Controls Terms::controls() {
   return {
       {"Count/Label", label("TradeBase_Desc21")},
       {"Price/Label", label("TradeBase_Desc22")},
-      {"Price/New", showsWhile([this] { return VariantDataSetInfo::IsOneNewDay(told_.newToday); })},
+      {"Price/New", showsWhile([this] { return VariantDataSetInfo::isNewDayFor(told_.newToday); })},
       {"Total/Label", label(told_.total)},
       {"Total/Text", saysInLine([this] { return priceText(math::product(count(), price()), currency()); })},
       {"Percent", says([this] { return phrase("TradeBase_Desc36", percent()); })},
   };
 }
-void Terms::seen() { VariantDataSetInfo::SetDayVariableAsOld(told_.newToday); }
+void Terms::seen() { VariantDataSetInfo::markToday(told_.newToday); }
 
 void Terms::offer(int64_t least, int64_t most, const Price& price) {
   least_ = least;
   bounds_ = price;
-  count_.Init(least, least, std::max(least, most));
-  price_.Init(price.usual, price.least, std::max(price.least, price.most));
+  count_.init(least, least, std::max(least, most));
+  price_.init(price.usual, price.least, std::max(price.least, price.most));
   redraw();
 }
 void Terms::reset() {
-  count_.SetValue(least_);
-  price_.SetValue(bounds_.usual);
+  count_.setQuietly(least_);
+  price_.setQuietly(bounds_.usual);
   redraw();
 }
 std::string Terms::percent() const {  // against the usual price
@@ -88,10 +88,10 @@ void References::GS2U_ConsignmentBankReferencePriceRet(
 }
 
 constexpr int64_t taxFunction = 3020;  // of the VIP levels
-int64_t tax() { return VipManager::GetVipFunData(taxFunction); }
+int64_t tax() { return VipManager::usesOf(taxFunction); }
 std::string taxText(int64_t fromVip) {
   const std::string percent = percentText(tax());
-  const int64_t level = VipManager::GetVipLv();
+  const int64_t level = VipManager::levelInForce();
   return level >= fromVip ? phrase("TradeBase_Desc31", percent, level) : phrase("DoceDesc_3020", percent);
 }
 

@@ -23,8 +23,7 @@ class EquipPanel final : public PanelScript {
                      "Piece", [] { return DragonGodPanelManager::listed(godEquipment); }, &EquipPanel::draw)},
         {"Name", says([this] { return DragonBaseNewData.Get(id_).orEmpty().Name; })},
         {"BattleValue", says([this] { return battleValue(id_); })},
-        {"Highest",
-         says([this] { return phrase("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); })},
+        {"Highest", says([this] { return phrase("DragonGodPanel_Highest", highestBattleValue(id_)); })},
     };
   }
   void awake() override { on(changes, &EquipPanel::arrange); }

@@ -45,7 +45,7 @@ const Screen<BreakDown> DragonGodSplitPanel{
     .chain = UISceneChainDef::SkyGodChain + 1,
     .layer = 1};
 
-void OpenDragonSkillPreviewPanel(const SkillOffer& skill) {
+void openSkillPreview(const SkillOffer& skill) {
   using namespace ScriptCallHost;
   static const Screen<ModelShown> DragonSkillPreviewPanel{
       .path = ModelShown::screen,
@@ -74,20 +74,19 @@ class Panel final : public PanelScript, HeroView {
         {"Nobody", label("DragonGodPanel_Nobody"), showsWhile([this] { return !id_; })},
         {"Name", says([this] { return row().Name; })},
         {"BattleValue", says([this] { return battleValue(id_); }), showsWhile(anyGod)},
-        {"Highest",
-         says([this] { return phrase("DragonGodPanel_Highest", GetMaxBattleValueOfDragonId(id_)); }),
+        {"Highest", says([this] { return phrase("DragonGodPanel_Highest", highestBattleValue(id_)); }),
          showsWhile(anyGod)},
         {"Skills", copies(
                        "Skill", &Panel::skills,
                        [](Node cell, const SkillOffer& skill) {
                          drawSkill(cell, skill);
                          cell.child("Btn_Preview/Text").setText(phrase("DragonGodPanel_SeeSkill"));
-                         cell.child("Btn_Preview").onPress([skill] { OpenDragonSkillPreviewPanel(skill); });
+                         cell.child("Btn_Preview").onPress([skill] { openSkillPreview(skill); });
                        })},
-        {"Btn_Preview", press(&Panel::Preview), showsWhile(anyGod)},
+        {"Btn_Preview", press(&Panel::showPreview), showsWhile(anyGod)},
         {"Btn_Preview/Text", label("DragonGodPanel_Preview")},
         {"Btn_Battle", press([this] { fight(id_); }),
-         showsWhile([this] { return type_ == mainGod && isOwned() && id_ != getBattleGodID(); })},
+         showsWhile([this] { return type_ == mainGod && isOwned() && id_ != battleGod(); })},
         {"Btn_Battle/Text", label("GrowthPanel_Battle")},
         {"Btn_Lend", press([this] { DragonGodSkillEquipPanel.Open(id_); }),
          showsWhile([this] { return type_ == mainGod && isOwned() && secondGodsGate.isOpen(); }),
@@ -96,22 +95,22 @@ class Panel final : public PanelScript, HeroView {
         {"Btn_Equipment", press([this] {
            const WayBack way = wayBack();
            way.leave();
-           OpenDragonGodEquipPanel(0, way.back);
+           openEquipment(0, way.back);
          }),
          showsWhile([] { return equipmentGate.isOpen(); }),
-         redPoint([] { return BHadRedOfTypeEnum(godEquipment, GOD_EQUIPMENT); })},
+         redPoint([] { return isAnyRed(godEquipment, GOD_EQUIPMENT); })},
         {"Btn_Equipment/Text", label("DragonGodPanel_Type4")},
-        {"Btn_Reincarnate", press(&Panel::Reincarnate), showsWhile([this] {
+        {"Btn_Reincarnate", press(&Panel::openReincarnation), showsWhile([this] {
            const Raise life = next(Growing::reincarnate, id_);
            return isOwned() && (life.allowed || !life.why.empty());
          }),
          redPoint([this] { return next(Growing::reincarnate, id_).can(); })},
         {"Btn_Reincarnate/Text", label("GrowthPanel_Reincarnate")},
-        {"Btn_Split", press(&Panel::Split), showsWhile([this] { return type_ == godScroll; })},
+        {"Btn_Split", press(&Panel::openSplit), showsWhile([this] { return type_ == godScroll; })},
         {"Btn_Split/Text", label("DragonGodPanel_Split")},
         {"Pieces", copies("Piece", &Panel::pieces, &Panel::drawPiece)},
         {"Gathered", showsWhile([this] { return id_ && !isOwned(); }),
-         filled([this] { return gathered(id_); })},
+         filled([this] { return activationProgress(id_); })},
         {"Progress", showsWhile([this] { return level_.isShown() && fullExp() > 0; })},
         {"Progress/Exp",
          filled([this] { return double(held().m_exp) / double(std::max<int64_t>(fullExp(), 1)); })},
@@ -129,7 +128,7 @@ class Panel final : public PanelScript, HeroView {
   void addTypes() {
     for (auto [type, gate] :
          {std::pair{mainGod, Gate{}}, {secondGod, secondGodsGate}, {godScroll, scrollsGate}})
-      types_.AddToggle(
+      types_.addTab(
           {.name = phrase(str("DragonGodPanel_Type", type)),
            .func =
                [this, type = type](bool on) {
@@ -155,7 +154,7 @@ class Panel final : public PanelScript, HeroView {
           Told{
               weaponsTab,
               "DragonGodPanel_Weapons",
-              [] { return BenefitManager::ActivityIsOpen(weaponsGate.switchId); },
+              [] { return BenefitManager::activityIsOpen(weaponsGate.switchId); },
               mainGod,
               {NewWeapon}},
           Told{
@@ -164,7 +163,7 @@ class Panel final : public PanelScript, HeroView {
               [] { return holyGate.isOpen(); },
               mainGod,
               {HolySkill, HolyEquipActive}}})
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(told.name),
            .func =
                [this, tab = told.tab](bool on) {
@@ -195,7 +194,7 @@ class Panel final : public PanelScript, HeroView {
     const auto all = DragonGodPanelManager::listed(type);
     id_ = id || all.empty() ? id : all[0];
     levelsAutomatically(id_);
-    tabs_.SwitchToggle(tab_);  // stays on the tab, if this god has it
+    tabs_.switchTo(tab_);  // stays on the tab, if this god has it
   }
   void arrange() {
     const bool grows = isOwned() && type_ != godScroll, levels = grows && tab_ == levelsTab;
@@ -225,7 +224,7 @@ class Panel final : public PanelScript, HeroView {
     cell.child("Name").setText(row.Name);
     cell.child("Icon").setSprite(row.HeadPic);
     cell.child("Level").setText(type_ == godScroll ? god->m_awaken_lv : god->m_level);
-    cell.child("Fights").setActive(id == getBattleGodID());
+    cell.child("Fights").setActive(id == battleGod());
     cell.child("Grey").setActive(!god->owned);
     cell.child("Chosen").setActive(id == id_);
     cell.setRedPoint(isRed(id));
@@ -278,7 +277,7 @@ class Panel final : public PanelScript, HeroView {
         .ask = [this](const Raise&) { raiseWholeLevel(id_); },
         .brings = [this] { return gain(Growing::level, id_, true); }};
   }
-  void Preview() {
+  void showPreview() {
     DragonGodPreViewPanel.Open(
         {.title = row().Name,
          .sections = {
@@ -286,10 +285,10 @@ class Panel final : public PanelScript, HeroView {
               .note = str(battleValue(id_)),
               .lines = Section::attributes(isOwned() ? attributes(held()) : PropertyList(), "+")},
              {.title = phrase("DragonGodPanel_Grown"),
-              .note = str(GetMaxBattleValueOfDragonId(id_)),
+              .note = str(highestBattleValue(id_)),
               .lines = Section::attributes(fullyGrown(id_), "+")}}});
   }
-  void Reincarnate() {
+  void openReincarnation() {
     const int64_t id = id_;
     PWMSamsaraPanel.Open(
         {.kind = WhatGrows::Dragon,
@@ -299,13 +298,13 @@ class Panel final : public PanelScript, HeroView {
          .ask = [id] { raise(Growing::reincarnate, id); },
          .changed = std::string(changes)});
   }
-  void Split() {
+  void openSplit() {
     constexpr int64_t scroll = 39;
     DragonGodSplitPanel.Open(
         {.items =
              [] {
                List<ItemCellData> all;
-               for (const auto& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
+               for (const auto& item : ItemBagBaseClass::itemsIn(BagType::BagNormal))
                  if (ItemData.Get(item.m_cfg_id).orEmpty().ItemType == scroll &&
                      !DragonBaseNewData.Get(item.m_cfg_id).orEmpty().Recount.empty())
                    all.push_back(GetIconSprite::cell(item));
@@ -319,7 +318,7 @@ class Panel final : public PanelScript, HeroView {
              [](const List<int64_t>& ids) {
                List<ItemCellData> goods;
                for (int64_t id : ids)
-                 if (auto item = ItemBagBaseClass::GetItemData(id))
+                 if (auto item = ItemBagBaseClass::findStack(id))
                    addGoods(goods, DragonBaseNewData.Get(item->m_cfg_id).orEmpty().Recount, item->m_amount);
                return goods;
              },
@@ -346,9 +345,9 @@ class Panel final : public PanelScript, HeroView {
     if (visit.tab) tab_ = std::clamp<int64_t>(visit.tab, levelsTab, holyTab);
     const int64_t type = visit.type ? visit.type : mainGod;  // jumps may leave it open
     choose(type, visit.id);
-    types_.SwitchToggle(type);
+    types_.switchTo(type);
     const GodWish wish = visit.wish.take();
-    if (wish.card) ItemBagBaseClass::SendUseItemMessage(wish.card, 1);
+    if (wish.card) ItemBagBaseClass::useStack(wish.card, 1);
     else if (wish.raises && level_.isShown()) autoUp.turn(true);
     wish.opened();
   }

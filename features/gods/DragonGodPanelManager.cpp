@@ -64,7 +64,7 @@ const Kinds& kinds() {
   Kinds& kinds = sorted->emplace();
   for (const DragonBaseNewRow& god : DragonBaseNewData.rows()) {
     if (god.Type < 1 || god.Type > std::ssize(kinds.gods)) {
-      print_w(str("Error:DragonBaseNewData is error, please check.:", god.Type));
+      printWarning(str("Error:DragonBaseNewData is error, please check.:", god.Type));
       continue;
     }
     kinds.gods[static_cast<size_t>(god.Type - 1)].push_back(god.ID);
@@ -138,11 +138,11 @@ void told(int64_t id) {
 // The film of a new god, and then its card. The notice of a changed battle value waits for the end.
 void playActivation(int64_t id) {
   heroView.tell(&HeroView::uiShow, false);
-  PlayerInfo::SetBValueLock(true);
+  PlayerInfo::holdBattleValue(true);
   auto end = [id] {
-    if (owned(id)) OpenDragonsCardPanel(id);  // not after a change of the account
+    if (owned(id)) openCard(id);  // not after a change of the account
     heroView.tell(&HeroView::uiShow, true);
-    PlayerInfo::SetBValueLock(false);
+    PlayerInfo::holdBattleValue(false);
   };
   const std::string& film = rowOf(id).GodCinematicsResName;
   if (film.empty()) return end();
@@ -153,7 +153,7 @@ void playActivation(int64_t id) {
 void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
   const int64_t id = reply.m_d_id, type = typeOf(id);
   if (!succeeded(reply.m_err_code, {}, "*yangchengjihuo")) return;
-  if (!type) return print_e(str("an unknown dragon god has awakened: ", id));
+  if (!type) return printError(str("an unknown dragon god has awakened: ", id));
   if (God* god = own(id)) {
     god->owned = true;
     god->m_active_mask = 0;
@@ -165,10 +165,10 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
   }
   if (type == godEquipment) {
     ScriptCallHost::TryHideUIScene("DragonGodEquipPanel");
-    OpenDragonsCardPanel(id, equipmentCard);
+    openCard(id, equipmentCard);
   } else if (type == godScroll) {
     DragonGodHeroPanel.Hide();
-    OpenDragonsCardPanel(id, scrollCard);
+    openCard(id, scrollCard);
   } else if (heroView.taken()) {
     playActivation(id);
   }
@@ -177,7 +177,7 @@ void GS2U_DragonAwakeRet(const msg::GS2U_DragonAwakeRet& reply) {
 void GS2U_DragonActiveArtiRet(const msg::GS2U_DragonActiveArtiRet& reply) {
   if (!succeeded(reply.m_err_code, "AutoExport1191", "*yangchengjihuo")) return;
   DragonEquipTips.Close();
-  if (!typeOf(reply.m_d_id)) return print_e(str("a piece of an unknown dragon god: ", reply.m_d_id));
+  if (!typeOf(reply.m_d_id)) return printError(str("a piece of an unknown dragon god: ", reply.m_d_id));
   if (God* god = own(reply.m_d_id); god && !god->owned && reply.m_index >= 1 && reply.m_index < 64)
     god->m_active_mask |= int64_t{1} << (reply.m_index - 1);
   told(reply.m_d_id);
@@ -224,16 +224,16 @@ const Handlers handlers{GS2U_DragonUpdate,        GS2U_DragonAwakeRet,        GS
                         GS2U_DragonActiveArtiRet, GS2U_DragonAddLevelRet,     GS2U_DragonAddStarRet,
                         GS2U_DragonSkillOpRet,    GS2U_DragonEqUpdate,        GS2U_DragonEqAwakenRet,
                         GS2U_DragonEqSplitRet,    GS2U_DragonReincarnationRet};
-void InitMessage() {
+void reg() {
   handlers.reg();
   regGear();
 }
-void UnInitMessage() {
+void unreg() {
   handlers.unreg();
   unRegGear();
 }
 
-bool LZDFuncIsOpenHostCall() { return secondGodsGate.isOpen(); }
+bool secondGodsAreOpen() { return secondGodsGate.isOpen(); }
 
 }  // namespace
 
@@ -252,7 +252,7 @@ const List<int64_t>& allOf(int64_t type) {
   const auto& gods = kinds().gods;
   return type >= 1 && type <= std::ssize(gods) ? gods[static_cast<size_t>(type - 1)] : none;
 }
-bool HasPiece(int64_t id, int64_t piece) {
+bool hasPiece(int64_t id, int64_t piece) {
   const auto god = find(id);
   return god && god->hasPiece(piece);
 }
@@ -262,10 +262,10 @@ bool maySeeGod(int64_t id) {
   return god && (god->owned || god->m_active_mask);
 }
 bool bGodActivedByCfgId(int64_t id) {
-  if (!typeOf(id)) print_e(str("Error cfgId:traceback:Type:", id, ":0"));
+  if (!typeOf(id)) printError(str("Error cfgId:traceback:Type:", id, ":0"));
   return bool(owned(id));
 }
-int64_t getBattleGodID() { return godInBattle(); }
+int64_t battleGod() { return godInBattle(); }
 
 // The one in battle and then the player's own, best first. Scrolls go by their quality; of those that are
 // missing the simplest come first.
@@ -276,7 +276,7 @@ List<int64_t> listed(int64_t type) {
     const auto god = find(id);
     if (!god || !maySeeGod(id)) continue;
     const int64_t quality = type == godScroll ? ScriptCallHost::GetItemPinzhi(id) : 0;
-    const bool fights = god->owned && id == getBattleGodID();
+    const bool fights = god->owned && id == battleGod();
     if (type == godScroll)
       ranked.push_back({{false, !god->owned, god->owned ? -quality : quality, -god->m_awaken_lv, id}, id});
     else if (god->owned)
@@ -320,7 +320,7 @@ void raiseWholeLevel(int64_t id) {
 }
 AutoRaise autoUp{0.3, [] {
                    const int64_t id = state->rises;
-                   if (!CanAutoRankUp()) {
+                   if (!mayLevelAutomatically()) {
                      const auto [vip, level] =
                          columns<2>(ScriptCallHost::GetGlobalSetupTextParam2("ZDYC_lssj")[0]);
                      say("DragonGodPanel_NotYet", vip, level);
@@ -356,13 +356,22 @@ static Value::Values GetDragonMDSkillStatus() {
 }  // namespace DragonGodPanelManager
 
 MODULE(
-    "manager/DragonGodPanelManager", DragonGodPanelManager, byName::GetDragonMDSkillStatus, InitMessage,
-    UnInitMessage, LZDFuncIsOpenHostCall, OpenDragonGodHeroPanel, OpenDragonGodEquipPanel, BHadRedOfTypeEnum,
-    BHadRedCfgIdOfTypeEnum, bGodActivedByCfgId, HasPiece, MainDragonAllFuncRedCheck, DragonLevelCanUp,
-    GetNextActiveDragonGodId, GetDragon1Evaluate, GetDragon1LevelEvaluate, GetDragon1StarEvaluate,
-    GetDragon2Evaluate, GetDragon2LevelEvaluate, GetDragon2StarEvaluate, GetDragon3Evaluate,
-    GetDragon3AwakenLevelEvaluate, GetDragon4Evaluate, GetDragon4AwakenLevelEvaluate, BTV_DragonBaseAttrList,
-    BTV_MultiDragonBaseAttrList, GetDragonTransformSkillId, GetDragonTransformId, GetSeverOpenDayCondi,
-    GotoPanel)
+    "manager/DragonGodPanelManager", DragonGodPanelManager, byName::GetDragonMDSkillStatus,
+    knownAs("InitMessage", reg), knownAs("UnInitMessage", unreg),
+    knownAs("LZDFuncIsOpenHostCall", secondGodsAreOpen), knownAs("OpenDragonGodHeroPanel", openGods),
+    knownAs("OpenDragonGodEquipPanel", openEquipment), knownAs("BHadRedOfTypeEnum", isAnyRed),
+    knownAs("BHadRedCfgIdOfTypeEnum", firstRed), bGodActivedByCfgId, hasPiece,
+    knownAs("MainDragonAllFuncRedCheck", isRed), knownAs("DragonLevelCanUp", canLevelUp),
+    knownAs("GetNextActiveDragonGodId", firstToRise), knownAs("GetDragon1Evaluate", mainGodScore),
+    knownAs("GetDragon1LevelEvaluate", mainGodLevels), knownAs("GetDragon1StarEvaluate", mainGodStarScore),
+    knownAs("GetDragon2Evaluate", secondGodScore), knownAs("GetDragon2LevelEvaluate", secondGodLevels),
+    knownAs("GetDragon2StarEvaluate", secondGodStarScore), knownAs("GetDragon3Evaluate", scrollScore),
+    knownAs("GetDragon3AwakenLevelEvaluate", equipmentAwakenScore),
+    knownAs("GetDragon4Evaluate", equipmentScore),
+    knownAs("GetDragon4AwakenLevelEvaluate", equipmentAwakenings),
+    knownAs("BTV_DragonBaseAttrList", attributeShare),
+    knownAs("BTV_MultiDragonBaseAttrList", attributeShares),
+    knownAs("GetDragonTransformSkillId", transformSkillOf), knownAs("GetDragonTransformId", transformOf),
+    knownAs("GetSeverOpenDayCondi", openingDayOf), knownAs("GotoPanel", openScreenOf))
 
 }  // namespace layer

@@ -56,7 +56,7 @@ const List<int64_t>& allOf(int64_t type);
 List<int64_t> listed(int64_t type);  // those that the player may see, as screens list them
 bool maySeeGod(int64_t id);
 bool bGodActivedByCfgId(int64_t id);
-int64_t getBattleGodID();  // 0 without one
+int64_t battleGod();  // 0 without one
 
 // The next step of a god. A level takes many presses: `level` is one of them.
 enum class Step { activate, level, star, awaken, reincarnate };
@@ -71,7 +71,7 @@ int64_t levelCap(int64_t id);
 Raise nextPiece(int64_t id, int64_t piece);     // handing it in
 int64_t shownPiece(int64_t id, int64_t piece);  // the item that stands for it
 void handIn(int64_t id, int64_t piece);
-double gathered(int64_t id);                 // how far it is, up to 1
+double activationProgress(int64_t id);       // how far it is, up to 1
 void fight(int64_t id);                      // becomes the god in battle
 void lendSkill(int64_t id, int64_t lender);  // a main god gets the skill of a second god
 void returnSkill(int64_t id);                // the second god is free again
@@ -82,22 +82,22 @@ PropertyList attributes(const God& god);
 RaisePage::Gain gain(Step step, int64_t id, bool wholeLevel = false);
 PropertyList fullyGrown(int64_t id);  // what it will have then
 int64_t battleValue(int64_t id);
-int64_t GetMaxBattleValueOfDragonId(int64_t id);  // fully grown
-bool CanAutoRankUp();
-PropertyList GetDragonBaseAttribute(int64_t attributeId);  // of all that the attribute 509 or 510 stands for
+int64_t highestBattleValue(int64_t id);  // fully grown
+bool mayLevelAutomatically();
+PropertyList attributesBehind(int64_t attributeId);  // of all that the attribute 509 or 510 stands for
 int64_t mainGodStars();
 int64_t secondGodStars();
 
 bool red(GodDot dot, int64_t id);
-bool BHadRedOfTypeEnum(int64_t type, int64_t dot);          // a GodDot
-int64_t BHadRedCfgIdOfTypeEnum(int64_t type, int64_t dot);  // whose
+bool isAnyRed(int64_t type, int64_t dot);     // a GodDot
+int64_t firstRed(int64_t type, int64_t dot);  // whose
 int64_t nextToLevel(int64_t type);
 inline constexpr std::string_view changes = "Dragon_Red_SetCheck";
 void changed();  // raises `changes`: screens and red dots ask again
 
 // A main god wears a weapon of each of two types. One that is blessed is never replaced.
 inline constexpr int64_t weaponTypes = 2;
-bool GetNewWeaponIsOpen();
+bool weaponsAreOpen();
 int64_t wornWeapon(int64_t god, int64_t type);                    // 0 without one
 const List<int64_t>& weaponsOf(int64_t god, int64_t type);        // all items that are made for it
 List<msg::BagItemRecord> weaponsFor(int64_t god, int64_t type);   // that the player holds
@@ -110,9 +110,9 @@ struct WeaponSuit {
   bool isBlessed = false, isActive = false;
 };
 WeaponSuit suitOf(const msg::BagItemRecord& weapon);
-bool CheckNewWeaponRedPointByType(int64_t god, int64_t type);
-bool CheckNewWeaponRedPoint(int64_t god);
-void weaponsSeen(int64_t god);  // puts out the red dot, as the player has pressed the button
+bool isWeaponRed(int64_t god, int64_t type);
+bool weaponsAreRed(int64_t god);
+void markWeaponsSeen(int64_t god);  // puts out the red dot, as the player has pressed the button
 
 // Its holy equipment has eight places. So many of them make suits, which teach it skills.
 inline constexpr int64_t holyPlaces = 8;
@@ -127,7 +127,7 @@ void unRegGear();
 
 // Cards and weapons that are used from the bag.
 void useActivationCard(const msg::BagItemRecord& card, Callback<> leave = {});
-void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> leave = {});
+void useWeapon(const msg::BagItemRecord& weapon, Callback<> leave = {});
 
 // The gods' screen: at that kind, tab and god; 0 leaves the choice to the screen.
 enum GodTab : int64_t { levelsTab = 1, starsTab, weaponsTab, holyTab };
@@ -183,14 +183,13 @@ inline const Screen<int64_t> DragonGodSkillEquipPanel{
     .layer = 1,
     .later = true};
 
-void OpenDragonGodHeroPanel(
+void openGods(
     int64_t type, int64_t tab = 0, int64_t id = 0, Callback<> back = {}, bool raises = false,
     int64_t extra = 0, Callback<> opened = {});
-void OpenDragonGodEquipPanel(
-    int64_t id = 0, Callback<> back = {}, bool raises = false, Callback<> opened = {});
+void openEquipment(int64_t id = 0, Callback<> back = {}, bool raises = false, Callback<> opened = {});
 // Shows what the player has won, or only the gods' screen again.
 enum GodCard : int64_t { godCard = 1, noCard, equipmentCard, scrollCard };
-void OpenDragonsCardPanel(int64_t id, int64_t kind = godCard, int64_t piece = 0, int64_t count = 0);
+void openCard(int64_t id, int64_t kind = godCard, int64_t piece = 0, int64_t count = 0);
 
 }  // namespace DragonGodPanelManager
 }  // namespace layer

@@ -26,26 +26,26 @@ void showSkills(Node parent, const Rows& skills) {
 
 Controls WeaponPage::controls() {
   return {
-      {"Locked", says([] { return CommonNotice::FunctionOpenDes(weaponsGate.functionId, true); }),
-       showsWhile([] { return !GetNewWeaponIsOpen(); })},
-      {"Btn_Preview", press(&WeaponPage::Preview)},
+      {"Locked", says([] { return CommonNotice::unlockText(weaponsGate.functionId, true); }),
+       showsWhile([] { return !weaponsAreOpen(); })},
+      {"Btn_Preview", press(&WeaponPage::showPreview)},
       {"Btn_Preview/Text", label("DragonGodPanel_AllWeapons")},
-      {"Slots", showsWhile(GetNewWeaponIsOpen),
+      {"Slots", showsWhile(weaponsAreOpen),
        copies(
            "Slot", [] { return List<int64_t>{1, weaponTypes}; }, &WeaponPage::draw)},
   };
 }
 void WeaponPage::enable() {
-  weaponsSeen(god_);
+  markWeaponsSeen(god_);
   on(&WeaponPage::GS2U_GrowthAttrSync);
   on(&WeaponPage::GS2U_GrowthAttrUpdate);
 }
 void WeaponPage::choose(int64_t god) {
   god_ = god;
-  if (isShown()) weaponsSeen(god);
+  if (isShown()) markWeaponsSeen(god);
   redraw();
 }
-void WeaponPage::Preview() {
+void WeaponPage::showPreview() {
   static const Screen<Sections> DragonGodNewWeaponPrePanel{
       .path = Sections::screen,
       .name = "DragonGodNewWeaponPrePanel",
@@ -68,7 +68,7 @@ void WeaponPage::Preview() {
        .none = phrase("DragonGodPanel_NoWeapon")});
 }
 void WeaponPage::draw(Node slot, int64_t type) {
-  const auto weapon = ItemBagBaseClass::GetItemData(wornWeapon(god_, type));
+  const auto weapon = ItemBagBaseClass::findStack(wornWeapon(god_, type));
   slot.child("Empty").setActive(!weapon);
   slot.child("Empty").setText(phrase("DragonGodPanel_NoWeapon"));
   slot.child("Worn").setActive(bool(weapon));
@@ -78,7 +78,7 @@ void WeaponPage::draw(Node slot, int64_t type) {
     slot.child("Worn/Name").setText(ScriptCallHost::GetItemName(weapon->m_cfg_id));
     slot.child("Worn/Score").setText(weaponScore(weapon->m_cfg_id));
     const PropertyList attributes = weaponAttributes(*weapon);
-    slot.child("Worn/BattleValue").setText(BattleValueManager::GetBattleValue(attributes));
+    slot.child("Worn/BattleValue").setText(BattleValueManager::battleValue(attributes));
     List<Section> sections{{.lines = Section::attributes(attributes, "+")}};
     if (!suit.attributes.empty())
       sections.push_back(
@@ -92,7 +92,7 @@ void WeaponPage::draw(Node slot, int64_t type) {
     showSections(slot.child("Worn/Sections"), sections);
     showSkills(slot.child("Worn/Skills"), row.Skill1);
   }
-  slot.setRedPoint(CheckNewWeaponRedPointByType(god_, type));
+  slot.setRedPoint(isWeaponRed(god_, type));
   slot.onPress(whileHere([=, this] { DragonGodNewWeaponSelectPanel.Open({god_, type}); }));
 }
 
@@ -101,8 +101,7 @@ Controls HolyEquipPage::controls() {
       {"Places",
        copies(
            "Place", [] { return List<int64_t>{1, 2, 3, 4, 5, 6, 7, 8}; }, &HolyEquipPage::drawPlace)},
-      {"BattleValue",
-       says([this] { return BattleValueManager::GetBattleValue(holyAttributes(god_, place_)); })},
+      {"BattleValue", says([this] { return BattleValueManager::battleValue(holyAttributes(god_, place_)); })},
       {"Suits", copies("Suit", &HolyEquipPage::suits, &HolyEquipPage::drawSuit)},
   };
 }

@@ -20,7 +20,7 @@ struct WeaponPage final : Page {
   void GS2U_GrowthAttrSync(const msg::GS2U_GrowthAttrSync& /*news*/) { redraw(); }
   void GS2U_GrowthAttrUpdate(const msg::GS2U_GrowthAttrUpdate& /*news*/) { redraw(); }
   void draw(Node slot, int64_t type);
-  void Preview();
+  void showPreview();
 
   int64_t god_ = 0;
 };

@@ -11,7 +11,7 @@ namespace layer {
 
 namespace DragonGodPanelManager {
 
-int64_t pressExp(const DragonLevelNewRow& row) {
+int64_t expPerPress(const DragonLevelNewRow& row) {
   int64_t exp = 0;
   for (const Cost& cost : allCosts(row.NeedItem)) {
     if (cost.count <= 0) return 0;
@@ -21,7 +21,7 @@ int64_t pressExp(const DragonLevelNewRow& row) {
 }
 int64_t pressesToLevelUp(const God& god) {
   const auto& row = DragonLevelNewData.Get(god.m_level).orEmpty();
-  return std::max<int64_t>(math::howMany(math::difference(row.Exp, god.m_exp), pressExp(row)), 1);
+  return std::max<int64_t>(math::howMany(math::difference(row.Exp, god.m_exp), expPerPress(row)), 1);
 }
 Found<GrowthAwakenRow> awakenRow(const God& god, int64_t level) {
   auto& table = typeOf(god.m_id) == godScroll ? ReelAwakenNewData : ArmsAwakenNewData;
@@ -70,7 +70,7 @@ PropertyList ofPresses(const God& god, bool wholeLevel) {
   if (!row || !after) return sum;
   const int64_t presses = wholeLevel ? pressesToLevelUp(god) : 1;
   sum.addRows(row->AddClickAttr, 10000 * double(presses));
-  if (math::product(pressExp(*row), presses) < math::difference(row->Exp, god.m_exp)) return sum;
+  if (math::product(expPerPress(*row), presses) < math::difference(row->Exp, god.m_exp)) return sum;
   sum.addRows(after->AttrAdd);
   sum.addRows(row->AttrAdd, -10000);
   return sum;
@@ -118,7 +118,7 @@ RaisePage::Gain gain(Step step, int64_t id, bool wholeLevel) {
 
 int64_t battleValue(int64_t id) {
   const auto god = owned(id);
-  return god ? BattleValueManager::GetBattleValue(attributes(*god)) : 0;
+  return god ? BattleValueManager::battleValue(attributes(*god)) : 0;
 }
 
 PropertyList fullyGrown(int64_t id) {
@@ -136,11 +136,11 @@ PropertyList fullyGrown(int64_t id) {
   }
   return sum;
 }
-int64_t GetMaxBattleValueOfDragonId(int64_t id) {
-  return typeOf(id) ? BattleValueManager::GetBattleValue(fullyGrown(id)) : 0;
+int64_t highestBattleValue(int64_t id) {
+  return typeOf(id) ? BattleValueManager::battleValue(fullyGrown(id)) : 0;
 }
 
-bool CanAutoRankUp() {
+bool mayLevelAutomatically() {
   const auto& limits = ScriptCallHost::GetGlobalSetupTextParam2("ZDYC_lssj");
   return limits.empty() || PlayerInfo::me().vip >= limits[0][0] || PlayerInfo::me().level >= limits[0][1];
 }
@@ -168,20 +168,20 @@ int64_t stars(const God& god) { return god.m_star + 1; }
 
 }  // namespace
 
-int64_t GetDragon1Evaluate() { return sumOf(mainGod, score); }
-int64_t GetDragon1LevelEvaluate() { return sumOf(mainGod, level); }
-int64_t GetDragon1StarEvaluate() { return sumOf(mainGod, starScore); }
-int64_t GetDragon2Evaluate() { return sumOf(secondGod, score); }
-int64_t GetDragon2LevelEvaluate() { return sumOf(secondGod, level); }
-int64_t GetDragon2StarEvaluate() { return sumOf(secondGod, starScore); }
-int64_t GetDragon3Evaluate() { return sumOf(godScroll, score); }
-int64_t GetDragon4Evaluate() { return sumOf(godEquipment, score); }
-int64_t GetDragon3AwakenLevelEvaluate() { return sumOf(godEquipment, awakenScore); }
-int64_t GetDragon4AwakenLevelEvaluate() { return sumOf(godEquipment, awakening); }
+int64_t mainGodScore() { return sumOf(mainGod, score); }
+int64_t mainGodLevels() { return sumOf(mainGod, level); }
+int64_t mainGodStarScore() { return sumOf(mainGod, starScore); }
+int64_t secondGodScore() { return sumOf(secondGod, score); }
+int64_t secondGodLevels() { return sumOf(secondGod, level); }
+int64_t secondGodStarScore() { return sumOf(secondGod, starScore); }
+int64_t scrollScore() { return sumOf(godScroll, score); }
+int64_t equipmentScore() { return sumOf(godEquipment, score); }
+int64_t equipmentAwakenScore() { return sumOf(godEquipment, awakenScore); }
+int64_t equipmentAwakenings() { return sumOf(godEquipment, awakening); }
 int64_t mainGodStars() { return sumOf(mainGod, stars); }
 int64_t secondGodStars() { return sumOf(secondGod, stars); }
 
-PropertyList GetDragonBaseAttribute(int64_t attributeId) {
+PropertyList attributesBehind(int64_t attributeId) {
   constexpr int64_t ofSecondGods = 510;
   PropertyList sum;
   eachOwned(attributeId == ofSecondGods ? secondGod : mainGod, [&](const God& god) {
@@ -191,14 +191,14 @@ PropertyList GetDragonBaseAttribute(int64_t attributeId) {
   return sum;
 }
 
-PropertyList BTV_DragonBaseAttrList(int64_t id, int64_t rate) {
+PropertyList attributeShare(int64_t id, int64_t rate) {
   PropertyList sum;
   if (owned(id)) sum.addRows(DragonBaseNewData.Get(id).orEmpty().Attribute2, rate);
   return sum;
 }
-PropertyList BTV_MultiDragonBaseAttrList(const Value& ids, int64_t rate) {
+PropertyList attributeShares(const Value& ids, int64_t rate) {
   PropertyList sum;
-  for (const Value& id : ids.list()) sum.add(BTV_DragonBaseAttrList(id.whole(), rate));
+  for (const Value& id : ids.list()) sum.add(attributeShare(id.whole(), rate));
   return sum;
 }
 

@@ -25,10 +25,10 @@ using ScriptCallHost::phrase;
 
 namespace DragonGodPanelManager {
 
-void OpenDragonGodHeroPanel(
+void openGods(
     int64_t type, int64_t tab, int64_t id, Callback<> back, bool raises, int64_t /*extra*/,
     Callback<> opened) {
-  if (type == godEquipment) return OpenDragonGodEquipPanel(id, std::move(back), raises, std::move(opened));
+  if (type == godEquipment) return openEquipment(id, std::move(back), raises, std::move(opened));
   DragonGodHeroPanel.Open(
       {.type = type,
        .tab = tab,
@@ -37,7 +37,7 @@ void OpenDragonGodHeroPanel(
        .wish = {{.raises = raises, .opened = std::move(opened)}}});
 }
 
-void OpenDragonGodEquipPanel(int64_t id, Callback<> back, bool /*raises*/, Callback<> opened) {
+void openEquipment(int64_t id, Callback<> back, bool /*raises*/, Callback<> opened) {
   DragonGodEquipPanel.Open({id, std::move(back), std::move(opened)});
 }
 
@@ -46,7 +46,7 @@ static const Screen<ModelShown> DragonsCardPanel{
     .name = "DragonsCardPanel",
     .chain = UISceneChainDef::SkyGodChain,
     .layer = 2};
-void OpenDragonsCardPanel(int64_t id, int64_t kind, int64_t /*piece*/, int64_t count) {
+void openCard(int64_t id, int64_t kind, int64_t /*piece*/, int64_t count) {
   if (kind == noCard) {
     heroView.tell(&HeroView::uiShow, true);
     return;
@@ -60,9 +60,9 @@ void OpenDragonsCardPanel(int64_t id, int64_t kind, int64_t /*piece*/, int64_t c
        .showType = Common3DShowType::Dragon_Get,
        .shower = &CommonUI::ShowDragonModel,
        .closed = [=] {
-         if (kind == equipmentCard) OpenDragonGodEquipPanel(id);
-         else OpenDragonGodHeroPanel(typeOf(id), 0, id);
-         PopupManager::CheckPush();
+         if (kind == equipmentCard) openEquipment(id);
+         else openGods(typeOf(id), 0, id);
+         PopupManager::openNextIfFree();
        }});
   PopupManager::othersWaitFor(DragonsCardPanel.name);
 }
@@ -79,17 +79,17 @@ void useActivationCard(const msg::BagItemRecord& card, Callback<> leave) {
        .wish = {{.raises = true, .card = card.m_id}}});
 }
 
-Value GetDragonTransformSkillId(int64_t id) {
+Value transformSkillOf(int64_t id) {
   constexpr int64_t transforms = 7;
   for (const auto& [skill, kind] : rowsOf<2>(DragonBaseNewData.Get(id).orEmpty().SkillInit))
     if (kind == transforms) return skill;
   return {};
 }
-Value GetDragonTransformId(int64_t id) {
+Value transformOf(int64_t id) {
   const auto row = DragonBaseNewData.Get(id);
   return row ? Value(row->TfmId) : Value();
 }
-Value GetSeverOpenDayCondi(int64_t functionId) {
+Value openingDayOf(int64_t functionId) {
   constexpr int64_t dayOfServer = 5;
   Value day;
   for (const auto& [kind, value] : rowsOf<2>(OpenactionData.Get(functionId).orEmpty().Type1))
@@ -97,7 +97,7 @@ Value GetSeverOpenDayCondi(int64_t functionId) {
   return day;
 }
 
-void GotoPanel(int64_t feature, int64_t id) {
+void openScreenOf(int64_t feature, int64_t id) {
   struct Way {
     int64_t functionId;
     void (*open)(int64_t id);  // without one it is a kind of gods
@@ -107,10 +107,10 @@ void GotoPanel(int64_t feature, int64_t id) {
   // clang-format off
   static constexpr Way ways[] = {
       {gate.functionId, {}, mainGod},
-      {48, [](int64_t id) { PetManager::OpenMainPanel(id); }},
-      {103, [](int64_t id) { WingManager::OpenMainPanel(id); }},
-      {82, [](int64_t id) { MountManagerNew::OpenMainPanel(id); }},
-      {154, [](int64_t id) { GuardManager::OpenGuardMainPanel({}, id, GuardManager::nextPage); }},
+      {48, [](int64_t id) { PetManager::openScreen(id); }},
+      {103, [](int64_t id) { WingManager::openScreen(id); }},
+      {82, [](int64_t id) { MountManagerNew::openScreen(id); }},
+      {154, [](int64_t id) { GuardManager::openGuard({}, id, GuardManager::nextPage); }},
       {holyRelics, {}},
       {equipmentGate.functionId, {}, godEquipment},
       {secondGodsGate.functionId, {}, secondGod},
@@ -118,18 +118,18 @@ void GotoPanel(int64_t feature, int64_t id) {
   // clang-format on
   if (feature < 1 || feature > std::ssize(ways)) return;
   const Way& way = ways[feature - 1];
-  if (!CommonNotice::bFunctionOpen(way.functionId)) return;
+  if (!CommonNotice::isOpenOrSays(way.functionId)) return;
   if (way.functionId == holyRelics) UIJumpManager::leadsNowhere("no screen of holy relics");
   else if (way.open) way.open(id);
-  else OpenDragonGodHeroPanel(way.type, 0, id);
+  else openGods(way.type, 0, id);
 }
 
 const JumpTarget jumps[]{
     {{gate.functionId, secondGodsGate.functionId, starsGate.functionId, scrollsGate.functionId},
-     [](const Jumped& to) { OpenDragonGodHeroPanel(to.p1, to.p2, to.extra1, to.back); }},
+     [](const Jumped& to) { openGods(to.p1, to.p2, to.extra1, to.back); }},
     {{weaponsGate.functionId, holyGate.functionId},
-     [](const Jumped& to) { OpenDragonGodHeroPanel(mainGod, levelsTab, to.extra1, to.back); }},
-    {{equipmentGate.functionId}, [](const Jumped& to) { OpenDragonGodEquipPanel(0, to.back); }},
+     [](const Jumped& to) { openGods(mainGod, levelsTab, to.extra1, to.back); }},
+    {{equipmentGate.functionId}, [](const Jumped& to) { openEquipment(0, to.back); }},
 };
 
 }  // namespace DragonGodPanelManager

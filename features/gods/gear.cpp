@@ -47,7 +47,7 @@ int64_t slotOf(const DragonWeaponRow& row) { return row.Type > 1 ? 2 : 1; }
 bool isBlessed(int64_t itemId) { return DragonWeaponData.Get(itemId).orEmpty().IfBless == 1; }
 // Looked up each time: the bags may come after the message that tells who wears what.
 int64_t wornItem(int64_t god, int64_t type) {
-  const auto weapon = ItemBagBaseClass::GetItemData(wornWeapon(god, type));
+  const auto weapon = ItemBagBaseClass::findStack(wornWeapon(god, type));
   return weapon ? weapon->m_cfg_id : 0;
 }
 
@@ -66,7 +66,7 @@ bool isChainOpen(int64_t god) {  // places of a god can open once the god before
 bool isHolyOpen(int64_t god) { return holyGate.isOpen() && isChainOpen(god); }
 
 void notice(std::string text) {
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("Yingqin_text100"),
        .m_content = std::move(text),
        .m_btns = {{phrase("SURE"), {}, "Atlas00/H00_btn_da03"}}});
@@ -80,12 +80,12 @@ std::string mark(std::string_view what, int64_t god) {
 bool wasPressed(int64_t god) { return PlayerPrefs::GetInt(mark("OnClick", god)) == 1; }
 bool wasAnnounced(int64_t god) { return PlayerPrefs::GetInt(mark("", god)) == 1; }
 bool isAnnounced(int64_t god) {
-  if (!BenefitManager::ActivityIsOpen(weaponsGate.switchId)) return false;
-  if (!GetNewWeaponIsOpen()) return true;
+  if (!BenefitManager::activityIsOpen(weaponsGate.switchId)) return false;
+  if (!weaponsAreOpen()) return true;
   return !wasAnnounced(god) && !wornWeapon(god, 1) && !wornWeapon(god, 2);
 }
 bool announcementRed(int64_t god) {
-  return BenefitManager::ActivityIsOpen(weaponsGate.switchId) && (!wasPressed(god) || GetNewWeaponIsOpen());
+  return BenefitManager::activityIsOpen(weaponsGate.switchId) && (!wasPressed(god) || weaponsAreOpen());
 }
 
 // ---- what the server tells ----
@@ -118,7 +118,7 @@ const Screen<ModelShown> DragonHolyEquipArrivedPanel{
         .path = ModelShown::screen, .name = "DragonHolyEquip_TZArrive", .chain = 500, .layer = 2};
 
 // The place, the suit that it completes, and the god whose places are open from now on: one after the other.
-void Check_DragonHolyEquipArrive(int64_t god, int64_t place) {
+void showNewPlace(int64_t god, int64_t place) {
   const int64_t active = std::ssize(holyOf(god).places);
   Callback<> nextGod, suit;
   if (active == holyPlaces) {
@@ -145,7 +145,7 @@ void GS2U_dg_eq_pos_eq_active_ret(const msg::GS2U_dg_eq_pos_eq_active_ret& reply
   if (refused(reply.m_err_code)) return;
   state->holy[reply.m_dg_id].places.insert(reply.m_pos);
   changed();
-  Check_DragonHolyEquipArrive(reply.m_dg_id, reply.m_pos);
+  showNewPlace(reply.m_dg_id, reply.m_pos);
 }
 void GS2U_dg_eq_pos_skill_active_ret(const msg::GS2U_dg_eq_pos_skill_active_ret& reply) {
   if (refused(reply.m_err_code)) return;
@@ -164,7 +164,7 @@ void unRegGear() { handlers.unreg(); }
 
 // ---- weapons ----
 
-bool GetNewWeaponIsOpen() { return weaponsGate.isOpen(); }
+bool weaponsAreOpen() { return weaponsGate.isOpen(); }
 int64_t wornWeapon(int64_t god, int64_t type) { return valueAt(state->weapons, {god, type == 1 ? 1 : 2}); }
 const List<int64_t>& weaponsOf(int64_t god, int64_t type) {
   if (weaponIndex->empty())
@@ -177,11 +177,11 @@ const List<int64_t>& weaponsOf(int64_t god, int64_t type) {
 List<msg::BagItemRecord> weaponsFor(int64_t god, int64_t type) {
   List<msg::BagItemRecord> all;
   for (int64_t itemId : weaponsOf(god, type))
-    for (const auto& weapon : ItemBagBaseClass::GetItemDatasByCfgId(itemId)) all.push_back(weapon);
+    for (const auto& weapon : ItemBagBaseClass::allStacks(itemId)) all.push_back(weapon);
   return all;
 }
 void wear(int64_t weapon) {
-  const auto item = ItemBagBaseClass::GetItemData(weapon);
+  const auto item = ItemBagBaseClass::findStack(weapon);
   if (!item) return;
   const auto& row = rowOf(*item);
   if (isBlessed(wornItem(row.DragonHave, slotOf(row)))) return notice(phrase("Q7Y_LSSZ_Text22"));
@@ -191,15 +191,15 @@ PropertyList weaponAttributes(const msg::BagItemRecord& weapon) {
   PropertyList sum;
   sum.addRows(rowOf(weapon).BaseAttribute);
   sum.addRows(rowOf(weapon).OnlyAttribute);
-  for (const auto& grown : GrowAttrManager::GetGrowAttrData(weapon.m_id).orEmpty().m_attr_list)
+  for (const auto& grown : GrowAttrManager::attributesOf(weapon.m_id).orEmpty().m_attr_list)
     sum.add(grown.m_key, double(grown.m_value));
   return sum;
 }
 int64_t weaponScore(int64_t itemId) {
   const auto& row = DragonWeaponData.Get(itemId).orEmpty();
-  int64_t score = EquipManager::IndexScore(row.BasePoint);
+  int64_t score = EquipManager::scoreAt(row.BasePoint);
   for (const auto& [attribute, value, other, its] : rowsOf<4>(row.OnlyAttribute))
-    score += EquipManager::IndexScore(its);
+    score += EquipManager::scoreAt(its);
   return score;
 }
 
@@ -220,33 +220,32 @@ WeaponSuit suitOf(const msg::BagItemRecord& weapon) {
   return suit;
 }
 
-bool CheckNewWeaponRedPointByType(int64_t god, int64_t type) {
+bool isWeaponRed(int64_t god, int64_t type) {
   const bool isEmpty = !wornWeapon(god, type);
   if (!isEmpty && isBlessed(wornItem(god, type))) return false;
   return std::ranges::any_of(
       weaponsFor(god, type), [=](const auto& weapon) { return isEmpty || isBlessed(weapon.m_cfg_id); });
 }
-bool CheckNewWeaponRedPoint(int64_t god) {
+bool weaponsAreRed(int64_t god) {
   if (!isHolyOpen(god) && isAnnounced(god)) return announcementRed(god);
-  return GetNewWeaponIsOpen() &&
-         (CheckNewWeaponRedPointByType(god, 1) || CheckNewWeaponRedPointByType(god, 2));
+  return weaponsAreOpen() && (isWeaponRed(god, 1) || isWeaponRed(god, 2));
 }
-void weaponsSeen(int64_t god) {
-  const bool isOver = GetNewWeaponIsOpen();  // weapons can be worn by now, and needn't be announced any more
+void markWeaponsSeen(int64_t god) {
+  const bool isOver = weaponsAreOpen();  // weapons can be worn by now, and needn't be announced any more
   if (wasPressed(god) && (!isOver || wasAnnounced(god))) return;
   PlayerPrefs::SetInt(mark("OnClick", god), 1);
   if (isOver) PlayerPrefs::SetInt(mark("", god), 1);
   changed();
 }
 
-void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> leave) {
+void useWeapon(const msg::BagItemRecord& weapon, Callback<> leave) {
   if (!weapon.m_cfg_id) return;
   const auto& row = rowOf(weapon);
   const int64_t god = row.DragonHave;
   if (typeOf(god) != mainGod || !owned(god))
     return say("{0}未激活,请先激活对应龙神", ScriptCallHost::GetItemName(god));
   Callback<> then;
-  if (GetNewWeaponIsOpen()) {
+  if (weaponsAreOpen()) {
     if (isBlessed(wornItem(god, slotOf(row)))) return notice(phrase("Q7Y_LSSZ_Text22"));
     if (isHolyOpen(god) || wasPressed(god)) then = [uid = weapon.m_id] { wear(uid); };
     else
@@ -255,7 +254,7 @@ void CheckDragonGodWeaponUseJump(const msg::BagItemRecord& weapon, Callback<> le
   }
   leaveForGood(leave);
   DragonGodHeroPanel.Open(
-      {.tab = GetNewWeaponIsOpen() ? int64_t{weaponsTab} : 0, .id = god, .wish = {{.opened = then}}});
+      {.tab = weaponsAreOpen() ? int64_t{weaponsTab} : 0, .id = god, .wish = {{.opened = then}}});
 }
 
 // ---- holy equipment ----

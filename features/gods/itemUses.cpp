@@ -17,12 +17,11 @@ const ItemUse activationCards{{.useTypes = {40, 41}, .use = [](const Used& card)
                                  DragonGodPanelManager::useActivationCard(card.stack, card.leave);
                                }}};
 const ItemUse activationItems{{.useTypes = {42}, .use = [](const Used& item) {
-                                 ItemBagBaseClass::SendUseItemMessage(item.stack.m_id, 1);
+                                 ItemBagBaseClass::useStack(item.stack.m_id, 1);
                                  leaveForGood(item.leave);
                                }}};
 const ItemUse weaponsOfGods{{.useTypes = {73}, .use = [](const Used& weapon) {
-                               DragonGodPanelManager::CheckDragonGodWeaponUseJump(
-                                   weapon.stack, weapon.leavesBag());
+                               DragonGodPanelManager::useWeapon(weapon.stack, weapon.leavesBag());
                              }}};
 
 constexpr struct {

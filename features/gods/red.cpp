@@ -65,11 +65,11 @@ const Dot dots[] = {
     {SCROLL_AWAKE, of(godScroll), can<Step::awaken>},
     {HolySkill, of(mainGod), holy<nextHolySkill>, 0, isHolyOpen},
     {HolyEquipActive, of(mainGod), holy<nextHoly>, 0, isHolyOpen},
-    {NewWeapon, of(mainGod), [](const God& god) { return god.owned && CheckNewWeaponRedPoint(god.m_id); }},
+    {NewWeapon, of(mainGod), [](const God& god) { return god.owned && weaponsAreRed(god.m_id); }},
 };
 // clang-format on
 
-bool isLocked(int64_t functionId) { return functionId && GuideManager::IsLock(functionId); }
+bool isLocked(int64_t functionId) { return functionId && GuideManager::isLocked(functionId); }
 bool isOpen(const Dot& dot, int64_t type) {
   const int64_t ofType = type == secondGod   ? secondGodsGate.functionId
                          : type == godScroll ? scrollsGate.functionId
@@ -94,26 +94,26 @@ bool red(GodDot kind, int64_t id) {
   auto dot = std::ranges::find(dots, kind, &Dot::dot);
   return dot != std::end(dots) && isOpen(*dot, typeOf(id)) && isLit(*dot, id);
 }
-int64_t BHadRedCfgIdOfTypeEnum(int64_t type, int64_t kind) {
+int64_t firstRed(int64_t type, int64_t kind) {
   auto dot = std::ranges::find(dots, kind, &Dot::dot);
   return dot == std::end(dots) ? 0 : firstLit(*dot, type);
 }
-bool BHadRedOfTypeEnum(int64_t type, int64_t kind) { return BHadRedCfgIdOfTypeEnum(type, kind) != 0; }
+bool isAnyRed(int64_t type, int64_t kind) { return firstRed(type, kind) != 0; }
 
-bool MainDragonAllFuncRedCheck() {
+bool isRed() {
   for (const Dot& dot : dots)
     for (int64_t type : {mainGod, secondGod, godScroll, godEquipment})
       if (firstLit(dot, type)) return true;
   return anyOf(allOf(mainGod), [](int64_t id) { return next(Step::reincarnate, id).can(); });
 }
 
-bool DragonLevelCanUp(int64_t type, int64_t id) {
+bool canLevelUp(int64_t type, int64_t id) {
   return typeOf(id) == type && owned(id) && (red(RANKUP, id) || next(Step::level, id).can());
 }
-int64_t GetNextActiveDragonGodId(int64_t type) { return BHadRedCfgIdOfTypeEnum(type, RANKUP); }
+int64_t firstToRise(int64_t type) { return firstRed(type, RANKUP); }
 
 int64_t nextToLevel(int64_t type) {
-  auto chosen = type == mainGod ? owned(getBattleGodID()) : nullptr;
+  auto chosen = type == mainGod ? owned(battleGod()) : nullptr;
   for (int64_t id : listed(type))
     if (auto god = owned(id); god && red(RANKUP, id) && (!chosen || god->m_level < chosen->m_level))
       chosen = god;
@@ -122,16 +122,14 @@ int64_t nextToLevel(int64_t type) {
 
 namespace {
 const MainMenuEntry entry{
-    {.name = "DragonGodBtn",
-     .gate = gate,
-     .area = MainMenuEntry::bottom,
-     .red = MainDragonAllFuncRedCheck,
-     .press = [] { OpenDragonGodHeroPanel(mainGod); }}};
+    {.name = "DragonGodBtn", .gate = gate, .area = MainMenuEntry::bottom, .red = isRed, .press = [] {
+       openGods(mainGod);
+     }}};
 
 StrengthHint::Question anyRed(GodType type, List<GodDot> dots) {
-  return [=] { return std::ranges::any_of(dots, [&](auto dot) { return BHadRedOfTypeEnum(type, dot); }); };
+  return [=] { return std::ranges::any_of(dots, [&](auto dot) { return isAnyRed(type, dot); }); };
 }
-int64_t godWithNewWeapon() { return BHadRedCfgIdOfTypeEnum(mainGod, NewWeapon); }
+int64_t godWithNewWeapon() { return firstRed(mainGod, NewWeapon); }
 const StrengthHint hint{
     {.group = 18,
      .functionId = gate.functionId,
@@ -141,7 +139,7 @@ const StrengthHint hint{
          {.id = 59,
           .isDue = [] { return godWithNewWeapon() != 0; },
           .knownWith = weaponsGate.functionId,
-          .go = [] { OpenDragonGodHeroPanel(mainGod, 0, godWithNewWeapon()); }},
+          .go = [] { openGods(mainGod, 0, godWithNewWeapon()); }},
          {.id = 43,
           .isDue = anyRed(secondGod, {AWAKE, RANKUP, STARUP}),
           .knownWith = secondGodsGate.functionId},

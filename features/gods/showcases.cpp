@@ -65,13 +65,13 @@ ArrivedChanges changesOf(const Arrived& arrived) {
   if (now.attributes.empty()) return {};
   const bool isStar = arrived.change == ArrivedFuncEnum::Star_Up;
   auto worth = [](const Arrived::God& god) {
-    return god.battleValue ? god.battleValue : BattleValueManager::GetBattleValue(god.attributes);
+    return god.battleValue ? god.battleValue : BattleValueManager::battleValue(god.attributes);
   };
   ArrivedChanges changes{.battleValue = Line::worth(worth(before), worth(now))};
   for (auto [id, value] : now.attributes) {
     const double had = before.attributes[id];
     changes.lines.push_back(
-        isStar ? Line::plain(GetIconSprite::GetPropNameStr(id), std::floor(had), std::floor(value))
+        isStar ? Line::plain(GetIconSprite::attributeName(id), std::floor(had), std::floor(value))
                : Line::attribute(id, had, value));
   }
   if (isStar) {
@@ -142,18 +142,18 @@ const GrownKind kind{
      .cards = 67,
      .cardTarget = targetOf,
      .open = [](int64_t id, int64_t,
-                Callback<> back) { OpenDragonGodHeroPanel(typeOf(id), starsTab, id, std::move(back)); },
+                Callback<> back) { openGods(typeOf(id), starsTab, id, std::move(back)); },
      .givers = {40, 41, 42},
      .again = again,
      .rewards = {4, 5, 6},
      .rewarded =
          [](int64_t reward, int64_t id, int64_t pieces, Callback<>) {
            constexpr int64_t ofGear = 6;
-           OpenDragonsCardPanel(id, reward == ofGear ? equipmentCard : godCard, 0, pieces);
+           openCard(id, reward == ofGear ? equipmentCard : godCard, 0, pieces);
          },
      .firstShare = 509,
      .lastShare = 510,
-     .shares = [](int64_t id, double) { return GetDragonBaseAttribute(id); }}};
+     .shares = [](int64_t id, double) { return attributesBehind(id); }}};
 
 // What is offered as soon as it comes. Scrolls and equipment count as gods too.
 
@@ -184,7 +184,7 @@ const PushedKind offers[]{
       .itemTypes = {41},
       .holds =
           [](const Item& item) {
-            return rowOf(item).FastPush > 0 && ItemBagBaseClass::GetItemCount(item.m_cfg_id) > 0 &&
+            return rowOf(item).FastPush > 0 && ItemBagBaseClass::countOf(item.m_cfg_id) > 0 &&
                    isGathered(item);
           }}},
     {{.type = PushedKind::PushType::DragonScroll,

@@ -56,7 +56,7 @@ Raise nextActivation(const God& god, const DragonBaseNewRow& row) {
     if (int64_t piece = pieceToHandIn(god)) next.costs = nextPiece(god.m_id, piece).costs;
   } else if (row.Activation != byDungeon || row.Type != godScroll || row.Consume.empty()) {
     next.allowed = false;
-  } else if (const int64_t dungeon = row.Consume[0][0]; !SecretCopyManager::IsSecretCopyCompleted(dungeon)) {
+  } else if (const int64_t dungeon = row.Consume[0][0]; !SecretCopyManager::isCompleted(dungeon)) {
     next.allowed = false;
     next.why = phrase("DragonGodPanel_NeedsDungeon", DungeonBaseNewData.Get(dungeon).orEmpty().DungeonName);
   }
@@ -71,7 +71,7 @@ Raise nextPress(const God& god) {
   next.costs = allCosts(row->NeedItem);
   if (!god.m_is_rein && targetOf(god.m_id).level == god.m_level)
     next.why = phrase("DragonGodPanel_NeedsRebirth");
-  else next.allowed = god.owned && pressExp(*row) > 0;
+  else next.allowed = god.owned && expPerPress(*row) > 0;
   return next;
 }
 Raise nextStar(const God& god) {
@@ -90,7 +90,7 @@ Raise nextAwakening(const God& god) {
   if (!next.isFull()) next.costs = allCosts(row->NeedItem);
   return next;
 }
-Raise nextLife(const God& god) {
+Raise nextReincarnation(const God& god) {
   Raise next{.level = god.m_is_rein, .most = 1};
   const auto row = ReelReincarnationData.Get(god.m_id);
   if (!row || next.isFull()) return next;
@@ -113,7 +113,7 @@ Raise next(Step step, int64_t id) {
     case Step::level: return nextPress(*god);
     case Step::star: return nextStar(*god);
     case Step::awaken: return nextAwakening(*god);
-    case Step::reincarnate: return nextLife(*god);
+    case Step::reincarnate: return nextReincarnation(*god);
   }
   return {};
 }
@@ -161,7 +161,7 @@ SkillOffer scrollSkill(int64_t id) {
       .isOwned = bool(god)};
 }
 
-double gathered(int64_t id) {
+double activationProgress(int64_t id) {
   const auto god = find(id);
   if (!god || god->owned) return god ? 1 : 0;
   double held = 0, needed = 0;

@@ -28,14 +28,14 @@ List<GrownKind::Place> places() {
   constexpr int64_t most = 6;
   List<GrownKind::Place> places;
   for (int64_t i = 1; i <= std::min(skillPlaces(), most); ++i) {
-    const SkillPlace place = GetSkillOpensInfo(i);
+    const SkillPlace place = skillPlace(i);
     places.push_back(
         {.isOpen = place.isOpen,
          .type = place.skillType,
          .skill = place.skillId,
          .level = place.skillLevel,
-         .opens = place.canOpen ? CW::WGreen(phrase("AutoExport1166"))
-                                : CW::WRed(phrase("AutoExport65", place.opensAt))});
+         .opens = place.canOpen ? CW::inGreen(phrase("AutoExport1166"))
+                                : CW::inRed(phrase("AutoExport65", place.opensAt))});
   }
   return places;
 }
@@ -47,8 +47,8 @@ const GrownKind kind{
      .previews = growFully,
      .placeOpened = "恭喜你解锁了新的被动技技能槽，可以装备更多的被动技能",
      .places = places,
-     .spirit = [] { return placed(GetWeaponSoulModelId(), "SoulModelPosition9"); },
-     .soul = GetSoulAttrListOfK_V}};
+     .spirit = [] { return placed(soulModel(), "SoulModelPosition9"); },
+     .soul = soulAttributes}};
 
 const PushedKind activating{
     {.type = PushedKind::PushType::GodWeapon,
@@ -58,11 +58,10 @@ const PushedKind activating{
      .place = PushedKind::eachStack}};
 
 const ItemUse use{{.itemType = ItemType::godWeapon, .use = [](const ItemUse::Used& weapon) {
-                     CheckActiveItemUse(weapon.stack, weapon.leave, weapon.back);
+                     activateWith(weapon.stack, weapon.leave, weapon.back);
                    }}};
 
-const Hears worn{
-    PlayerInfo::godWeaponChanged, [] { SetWeaponAssembledState(PlayerInfo::record().godWeaponId); }};
+const Hears worn{PlayerInfo::godWeaponChanged, [] { setWornWeapon(PlayerInfo::record().godWeaponId); }};
 
 }  // namespace
 }  // namespace layer::GodWeaponManager

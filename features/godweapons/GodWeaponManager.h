@@ -12,14 +12,14 @@ struct BagItemRecord;
 // God weapons. No server tells of them yet, so nobody owns one, and whoever asks hears just that.
 namespace GodWeaponManager {
 
-inline PropertyList GetSoulAttrListOfK_V() { return {}; }
-inline void SetWeaponAssembledState(int64_t /*weaponId*/) {}
+inline PropertyList soulAttributes() { return {}; }
+inline void setWornWeapon(int64_t /*weaponId*/) {}
 
-inline bool WeaponIsActive(int64_t /*id*/) { return false; }
+inline bool isWeaponActive(int64_t /*id*/) { return false; }
 // An item that activates a weapon of the player's career: it isn't active yet, and enough of them are there.
 inline bool canActivateWith(const msg::BagItemRecord&) { return false; }
 inline int64_t activeWeaponStages() { return 0; }
-inline int64_t GetWeaponSoulCurrLv() { return 0; }
+inline int64_t soulLevel() { return 0; }
 
 // A place for a skill: whose it holds, 0 for nobody's. Closed ones open at a level; 0 when that isn't known.
 struct SkillPlace {
@@ -30,12 +30,11 @@ struct SkillPlace {
   bool canOpen = false;
 };
 inline int64_t skillPlaces() { return 0; }
-inline SkillPlace GetSkillOpensInfo(int64_t /*place*/) { return {}; }
-inline int64_t GetWeaponSoulModelId() { return 0; }
+inline SkillPlace skillPlace(int64_t /*place*/) { return {}; }
+inline int64_t soulModel() { return 0; }
 
 // The item stays in the bag, and the bag open.
-inline void CheckActiveItemUse(
-    const msg::BagItemRecord&, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {}
+inline void activateWith(const msg::BagItemRecord&, Callback<> /*leave*/ = {}, Callback<> /*back*/ = {}) {}
 
 }  // namespace GodWeaponManager
 }  // namespace layer

@@ -23,7 +23,7 @@ namespace {
 
 std::string nameOf(int64_t id) { return phrase(GuardBaseNewData.Get(id).orEmpty().NameText); }
 std::string timeOf(int64_t id) {
-  const auto guard = GetGuardData(id);
+  const auto guard = ownedGuard(id);
   if (!guard) return phrase("Guard_None");
   return guard->m_time ? timeLeftText(double(guard->m_time) - timer::time()) : phrase("Guard_Forever");
 }
@@ -31,29 +31,27 @@ std::string timeOf(int64_t id) {
 // The guardians: one is worn, each is activated, renewed and changed for the next of its type.
 class Panel final : public PanelScript {
   Controls controls() override {
-    auto has = [this] { return HaveActiveGuard(id_); };
+    auto has = [this] { return ownsGuard(id_); };
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"Guards", copies("Guard", sortList, &Panel::draw)},
+        {"Guards", copies("Guard", guardsInOrder, &Panel::draw)},
         {"Name", says([this] { return nameOf(id_); })},
         {"Time", live(says([this] { return timeOf(id_); }))},
         {"Skill", Trait{.draw = [this](Node node) { drawSkill(node, id_); }}},
         {"Awakening", showsWhile([=, this] { return has() && nextAwakening(id_).most > 0; })},
         {"Blessing", showsWhile([=, this] { return has() && nextBlessing(id_).most > 0; })},
         {"Effects", Trait{.hide = [this](Node) { called_.end(); }}},
-        {"Costs", costs([=, this] { return has() ? List<Cost>{} : ActiveItem(id_).costs; })},
-        {"Btn_Active", showsWhile([=, this] { return !has() && !ActiveItem(id_).costs.empty(); }),
-         press([this] { SendActiveGuard(id_, wayBack()); }),
-         redPoint([this] { return canTakeNextStep(id_); })},
+        {"Costs", costs([=, this] { return has() ? List<Cost>{} : activatedBy(id_).costs; })},
+        {"Btn_Active", showsWhile([=, this] { return !has() && !activatedBy(id_).costs.empty(); }),
+         press([this] { activateGuard(id_, wayBack()); }), redPoint([this] { return canTakeNextStep(id_); })},
         {"Btn_Active/Text", label("Guard_Activate")},
         {"Btn_Wear", showsOnceChosen([=, this] { return has() && !isWorn(); }, [this] { return id_; }),
-         press([this] { SendEquipGuard(id_); })},
+         press([this] { wearGuard(id_); })},
         {"Btn_Wear/Text", label("Guard_Wear")},
-        {"Btn_TakeOff", showsOnceRead([=, this] { return has() && isWorn(); }),
-         press([] { SendEquipGuard(0); })},
+        {"Btn_TakeOff", showsOnceRead([=, this] { return has() && isWorn(); }), press([] { wearGuard(0); })},
         {"Btn_TakeOff/Text", label("Guard_TakeOff")},
         {"Btn_Renew", showsWhile([=, this] {
-           return has() && GetGuardData(id_)->m_time && isDue(id_) && !RenewData(id_).costs.empty();
+           return has() && ownedGuard(id_)->m_time && isDue(id_) && !renewedBy(id_).costs.empty();
          }),
          press([this] { ask(GuardAsked::renewal); }), redPoint([this] { return canTakeNextStep(id_); })},
         {"Btn_Renew/Text", label("Guard_Renew")},
@@ -81,10 +79,10 @@ class Panel final : public PanelScript {
 
   void choose(int64_t id) {
     id_ = id;
-    SelectGuard(id);
+    markGuardSeen(id);
   }
   void follow() {  // the next of its type may have taken its place
-    if (!contains(sortList(), id_)) choose(ofType(GuardBaseNewData.Get(id_).orEmpty().Type));
+    if (!contains(guardsInOrder(), id_)) choose(ofType(GuardBaseNewData.Get(id_).orEmpty().Type));
     redraw();
   }
   bool isWorn() const { return PlayerInfo::record().guardID == id_; }
@@ -93,10 +91,10 @@ class Panel final : public PanelScript {
     cell.child("Name").setText(nameOf(id));
     cell.child("Worn").setActive(PlayerInfo::record().guardID == id);
     cell.child("Chosen").setActive(id == id_);
-    cell.setGrey(!HaveActiveGuard(id));
-    cell.child("Progress").setActive(!HaveActiveGuard(id) && !ActiveItem(id).costs.empty());
-    cell.child("Progress").setFill(GetActiveProgress(id));
-    cell.setRedPoint(canTakeNextStep(id) || isAdvanceRed(id) || AwakeUpAble(id) || GuardGuideRed(id));
+    cell.setGrey(!ownsGuard(id));
+    cell.child("Progress").setActive(!ownsGuard(id) && !activatedBy(id).costs.empty());
+    cell.child("Progress").setFill(activationProgress(id));
+    cell.setRedPoint(canTakeNextStep(id) || isAdvanceRed(id) || canAwaken(id) || isUnseen(id));
     cell.onPress(whileHere([this, id] {
       choose(id);
       redraw();
@@ -109,9 +107,9 @@ class Panel final : public PanelScript {
     node.setActive(skill.size() >= 2);
     if (skill.size() < 2) return;
     const int64_t kind = skill[0] == GetIconSprite::skill ? GetIconSprite::skill : correction, id = skill[1];
-    GetSkillIcon(node, {.type = kind, .id = id, .press = [=] {
-                          Tips::ShowSkillTips({.kind = kind, .id = id, .level = 1});
-                        }});
+    skillIcon(node, {.type = kind, .id = id, .press = [=] {
+                       Tips::showSkillTips({.kind = kind, .id = id, .level = 1});
+                     }});
   }
 
   RaisePage::Way awakeningWay() {
@@ -132,7 +130,7 @@ class Panel final : public PanelScript {
 
   int64_t id_ = 0;
   KeptChoice kept_{*this, "Guards", id_, [this](int64_t id) {
-                     if (contains(sortList(), id)) choose(id);
+                     if (contains(guardsInOrder(), id)) choose(id);
                    }};
   Effect called_;
   RaisePage awakening_{*this, "Awakening", awakeningWay()};
@@ -141,7 +139,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const GuardVisit& visit) {
     comesBackTo(visit.back);
-    const auto all = sortList();
+    const auto all = guardsInOrder();
     choose(contains(all, visit.id) || all.empty() ? visit.id : all[0]);
   }
 };
@@ -157,14 +155,14 @@ class AskedPanel final : public PanelScript, public Asks {
            return phrase(texts[asked_.kind], timeOf(asked_.id));
          })},
         {"Costs", costs([this] {
-           return asked_.kind == GuardAsked::renewal   ? RenewData(asked_.id).costs
-                  : asked_.kind == GuardAsked::ranOut  ? ActiveItem(asked_.id).costs
+           return asked_.kind == GuardAsked::renewal   ? renewedBy(asked_.id).costs
+                  : asked_.kind == GuardAsked::ranOut  ? activatedBy(asked_.id).costs
                   : asked_.kind == GuardAsked::forever ? foreverCost(asked_.id)
                                                        : advanceCost(asked_.id);
          })},
         {"Btn_Yes", press([this] {
            constexpr void (*steps[])(int64_t, const WayBack&) = {
-               SendRenewGuardMsg, SendActiveGuard, Advance, KeepForGood};
+               renewGuard, activateGuard, advanceGuard, keepForGood};
            steps[asked_.kind](asked_.id, screenOf(asked_.kind).around(asked_));
          })},
         {"Btn_Yes/Text", label("Guard_Yes")},
@@ -176,7 +174,7 @@ class AskedPanel final : public PanelScript, public Asks {
       if (typeOf(guard.whole()) == typeOf(asked_.id)) Back();
     });
     on(changed, [this] {  // who has left meanwhile can only be called again, and only then
-      if (HaveActiveGuard(asked_.id) == (asked_.kind != GuardAsked::ranOut)) redraw();
+      if (ownsGuard(asked_.id) == (asked_.kind != GuardAsked::ranOut)) redraw();
       else Back();
     });
   }
@@ -187,7 +185,7 @@ class AskedPanel final : public PanelScript, public Asks {
   void Show(const GuardAsked& asked) {
     asked_ = asked;
     comesBackTo(asked.back);
-    if (asked.kind == GuardAsked::advance) seenAdvance(asked.id);
+    if (asked.kind == GuardAsked::advance) markAdvanceSeen(asked.id);
   }
 };
 

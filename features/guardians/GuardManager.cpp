@@ -63,8 +63,7 @@ std::map<int64_t, int64_t> types() {
   return types;
 }
 
-const MainMenuEntry entry{
-    {.name = "GuardBtn", .gate = gate, .red = isAnyRed, .press = [] { OpenGuardMainPanel(); }}};
+const MainMenuEntry entry{{.name = "GuardBtn", .gate = gate, .red = isAnyRed, .press = [] { openGuard(); }}};
 const GrownKind kind{
     {.number = WhatGrows::Guardian,
      .figure = Pattern::guard,
@@ -73,7 +72,7 @@ const GrownKind kind{
          {.type = ItemType::usable, .detailedType = 41, .isFigure = true}}}};
 void tell() { iochandler::emit(changed); }
 void push(int64_t id, PushItemManager::GuardReason reason) {
-  PushItemManager::AddGuardPush(id, reason);
+  PushItemManager::offerGuardian(id, reason);
   PushItemManager::holdBack(false);
 }
 
@@ -82,7 +81,7 @@ void GS2U_sendGuardList(const msg::GS2U_sendGuardList& all) {
   for (const auto& guard : all.m_guard_list) state->owned[guard.m_guard_id] = guard;
   for (int64_t id : all.m_get_guard_list) {
     bool& isNews = state->had.emplace(id, true).first->second;
-    if (isNews && IsExpirePushByID(id)) {
+    if (isNews && hasRunOut(id)) {
       push(id, PushItemManager::ranOut);
       isNews = false;
     }
@@ -125,17 +124,17 @@ const Handlers handlers{GS2U_sendGuardList,    GS2U_activeGuardResult, GS2U_rene
 
 bool all(const List<Cost>& costs) { return std::ranges::all_of(costs, &Cost::enough); }
 bool isRenewalDue(int64_t id) {
-  const auto guard = GetGuardData(id);
+  const auto guard = ownedGuard(id);
   return guard && guard->m_time && isDue(id);
 }
 // The host asks for the best guardian for a map; nothing is chosen for the player.
-void RecommendGuard(int64_t) {}
+void recommendGuard(int64_t) {}
 
 }  // namespace
 
-void MainCityGuardHint() {
-  if (state->owned.empty() && !IsHadEreGuard()) return;
-  for (const auto& [text, is] : {std::pair{"Shouhu30", &isRenewalDue}, {"Shouhu31", &IsExpirePushByID}})
+void showExpiryNotice() {
+  if (state->owned.empty() && !hasEverOwnedAny()) return;
+  for (const auto& [text, is] : {std::pair{"Shouhu30", &isRenewalDue}, {"Shouhu31", &hasRunOut}})
     for (const auto& [type, id] : types())
       if (is(id)) return say(text, nameOf(id));
 }
@@ -143,45 +142,45 @@ void MainCityGuardHint() {
 int64_t typeOf(int64_t id) { return GuardBaseNewData.Get(id).orEmpty().Type; }
 Found<EquipGhostNewRow> row(int64_t id) { return EquipGhostNewData.Get(id); }
 
-void SendGetGuardList() { send(msg::U2GS_getGuardList{}); }
-static const Hears login{PlayerInfo::known, SendGetGuardList};
+void askForGuards() { send(msg::U2GS_getGuardList{}); }
+static const Hears login{PlayerInfo::known, askForGuards};
 
-Found<msg::Guard> GetGuardData(int64_t id) { return lookUp(state->owned, id); }
+Found<msg::Guard> ownedGuard(int64_t id) { return lookUp(state->owned, id); }
 int64_t ofType(int64_t type) {
   int64_t shown = 0;
   for (const auto& guard : GuardBaseNewData.rows())
-    if (guard.Type == type && (!shown || HaveActiveGuard(guard.ID))) shown = guard.ID;
+    if (guard.Type == type && (!shown || ownsGuard(guard.ID))) shown = guard.ID;
   return shown;
 }
-bool HaveGuardByType(int64_t type) { return HaveActiveGuard(ofType(type)); }
-bool IsHadGuard(int64_t id) { return state->had.contains(id); }
-bool IsHadEreGuard() { return !state->had.empty(); }
-List<int64_t> sortList() {
+bool hasGuardOfType(int64_t type) { return ownsGuard(ofType(type)); }
+bool hasEverOwned(int64_t id) { return state->had.contains(id); }
+bool hasEverOwnedAny() { return !state->had.empty(); }
+List<int64_t> guardsInOrder() {
   List<int64_t> ids;
   for (const auto& [type, id] : types()) ids.push_back(id);
   std::ranges::stable_sort(ids, std::greater(), [](int64_t id) {
-    return std::pair(id == PlayerInfo::record().guardID, HaveActiveGuard(id));
+    return std::pair(id == PlayerInfo::record().guardID, ownsGuard(id));
   });
   return ids;
 }
 
 // ---- costs ----
 
-Choice ActiveItem(int64_t id) {
+Choice activatedBy(int64_t id) {
   const auto& guard = row(id).orEmpty();
   for (const auto& entry : guard.ActivationItem)  // one of them is enough
     if (const Cost cost = flatCost(entry); cost.enough()) return {{cost}, 0, true};
   if (guard.ActivationItem.empty()) return {};  // it isn't called with items
   return {firstCost(guard.ActivationShow)};
 }
-double GetActiveProgress(int64_t id) {
+double activationProgress(int64_t id) {
   double best = 0;
   for (const auto& entry : row(id).orEmpty().ActivationItem)
     if (const Cost cost = flatCost(entry); cost.count > 0)
       best = std::max(best, std::min(double(cost.held()) / double(cost.count), 1.0));
   return best;
 }
-Choice RenewData(int64_t id) {
+Choice renewedBy(int64_t id) {
   const auto& guard = row(id).orEmpty();
   std::map<int64_t, Choice> groups;
   std::set<int64_t> almost;  // groups of which the player has the main items
@@ -205,31 +204,32 @@ Choice RenewData(int64_t id) {
 }
 List<Cost> advanceCost(int64_t id) { return allCosts(row(id).orEmpty().AdvancedItem); }
 bool isDue(int64_t id) {
-  const auto guard = GetGuardData(id);
+  const auto guard = ownedGuard(id);
   return guard &&
          double(guard->m_time) - timer::time() <= double(ScriptCallHost::GetGlobalSetupParam("Guard2"));
 }
 
 // ---- what the player does ----
 
-void SendEquipGuard(int64_t id) { send(msg::U2GS_equipGuard{id}); }
+void wearGuard(int64_t id) { send(msg::U2GS_equipGuard{id}); }
 void switchGuard() {
   const int64_t worn = PlayerInfo::record().guardID;
   int64_t other = worn;
   for (const auto& [type, id] : types()) {
     if (!worn || type == typeOf(worn)) continue;
-    if (HaveActiveGuard(id)) return SendEquipGuard(id);
+    if (ownsGuard(id)) return wearGuard(id);
     if (other == worn) other = id;
   }
-  const auto text =
-      worn ? phrase("shouhu_piaozi2", CW::WPZ(GuardBaseNewData.Get(other).orEmpty().Character, nameOf(other)))
-           : phrase("shouhu_piaozi1");
-  CommonNotice::Confirm(
+  const auto text = worn ? phrase(
+                               "shouhu_piaozi2",
+                               CW::inColourOf(GuardBaseNewData.Get(other).orEmpty().Character, nameOf(other)))
+                         : phrase("shouhu_piaozi1");
+  CommonNotice::confirm(
       {.m_title = phrase("AstrolabeText59"),
        .m_content = text,
        .m_btns = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da02"},
-           {phrase("Shouhu29"), [type = typeOf(other)](bool) { JumpPage({}, type); }}}});
+           {phrase("Shouhu29"), [type = typeOf(other)](bool) { openGuardOfType({}, type); }}}});
 }
 
 // The next step of its type, of those that such a table has.
@@ -237,8 +237,8 @@ template <class Row>
 static Raise nextStep(
     int64_t id, Table<Row, std::string>& steps, int64_t msg::Guard::* level, int64_t Row::* levelOf,
     Rows Row::* costs) {
-  if (GuideManager::IsLock(functionOfAwakening)) return {};
-  const auto guard = GetGuardData(id);
+  if (GuideManager::isLocked(functionOfAwakening)) return {};
+  const auto guard = ownedGuard(id);
   const int64_t type = typeOf(id);
   Raise next{.level = guard.orEmpty().*level};
   for (const auto& row : steps.rows())
@@ -276,63 +276,61 @@ PropertyList blessed(int64_t id, int64_t level) {
 
 // ---- what can be done ----
 
-int64_t IsActivePush(int64_t itemOrGuard) {
+int64_t guardToActivate(int64_t itemOrGuard) {
   int64_t found = 0;
   for (const auto& [type, id] : types()) {
-    if (HaveActiveGuard(id)) continue;
-    const Choice choice = ActiveItem(id);
+    if (ownsGuard(id)) continue;
+    const Choice choice = activatedBy(id);
     if (choice.isHeld && (choice.costs[0].item == itemOrGuard || id == itemOrGuard)) found = id;
   }
   return found;
 }
-bool IsExpirePushByID(int64_t id) {
+bool hasRunOut(int64_t id) {
   const auto guard = row(id);
-  return IsHadGuard(id) && guard && !guard->ActivationItem.empty() && !HaveActiveGuard(id) &&
-         !ActiveItem(id).isHeld && ofType(typeOf(id)) == id;
+  return hasEverOwned(id) && guard && !guard->ActivationItem.empty() && !ownsGuard(id) &&
+         !activatedBy(id).isHeld && ofType(typeOf(id)) == id;
 }
 static bool canAdvance(int64_t id) {
   const auto costs = advanceCost(id);
-  return !costs.empty() && !GuideManager::IsLock(advancing.functionId) && all(costs);
+  return !costs.empty() && !GuideManager::isLocked(advancing.functionId) && all(costs);
 }
 bool canTakeNextStep(int64_t id) {
   if (!isOpen() || !row(id)) return false;
-  const auto guard = GetGuardData(id);
-  if (!guard) return ActiveItem(id).isHeld;
+  const auto guard = ownedGuard(id);
+  if (!guard) return activatedBy(id).isHeld;
   if (!guard->m_time) return false;
-  return isDue(id) ? RenewData(id).isHeld : canAdvance(id);
+  return isDue(id) ? renewedBy(id).isHeld : canAdvance(id);
 }
 static std::string advanceMark(int64_t id) { return str("GuardAdvancePanelLoginRed", typeOf(id)); }
 bool isAdvanceRed(int64_t id) {
-  return !GuideManager::IsLock(advancing.functionId) && HaveActiveGuard(id) && !isDue(id) &&
-         !advanceCost(id).empty() && (VariantDataSetInfo::IsOneNewDay(advanceMark(id)) || canAdvance(id));
+  return !GuideManager::isLocked(advancing.functionId) && ownsGuard(id) && !isDue(id) &&
+         !advanceCost(id).empty() && (VariantDataSetInfo::isNewDayFor(advanceMark(id)) || canAdvance(id));
 }
-void seenAdvance(int64_t id) {
-  VariantDataSetInfo::SetDayVariableAsOld(advanceMark(id));
+void markAdvanceSeen(int64_t id) {
+  VariantDataSetInfo::markToday(advanceMark(id));
   iochandler::emit(redraws);
 }
-bool AwakeUpAble(int64_t id) {
-  return GetGuardData(id) && (nextAwakening(id).can() || nextBlessing(id).can());
-}
+bool canAwaken(int64_t id) { return ownedGuard(id) && (nextAwakening(id).can() || nextBlessing(id).can()); }
 bool isAnyRed() {
   if (!isOpen()) return false;
-  const auto isRed = [](int64_t id) { return canTakeNextStep(id) || isAdvanceRed(id) || AwakeUpAble(id); };
+  const auto isRed = [](int64_t id) { return canTakeNextStep(id) || isAdvanceRed(id) || canAwaken(id); };
   return anyOf(GuardBaseNewData.rows(), [&](const GuardBaseNewRow& guard) {
     return isRed(guard.ID) && ofType(guard.Type) == guard.ID;
   });
 }
 
-bool GuardGuideRed(int64_t id) { return !HaveActiveGuard(id) && !state->seen.contains(id); }
-void SelectGuard(int64_t id) { state->seen.insert(id); }
+bool isUnseen(int64_t id) { return !ownsGuard(id) && !state->seen.contains(id); }
+void markGuardSeen(int64_t id) { state->seen.insert(id); }
 
 // ---- the demon square ----
 
 static constexpr int64_t ofExperience = 1;  // a type
 
-int64_t GetDemonGuardEquipState() {
+int64_t experienceGuard() {
   enum : int64_t { none, first = 2, firstThatCanAdvance, second, third };
   constexpr int64_t secondGuardian = 1200001, thirdGuardian = 1200002;
   const int64_t id = ofType(ofExperience);
-  if (!HaveActiveGuard(id)) return none;
+  if (!ownsGuard(id)) return none;
   switch (id) {
     case totalRecharge: return advancing.isOpen() ? firstThatCanAdvance : first;
     case secondGuardian: return second;
@@ -340,7 +338,7 @@ int64_t GetDemonGuardEquipState() {
     default: return none;
   }
 }
-double GetGuardExpAddition(int64_t id) {
+double experienceShare(int64_t id) {
   const auto skill = row(id ? id : ofType(ofExperience)).orEmpty().Skill;
   if (skill.size() < 2) return 0;
   constexpr int64_t isSkill = 1, experience = 301;
@@ -369,35 +367,38 @@ Screen<GuardAsked> screenOf(GuardAsked::Kind kind) {
   return {
       .path = "ui/GuardPanel/GuardAskedPanel", .name = names[kind], .chain = 133, .layer = 1, .later = true};
 }
-void OpenGuardMainPanel(Callback<> back, int64_t id, int64_t page) {
+void openGuard(Callback<> back, int64_t id, int64_t page) {
   if (!gate.isOpen()) {
-    if (!GuideManager::IsLock(gate.functionId)) say("AutoExport613");
-    else CommonNotice::bFunctionOpen(gate.functionId);  // says when it opens
+    if (!GuideManager::isLocked(gate.functionId)) say("AutoExport613");
+    else CommonNotice::isOpenOrSays(gate.functionId);  // says when it opens
     return back();
   }
   if (!back) back = cameFrom(GuardMainPanel.name);  // from another guardian
   if (page == nextOfAnyPage && !id)
-    if (const auto all = sortList(); !all.empty()) id = all[0];
+    if (const auto all = guardsInOrder(); !all.empty()) id = all[0];
   auto ask = [id](GuardAsked::Kind kind, Callback<> back = {}) {
     screenOf(kind).Open({kind, id, std::move(back)});
   };
-  if (page == expiredPage && IsHadGuard(id) && !ActiveItem(id).costs.empty())
+  if (page == expiredPage && hasEverOwned(id) && !activatedBy(id).costs.empty())
     return ask(GuardAsked::ranOut, std::move(back));
-  if (page == renewalPage && isRenewalDue(id) && !RenewData(id).costs.empty())
+  if (page == renewalPage && isRenewalDue(id) && !renewedBy(id).costs.empty())
     return ask(GuardAsked::renewal, std::move(back));
   GuardMainPanel.Open({id, std::move(back)});
-  if ((page == nextOfAnyPage || (page == nextPage && !isDue(id))) && HaveActiveGuard(id) &&
+  if ((page == nextOfAnyPage || (page == nextPage && !isDue(id))) && ownsGuard(id) &&
       row(id).orEmpty().AdvancedTarget)
     ask(GuardAsked::advance);
 }
-void JumpPage(Callback<> back, int64_t type, int64_t page) {
-  OpenGuardMainPanel(std::move(back), ofType(type), page);
+void openGuardOfType(Callback<> back, int64_t type, int64_t page) {
+  openGuard(std::move(back), ofType(type), page);
 }
 
 }  // namespace GuardManager
 
 MODULE(
-    "manager/GuardManager", GuardManager, SendGetGuardList, MainCityGuardHint, RecommendGuard, JumpPage,
-    OpenGuardMainPanel, HaveGuardByType, IsHadEreGuard, IsHadGuard, IsActivePush, IsExpirePushByID)
+    "manager/GuardManager", GuardManager, knownAs("SendGetGuardList", askForGuards),
+    knownAs("MainCityGuardHint", showExpiryNotice), recommendGuard, knownAs("JumpPage", openGuardOfType),
+    knownAs("OpenGuardMainPanel", openGuard), knownAs("HaveGuardByType", hasGuardOfType),
+    knownAs("IsHadEreGuard", hasEverOwnedAny), knownAs("IsHadGuard", hasEverOwned),
+    knownAs("IsActivePush", guardToActivate), knownAs("IsExpirePushByID", hasRunOut))
 
 }  // namespace layer

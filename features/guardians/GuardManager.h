@@ -13,15 +13,15 @@ namespace layer::GuardManager {
 
 inline constexpr Gate gate{.functionId = 154, .switchId = 144};
 
-void SendGetGuardList();
+void askForGuards();
 
-Found<msg::Guard> GetGuardData(int64_t id);  // owned now
-inline bool HaveActiveGuard(int64_t id) { return bool(GetGuardData(id)); }
-bool HaveGuardByType(int64_t type);
-bool IsHadGuard(int64_t id);   // owned at any time
-bool IsHadEreGuard();          // any, at any time
-List<int64_t> sortList();      // one of each type: the worn one, those that are owned, the others
-int64_t ofType(int64_t type);  // one that fights for the player, else the first
+Found<msg::Guard> ownedGuard(int64_t id);  // owned now
+inline bool ownsGuard(int64_t id) { return bool(ownedGuard(id)); }
+bool hasGuardOfType(int64_t type);
+bool hasEverOwned(int64_t id);  // owned at any time
+bool hasEverOwnedAny();         // any, at any time
+List<int64_t> guardsInOrder();  // one of each type: the worn one, those that are owned, the others
+int64_t ofType(int64_t type);   // one that fights for the player, else the first
 
 // What activates one, and what renews it: the first choice that the player can pay, or else the one to show.
 struct Choice {
@@ -29,19 +29,19 @@ struct Choice {
   int64_t group = 0;
   bool isHeld = false;
 };
-Choice ActiveItem(int64_t id);
-double GetActiveProgress(
+Choice activatedBy(int64_t id);
+double activationProgress(
     int64_t id);  // toward the choice that is nearest; 1: the player has all that it takes
-Choice RenewData(int64_t id);
+Choice renewedBy(int64_t id);
 List<Cost> advanceCost(int64_t id);  // to the next one of its type
 bool isDue(int64_t id);              // it runs out soon, or has
 
-void SendEquipGuard(int64_t id);  // 0 takes it off
-void SendActiveGuard(int64_t id, const WayBack& way = {});
-void SendRenewGuardMsg(int64_t id, const WayBack& way = {});
-void Advance(int64_t id, const WayBack& way = {});
+void wearGuard(int64_t id);  // 0 takes it off
+void activateGuard(int64_t id, const WayBack& way = {});
+void renewGuard(int64_t id, const WayBack& way = {});
+void advanceGuard(int64_t id, const WayBack& way = {});
 List<Cost> foreverCost(int64_t id);  // of having one for good that would leave
-void KeepForGood(int64_t id, const WayBack& way = {});
+void keepForGood(int64_t id, const WayBack& way = {});
 Raise nextAwakening(int64_t id);
 void awaken(int64_t id);
 PropertyList awakened(int64_t id, int64_t level);  // what it adds then
@@ -50,33 +50,33 @@ void bless(int64_t id);
 PropertyList blessed(int64_t id, int64_t level);
 void switchGuard();  // to one of another type
 
-void MainCityGuardHint();  // greets the player in the city with what runs out
+void showExpiryNotice();  // greets the player in the city with what runs out
 
 // The guardian that an item, or a guardian's own id, can activate now; 0 when there is none.
-int64_t IsActivePush(int64_t itemOrGuard);
-bool IsExpirePushByID(int64_t id);  // it ran out, and nothing renews it
+int64_t guardToActivate(int64_t itemOrGuard);
+bool hasRunOut(int64_t id);  // it ran out, and nothing renews it
 bool canTakeNextStep(int64_t id);
 // The way to the next guardian is shown once a day, even to those who can't pay for it yet.
 bool isAdvanceRed(int64_t id);
-void seenAdvance(int64_t id);
-bool AwakeUpAble(int64_t id);  // or it can be blessed
+void markAdvanceSeen(int64_t id);
+bool canAwaken(int64_t id);  // or it can be blessed
 bool isAnyRed();
 // One that the player doesn't own is pointed out until they have looked at it.
-bool GuardGuideRed(int64_t id);
-void SelectGuard(int64_t id);
+bool isUnseen(int64_t id);
+void markGuardSeen(int64_t id);
 
 // What the worn guardian of experience means for the demon square: 0 none, 2 to 5; and its share of
 // experience.
-int64_t GetDemonGuardEquipState();
-double GetGuardExpAddition(int64_t id = 0);
+int64_t experienceGuard();
+double experienceShare(int64_t id = 0);
 
 std::string timeLeftText(double seconds);
 
 // The guardian itself, with what a page tells of it: the next one of its type, its renewal, or that it ran out. 0
 // is the guardian alone.
 enum GuardPage : int64_t { nextPage = 1, renewalPage, nextOfAnyPage, expiredPage };
-void OpenGuardMainPanel(Callback<> back = {}, int64_t id = 0, int64_t page = 0);
-void JumpPage(Callback<> back = {}, int64_t type = 0, int64_t page = 0);
+void openGuard(Callback<> back = {}, int64_t id = 0, int64_t page = 0);
+void openGuardOfType(Callback<> back = {}, int64_t type = 0, int64_t page = 0);
 
 inline constexpr std::string_view changed = "GuardMainPanelGetGuardInfo";
 inline constexpr std::string_view redraws =

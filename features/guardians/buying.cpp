@@ -31,10 +31,10 @@ bool offersRecharge(int64_t id, const WayBack& way, std::string_view button) {
     go = [way] { callFeature("TotalRechargeManager.OpenTotalRechargePanel", {asValue(way.back)}); };
   } else if (id == dailyRecharge && FirstOrDayRechargeManager::nextOffer().isThere()) {
     text = "AutoExport1950";
-    go = [way] { FirstOrDayRechargeManager::OpenPanel(FirstOrDayRechargeManager::continuous, way.back); };
+    go = [way] { FirstOrDayRechargeManager::openPanel(FirstOrDayRechargeManager::continuous, way.back); };
   }
   if (!text) return false;
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("AutoExport1947"),
        .m_content = phrase(text),
        .m_itemId = id,
@@ -52,7 +52,7 @@ bool offersRecharge(int64_t id, const WayBack& way, std::string_view button) {
 void buy(const List<Cost>& costs, const Callback<>& bought, const WayBack& way) {
   List<ItemCellData> needs;
   for (const Cost& cost : costs) needs.push_back({.m_itemId = cost.item, .m_itemNum = cost.count});
-  CommonNotice::ShowBuyWithItem(needs, bought, way);
+  CommonNotice::offersMissing(needs, bought, way);
 }
 
 const Screen<CommonNotice::BuyWithItemShowInfo> GuardBuyWithItem{
@@ -74,23 +74,21 @@ void buyInEither(
                second = offers.find({shops.ShopIdTwo, cost.item});
     auto button = [&](const auto& offer, std::string_view textKey, std::string image) {
       const auto& [shopAndItem, price] = offer;
-      const Cost sum{price.cType, price.allCost};
-      auto buy = [=, shop = shopAndItem.first] {
-        ShopManager::OpenQuickBuyMoreNShopId(missing, bought, way, shop);
-      };
+      const Cost sum{price.currencyOrItem, price.totalPrice};
+      auto buy = [=, shop = shopAndItem.first] { ShopManager::buyQuickly(missing, bought, way, shop); };
       auto paid = unlessChanged(held, buy, askAgain);  // the player may have been asked for diamonds
       return ConfirmShowInfo::Button{
           str(phrase(textKey), " ", ScriptCallHost::GetItemName(sum.item), " ",
-              CommonNotice::GetColorText(str(sum.count), !sum.enough())),
+              CommonNotice::redOrGreen(str(sum.count), !sum.enough())),
           unlessChanged(held, [=] { pay(sum, {}, paid, way); }, askAgain), std::move(image)};
     };
     List<ConfirmShowInfo::Button> buttons;
     if (first != offers.end()) buttons.push_back(button(*first, "SHGM_text1", "Atlas00/H00_btn_da02"));
     if (first != offers.end() && second != offers.end()) {
-      const auto cost1 = double(first->second.allCost), cost2 = double(second->second.allCost);
+      const auto cost1 = double(first->second.totalPrice), cost2 = double(second->second.totalPrice);
       if (cost1 < cost2)
         buttons[0].m_text +=
-            str(" ", phrase("SHGM_text3", CommonUI::GetNumber(GetPreciseDecimal(cost1 / cost2, 2) * 10)));
+            str(" ", phrase("SHGM_text3", CommonUI::shortAmount(rounded(cost1 / cost2, 2) * 10)));
     }
     if (second != offers.end()) buttons.push_back(button(*second, "SHGM_text2", "Atlas00/H00_btn_da03"));
     GuardBuyWithItem.Open(
@@ -101,26 +99,26 @@ void buyInEither(
          .m_isShowQuite = true,
          .m_itemList = {{.m_itemId = cost.item, .m_itemNum = cost.count}}});
   };
-  ShopManager::GetShopGoodsAllMsgByNoShopId(
+  ShopManager::askPricesInAllShops(
       missing, unlessChanged(held, offer, askAgain), [=] { GetItemWayManger::show(cost.item, way); });
 }
 
 }  // namespace
 
-void SendActiveGuard(int64_t id, const WayBack& way) {
-  const Choice choice = ActiveItem(id);
+void activateGuard(int64_t id, const WayBack& way) {
+  const Choice choice = activatedBy(id);
   if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way, "Atlas00/H00_btn_da03"))) return;
   Callback<> ask = [id, item = choice.costs[0].item] { send(msg::U2GS_activeGuard{id, item}); };
   const auto shops = ItemShortcutShopData.Get(id);
   if (shops && shops->ShopIdTwo) buyInEither(choice.costs[0], *shops, ask, way);
   else buy(choice.costs, ask, way);
 }
-void SendRenewGuardMsg(int64_t id, const WayBack& way) {
-  const Choice choice = RenewData(id);
+void renewGuard(int64_t id, const WayBack& way) {
+  const Choice choice = renewedBy(id);
   if (choice.costs.empty() || (!choice.isHeld && offersRecharge(id, way, "Atlas00/H00_btn_da01"))) return;
   buy(choice.costs, [id, group = choice.group] { send(msg::U2GS_renewGuard{id, group}); }, way);
 }
-void Advance(int64_t id, const WayBack& way) {
+void advanceGuard(int64_t id, const WayBack& way) {
   const auto costs = advanceCost(id);
   const int64_t target = row(id).orEmpty().AdvancedTarget;
   if (!target || costs.empty()) return;
@@ -128,12 +126,12 @@ void Advance(int64_t id, const WayBack& way) {
 }
 
 List<Cost> foreverCost(int64_t id) {
-  const auto guard = GetGuardData(id);
+  const auto guard = ownedGuard(id);
   const auto unlocked = GuardUnlockData.Get(typeOf(id));
   if (!guard || !guard->m_time || !unlocked || unlocked->ForeverCost.empty()) return {};
   return allCosts({unlocked->ForeverCost});
 }
-void KeepForGood(int64_t id, const WayBack& way) {
+void keepForGood(int64_t id, const WayBack& way) {
   constexpr int64_t forGood = 0;  // in place of a group of costs
   const auto costs = foreverCost(id);
   if (costs.empty()) return;

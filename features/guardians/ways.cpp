@@ -8,8 +8,8 @@ namespace layer::GuardManager {
 namespace {
 
 const JumpTarget jumps[]{
-    {{gate.functionId}, [](const Jumped& to) { JumpPage(to.back, to.p1, to.p2); }},
-    {{functionOfAwakening}, [](const Jumped& to) { JumpPage(to.back); }},
+    {{gate.functionId}, [](const Jumped& to) { openGuardOfType(to.back, to.p1, to.p2); }},
+    {{functionOfAwakening}, [](const Jumped& to) { openGuardOfType(to.back); }},
 };
 
 void callGuardian(const UseItemJump::Use& use) {
@@ -19,7 +19,7 @@ void callGuardian(const UseItemJump::Use& use) {
   if (page == renewalPage) return use.jump(toRenewal);
   if (page == nextPage || !guardian) return use.jump(toGuardians);
   use.leave();
-  JumpPage(use.back, guardian->Type, nextPage);
+  openGuardOfType(use.back, guardian->Type, nextPage);
 }
 const UseItemJump::UsedHere callings{
     10, 0, [](const UseItemJump::Use& use) { return use.hasPlace(0); }, callGuardian};
@@ -32,10 +32,11 @@ const PushedKind offers{
            using namespace PushItemManager;
            constexpr int64_t renewing = 1200100;
            switch (reason) {
-             case firstEver: return IsHadEreGuard() ? id : 0;
+             case firstEver: return hasEverOwnedAny() ? id : 0;
              case always: return id;
-             case canBeActivated: return id == renewing && !IsHadGuard(totalRecharge) ? 0 : IsActivePush(id);
-             case ranOut: return IsExpirePushByID(id) ? id : 0;
+             case canBeActivated:
+               return id == renewing && !hasEverOwned(totalRecharge) ? 0 : guardToActivate(id);
+             case ranOut: return hasRunOut(id) ? id : 0;
              default: return int64_t{0};
            }
          },
@@ -43,7 +44,7 @@ const PushedKind offers{
      .use =
          [](const PushedKind::Push& push) {
            const bool hasLeft = push.reason == PushItemManager::ranOut;
-           OpenGuardMainPanel({}, push.meant, hasLeft ? expiredPage : nextPage);
+           openGuard({}, push.meant, hasLeft ? expiredPage : nextPage);
          },
      .turn = -1}};
 

@@ -28,7 +28,7 @@ void GuildManager::loadGuildHead(Node parent, bool showListButton) {
   if (!head) return;
   head.child("HasGuild").setActive(hasGuild);
   head.child("NoGuild").setActive(!hasGuild);
-  head.child("NoGuild/Btn_Create").onPress(CreateGuild);
+  head.child("NoGuild/Btn_Create").onPress(openCreation);
   head.child("NoGuild/Btn_Create/Text").setText(phrase("创建战盟"));
   if (!hasGuild) return;
 
@@ -70,7 +70,7 @@ class GuildPanel final : public PanelScript {
         {"Own", showsWhile(isOwn)},
         {"Own/Announcement", says([] { return safe(toldGuild().orEmpty().m_strAnnouncement); })},
         {"Own/BattleValue", says([] { return phrase("Guild_BattleValue", battleValue()); })},
-        {"Own/Money", says([] { return phrase("Guild_Money", GetGuildMoney()); })},
+        {"Own/Money", says([] { return phrase("Guild_Money", funds()); })},
         {"Own/Edit", showsWhile(isOfficer)},
         {"Own/Edit/Text", typed(200)},
         {"Own/Edit/Btn_Announce", press(&GuildPanel::announce)},
@@ -105,9 +105,9 @@ class GuildPanel final : public PanelScript {
   void rename() {
     const std::string name = child("Own/Edit/Name").text();
     if (name.empty()) return say("Guild_NoName");
-    CommonNotice::SimpleConfirm(phrase("Guild_AskRename", safe(name)), unlessChanged(ownGuild, [name] {
-                                  send(msg::U2GS_ChangeGuildName{name});
-                                }));
+    CommonNotice::askToConfirm(phrase("Guild_AskRename", safe(name)), unlessChanged(ownGuild, [name] {
+                                 send(msg::U2GS_ChangeGuildName{name});
+                               }));
   }
 
   void drawGuild(Node row, const msg::ListedGuild& one) {
@@ -122,7 +122,7 @@ class GuildPanel final : public PanelScript {
     const bool isAsked = one.m_bRequested;
     onPressOnceRead(join, str(id, isAsked), [=] {
       if (isAsked) send(msg::U2GS_CancelJoinGuild{id});
-      else ApplyJoinGuild(id);
+      else applyTo(id);
     });
   }
 

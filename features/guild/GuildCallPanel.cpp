@@ -31,7 +31,7 @@ class Panel final : public PanelScript, public Asks {
          })},
         {site + "/timeContent", showsWhile([this] { return price_.CDTime > 0; })},
         {site + "/timeContent/Text",
-         says([this] { return timer::GetBattleCDTimeStr(double(price_.CDTime)); })},
+         says([this] { return timer::shortCountdownText(double(price_.CDTime)); })},
         {site + "/CloseDownText", showsWhile([this] { return isCalled() && left_ < answerTime; }),
          says([this] { return phrase("AutoExport2400", left_); })},
         {site + "/OK", says([this] {
@@ -39,7 +39,7 @@ class Panel final : public PanelScript, public Asks {
          }),
          greyWhile([this] { return !price_.canCall; }), pressableWhile([this] { return price_.canCall; }),
          press(&Panel::agree)},
-        {site + "/Cancel", label("GuildCallPanel_Cancel"), quits(&Panel::ClosePanel)},
+        {site + "/Cancel", label("GuildCallPanel_Cancel"), quits(&Panel::dismiss)},
     };
   }
   void awake() override { on(GuildManager::hasLeft, &Panel::Close); }
@@ -66,7 +66,7 @@ class Panel final : public PanelScript, public Asks {
     Close();
     sure(price);
   }
-  void ClosePanel() {
+  void dismiss() {
     const auto cancel = call_.cancel;
     Close();
     cancel();

@@ -17,7 +17,7 @@ class DungeonsPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&DungeonsPanel::Back)},
         {"DoubleTime", live(says([] {
-           const DoubleTime time = IsDoubleTime();
+           const DoubleTime time = doubleTime();
            return time.start1.empty() ? ""
                                       : phrase(
                                             time.runs ? "Guild_IsDouble" : "Guild_DoubleAt", time.start1,
@@ -43,7 +43,7 @@ class DungeonsPanel final : public PanelScript {
     row.child("Btn_Boxes").setActive(!one.m_award_list.empty());
     const bool isBoxLeft =
         std::ranges::any_of(one.m_award_list, [](const auto& box) { return !box.m_playerID; });
-    row.child("Btn_Boxes").setRedPoint(isBoxLeft && !IsDungeonAwardGot(one.m_dungeonID));
+    row.child("Btn_Boxes").setRedPoint(isBoxLeft && !isDoneWith(one.m_dungeonID));
     row.child("Btn_Boxes/Text").setText(phrase("Guild_Boxes"));
     row.child("Btn_Boxes").onPress([id = one.m_dungeonID] { GuildBoxAwardPanel.Open(id); });
   }
@@ -56,7 +56,7 @@ class BoxesPanel final : public PanelScript {
         {"Box", hidden()},
         {"Boxes",
          copies(
-             "Box", [this] { return getDungeonByID(dungeon_).orEmpty().m_award_list; }, &BoxesPanel::draw)},
+             "Box", [this] { return findDungeon(dungeon_).orEmpty().m_award_list; }, &BoxesPanel::draw)},
     };
   }
   void enable() override {
@@ -64,11 +64,11 @@ class BoxesPanel final : public PanelScript {
   }
   void draw(Node row, const msg::GuildBox& box, int64_t index) {
     row.child("Taken").setActive(box.m_playerID != 0);
-    const auto member = getPlayerDataByID(box.m_playerID);  // who may have left since
+    const auto member = findMember(box.m_playerID);  // who may have left since
     row.child("Taken").setText(
         member ? phrase("Guild_TakenBy", safe(member->m_strPlayerName)) : phrase("Guild_Taken"));
     row.child("Btn_Take").setActive(!box.m_playerID);
-    row.child("Btn_Take").setPressable(!IsDungeonAwardGot(dungeon_));
+    row.child("Btn_Take").setPressable(!isDoneWith(dungeon_));
     row.child("Btn_Take/Text").setText(phrase("Guild_Open"));
     row.child("Btn_Take").onPress([dungeon = dungeon_, index] {
       send(msg::U2GS_GetGuildDungeonBox{dungeon, index + 1});
@@ -111,7 +111,7 @@ class EndPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Damage", says([] { return phrase("Guild_Damage", inside().fight.m_damage); })},
-        {"Btn_Quit", quits(closeGuildMapEndPanel)},
+        {"Btn_Quit", quits(closeDungeonResult)},
         {"Btn_Quit/Text", label("Guild_Back")},
     };
   }

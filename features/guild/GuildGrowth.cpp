@@ -23,7 +23,7 @@ class Buildings final : public Page, public Visited {
  private:
   Controls controls() override {
     return {
-        {"Awards", says([] { return phrase("Guild_AddedAwards", GetGuildAddAward()); })},
+        {"Awards", says([] { return phrase("Guild_AddedAwards", awardBonus()); })},
         {"Building", hidden()},
         {"List", copies(
                      "Building",
@@ -39,13 +39,13 @@ class Buildings final : public Page, public Visited {
   void enable() override { redrawsOn(changed); }
   void gone() override {
     for (int64_t building = hall; building <= buildings; ++building)
-      if (GuildLevelUpSingleRedPoint(building)) look(aBuilding + building);
+      if (isBuildingRed(building)) look(aBuilding + building);
   }
 
   static int64_t levels() {  // of all
     int64_t sum = 0;
     for (int64_t building = hall; building <= buildings; ++building)
-      sum = math::sum(sum, GetBuildLevel(building));
+      sum = math::sum(sum, buildingLevel(building));
     return sum;
   }
   static std::string gives(const GuildBuildingRow& row) {
@@ -55,7 +55,7 @@ class Buildings final : public Page, public Visited {
     return all;
   }
   void draw(Node row, int64_t building) {
-    const int64_t level = GetBuildLevel(building);
+    const int64_t level = buildingLevel(building);
     auto now = GuildBuildingData.Get(key(building, level)),
          next = GuildBuildingData.Get(key(building, level + 1));
     row.child("Name").setText(phrase(str("Guild_Building", building)));
@@ -73,15 +73,15 @@ class Buildings final : public Page, public Visited {
     Node raise = row.child("Btn_Raise");
     raise.setActive(isOfficer() && !nextLevel(building).isFull());
     raise.setGrey(!nextLevel(building).can());
-    raise.setRedPoint(GuildLevelUpSingleRedPoint(building));
+    raise.setRedPoint(isBuildingRed(building));
     raise.child("Text").setText(phrase("Guild_Build"));
     onPressOnceRead(raise, str(level), [building] {
-      if (const Raise step = nextLevel(building); !step.can()) return CommonNotice::UpFloatText(step.why);
+      if (const Raise step = nextLevel(building); !step.can()) return CommonNotice::floatText(step.why);
       // Another officer may have raised it meanwhile, and the guild would pay for the level after that.
       send(
           msg::U2GS_GetMyGuildInfo{},
           After{unlessChanged(
-              [building] { return GetBuildLevel(building); },
+              [building] { return buildingLevel(building); },
               [building] { send(msg::U2GS_GuildBuildingLevelUp{building}, until(levels)); })});
     });
   }
@@ -94,9 +94,8 @@ class Sciences final : public Page {
  private:
   Controls controls() override {
     return {
-        {"Sum", says([] { return phrase("Guild_ScienceSum", sumOfSkillLevels()); })},
-        {"Held",
-         says([] { return phrase("Guild_Contribution", PlayerInfo::getCoinCountByType(contribution)); })},
+        {"Sum", says([] { return phrase("Guild_ScienceSum", sumOfScienceLevels()); })},
+        {"Held", says([] { return phrase("Guild_Contribution", PlayerInfo::amountOf(contribution)); })},
         {"Science", hidden()},
         {"List", copies("Science", sciences, &Sciences::draw)},
     };
@@ -104,16 +103,16 @@ class Sciences final : public Page {
   void enable() override { redrawsOn(redPoints, changed, contributionChanged); }
 
   void draw(Node row, int64_t id) {
-    const int64_t level = GetSkillLevel(id);
+    const int64_t level = scienceLevel(id);
     const auto& science = GuildscienceData.Get(key(id, level)).orEmpty();
-    const int64_t most = std::min(science.MaxLv, mostSkillLevel());
+    const int64_t most = std::min(science.MaxLv, highestScienceLevel());
     row.child("Name").setText(phrase(str("Guild_Science", id)));
     row.child("Level").setText(str(level, "/", most));
     row.child("Locked").setText(phrase("Guild_FromLevel", science.LockLv));
-    row.child("Locked").setActive(PlayerInfo::getLevel() < science.LockLv);
+    row.child("Locked").setActive(PlayerInfo::myLevel() < science.LockLv);
     Node learn = row.child("Btn_Learn");
-    learn.setActive(level < most && PlayerInfo::getLevel() >= science.LockLv);
-    learn.setRedPoint(CheckSkillLevelUpSingleRedPoint(id));
+    learn.setActive(level < most && PlayerInfo::myLevel() >= science.LockLv);
+    learn.setRedPoint(isScienceRed(id));
     const int64_t price = science.Needs.size() > 1 ? science.Needs[1] : 0;
     learn.child("Text").setText(phrase("Guild_Learn", price));
     learn.onPress([id, price, way = wayBack()] {

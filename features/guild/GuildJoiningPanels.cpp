@@ -39,17 +39,17 @@ class WaitPanel final : public PanelScript, public Asks {
     return {
         {"Title", says([this] { return question_.title; })},
         {"Text", says([this] { return question_.text; })},
-        {"Left", countsDown("Guild_WaitLeft", GetLimitCD, Node::Timer::hours, &WaitPanel::Close)},
-        {"Cost", costs([] { return payable(GetJoinCost()); })},
-        {"Btn_Sure", press(&WaitPanel::Sure)},
+        {"Left", countsDown("Guild_WaitLeft", secondsToJoin, Node::Timer::hours, &WaitPanel::Close)},
+        {"Cost", costs([] { return payable(costToSkipWait()); })},
+        {"Btn_Sure", press(&WaitPanel::confirm)},
         {"Btn_Sure/Text", says([this] { return question_.sure; })},
         {"Btn_Cancel", press(&WaitPanel::Close)},
         {"Btn_Cancel/Text", says([this] { return question_.cancel; })},
     };
   }
-  void Sure() {
+  void confirm() {
     const message::Agreeing agreeing(asked_);
-    clearWait(PlayerInfo::me().id, timer::time() + GetLimitCD(), GetJoinCost(), question_.then);
+    payToSkipWait(PlayerInfo::me().id, timer::time() + secondsToJoin(), costToSkipWait(), question_.then);
     Close();
   }
 
@@ -74,8 +74,8 @@ class InvitedPanel final : public PanelScript, public Asks {
                      Node::Timer::hours, &InvitedPanel::Close)},
         {"Cost", costs([this] { return payable(invited_.cost); })},
         {"Btn_Sure", press([this] {
-           clearWait(invited_.playerId, double(invited_.until), invited_.cost, [invited = invited_] {
-             GuildInvite(invited.playerId, invited.name);
+           payToSkipWait(invited_.playerId, double(invited_.until), invited_.cost, [invited = invited_] {
+             invite(invited.playerId, invited.name);
            });
            Close();
          })},

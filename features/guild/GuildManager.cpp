@@ -54,7 +54,7 @@ void GS2U_GuildFullInfo(const msg::GS2U_GuildFullInfo& news) {
 void GS2U_GuildAllMemberInfo(const msg::GS2U_GuildAllMemberInfo& news) {
   inside().membersChanged = false;
   inside().members = sorted(news.m_member_list, By::presence);
-  if (auto me = getHeroGuildData()) inside().rank = me->m_nRank;
+  if (auto me = ownMember()) inside().rank = me->m_nRank;
   iochandler::emit(changed);
 }
 void GS2U_GuildLevelEXPChanged(const msg::GS2U_GuildLevelEXPChanged& news) {
@@ -104,7 +104,7 @@ void GS2U_GuildMemberRankChangedResult(const msg::GS2U_GuildMemberRankChangedRes
 
 void forgetGuild() {
   inside() = {};
-  CloseGuild();
+  closeGuildScreens();
   for (auto screen :
        {GuildSacrificePanel.name, GuildWishingWellPanel.name, GuildGivePiecePanel.name, GuildItemTips.name,
         GuildRedInMain.name, GuildCopyMapPanel.name, GuildBoxAwardPanel.name, CopyMapRankPanel.name,
@@ -131,7 +131,7 @@ void GS2U_RequestGuildQuitResult(const msg::GS2U_RequestGuildQuitResult& reply) 
   enum { quit, dissolved };
   if (reply.m_result == quit || reply.m_result == dissolved) {
     leave(reply.m_result == quit ? "GUILD_QUIT_SELF" : "GUILD_KICK_DESOLVE_MENBER");
-    if (FBManager::IsGuildCampScene()) FBManager::U2GS_RequestEnterMap();
+    if (FBManager::isInGuildCamp()) FBManager::U2GS_RequestEnterMap();
   } else {
     refused(reply.m_result);
   }
@@ -186,11 +186,11 @@ void countsChanged() {
   if (std::exchange(guild->today, today) != today) iochandler::emit(redPoints);
 }
 
-void Init() {
+void init() {
   for (auto handlers : all) handlers->reg();
-  VariantDataSetInfo::SetInfo_CallBack("GuildManager", countsChanged);
+  VariantDataSetInfo::afterEachSet("GuildManager", countsChanged);
 }
-void UnInit() {
+void unreg() {
   for (auto handlers : all) handlers->unreg();
 }
 
@@ -212,7 +212,7 @@ const MainMenuEntry entry{
      .area = MainMenuEntry::bottom,
      .red =
          [] {
-           const int64_t reason = GuildMainRedPoint();
+           const int64_t reason = redReason();
            return reason && reason != hasNoGuild;
          },
      .press = [] { openGuildUI(); }}};
@@ -220,19 +220,19 @@ const MainMenuEntry entry{
 }  // namespace
 
 void askForGuild() { send(msg::U2GS_GetMyGuildInfo{}, quietly); }
-void Request() {
+void askForAll() {
   askForApplicants();
   askForGuild();
   send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   send(msg::U2GS_getGuildScience{});
 }
-void RequestGuildInfo() {
+void askForPages() {
   askForApplicants();
   askForGuild();
-  GuildStationManager::ReqBossInfo();
+  GuildStationManager::askForTimes();
 }
 
-std::string GetTitleString(int64_t post) {
+std::string postName(int64_t post) {
   static constexpr std::string_view keys[] = {"AutoExport936",   "GuildRank_Elite",
                                               "GuildRank_Elder", "GuildRank_ViceChairman",
                                               "AutoExport189",   "GuildRank_Chairman"};
@@ -241,24 +241,24 @@ std::string GetTitleString(int64_t post) {
 int64_t ownPost() { return PlayerInfo::haveGuild() ? inside().rank : int64_t{member}; }
 
 Found<msg::Guild> toldGuild() { return inside().info ? &inside().info->m_stBase : nullptr; }
-std::string getGuildName() {  // which the login tells ahead of the guild's record
+std::string ownGuildName() {  // which the login tells ahead of the guild's record
   if (!PlayerInfo::haveGuild()) return "";
   const auto guild = toldGuild();
   return guild ? guild->m_strGuildName : PlayerInfo::me().guildName;
 }
 int64_t ownGuild() { return PlayerInfo::me().guildID; }
-int64_t GetGuildMoney() { return toldGuild().orEmpty().m_guildMoney; }
+int64_t funds() { return toldGuild().orEmpty().m_guildMoney; }
 int64_t battleValue() { return inside().info ? inside().info->m_total_bv : 0; }
 
-const List<msg::GuildMember>& GetMembers() {
+const List<msg::GuildMember>& knownMembers() {
   if (inside().membersChanged) askForMembers();
   return inside().members;
 }
-Found<msg::GuildMember> getPlayerDataByID(int64_t playerId) {
-  const auto& members = GetMembers();
+Found<msg::GuildMember> findMember(int64_t playerId) {
+  const auto& members = knownMembers();
   return lookUp(members, playerId, &msg::GuildMember::m_nPlayerID);
 }
-Found<msg::GuildMember> getHeroGuildData() { return getPlayerDataByID(PlayerInfo::me().id); }
+Found<msg::GuildMember> ownMember() { return findMember(PlayerInfo::me().id); }
 const List<msg::GuildApplicant>& applicants() { return inside().applicants; }
 
 List<msg::GuildMember> sorted(List<msg::GuildMember> members, By order) {
@@ -274,10 +274,10 @@ List<msg::GuildMember> sorted(List<msg::GuildMember> members, By order) {
   return members;
 }
 
-int64_t GetGuildMaxCount(int64_t hallLevel) {
+int64_t mostMembers(int64_t hallLevel) {
   return ScriptCallHost::GetGlobalSetupParam("GuildBasePeople") + buildingGives(hall, morePeople, hallLevel);
 }
-int64_t GetGuildManagerMaxCount(int64_t post, int64_t hallLevel) {
+int64_t mostOfPost(int64_t post, int64_t hallLevel) {
   static constexpr std::string_view keys[] = {
       "GuildBaseJingying", "GuildBaseZhanglao", "GuildBaseFumengzhu", "GuildBaseTaishang"};
   if (post < elite || post > grandElder) return 0;
@@ -290,7 +290,7 @@ void look(int64_t at) {
   if (guild->looks.insert(at).second) iochandler::emit(redPoints);
 }
 
-void CloseGuild() {
+void closeGuildScreens() {
   GuildMenuPanel.Close();
   GuildBasePanel.Close();
   GuildCreatePanel.Close();
@@ -304,14 +304,14 @@ void openGuildUI(Callback<> back) {
 void openGuildMain(Callback<> back) {
   send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   GuildBasePanel.Open({.back = std::move(back)});
-  RequestGuildInfo();
+  askForPages();
 }
 void openGuildList(Callback<> back) {
   send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   GuildBasePanel.Open({.isList = true, .back = std::move(back)});
   send(msg::U2GS_QueryGuildList{});
 }
-void OpenPage(int64_t page, int64_t subPage, Callback<> back) {
+void openPage(int64_t page, int64_t subPage, Callback<> back) {
   if (!PlayerInfo::haveGuild()) return openGuildList(std::move(back));
   send(msg::U2GS_getGuildEnvelopeInfo{}, quietly);
   askForApplicants();
@@ -323,7 +323,8 @@ void OpenPage(int64_t page, int64_t subPage, Callback<> back) {
 }  // namespace GuildManager
 
 MODULE(
-    "manager/GuildManager", GuildManager, Init, UnInit, Request, OpenPage, openGuildUI, openGuildList,
-    GuildJiSiBoxRedPoint, isOfficer, openGuildCopyMap)
+    "manager/GuildManager", GuildManager, init, knownAs("UnInit", unreg), knownAs("Request", askForAll),
+    openPage, openGuildUI, openGuildList, knownAs("GuildJiSiBoxRedPoint", boxesAreRed), isOfficer,
+    openGuildCopyMap)
 
 }  // namespace layer

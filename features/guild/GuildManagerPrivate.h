@@ -83,13 +83,13 @@ void askForGuild();
 const List<msg::GuildApplicant>& applicants();
 enum class By { post = 1, battleValue, day, week, presence };
 List<msg::GuildMember> sorted(List<msg::GuildMember> members, By order);
-void CloseGuild();  // its screens
+void closeGuildScreens();  // its screens
 
 // ---- joining ----
 
 inline constexpr int64_t longestName = 12;
 // The player pays so that somebody needn't wait until then, and it goes on.
-void clearWait(int64_t playerId, double until, const Cost& cost, const Callback<>& then);
+void payToSkipWait(int64_t playerId, double until, const Cost& cost, const Callback<>& then);
 
 // ---- storage ----
 
@@ -98,73 +98,73 @@ struct Grade {
   bool operator==(const Grade&) const = default;
 };
 Grade gradeOf(const msg::EquipPiece& piece);
-int64_t DonateScore(const Grade& grade);
-int64_t ExchangeScore(const Grade& grade);
-int64_t ClearScore(const Grade& grade);
-bool IsAutoClear();
+int64_t donationScore(const Grade& grade);
+int64_t exchangeScore(const Grade& grade);
+int64_t clearingScore(const Grade& grade);
+bool clearsStorage();
 Grade bestCleared();  // the best pieces that are cleared away
 
 // ---- what grows ----
 
 Raise nextLevel(int64_t building);  // paid out of the guild's funds
-bool GuildLevelUpSingleRedPoint(int64_t building);
-bool GuildLevelUpRedPoint();
-int64_t GetGuildAddAward();
+bool isBuildingRed(int64_t building);
+bool buildingsAreRed();
+int64_t awardBonus();
 
-int64_t GetSkillLevel(int64_t science);
-int64_t sumOfSkillLevels();
-int64_t mostSkillLevel();
+int64_t scienceLevel(int64_t science);
+int64_t sumOfScienceLevels();
+int64_t highestScienceLevel();
 const List<int64_t>& sciences();  // by their ids
-bool CheckSkillLevelUpSingleRedPoint(int64_t science);
-bool CheckSkillLevelUpRedPoint();
+bool isScienceRed(int64_t science);
+bool sciencesAreRed();
 
 enum Sacrifice : int64_t { box = 1, gift };  // the kinds of rows
 inline constexpr int64_t firstGift = 6;
 int64_t vipForGift(int64_t id);  // 0: it is for all
 bool giftsAreRed();
-bool IsShowSacrificeTips();
+bool sacrificesAreRed();
 
 // ---- wishes ----
 
-int64_t GetLocalWishMax(int64_t card);         // how many pieces the player could receive
-int64_t receives(const msg::GuildWish& wish);  // how many pieces the member with that wish can receive
-void SendWish(int64_t card);                   // tells the guild in the chat
-List<msg::GuildWish> wishesInOrder();          // the player's own, then those that they should give to first
+int64_t ownWishLimit(int64_t card);             // how many pieces the player could receive
+int64_t wishLimit(const msg::GuildWish& wish);  // how many pieces the member with that wish can receive
+void sendWish(int64_t card);                    // tells the guild in the chat
+List<msg::GuildWish> wishesInOrder();           // the player's own, then those that they should give to first
 Found<msg::GuildWish> wishOf(int64_t playerId);
-List<int64_t> SortHeroBaseCfgID();                  // the cards that can be wished for
+List<int64_t> wishableCards();                      // the cards that can be wished for
 int64_t givesLeft();                                // today
 std::string whyNoGift(const msg::GuildWish& wish);  // from the player; empty: they may give
-void SetOpenGivenTime();                            // the player looks at what they were given
-bool isHaveNewGivenMsg();
-bool WishRedPoint();
-bool IsShowWishingWellTips();
+void lookAtGifts();                                 // the player looks at what they were given
+bool hasNewGifts();
+bool wishesAreRed();
+bool wishingWellIsRed();
 
 // ---- envelopes ----
 
-bool CheckRedPackageRedPoint();
-std::string GetRedInfoString(const msg::GuildEnvelope& envelope);
+bool envelopesAreRed();
+std::string envelopeKind(const msg::GuildEnvelope& envelope);
 Found<msg::GuildEnvelope> popup();  // that shows now
-void ClearMainRed();
-void RedBagView(int64_t envelopeId);
-double GetVipAddition(int64_t vipLevel);
+void closePopups();
+void askForTakers(int64_t envelopeId);
+double vipFactor(int64_t vipLevel);
 
 // ---- dungeons ----
 
-Found<msg::GuildDungeon> getDungeonByID(int64_t dungeonId);
-bool IsDungeonAwardGot(int64_t dungeonId);
+Found<msg::GuildDungeon> findDungeon(int64_t dungeonId);
+bool isDoneWith(int64_t dungeonId);
 struct DoubleTime {
   bool runs = false;
   std::string start1 = {}, end1 = {}, start2 = {}, end2 = {};
 };
-DoubleTime IsDoubleTime();
-bool IsShowCopyMapTips();
-void closeGuildMapEndPanel();
+DoubleTime doubleTime();
+bool dungeonsAreRed();
+void closeDungeonResult();
 
 // ---- red dots ----
 
 bool applicantsAreRed();
-bool ShopRedPoint();
-bool IsShowMemberTips();
+bool shopIsRed();
+bool salaryIsRed();
 
 // ---- screens ----
 

@@ -19,52 +19,50 @@ constexpr int64_t pages = 5;
 constexpr std::string_view pageNames[pages] = {
     "Guild_Page1", "Guild_Page2", "Guild_Page3", "Guild_Page4", "Guild_Page5"};
 constexpr GuildEntry entries[] = {
-    {1, 1, "AutoExport331", "AutoExport403", ofSciences, CheckSkillLevelUpRedPoint, makeSciences},
-    {1, 2, "AutoExport218", "AutoExport404", 0, GuildLevelUpRedPoint, makeBuildings},
-    {1, 3, "AutoExport216", "AutoExport405", ofTasks, TaskManager::GetGuildTaskRedPoint, nullptr,
+    {1, 1, "AutoExport331", "AutoExport403", ofSciences, sciencesAreRed, makeSciences},
+    {1, 2, "AutoExport218", "AutoExport404", 0, buildingsAreRed, makeBuildings},
+    {1, 3, "AutoExport216", "AutoExport405", ofTasks, TaskManager::guildTasksAreRed, nullptr,
      [](Callback<> back) {
        constexpr int64_t guildTasks = 3;
-       TaskManager::OpenTaskChapterPanel(guildTasks, std::move(back));
+       TaskManager::openChapters(guildTasks, std::move(back));
      }},
     {1, 4, "AutoExport214", "AutoExport406", ofStorage, nullptr, makeStorage},
-    {1, 5, "AutoExport402", "AutoExport407", ofWishes, IsShowWishingWellTips, nullptr,
+    {1, 5, "AutoExport402", "AutoExport407", ofWishes, wishingWellIsRed, nullptr,
      [](Callback<> back) { GuildWishingWellPanel.Open(std::move(back)); }},
     {1, 6, "AutoExport215", "AutoExport408", ofGifts,
-     [] { return IsShowSacrificeTips() || giftsAreRed() || GuildJiSiBoxRedPoint(); }, nullptr,
+     [] { return sacrificesAreRed() || giftsAreRed() || boxesAreRed(); }, nullptr,
      [](Callback<>) { GuildSacrificePanel.Open(); }},
-    {2, 1, "Guild_Members", "Guild_MembersAbout", 0, IsShowMemberTips, makeMembers},
+    {2, 1, "Guild_Members", "Guild_MembersAbout", 0, salaryIsRed, makeMembers},
     {2, 2, "Guild_Applicants", "Guild_ApplicantsAbout", 0, applicantsAreRed, makeApplicants},
-    {3, 1, "Guild_Envelopes", "Guild_EnvelopesAbout", 0, CheckRedPackageRedPoint, makeEnvelopes},
-    {3, 2, "Guild_Shop", "Guild_ShopAbout", 0, ShopRedPoint, nullptr,
-     [](Callback<> back) { ShopManager::OpenShopManager(ShopManager::guildShop, std::move(back)); }},
-    {3, 3, "Guild_Dungeons", "Guild_DungeonsAbout", 0, IsShowCopyMapTips, nullptr, openGuildCopyMap},
+    {3, 1, "Guild_Envelopes", "Guild_EnvelopesAbout", 0, envelopesAreRed, makeEnvelopes},
+    {3, 2, "Guild_Shop", "Guild_ShopAbout", 0, shopIsRed, nullptr,
+     [](Callback<> back) { ShopManager::openShop(ShopManager::guildShop, std::move(back)); }},
+    {3, 3, "Guild_Dungeons", "Guild_DungeonsAbout", 0, dungeonsAreRed, nullptr, openGuildCopyMap},
     {4, 1, "Guild_Defence", "Guild_DefenceAbout", GuardGuildActivityManager::gate.functionId,
-     GuardGuildActivityManager::NeedShowRedPoint, nullptr, GuardGuildActivityManager::OpenMainPanel},
+     GuardGuildActivityManager::isRed, nullptr, GuardGuildActivityManager::openScreen},
     {4, 2, "Guild_Contest", "Guild_ContestAbout", GuildContendHegemonyManager::gate.functionId,
-     GuildContendHegemonyManager::NeedShowRedPoint, nullptr, GuildContendHegemonyManager::OpenMainPanel},
+     GuildContendHegemonyManager::isRed, nullptr, GuildContendHegemonyManager::openScreen},
     {4, 3, "Guild_Feast", "Guild_FeastAbout", GuildStationManager::gate.functionId,
-     GuildStationManager::RedPoint, nullptr,
-     [](Callback<>) { GuildStationManager::GuildStationPanel.Open(); }},
+     GuildStationManager::isRed, nullptr, [](Callback<>) { GuildStationManager::GuildStationPanel.Open(); }},
     {4, 4, "Guild_Boss", "Guild_BossAbout", GuildStationManager::bossGate.functionId,
-     [] { return GuildStationManager::BossFuncIsOpen() && GuildStationManager::bossIsFought(); }, nullptr,
+     [] { return GuildStationManager::bossIsUnlocked() && GuildStationManager::bossIsFought(); }, nullptr,
      [](Callback<>) { GuildStationManager::GuildStationPanel.Open(); }},
     {5, 1, "Guild_Auction", "Guild_AuctionAbout", GuildAuctionManager::gate.functionId,
-     [] { return GuildAuctionManager::NeedShowRedPoint() || KingOfDragonCityManager::CheckRedPoint_Bid(); },
-     nullptr,
-     [](Callback<> back) {
-       GuildAuctionManager::OpenMainPanel(GuildAuctionManager::defence, std::move(back));
-     }},
+     [] { return GuildAuctionManager::isRed() || KingOfDragonCityManager::bidsAreRed(); }, nullptr,
+     [](Callback<> back) { GuildAuctionManager::openScreen(GuildAuctionManager::defence, std::move(back)); }},
 };
 
-bool isOpen(const GuildEntry& entry) { return !entry.functionId || !GuideManager::IsLock(entry.functionId); }
+bool isOpen(const GuildEntry& entry) {
+  return !entry.functionId || !GuideManager::isLocked(entry.functionId);
+}
 
 void openEntry(const Jumped& to) {  // the one that the function opens
   const auto entry = std::ranges::find(entries, to.functionId, &GuildEntry::functionId);
-  OpenPage(entry->page, entry->subPage, to.back);
+  openPage(entry->page, entry->subPage, to.back);
 }
 constexpr int64_t anyPage = 166;
 const JumpTarget jumps[]{
-    {{anyPage}, [](const Jumped& to) { OpenPage(to.p1, to.p2, to.back); }},
+    {{anyPage}, [](const Jumped& to) { openPage(to.p1, to.p2, to.back); }},
     {{ofSciences, ofStorage, ofWishes, ofGifts, GuardGuildActivityManager::gate.functionId,
       GuildContendHegemonyManager::gate.functionId, GuildStationManager::gate.functionId,
       GuildStationManager::bossGate.functionId, GuildAuctionManager::gate.functionId},
@@ -76,12 +74,12 @@ Controls GuildPages::controls() {
   return {
       {"Entry", hidden()},
       {"Entries", copies(
-                      "Entry", [this] { return entriesOf(tabs_.GetOnIndex()); }, &GuildPages::drawEntry)},
+                      "Entry", [this] { return entriesOf(tabs_.currentTab()); }, &GuildPages::drawEntry)},
   };
 }
 void GuildPages::awake() {
   for (int64_t page = 1; page <= pages; ++page)
-    tabs_.AddToggle(
+    tabs_.addTab(
         {.name = ScriptCallHost::phrase(pageNames[page - 1]),
          .func =
              [this](bool on) {
@@ -111,17 +109,17 @@ void GuildPages::drawEntry(Node row, const GuildEntry& entry) {
   row.child("Name").setText(ScriptCallHost::phrase(entry.name));
   row.child("About").setText(ScriptCallHost::phrase(entry.about));
   row.child("Locked").setActive(!isOpen(entry));
-  row.child("Locked").setText(GuideManager::GetLocked2String(entry.functionId));
+  row.child("Locked").setText(GuideManager::lockText(entry.functionId));
   row.setGrey(!isOpen(entry));
   row.setRedPoint(isOpen(entry) && entry.red && entry.red());
   row.onPress(whileHere([this, entry] { choose(entry); }));
 }
 void GuildPages::choose(const GuildEntry& entry) {
-  if (entry.functionId && GuideManager::ShowLocked2(entry.functionId)) return;
+  if (entry.functionId && GuideManager::showWhyLocked(entry.functionId)) return;
   if (entry.open)
     return entry.open([page = entry.page, back = back_] {
       if (!PlayerInfo::haveGuild()) back();  // they have left it meanwhile
-      else if (!GuildBasePanel.isOpen()) OpenPage(page, 0, back);
+      else if (!GuildBasePanel.isOpen()) openPage(page, 0, back);
     });
   auto& part = parts_[{entry.page, entry.subPage}];
   if (!part) part = entry.make(*this);
@@ -136,7 +134,7 @@ void GuildPages::hidePart() {
 
 void GuildPages::Show(const GuildVisit& visit) {
   if (visit.back) back_ = visit.back;
-  tabs_.SwitchToggle(visit.page > pages ? 1 : std::max<int64_t>(visit.page, 1));
+  tabs_.switchTo(visit.page > pages ? 1 : std::max<int64_t>(visit.page, 1));
   for (const auto& entry : entriesOf(visit.page))
     if (entry.subPage == visit.subPage && (!entry.open || visit.leadsOn.take())) choose(entry);
 }

@@ -31,40 +31,40 @@ class Members final : public Page {
   Controls controls() override {
     auto isMe = [this] { return chosen_ == PlayerInfo::me().id; };
     return {
-        {"Count", says([] { return str(inside().members.size(), "/", GetGuildMaxCount(GetGuildLevel())); })},
+        {"Count", says([] { return str(inside().members.size(), "/", mostMembers(guildLevel())); })},
         {"Order", chooses([this](int64_t order) {
            order_ = By(order + 1);
            redraw();
          })},
         {"Member", hidden()},
         {"List", copies(
-                     "Member", [this] { return sorted(GetMembers(), order_); }, &Members::drawMember)},
+                     "Member", [this] { return sorted(knownMembers(), order_); }, &Members::drawMember)},
         {"Btn_Salary", showsWhile(salaryWaits),
          press([] { send(msg::U2GS_getGuildSalary{}, until([] { return treeWatered(); })); })},
         {"Btn_Salary/Text", says([] {
            return phrase(
-               "Guild_Salary", getHeroGuildData().orEmpty().m_salary,
-               math::round(100 * GetVipAddition(PlayerInfo::me().vip)) - 100);
+               "Guild_Salary", ownMember().orEmpty().m_salary,
+               math::round(100 * vipFactor(PlayerInfo::me().vip)) - 100);
          })},
         {"Btn_Leave", press([] {
-           CommonNotice::SimpleConfirm(
+           CommonNotice::askToConfirm(
                phrase("Guild_AskLeave"), unlessChanged(ownGuild, [] { send(msg::U2GS_RequestGuildQuit{}); }));
          })},
         {"Btn_Leave/Text", label("Guild_Leave")},
         {"Btn_Dissolve", showsWhile(leads), press([] {
-           CommonNotice::SimpleConfirm(
+           CommonNotice::askToConfirm(
                phrase("Guild_AskDissolve"), unlessChanged(ownGuild, [] { send(msg::U2GS_DissolveGuild{}); }));
          })},
         {"Btn_Dissolve/Text", label("Guild_Dissolve")},
         {"Btn_Impeach", showsWhile([] { return !leads(); }), press([] {
-           CommonNotice::SimpleConfirm(
+           CommonNotice::askToConfirm(
                phrase("Guild_AskImpeach"), unlessChanged(ownGuild, [] { send(msg::U2GS_GuildImpeach{}); }));
          })},
         {"Btn_Impeach/Text", label("Guild_Impeach")},
         // Who was tapped.
-        {"Chosen", showsWhile([=, this] { return !isMe() && getPlayerDataByID(chosen_); })},
+        {"Chosen", showsWhile([=, this] { return !isMe() && findMember(chosen_); })},
         {"Chosen/Name", says([this] { return safe(chosen().m_strPlayerName); })},
-        {"Chosen/Btn_View", press([this] { SocialManager::RequestPlayerViewData(chosen_); })},
+        {"Chosen/Btn_View", press([this] { SocialManager::openPlayer(chosen_); })},
         {"Chosen/Btn_View/Text", label("Social_View")},
         {"Chosen/Posts", showsWhile(isOfficer)},
         {"Chosen/Posts/Post", hidden()},
@@ -78,7 +78,7 @@ class Members final : public Page {
                                   },
                                   &Members::drawPost)},
         {"Chosen/Btn_Kick", showsWhile(isOfficer), press([this] {
-           CommonNotice::SimpleConfirm(
+           CommonNotice::askToConfirm(
                phrase("Guild_AskKick", safe(chosen().m_strPlayerName)),
                unlessChanged(ownGuild, [id = chosen_] { send(msg::U2GS_RequestGuildKickOutMember{id}); }));
          })},
@@ -96,10 +96,10 @@ class Members final : public Page {
     redrawsOn(changed, redPoints);
   }
 
-  const msg::GuildMember& chosen() const { return getPlayerDataByID(chosen_).orEmpty(); }
+  const msg::GuildMember& chosen() const { return findMember(chosen_).orEmpty(); }
   void drawMember(Node row, const msg::GuildMember& one) {
     row.child("Name").setText(safe(one.m_strPlayerName));
-    row.child("Post").setText(GetTitleString(one.m_nRank));
+    row.child("Post").setText(postName(one.m_nRank));
     row.child("BattleValue").setText(one.m_battleValue);
     row.child("Given").setText(phrase("Guild_Given_Day_Week", one.m_nDailyContr, one.m_nweeklyContr));
     row.child("Away").setText(one.m_bOnline ? "" : inLargestUnit(timer::time() - double(one.m_offlineTime)));
@@ -112,14 +112,13 @@ class Members final : public Page {
     const int64_t held = std::ranges::count(inside().members, post, &msg::GuildMember::m_nRank);
     const bool isLimited = post != member && post != chairman;
     row.child("Text").setText(
-        isLimited ? str(GetTitleString(post), " ", held, "/", GetGuildManagerMaxCount(post, GetGuildLevel()))
-                  : GetTitleString(post));
+        isLimited ? str(postName(post), " ", held, "/", mostOfPost(post, guildLevel())) : postName(post));
     row.setPressable(post != chosen().m_nRank);
     row.onPress([id = chosen_, post] {
       auto appoint = [=] { send(msg::U2GS_GuildMemberRankChanged{id, post}); };
       if (post != chairman) return appoint();
-      const std::string name = safe(getPlayerDataByID(id).orEmpty().m_strPlayerName);
-      CommonNotice::SimpleConfirm(phrase("Guild_AskChairman", name), unlessChanged(ownGuild, appoint));
+      const std::string name = safe(findMember(id).orEmpty().m_strPlayerName);
+      CommonNotice::askToConfirm(phrase("Guild_AskChairman", name), unlessChanged(ownGuild, appoint));
     });
   }
 
@@ -139,9 +138,9 @@ class Applicants final : public Page {
         {"Applicant", hidden()},
         {"List", copies(
                      "Applicant", [] { return inside().applicants; }, &Applicants::drawApplicant)},
-        {"Friends", showsWhile(CanGuildInvite)},
+        {"Friends", showsWhile(canInvite)},
         {"Friends/Friend", hidden()},
-        {"Friends/List", copies("Friends/Friend", SocialManager::GetFriendList, &Applicants::drawFriend)},
+        {"Friends/List", copies("Friends/Friend", SocialManager::allFriends, &Applicants::drawFriend)},
     };
   }
   void enable() override { redrawsOn(redPoints, SocialManager::friendsCame); }
@@ -149,7 +148,7 @@ class Applicants final : public Page {
   void drawApplicant(Node row, const msg::GuildApplicant& one) {
     row.child("Name").setText(safe(one.m_strPlayerName));
     row.child("Level").setText(str("Lv.", one.m_nPlayerLevel));
-    row.child("Career").setText(UpCareerManager::GetCareerName(one.m_nClass, 0));
+    row.child("Career").setText(UpCareerManager::nameOfCareer(one.m_nClass, 0));
     for (auto [button, key, accepts] :
          {std::tuple("Btn_Accept", "Guild_Accept", 1), std::tuple("Btn_Refuse", "Guild_Refuse", 0)}) {
       row.child(button).setActive(isOfficer());
@@ -163,7 +162,7 @@ class Applicants final : public Page {
   void drawFriend(Node row, const msg::Friend& one) {
     row.child("Name").setText(safe(one.m_playerName));
     row.child("Btn_Invite/Text").setText(phrase("Guild_Invite"));
-    row.child("Btn_Invite").onPress([one] { GuildInvite(one.m_playerID, one.m_playerName); });
+    row.child("Btn_Invite").onPress([one] { invite(one.m_playerID, one.m_playerName); });
   }
 };
 

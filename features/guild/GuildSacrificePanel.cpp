@@ -30,7 +30,7 @@ class SacrificePanel final : public PanelScript, public Visited {
         {"Box", hidden()},
         {"Boxes", copies(
                       "Box", [] { return rowsOf(box); }, &SacrificePanel::drawBox)},
-        {"Btn_Take", showsWhile(GuildJiSiBoxRedPoint), press(&SacrificePanel::Take)},
+        {"Btn_Take", showsWhile(boxesAreRed), press(&SacrificePanel::claim)},
         {"Btn_Take/Text", label("Guild_TakeBoxes")},
         {"Gift", hidden()},
         {"Gifts", copies(
@@ -54,26 +54,26 @@ class SacrificePanel final : public PanelScript, public Visited {
   }
 
   void drawBox(Node node, const GuildSacrificeRow& row) {
-    node.child("Needs").setText(needOf(row).count);
+    node.child("Needs").setText(sacrificeCost(row).count);
     node.child("Taken").setActive(hasTakenBox(row.ID));
     node.setRedPoint(canTake(row));
     drawAwards(node, row);
   }
-  void Take() {
+  void claim() {
     List<int64_t> boxes;
     for (const auto& row : rowsOf(box))
       if (canTake(row)) boxes.push_back(row.ID);
     send(msg::U2GS_getFeteGodAward{boxes}, {.then = [] {
-           GodAwardItems(message::answer<msg::GS2U_getFeteGodAwardResult>().m_feteIdList);
+           receiveBoxes(message::answer<msg::GS2U_getFeteGodAwardResult>().m_feteIdList);
          }});
   }
 
   void drawGift(Node node, const GuildSacrificeRow& row) {
     const int64_t kind = row.ID - firstGift, left = giftsLeft(row.ID);
-    const Cost need = needOf(row);
+    const Cost need = sacrificeCost(row);
     node.child("Name").setText(CW::W(colours[kind], phrase(str("Guild_Gift", kind + 1))));
     const int64_t vip = vipForGift(row.ID);
-    const bool isForMe = VipManager::GetVipLv() >= vip;
+    const bool isForMe = VipManager::levelInForce() >= vip;
     node.child("Left").setText(isForMe ? phrase("Guild_GiftsLeft", left) : phrase("Guild_GiftForVip", vip));
     showItemCells(node.child("Needs"), {costCell(need.item, need.count, need.held())});
     drawAwards(node, row);

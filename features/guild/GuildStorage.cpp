@@ -44,20 +44,20 @@ class Storage final : public Page {
         {"Clear/Text", says([] {
            const Grade most = bestCleared();
            return phrase(
-               IsAutoClear() ? "Guild_Clears" : "Guild_KeepsAll", most.order, most.quality, most.star);
+               clearsStorage() ? "Guild_Clears" : "Guild_KeepsAll", most.order, most.quality, most.star);
          })},
         {"Clear/Btn_On", press([this] {
            const Grade most = chosen();
-           CommonNotice::SimpleConfirm(
+           CommonNotice::askToConfirm(
                phrase("Guild_AskClear", most.order, most.quality, most.star),
                unlessChanged(ownGuild, [most] { set(true, most); }));
          })},
         {"Clear/Btn_On/Text", label("Guild_ClearFrom")},
-        {"Clear/Btn_Off", showsWhile(IsAutoClear), press([this] { set(false, chosen()); })},
+        {"Clear/Btn_Off", showsWhile(clearsStorage), press([this] { set(false, chosen()); })},
         {"Clear/Btn_Off/Text", label("Guild_ClearNothing")},
         {"Clear/Score", says([this] {
            const Grade most = chosen();
-           return phrase("Guild_ClearScore", most.order, most.quality, most.star, ClearScore(most));
+           return phrase("Guild_ClearScore", most.order, most.quality, most.star, clearingScore(most));
          })},
     };
   }
@@ -70,9 +70,9 @@ class Storage final : public Page {
   void follow() {
     const Grade most = bestCleared();
     if (std::exchange(told_, most) != most) {
-      order_.SetLimit(1, 15, most.order);
-      quality_.SetLimit(0, 7, most.quality);
-      star_.SetLimit(0, 3, most.star);
+      order_.setLimits(1, 15, most.order);
+      quality_.setLimits(0, 7, most.quality);
+      star_.setLimits(0, 3, most.star);
     }
     redraw();
   }
@@ -86,11 +86,11 @@ class Storage final : public Page {
       coins_ = 0;
       redraw();
       if (amount > 0)
-        CommonNotice::SimpleConfirm(
+        CommonNotice::askToConfirm(
             phrase("Guild_AskContribute", amount),
             unlessChanged(ownGuild, [amount, way] { contribute(amount, way); }));
     });
-    CommonNotice::ShowNumberPad(child("Btn_Contribute"), typed, submitted, 0, PlayerInfo::purse().money);
+    CommonNotice::openNumberPad(child("Btn_Contribute"), typed, submitted, 0, PlayerInfo::purse().money);
   }
   static void contribute(int64_t amount, const WayBack& way) {
     const Cost coins{CurrencyItem::coins, amount};
@@ -105,22 +105,22 @@ class Storage final : public Page {
 
   static List<msg::EquipPiece> spare() {
     List<msg::EquipPiece> pieces;
-    for (const auto& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
-      if (auto piece = EquipManager::GetEquipData(item.m_id)) pieces.push_back(*piece);
+    for (const auto& item : ItemBagBaseClass::itemsIn(BagType::BagNormal))
+      if (auto piece = EquipManager::pieceOf(item.m_id)) pieces.push_back(*piece);
     return pieces;
   }
   static Node drawPiece(Node row, const msg::EquipPiece& piece, int64_t worth) {
     row.child("Score").setText(worth);
-    return GetIconSprite::CreateItem(row.child("Icon"), GetIconSprite::cell(piece)).frame;
+    return GetIconSprite::showItem(row.child("Icon"), GetIconSprite::cell(piece)).frame;
   }
   void drawStored(Node row, const msg::EquipPiece& piece) {
-    drawPiece(row, piece, ExchangeScore(gradeOf(piece))).onPress([piece] { GuildItemTips.Open(piece); });
+    drawPiece(row, piece, exchangeScore(gradeOf(piece))).onPress([piece] { GuildItemTips.Open(piece); });
   }
   void drawOwn(Node row, const msg::EquipPiece& piece) {
-    const int64_t worth = DonateScore(gradeOf(piece));
+    const int64_t worth = donationScore(gradeOf(piece));
     drawPiece(row, piece, worth).onPress([piece, worth] {
-      CommonNotice::SimpleConfirm(
-          phrase("Guild_AskDonate", GetIconSprite::GetItemName(piece.m_cfg_id, piece.m_character), worth),
+      CommonNotice::askToConfirm(
+          phrase("Guild_AskDonate", GetIconSprite::itemName(piece.m_cfg_id, piece.m_character), worth),
           unlessChanged(
               [id = piece.m_equid] {  // it may be worn by then
                 return std::pair(ownGuild(), ItemBagBaseClass::bagOf(id));
@@ -145,9 +145,9 @@ class ItemTips final : public PanelScript, public Asks {
         {"Icon", itemCells([this] { return List<ItemCellData>{GetIconSprite::cell(piece_)}; })},
         {"Price",
          says([this] { return phrase("Guild_ExchangeScore", price(), PlayerInfo::purse().guildScore); })},
-        {"Btn_Exchange", press(&ItemTips::Exchange)},
+        {"Btn_Exchange", press(&ItemTips::exchangeItem)},
         {"Btn_Exchange/Text", label("Guild_Exchange")},
-        {"Btn_Remove", showsWhile(isOfficer), press(&ItemTips::Remove)},
+        {"Btn_Remove", showsWhile(isOfficer), press(&ItemTips::discard)},
         {"Btn_Remove/Text", label("Guild_Remove")},
     };
   }
@@ -156,14 +156,14 @@ class ItemTips final : public PanelScript, public Asks {
       if (!std::ranges::count(inside().storage, piece_.m_equid, &msg::EquipPiece::m_equid)) Close();
     });
   }
-  std::string name() const { return GetIconSprite::GetItemName(piece_.m_cfg_id, piece_.m_character); }
-  void Remove() {
-    CommonNotice::SimpleConfirm(phrase("Guild_AskRemove", name()), whileHere([this] {
-                                  if (send(msg::U2GS_deleteFromGuildBag{{piece_.m_equid}})) Close();
-                                }));
+  std::string name() const { return GetIconSprite::itemName(piece_.m_cfg_id, piece_.m_character); }
+  void discard() {
+    CommonNotice::askToConfirm(phrase("Guild_AskRemove", name()), whileHere([this] {
+                                 if (send(msg::U2GS_deleteFromGuildBag{{piece_.m_equid}})) Close();
+                               }));
   }
-  int64_t price() const { return ExchangeScore(gradeOf(piece_)); }
-  void Exchange() {
+  int64_t price() const { return exchangeScore(gradeOf(piece_)); }
+  void exchangeItem() {
     if (price() > PlayerInfo::purse().guildScore) return say("Guild_NoScore");
     if (send(msg::U2GS_changeItem{piece_.m_equid})) Close();
   }

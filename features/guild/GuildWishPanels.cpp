@@ -33,13 +33,13 @@ class WishingWell final : public PanelScript, public Visited {
         {"New", showsWhile(mayWish)},
         {"New/Text", label("Guild_ChooseWish")},
         {"New/Card", hidden()},
-        {"New/Cards", copies("New/Card", SortHeroBaseCfgID, &WishingWell::drawCard)},
+        {"New/Cards", copies("New/Card", wishableCards, &WishingWell::drawCard)},
         {"Own", showsWhile([=] { return bool(own()); })},
         {"Own/Btn_Tell", press([] { send(msg::U2GS_sendPieceMsg{}); })},
         {"Own/Btn_Tell/Text", label("Guild_TellWish")},
-        {"Own/Btn_Gifts", redPoint(isHaveNewGivenMsg), press([this] {
+        {"Own/Btn_Gifts", redPoint(hasNewGifts), press([this] {
            showsGifts_ = !showsGifts_;
-           SetOpenGivenTime();
+           lookAtGifts();
          })},
         {"Own/Btn_Gifts/Text", label("Guild_WhoGave")},
         {"Own/Gifts", showsWhile([this] { return showsGifts_; })},
@@ -56,22 +56,22 @@ class WishingWell final : public PanelScript, public Visited {
   }
   void gone() override { look(theWishes); }
   void GS2U_GetMyGuildWishDataRet(const msg::GS2U_GetMyGuildWishDataRet&) {
-    if (!wishOf(PlayerInfo::me().id)) SetOpenGivenTime();  // there is no wish any more to show gifts for
+    if (!wishOf(PlayerInfo::me().id)) lookAtGifts();  // there is no wish any more to show gifts for
   }
 
   void drawWish(Node row, const msg::GuildWish& wish) {
     row.child("Name").setText(safe(wish.m_strPlayerName));
-    row.child("Post").setText(GetTitleString(wish.m_nRank));
+    row.child("Post").setText(postName(wish.m_nRank));
     showItemCells(row.child("Icon"), {{.m_itemId = pieceOf(wish.m_pieceID)}});
-    row.child("Count").setText(str(wish.m_reciveCount, "/", receives(wish)));
+    row.child("Count").setText(str(wish.m_reciveCount, "/", wishLimit(wish)));
     row.child("Btn_Give").setActive(wish.m_playerID != PlayerInfo::me().id);
     row.child("Btn_Give").setGrey(!whyNoGift(wish).empty());
     row.child("Btn_Give/Text").setText(phrase("Guild_GivePiece"));
-    row.child("Btn_Give").onPress([id = wish.m_playerID] { openGuildGivePiecePanel(id); });
+    row.child("Btn_Give").onPress([id = wish.m_playerID] { openGiftFor(id); });
   }
   void drawCard(Node row, int64_t card) {
     row.child("Name").setText(phrase(IllustrationsBaseData.Get(card).orEmpty().Name));
-    showItemCells(row.child("Icon"), {{.m_itemId = pieceOf(card), .m_itemNum = GetLocalWishMax(card)}});
+    showItemCells(row.child("Icon"), {{.m_itemId = pieceOf(card), .m_itemNum = ownWishLimit(card)}});
     row.child("Btn_Wish/Text").setText(phrase("Guild_Wish"));
     row.child("Btn_Wish").onPress([card] {
       send(msg::U2GS_releaseWish{card}, until([] { return wishesToday(); }));
@@ -98,7 +98,7 @@ class GivePiece final : public PanelScript, public Asks {
          })},
         {"Btn_Give", press([=, this] {
            const std::string why = whyNoGift(wish());
-           if (!why.empty()) return CommonNotice::UpFloatText(why);
+           if (!why.empty()) return CommonNotice::floatText(why);
            send(msg::U2GS_givePiece{whose_, row()->GivenNum}, until([] { return givenToday(); }));
          })},
         {"Btn_Give/Text", label("Guild_GivePiece")},

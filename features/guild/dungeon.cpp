@@ -62,8 +62,8 @@ const Handlers dungeonNews{
     GS2U_GuildDungeonInfo, GS2U_GuildDungeonRank, GS2U_GetGuildDungeonBoxResult,
     GS2U_GuildDungeonFightResult};
 
-Found<msg::GuildDungeon> getDungeonByID(int64_t dungeonId) { return find(dungeonId); }
-bool IsDungeonAwardGot(int64_t dungeonId) {
+Found<msg::GuildDungeon> findDungeon(int64_t dungeonId) { return find(dungeonId); }
+bool isDoneWith(int64_t dungeonId) {
   auto dungeon = find(dungeonId);
   if (!dungeon) return false;
   const int64_t me = PlayerInfo::me().id;
@@ -71,7 +71,7 @@ bool IsDungeonAwardGot(int64_t dungeonId) {
          std::ranges::any_of(dungeon->m_award_list, [me](const auto& box) { return box.m_playerID == me; });
 }
 
-DoubleTime IsDoubleTime() {
+DoubleTime doubleTime() {
   const auto& windows = ScriptCallHost::GetGlobalSetupTextParam2("Guide_Boss_Double");
   if (windows.size() < 2) return {};
   struct Window {
@@ -80,14 +80,12 @@ DoubleTime IsDoubleTime() {
   };
   const Window first{windows[0][0], windows[0][1]}, second{windows[1][0], windows[1][1]};
   if (first.start <= 0 || first.end <= 0) return {};
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   return {
       first.contains(now) || second.contains(now), clock(first.start), clock(first.end), clock(second.start),
       clock(second.end)};
 }
-bool IsShowCopyMapTips() {
-  return toldGuild() && !inside().dungeons.m_boxDungeonIDList.empty() && !IsApplyLimitTime();
-}
+bool dungeonsAreRed() { return toldGuild() && !inside().dungeons.m_boxDungeonIDList.empty() && !mustWait(); }
 
 static const Hears nextDay{VariantDataSetInfo::settled, [] {
                              if (GuildCopyMapPanel.isThere()) askForDungeons();
@@ -98,11 +96,11 @@ void openGuildCopyMap(Callback<> back) {
   GuildCopyMapPanel.Open(std::move(back));
   askForDungeons();
 }
-void closeGuildMapEndPanel() {
+void closeDungeonResult() {
   constexpr int64_t guildDungeons = 11;
   GuildCopyMapEndPanel.Close();
   if (!PlayerInfo::haveGuild()) return OpenUI::leaveFor({});  // thrown out in the fight
-  CommonUI::OpenUI(guildDungeons);
+  CommonUI::openWayIn(guildDungeons);
 }
 
 }  // namespace layer::GuildManager

@@ -33,7 +33,7 @@ namespace {
 int64_t given(int64_t id) {  // today
   return id >= firstGift && id < firstGift + std::ssize(giftsToday) ? giftsToday[id - firstGift]() : 0;
 }
-bool opens(int64_t functionId) { return PlayerInfo::haveGuild() && !GuideManager::IsLock(functionId); }
+bool opens(int64_t functionId) { return PlayerInfo::haveGuild() && !GuideManager::isLocked(functionId); }
 bool anyBoxWaits() { return std::ranges::any_of(GuildSacrificeData.rows(), canTake); }
 
 List<ItemCellData> rewards(const GuildSacrificeRow& row, int64_t times = 1) {
@@ -77,14 +77,14 @@ const List<const GuildscienceRow*>& currentRows() {
   if (!std::exchange(current->isKnown, true)) {
     current->rows.clear();
     for (int64_t id : sciences())
-      if (auto row = GuildscienceData.Get(key(id, GetSkillLevel(id)))) current->rows.push_back(&*row);
+      if (auto row = GuildscienceData.Get(key(id, scienceLevel(id)))) current->rows.push_back(&*row);
   }
   return current->rows;
 }
 
 struct Means {
-  int64_t level = PlayerInfo::getLevel(), most = mostSkillLevel(),
-          contribution = PlayerInfo::getCoinCountByType(GuildManager::contribution);
+  int64_t level = PlayerInfo::myLevel(), most = highestScienceLevel(),
+          contribution = PlayerInfo::amountOf(GuildManager::contribution);
   bool suffice(const GuildscienceRow& row) const {
     return row.LockLv <= level && row.Level < row.MaxLv && row.Level < most && row.Needs.size() > 1 &&
            row.Needs[1] <= contribution;
@@ -115,29 +115,29 @@ const Handlers growing{
 
 // ---- buildings ----
 
-int64_t GetBuildLevel(int64_t building) {
+int64_t buildingLevel(int64_t building) {
   if (!PlayerInfo::haveGuild() || !inside().info) return 0;
   for (const auto& one : inside().info->m_stBase.m_building_list)
     if (one.m_buildingID == building) return one.m_level;
   return 0;
 }
 int64_t buildingGives(int64_t building, int64_t attribute) {
-  return buildingGives(building, attribute, GetBuildLevel(building));
+  return buildingGives(building, attribute, buildingLevel(building));
 }
 int64_t buildingGives(int64_t building, int64_t attribute, int64_t level) {
   for (const auto& [its, value] : rowsOf<2>(GuildBuildingData.Get(key(building, level)).orEmpty().AttrAdd))
     if (its == attribute) return value;
   return 0;
 }
-int64_t GetGuildAddAward() { return buildingGives(treasury, addedAwards); }
+int64_t awardBonus() { return buildingGives(treasury, addedAwards); }
 
 Raise nextLevel(int64_t building) {
-  const int64_t level = GetBuildLevel(building);
+  const int64_t level = buildingLevel(building);
   auto now = GuildBuildingData.Get(key(building, level)),
        next = GuildBuildingData.Get(key(building, level + 1));
   if (!now || !next) return {};
-  const bool needsHall = building != hall && GetGuildLevel() < next->HallLv,
-             needsFunds = GetGuildMoney() < next->NeedItem;
+  const bool needsHall = building != hall && guildLevel() < next->HallLv,
+             needsFunds = funds() < next->NeedItem;
   return {
       .level = level,
       .most = now->LevelMax,
@@ -146,13 +146,13 @@ Raise nextLevel(int64_t building) {
              : needsFunds ? phrase("Guild_NeedsFunds", next->NeedItem)
                           : ""};
 }
-bool GuildLevelUpSingleRedPoint(int64_t building) {
+bool isBuildingRed(int64_t building) {
   return isOfficer() && !looked(aBuilding + building) && nextLevel(building).can();
 }
-bool GuildLevelUpRedPoint() {
+bool buildingsAreRed() {
   if (!isOfficer()) return false;
   for (int64_t building = hall; building <= buildings; ++building)
-    if (GuildLevelUpSingleRedPoint(building)) return true;
+    if (isBuildingRed(building)) return true;
   return false;
 }
 
@@ -165,29 +165,29 @@ const List<int64_t>& sciences() {
       if (!contains(ids, row.ID)) ids.push_back(row.ID);
   return ids;
 }
-int64_t GetSkillLevel(int64_t science) { return valueAt(guild->sciences, science, 1); }
-int64_t sumOfSkillLevels() {
+int64_t scienceLevel(int64_t science) { return valueAt(guild->sciences, science, 1); }
+int64_t sumOfScienceLevels() {
   int64_t sum = 0;
   if (PlayerInfo::haveGuild())
     for (auto [id, level] : guild->sciences) sum += level;
   return sum;
 }
-int64_t mostSkillLevel() {
+int64_t highestScienceLevel() {
   return GetGlobalSetupParam("GuildBaseTech") + buildingGives(academy, scienceLevels);
 }
 
-bool CheckSkillLevelUpSingleRedPoint(int64_t science) {
-  auto row = GuildscienceData.Get(key(science, GetSkillLevel(science)));
+bool isScienceRed(int64_t science) {
+  auto row = GuildscienceData.Get(key(science, scienceLevel(science)));
   return row && Means().suffice(*row);
 }
-bool CheckSkillLevelUpRedPoint() {
+bool sciencesAreRed() {
   if (!opens(ofSciences) || !toldGuild()) return false;
   return std::ranges::any_of(currentRows(), [means = Means()](auto row) { return means.suffice(*row); });
 }
 
 // ---- gifts and boxes ----
 
-Cost needOf(const GuildSacrificeRow& row) {
+Cost sacrificeCost(const GuildSacrificeRow& row) {
   const auto& need = row.NeedNumber.empty() ? row.NeedItem : row.NeedNumber;
   if (!need.empty()) return flatCost(need);
   Cost one;  // of nothing
@@ -208,16 +208,16 @@ bool hasTakenBox(int64_t id) {
          });
 }
 bool canTake(const GuildSacrificeRow& row) {
-  return row.SacriType == box && needOf(row).count <= toldGuild().orEmpty().m_feteValue &&
+  return row.SacriType == box && sacrificeCost(row).count <= toldGuild().orEmpty().m_feteValue &&
          !hasTakenBox(row.ID);
 }
-void GodAwardItems(const List<int64_t>& boxes) {
+void receiveBoxes(const List<int64_t>& boxes) {
   List<ItemCellData> goods;
   for (int64_t id : boxes) {
     if (inside().info) inside().info->m_feteList.push_back({id});
     auto row = GuildSacrificeData.Get(id);
     if (!row) {
-      print_w(str("no box ", id, " of the guild's god"));
+      printWarning(str("no box ", id, " of the guild's god"));
       continue;
     }
     addGoods(goods, row->ItemReward);
@@ -234,11 +234,11 @@ bool giftsAreRed() {
   const bool gave = std::ranges::any_of(giftsToday, [](const ServerValue& gifts) { return gifts() != 0; });
   return !looked(theGifts) && !gave && giftsAreOpen();
 }
-bool GuildJiSiBoxRedPoint() { return giftsAreOpen() && toldGuild() && anyBoxWaits(); }
-const StrengthHint hint{{.group = 16, .functionId = ofGifts, .causes = {{36, GuildJiSiBoxRedPoint}}}};
-bool IsShowSacrificeTips() {
+bool boxesAreRed() { return giftsAreOpen() && toldGuild() && anyBoxWaits(); }
+const StrengthHint hint{{.group = 16, .functionId = ofGifts, .causes = {{36, boxesAreRed}}}};
+bool sacrificesAreRed() {
   constexpr int64_t forAll = 2, forSecondVip = 6, forThirdVip = 14;  // gifts in a day
-  const int64_t done = sacrificesToday(), vip = VipManager::GetVipLv();
+  const int64_t done = sacrificesToday(), vip = VipManager::levelInForce();
   if (done < forAll) return true;
   if (guild->gaveToGod || !toldGuild()) return false;
   return (vip >= vipForGift(firstGift + 1) && done < forSecondVip) ||

@@ -24,7 +24,7 @@
 
 namespace layer {
 
-using CommonNotice::UpFloatText, CW::safe, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
+using CommonNotice::floatText, CW::safe, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 // The ways into a guild.
 namespace GuildManager {
@@ -41,9 +41,7 @@ Change change() {
   const auto& rows = ScriptCallHost::GetGlobalSetupTextParam2("GuildChange");
   return rows.empty() ? Change() : Change{rows[0][0], rows[0][1], rows[0][2], rows[0][3]};
 }
-int64_t waits() {
-  return IsNewServerNoLimit() ? change().minutes * 60 : GetGlobalSetupParam("GuildQuitTime");
-}
+int64_t waits() { return isServerNew() ? change().minutes * 60 : GetGlobalSetupParam("GuildQuitTime"); }
 
 void join(int64_t guildId) {
   if (send(msg::U2GS_RequestJoinGuild{guildId})) say("Send_Msg_Sucess");
@@ -63,7 +61,7 @@ void GS2U_GuildInfoSmallList(const msg::GS2U_GuildInfoSmallList& news) {
 }
 void GS2U_CreateGuildResult(const msg::GS2U_CreateGuildResult& reply) {
   if (succeeded(reply.m_result, "GUILD_CREATE_OK")) {
-    CloseGuild();
+    closeGuildScreens();
     ScriptCallHost::PostCallScriptFunction([] { openGuildMain(); });
   }
   iochandler::emit(NewChatManager::voiceChannelsChanged);
@@ -99,14 +97,14 @@ auto isIt(int64_t guildId, int64_t inviterId) {
     return one.m_guildID == guildId && one.m_playerID == inviterId;
   };
 }
-void InviteJoinGuild(bool accepts, const msg::GS2U_GuildInviteTip& invitation) {
+void answerInvitation(bool accepts, const msg::GS2U_GuildInviteTip& invitation) {
   auto go = [=, guildId = invitation.m_guildID, inviter = invitation.m_playerID] {
     guild->invitations.answer(
         isIt(guildId, inviter),
         msg::U2GS_GuildApplyInvite{.m_isAllow = accepts, .m_guildID = guildId, .m_inviterID = inviter},
         accepts, each);
   };
-  if (!accepts || !IsApplyLimitTime()) return go();
+  if (!accepts || !mustWait()) return go();
   ApplyGuildPanel.Open(
       {.title = phrase("Guild_Invitation"),
        .text = phrase(
@@ -131,11 +129,11 @@ void openInvitation() {
   auto answers = [invitation = *invitation](bool accepts) {
     return [=](bool) {
       const bool waits = guild->invitations.first(isIt(invitation.m_guildID, invitation.m_playerID));
-      if (waits) InviteJoinGuild(accepts, invitation);
+      if (waits) answerInvitation(accepts, invitation);
       else if (accepts) say("Guild_InvitationOver");
     };
   };
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_content = phrase("Guild_Invited", safe(invitation->m_playerName), safe(invitation->m_guildName)),
        .m_btns = {{phrase("Guild_Refuse"), answers(false)}, {phrase("Guild_Accept"), answers(true)}},
        .m_news = ConfirmShowInfo::News{
@@ -180,26 +178,26 @@ const Handlers joining{GS2U_GuildInfoSmallList,    GS2U_CreateGuildResult, GS2U_
         GS2U_GuildInviteTip, GS2U_GuildInviteResult, GS2U_GuildApplyInviteResult,
         GS2U_GuildApplyInviteIsAllow};
 
-bool IsNewServerNoLimit() { return timer::ServerDay() <= change().days; }
-double GetLimitCD() { return double(PlayerInfo::record().quitTime + waits()) - timer::time(); }
-bool IsApplyLimitTime() { return GetLimitCD() >= 0 && PlayerInfo::record().quitTime != guild->waitCleared; }
-Cost GetJoinCost() {
-  if (!IsApplyLimitTime()) return {};
-  if (IsNewServerNoLimit()) return {change().currency, change().price};
+bool isServerNew() { return timer::daysSinceOpening() <= change().days; }
+double secondsToJoin() { return double(PlayerInfo::record().quitTime + waits()) - timer::time(); }
+bool mustWait() { return secondsToJoin() >= 0 && PlayerInfo::record().quitTime != guild->waitCleared; }
+Cost costToSkipWait() {
+  if (!mustWait()) return {};
+  if (isServerNew()) return {change().currency, change().price};
   const int64_t paidOnes = waitsCleared() - GetGlobalSetupParam("GuildClearTime2") + 1;
   return {
       CurrencyItem::boundDiamonds,
       math::product(std::max<int64_t>(paidOnes, 0), GetGlobalSetupParam("GuildClearTime1"))};
 }
-void clearWait(int64_t playerId, double until, const Cost& cost, const Callback<>& then) {
+void payToSkipWait(int64_t playerId, double until, const Cost& cost, const Callback<>& then) {
   pay(cost, "Guild_CantPay", [playerId, until, then] {
     if (until < timer::time()) return then();  // time has done it
     send(msg::U2GS_ClearGuildTime{playerId}, {.then = then});
   });
 }
 
-void CreateGuild() {
-  if (!IsApplyLimitTime()) return GuildCreatePanel.Open();
+void openCreation() {
+  if (!mustWait()) return GuildCreatePanel.Open();
   ApplyGuildPanel.Open(
       {.title = phrase("创建战盟"),
        .text = phrase("GuildRecruit_Desc11"),
@@ -207,9 +205,9 @@ void CreateGuild() {
        .cancel = phrase("暂不创建"),
        .then = [] { GuildCreatePanel.Open(); }});
 }
-void ApplyJoinGuild(int64_t guildId) {
+void applyTo(int64_t guildId) {
   if (guildId <= 0) return;
-  if (!IsApplyLimitTime()) return join(guildId);
+  if (!mustWait()) return join(guildId);
   ApplyGuildPanel.Open(
       {.title = phrase("Guild_Join"),
        .text = phrase("GuildRecruit_Desc11"),
@@ -218,9 +216,9 @@ void ApplyJoinGuild(int64_t guildId) {
        .then = [guildId] { join(guildId); }});
 }
 
-bool CanGuildInvite() { return PlayerInfo::haveGuild() && isOfficer(); }
-void GuildInvite(int64_t playerId, std::string name) {
-  if (getPlayerDataByID(playerId)) return say("对方玩家已是战盟成員");
+bool canInvite() { return PlayerInfo::haveGuild() && isOfficer(); }
+void invite(int64_t playerId, std::string name) {
+  if (findMember(playerId)) return say("对方玩家已是战盟成員");
   guild->invited[playerId] = std::move(name);
   send(msg::U2GS_GuildInvite{playerId});
 }

@@ -17,37 +17,37 @@ constexpr std::string_view shopVisited = "Guild_Show_Enter";
 constexpr bool (*reasons[])() = {
     [] { return !looked(theGuild) && !PlayerInfo::haveGuild(); },
     [] { return !PlayerInfo::haveGuild(); },
-    WishRedPoint,
-    isHaveNewGivenMsg,
+    wishesAreRed,
+    hasNewGifts,
     salaryWaits,
-    GuildLevelUpRedPoint,
-    CheckRedPackageRedPoint,
-    CheckSkillLevelUpRedPoint,
+    buildingsAreRed,
+    envelopesAreRed,
+    sciencesAreRed,
     giftsAreRed,
-    GuildJiSiBoxRedPoint,
-    TaskManager::GetGuildTaskRedPoint,
+    boxesAreRed,
+    TaskManager::guildTasksAreRed,
     applicantsAreRed,
-    [] { return GuardGuildActivityManager::NeedShowRedPoint(); },
-    [] { return GuildContendHegemonyManager::NeedShowRedPoint(); },
-    [] { return GuildAuctionManager::NeedShowRedPoint(); },
-    [] { return GuildStationManager::RedPoint(); },
-    ShopRedPoint,
-    [] { return KingOfDragonCityManager::CheckRedPoint_Bid(); },
+    [] { return GuardGuildActivityManager::isRed(); },
+    [] { return GuildContendHegemonyManager::isRed(); },
+    [] { return GuildAuctionManager::isRed(); },
+    [] { return GuildStationManager::isRed(); },
+    shopIsRed,
+    [] { return KingOfDragonCityManager::bidsAreRed(); },
 };
 
 }  // namespace
 
-int64_t GuildMainRedPoint() {
+int64_t redReason() {
   auto first = std::ranges::find_if(reasons, [](auto holds) { return holds(); });
   return first == std::end(reasons) ? 0 : first - std::begin(reasons) + 1;
 }
 
 bool salaryWaits() { return treeWatered() != 1; }
-bool IsShowMemberTips() { return salaryWaits() && getHeroGuildData().orEmpty().m_salary > 0; }
+bool salaryIsRed() { return salaryWaits() && ownMember().orEmpty().m_salary > 0; }
 bool applicantsAreRed() { return isOfficer() && !inside().applicants.empty(); }
-bool ShopRedPoint() { return VariantDataSetInfo::IsOneNewDay(shopVisited); }
-void EnterShop() {
-  VariantDataSetInfo::SetDayVariableAsOld(shopVisited);
+bool shopIsRed() { return VariantDataSetInfo::isNewDayFor(shopVisited); }
+void lookAtShop() {
+  VariantDataSetInfo::markToday(shopVisited);
   iochandler::emit(redPoints);
 }
 

@@ -49,16 +49,16 @@ const Handlers storing{
     GS2U_RequestGuildContributeResult};
 
 Grade gradeOf(const msg::EquipPiece& piece) {
-  return {EquipManager::GetEquipOrder(piece.m_cfg_id), piece.m_character, piece.m_star};
+  return {EquipManager::orderOf(piece.m_cfg_id), piece.m_character, piece.m_star};
 }
-int64_t DonateScore(const Grade& grade) { return score("GuildDonate1", grade); }
-int64_t ExchangeScore(const Grade& grade) { return score("GuildDonate2", grade); }
-int64_t ClearScore(const Grade& grade) { return score("GuildDonate3", grade); }
+int64_t donationScore(const Grade& grade) { return score("GuildDonate1", grade); }
+int64_t exchangeScore(const Grade& grade) { return score("GuildDonate2", grade); }
+int64_t clearingScore(const Grade& grade) { return score("GuildDonate3", grade); }
 
-bool IsAutoClear() { return inside().autoClear.m_enable != 0; }
+bool clearsStorage() { return inside().autoClear.m_enable != 0; }
 Grade bestCleared() {
   const auto& set = inside().autoClear;
-  return IsAutoClear() ? Grade{set.m_order, set.m_chara, set.m_star} : Grade();
+  return clearsStorage() ? Grade{set.m_order, set.m_chara, set.m_star} : Grade();
 }
 
 }  // namespace layer::GuildManager

@@ -48,13 +48,13 @@ void GS2U_releaseNewWish(const msg::GS2U_releaseNewWish& news) {
 }
 void GS2U_releaseWishResult(const msg::GS2U_releaseWishResult& reply) {
   if (!succeeded(reply.m_result, "GuildWish5")) return;
-  SendWish(reply.m_pieceID);
+  sendWish(reply.m_pieceID);
   tell();
 }
 void GS2U_sendPieceMsgResult(const msg::GS2U_sendPieceMsgResult& reply) {
   if (refused(reply.m_result) || !own()) return;
   own()->m_msgTime = reply.m_sendTime;
-  SendWish(own()->m_pieceID);
+  sendWish(own()->m_pieceID);
   tell();
 }
 void GS2U_giveNewPiece(const msg::GS2U_giveNewPiece& news) {
@@ -74,13 +74,12 @@ void GS2U_givePieceResult(const msg::GS2U_givePieceResult& reply) {
 const Handlers wishing{GS2U_GetMyGuildWishDataRet, GS2U_releaseNewWish, GS2U_releaseWishResult,
                        GS2U_sendPieceMsgResult,    GS2U_giveNewPiece,   GS2U_givePieceResult};
 
-int64_t GetLocalWishMax(int64_t card) {
-  return VipManager::GetVipFunData(vipFunction(card)) +
-         (VipMainManager::GetSubscribeOpenState() ? ofSubscription(card) : 0);
+int64_t ownWishLimit(int64_t card) {
+  return VipManager::usesOf(vipFunction(card)) + (VipMainManager::isSubscribed() ? ofSubscription(card) : 0);
 }
-int64_t receives(const msg::GuildWish& wish) {
+int64_t wishLimit(const msg::GuildWish& wish) {
   const int64_t card = wish.m_pieceID;
-  return VipManager::GetVipFunData(vipFunction(card), wish.m_vip) +
+  return VipManager::usesOf(vipFunction(card), wish.m_vip) +
          (timer::time() < double(wish.m_subscribe_time) ? ofSubscription(card) : 0);
 }
 
@@ -88,10 +87,10 @@ List<msg::GuildWish> wishesInOrder() {
   auto wishes = guild->wishes;
   std::ranges::stable_sort(wishes, {}, [](const msg::GuildWish& wish) {
     enum Group { own, toGive, given, full };
-    const Group group = wish.m_playerID == PlayerInfo::me().id ? own
-                        : wish.m_reciveCount >= receives(wish) ? full
-                        : gaveTo(wish)                         ? given
-                                                               : toGive;
+    const Group group = wish.m_playerID == PlayerInfo::me().id  ? own
+                        : wish.m_reciveCount >= wishLimit(wish) ? full
+                        : gaveTo(wish)                          ? given
+                                                                : toGive;
     return std::tuple(group, -wish.m_nRank, wish.m_wishTime);
   });
   return wishes;
@@ -99,7 +98,7 @@ List<msg::GuildWish> wishesInOrder() {
 Found<msg::GuildWish> wishOf(int64_t playerId) {
   return lookUp(guild->wishes, playerId, &msg::GuildWish::m_playerID);
 }
-List<int64_t> SortHeroBaseCfgID() {
+List<int64_t> wishableCards() {
   List<int64_t> cards;
   for (const auto& row : GuildMakeWishData.rows())
     if (auto card = IllustrationsBaseData.Get(row.ID); card && card->RareType >= 0 && card->RareType <= 3)
@@ -108,13 +107,13 @@ List<int64_t> SortHeroBaseCfgID() {
   return cards;
 }
 
-void SendWish(int64_t card) {
+void sendWish(int64_t card) {
   const auto& me = PlayerInfo::me();
   const int64_t piece = GuildMakeWishData.Get(card).orEmpty().PieceID;
-  NewChatManager::SendWish(
+  NewChatManager::sendWish(
       ScriptCallHost::phrase(
-          "AutoExport1449", CW::GetCareerColor(me.sex, me.name), GetIconSprite::GetItemName(piece), 0,
-          GetLocalWishMax(card)),
+          "AutoExport1449", CW::inSexColour(me.sex, me.name), GetIconSprite::itemName(piece), 0,
+          ownWishLimit(card)),
       me.id);
 }
 
@@ -124,46 +123,46 @@ int64_t givesLeft() {
 }
 static bool canGive(int64_t card) {
   auto row = GuildMakeWishData.Get(card);
-  auto owned = TujianManager::GetDataById(card);
+  auto owned = TujianManager::cardOf(card);
   return row && owned && owned->star >= row->GivenNeedStar &&
          TujianManager::piecesHeld(row->PieceID) >= row->GivenNum;
 }
 std::string whyNoGift(const msg::GuildWish& wish) {
   using ScriptCallHost::phrase;
   if (wish.m_playerID == PlayerInfo::me().id) return phrase("Guild_OwnWish");
-  if (wish.m_reciveCount >= receives(wish)) return phrase("Guild_WishIsFull");
+  if (wish.m_reciveCount >= wishLimit(wish)) return phrase("Guild_WishIsFull");
   if (givesLeft() <= 0) return phrase("Guild_NoGivesLeft");
   if (canGive(wish.m_pieceID)) return "";
   const auto& needs = GuildMakeWishData.Get(wish.m_pieceID).orEmpty();
   return phrase("Guild_CantGive", needs.GivenNeedStar, needs.GivenNum);
 }
-void openGuildGivePiecePanel(int64_t playerId) {
+void openGiftFor(int64_t playerId) {
   const auto wish = wishOf(playerId);
   if (!wish) {
     auto told = [playerId] {
-      if (wishOf(playerId)) openGuildGivePiecePanel(playerId);
+      if (wishOf(playerId)) openGiftFor(playerId);
       else say("Guild_WishOver");  // or they have left the guild
     };
     return void(send(msg::U2GS_GetMyGuildWishData{}, {.then = told}));
   }
   const std::string why = whyNoGift(*wish);
   if (why.empty()) GuildGivePiecePanel.Open(playerId);
-  else CommonNotice::UpFloatText(why);
+  else CommonNotice::floatText(why);
 }
 
-void SetOpenGivenTime() {
+void lookAtGifts() {
   inside().giftsSeen = timer::time();
   PlayerPrefs::SetString(str("OpenGivenTime", PlayerInfo::me().id), str(math::floor(inside().giftsSeen)));
   iochandler::emit(redPoints);
 }
-bool isHaveNewGivenMsg() {
+bool hasNewGifts() {
   const double seen = inside().giftsSeen > timer::time() ? 0 : inside().giftsSeen;  // the clock was wrong
-  return inside().info && double(inside().info->m_last_give_time) > seen && !GuideManager::IsLock(ofWishes);
+  return inside().info && double(inside().info->m_last_give_time) > seen && !GuideManager::isLocked(ofWishes);
 }
-bool WishRedPoint() {
+bool wishesAreRed() {
   return !looked(theWishes) && wishesToday() == 0 && PlayerInfo::haveGuild() &&
-         !GuideManager::IsLock(ofWishes);
+         !GuideManager::isLocked(ofWishes);
 }
-bool IsShowWishingWellTips() { return wishesToday() == 0 || isHaveNewGivenMsg(); }
+bool wishingWellIsRed() { return wishesToday() == 0 || hasNewGifts(); }
 
 }  // namespace layer::GuildManager

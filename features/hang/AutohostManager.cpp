@@ -60,7 +60,7 @@ List<int64_t> cities() {
 }
 
 // The one that asks for the highest level among those that let the player in.
-int64_t GetMainCityMapId() {
+int64_t bestCity() {
   const int64_t level = PlayerInfo::me().level;
   List<MapsettingRow> fitting;
   for (int64_t id : cities())
@@ -84,20 +84,20 @@ void start() {
 
 void travel() {
   constexpr int64_t forTheHang = 6, firstCity = 2000000;
-  const int64_t city = GetMainCityMapId();
+  const int64_t city = bestCity();
   GameSceneManager::ChangeMap(forTheHang, city ? city : firstCity);
   *startsInCity = true;
 }
 
-void OpenHostOnline(bool overOthers) {
+void openIdleScreen(bool overOthers) {
   constexpr int64_t others = 103, guide = 1751;
-  if (GuideManager::OnGuide() || Autohost_Online.isOpen()) return;
+  if (GuideManager::isGuiding() || Autohost_Online.isOpen()) return;
   if (!overOthers && UILayers::isAnyOpen(others)) return;
   Autohost_Online.Open();
-  if (Autohost_Online.isOpen()) GuideTask::GuideFromServer(guide);  // it points at that
+  if (Autohost_Online.isOpen()) GuideTask::askForGuide(guide);  // it points at that
 }
 
-bool HasReward() {
+bool rewardWaits() {
   const auto& data = state->data;
   return data && !data->m_inHang &&
          (data->m_coin1 > 0 || data->m_exp1 > 0 || data->m_coin2 > 0 || data->m_exp2 > 0);
@@ -109,13 +109,13 @@ void ask(Callback<> refused = {}) {
 // Its screen asks the server as it opens. If it doesn't open, or was open already, this asks.
 void look(bool overOthers) {
   const bool wasOpen = Autohost_Online.isOpen();
-  OpenHostOnline(overOthers);
+  openIdleScreen(overOthers);
   if (wasOpen || !Autohost_Online.isOpen()) ask();
 }
 
-void Clear() { state->data.reset(); }
-void ClearHostData() {
-  if (!AutoHostState()) Clear();
+void clear() { state->data.reset(); }
+void clearUnlessRunning() {
+  if (!isRunning()) clear();
 }
 
 // What the server tells
@@ -149,9 +149,9 @@ void GS2U_sendHangData(const msg::GS2U_sendHangData& data) {
     return Autohost_Reward.Open({data, *closed});
   }
   if (data.m_inHang) ScriptCallHost::SetAutoHostState(true);
-  else if (looksBack && HasReward())
-    PopupManager::PushWindow([] {
-      if (!HasReward()) return;
+  else if (looksBack && rewardWaits())
+    PopupManager::openInTurn([] {
+      if (!rewardWaits()) return;
       Autohost_Reward.Open({*state->data});
       PopupManager::othersWaitFor(Autohost_Reward.name);
     });
@@ -159,8 +159,8 @@ void GS2U_sendHangData(const msg::GS2U_sendHangData& data) {
 
 void GS2U_getHangAwardResult(const msg::GS2U_getHangAwardResult& reply) {
   if (refused(reply.m_result)) return;
-  if (AutoHostState()) ask();  // it still runs: the new gains are asked for
-  ClearHostData();
+  if (isRunning()) ask();  // it still runs: the new gains are asked for
+  clearUnlessRunning();
   Autohost_Reward.Close();
 }
 
@@ -172,10 +172,10 @@ const Handlers handlers{
 void lookBack() {
   constexpr double soon = 1;
   const bool isInCity =
-      FBManager::IsMainCity() && GameSceneManager::mapId() && !GameSceneManager::IsGuideScene();
-  if (state->hasArrived || !isInCity || GuideManager::IsLock(functionId)) return;
+      FBManager::isMainCity() && GameSceneManager::mapId() && !GameSceneManager::IsGuideScene();
+  if (state->hasArrived || !isInCity || GuideManager::isLocked(functionId)) return;
   state->hasArrived = true;
-  timer::Delay(soon, [] {
+  timer::delay(soon, [] {
     state->looksBack = true;
     ask([] { state->looksBack = false; });
   });
@@ -187,51 +187,49 @@ const Hears arrivals[]{
      }}};
 
 // It has ended, or goes on without bringing more.
-bool isFull() {
-  return CanGetReward() && (!AutoHostState() || VariantDataSetInfo::info().OfflineAutoHost <= 0);
-}
-const MainMenuEntry entry{{.name = "AutohostBtn", .gate = {functionId}, .red = isFull, .press = OpenPanel}};
-const JumpTarget jump{{functionId}, [](const Jumped&) { EnterStateAutoHost(true); }};
+bool isFull() { return hasGains() && (!isRunning() || VariantDataSetInfo::info().OfflineAutoHost <= 0); }
+const MainMenuEntry entry{{.name = "AutohostBtn", .gate = {functionId}, .red = isFull, .press = openPanel}};
+const JumpTarget jump{{functionId}, [](const Jumped&) { startAtOnce(true); }};
 
 }  // namespace
 
 // Starting and ending
 
-void OpenPanel() {
-  if (GuideManager::ShowLocked3(functionId)) return;
-  if (AutoHostState()) return OpenHostOnline(true);
+void openPanel() {
+  if (GuideManager::showLockReason(functionId)) return;
+  if (isRunning()) return openIdleScreen(true);
   state->overOthers = false;
-  if (!IsHostMainCity()) return CommonNotice::SimpleConfirm(phrase("AutoExport1547"), travel);
+  if (!canRunHere()) return CommonNotice::askToConfirm(phrase("AutoExport1547"), travel);
   LocalPlayer::SetAIControl(true);
   state->overOthers = true;
   start();
 }
 
-void EnterStateAutoHost(bool travels) {
-  if (GuideManager::IsLock(functionId)) return ScriptCallHost::SetAutoHostState(false);
-  if (!IsHostMainCity() && !travels) return;
+void startAtOnce(bool travels) {
+  if (GuideManager::isLocked(functionId)) return ScriptCallHost::SetAutoHostState(false);
+  if (!canRunHere() && !travels) return;
   LocalPlayer::SetAIControl(true);
-  if (IsHostMainCity()) start();
+  if (canRunHere()) start();
   else travel();
 }
 
-void BreakStateAutoHost() {
-  if (!GuideManager::IsLock(functionId)) send(msg::U2GS_stopHang{});
+void stop() {
+  if (!GuideManager::isLocked(functionId)) send(msg::U2GS_stopHang{});
 }
 
-bool AutoHostState() { return state->data && state->data->m_inHang; }
-bool IsHostMainCity() { return contains(cities(), FBManager::map().id); }
+bool isRunning() { return state->data && state->data->m_inHang; }
+bool canRunHere() { return contains(cities(), FBManager::map().id); }
 
-void OnEnterMap() {
-  if (std::exchange(*startsInCity, false) && FBManager::IsMainCity()) start();
+void resumeInCity() {
+  if (std::exchange(*startsInCity, false) && FBManager::isMainCity()) start();
 }
 
 namespace {
 
-bool CheckPlayerPosition() { return state->place && *state->place == whole(LocalPlayer::place()); }
+bool hasStayedPut() { return state->place && *state->place == whole(LocalPlayer::place()); }
 
 // Whether a screen that opens closes the one of the idle rewards: "true" or "false".
-std::string CheckPanelOverHostPanel(int64_t chain, std::string_view name) {
+std::string closesIdleScreen(int64_t chain, std::string_view name) {
   constexpr std::string_view does[] = {
       "BaseTeamPanel", "SecretCopyPanel", "GameLoadingPanel", "CinematicPanel", "BeatBackPanel"};
   constexpr std::string_view doesnt[] = {"PlayerItemBagPanel",  "DeadPanel",     "WaitForMsg",
@@ -248,21 +246,21 @@ std::string CheckPanelOverHostPanel(int64_t chain, std::string_view name) {
 
 Found<msg::GS2U_sendHangData> told() { return state->data ? &state->data.value() : nullptr; }
 
-bool CanGetReward() {
+bool hasGains() {
   const auto& data = state->data;
   return data && (!data->m_item_list1.empty() || !data->m_item_list2.empty() || !data->m_eq_list1.empty() ||
                   !data->m_eq_list2.empty() || data->m_coin1 > 0 || data->m_exp1 > 0 || data->m_coin2 > 0 ||
                   data->m_exp2 > 0);
 }
 
-void OpenRewardPreview(Callback<> closed) {
+void openRewards(Callback<> closed) {
   state->previews = std::move(closed);
   send(msg::U2GS_getHangData{}, {.otherwise = [] { state->previews.reset(); }});
 }
 
-void OpenPushButton() {
-  if (AutoHostState()) OpenHostOnline(true);
-  else if (HasReward()) OpenRewardPreview();
+void reopen() {
+  if (isRunning()) openIdleScreen(true);
+  else if (rewardWaits()) openRewards();
 }
 
 std::string tellsEquipment(const msg::GS2U_sendHangData& data, int64_t pieces) {
@@ -281,8 +279,8 @@ struct Hours {
 constexpr Hours few{1100041, 7200}, many{1100042, 18000};
 
 // What goes past the limit is lost: the player is asked first.
-void ShowTipPanel(Callback<> sure) {
-  CommonNotice::Confirm(
+void confirmLoss(Callback<> sure) {
+  CommonNotice::confirm(
       {.m_title = phrase("Convoy_Whole_Text23"),
        .m_content = phrase("AutoExport1658"),
        .m_btns = {
@@ -290,20 +288,20 @@ void ShowTipPanel(Callback<> sure) {
            {phrase("SURE"), [sure](bool) { sure(); }, "Atlas00/H00_btn_da02"}}});
 }
 void use(int64_t id, int64_t count, int64_t secondsEach) {
-  auto used = [id, count] { ItemBagBaseClass::SendUseItemMessage(id, count); };
+  auto used = [id, count] { ItemBagBaseClass::useStack(id, count); };
   const int64_t then =
       math::sum(math::product(count, secondsEach), VariantDataSetInfo::info().OfflineAutoHost);
   if (then <= ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit")) return used();
-  ShowTipPanel(used);
+  confirmLoss(used);
 }
 
 }  // namespace
 
-void OnClickBtnAddHangup(const WayBack& way) {
-  const bool hasFew = ItemBagBaseClass::GetItemCount(few.itemId) > 0,
-             hasMany = ItemBagBaseClass::GetItemCount(many.itemId) > 0;
-  if (hasFew && hasMany) return CommonNotice::OpenQuickUseOffTimeBuffPanel();
-  if (!hasFew && !hasMany) return ShopManager::OpenQuickBuyNShopId(many.itemId, {.way = way});
+void addHours(const WayBack& way) {
+  const bool hasFew = ItemBagBaseClass::countOf(few.itemId) > 0,
+             hasMany = ItemBagBaseClass::countOf(many.itemId) > 0;
+  if (hasFew && hasMany) return CommonNotice::openOfflineTimeItems();
+  if (!hasFew && !hasMany) return ShopManager::openQuickPurchase(many.itemId, {.way = way});
 
   const Hours hours = hasFew ? few : many;
   const auto stack = ItemBagBaseClass::largestStack(hours.itemId);
@@ -317,9 +315,13 @@ void OnClickBtnAddHangup(const WayBack& way) {
 }  // namespace AutohostManager
 
 MODULE(
-    "ui/Autohost/AutohostManager", AutohostManager, OpenPanel, EnterStateAutoHost, OnEnterMap,
-    BreakStateAutoHost, IsHostMainCity, GetMainCityMapId, AutoHostState, CanGetReward, HasReward, Clear,
-    ClearHostData, OpenRewardPreview, OpenHostOnline, OpenPushButton, CheckPlayerPosition,
-    CheckPanelOverHostPanel, OnClickBtnAddHangup, ShowTipPanel)
+    "ui/Autohost/AutohostManager", AutohostManager, openPanel, knownAs("EnterStateAutoHost", startAtOnce),
+    knownAs("OnEnterMap", resumeInCity), knownAs("BreakStateAutoHost", stop),
+    knownAs("IsHostMainCity", canRunHere), knownAs("GetMainCityMapId", bestCity),
+    knownAs("AutoHostState", isRunning), knownAs("CanGetReward", hasGains), knownAs("HasReward", rewardWaits),
+    clear, knownAs("ClearHostData", clearUnlessRunning), knownAs("OpenRewardPreview", openRewards),
+    knownAs("OpenHostOnline", openIdleScreen), knownAs("OpenPushButton", reopen),
+    knownAs("CheckPlayerPosition", hasStayedPut), knownAs("CheckPanelOverHostPanel", closesIdleScreen),
+    knownAs("OnClickBtnAddHangup", addHours), knownAs("ShowTipPanel", confirmLoss))
 
 }  // namespace layer

@@ -12,21 +12,21 @@ namespace layer::AutohostManager {
 
 inline constexpr int64_t functionId = 159;
 
-void OpenPanel();                       // its button: starts it, or shows how it goes
-void EnterStateAutoHost(bool travels);  // without asking; elsewhere only if it may lead to a main city
-void OnEnterMap();                      // goes on with that in the city
-void BreakStateAutoHost();
-bool AutoHostState();   // it runs
-bool IsHostMainCity();  // the player stands where it can run
+void openPanel();                // its button: starts it, or shows how it goes
+void startAtOnce(bool travels);  // without asking; elsewhere only if it may lead to a main city
+void resumeInCity();             // goes on with that in the city
+void stop();
+bool isRunning();   // it runs
+bool canRunHere();  // the player stands where it can run
 
 // What the server told last; nothing before.
 Found<msg::GS2U_sendHangData> told();
-bool CanGetReward();                             // it has given something
-void OpenRewardPreview(Callback<> closed = {});  // shows that, once the server has told anew
-void OpenPushButton();                           // back from where its screen has led
+bool hasGains();                           // it has given something
+void openRewards(Callback<> closed = {});  // shows that, once the server has told anew
+void reopen();                             // back from where its screen has led
 
 // For items that add to the hours that the player can be away.
-void OnClickBtnAddHangup(const WayBack& way = {});
+void addHours(const WayBack& way = {});
 
 // "Smelted 3 of 5, which gave 200"; empty as long as there is no equipment.
 std::string tellsEquipment(const msg::GS2U_sendHangData& data, int64_t pieces);

@@ -50,8 +50,7 @@ std::string storyText() {
 
 std::string guardText() {
   constexpr int64_t ofExperience = 1, skillSlot = 106, moreExperience = 301;
-  const int64_t skill =
-      GuardManager::HaveGuardByType(ofExperience) ? Talents::GetSkillInfoBySkillIndex(skillSlot) : 0;
+  const int64_t skill = GuardManager::hasGuardOfType(ofExperience) ? Talents::skillAt(skillSlot) : 0;
   if (!skill) return phrase("AutoExport137", phrase("AutoExport1014"));
   int64_t adds = 0;
   for (const auto& [attribute, value] : rowsOf<2>(SkillBaseData.Get(skill).orEmpty().AttrPara))
@@ -63,9 +62,7 @@ std::string potionText() {
   return phrase("AutoExport138", str("+", ItemBagBaseClass::experienceAdded(), "%"));
 }
 
-double subscriptionAdds() {
-  return VipMainManager::GetSubscribeOpenState() ? VipMainManager::GetSubscribeAutoExpAddition() : 0;
-}
+double subscriptionAdds() { return VipMainManager::isSubscribed() ? VipMainManager::furtherExperience() : 0; }
 std::string subscriptionText() {
   return phrase("AutoExport1620", str("+", std::llround(subscriptionAdds() * 100), "%"));
 }
@@ -81,7 +78,7 @@ class OnlinePanel final : public PanelScript {
         {"Text_Desc2", label("SysText73")},
         {"Text_Time", live(says(clockText))},
         {"Text_Left", says(leftText)},
-        {"Btn_AddTime", press([] { OnClickBtnAddHangup({closes, OpenPushButton}); })},
+        {"Btn_AddTime", press([] { addHours({closes, reopen}); })},
 
         {"Text_Rate", label("AutoExport139")},
         {"Rate/Img_Exp", itemIcon(CurrencyItem::experience)},
@@ -97,32 +94,32 @@ class OnlinePanel final : public PanelScript {
         {"Gains/Items", showsFound(haul)},
         {"Gains/Text_None", label("Hook_Desc12"), showsWhile([] { return haul().empty(); })},
         {"Gains/Btn_Get", label("AwardItem_Get"),
-         sprite([] { return CanGetReward() ? "Atlas00/H00_btn_xiaoneil" : "Atlas00/H00_btn_xiaoneih"; }),
+         sprite([] { return hasGains() ? "Atlas00/H00_btn_xiaoneil" : "Atlas00/H00_btn_xiaoneih"; }),
          press(collect)},
 
         {"Lines/Story", says(storyText)},
-        {"Lines/Btn_Story", press([] { leavesTo([] { FBProg::openMainStory(0, OpenPushButton); }); })},
+        {"Lines/Btn_Story", press([] { leavesTo([] { FBProg::openMainStory(0, reopen); }); })},
         {"Lines/Power",
-         says([] { return phrase("Talisman_text17", CW::WGreen(PlayerInfo::me().battleValue)); })},
+         says([] { return phrase("Talisman_text17", CW::inGreen(PlayerInfo::me().battleValue)); })},
         {"Lines/Btn_Power",
          showsWhile([] { return Gate{.functionId = 245, .switchId = 189}.isOpen() && findFunction(growth); }),
-         press([] { leavesTo([] { callFeature(growth, {1, asValue(OpenPushButton)}); }); })},
+         press([] { leavesTo([] { callFeature(growth, {1, asValue(reopen)}); }); })},
         {"Lines/Guard", says(guardText)},
         {"Lines/Btn_Guard", press([] {
-           if (GuardManager::gate.isOpenOrSays()) leavesTo([] { GuardManager::JumpPage(OpenPushButton); });
+           if (GuardManager::gate.isOpenOrSays()) leavesTo([] { GuardManager::openGuardOfType(reopen); });
          })},
         {"Lines/Potion", live(says(potionText))},
         {"Lines/Btn_Potion", press([] { CommonNotice::DemonSquareUseExpBuffPanel.Open({}); })},
         {"Lines/Subscription", says(subscriptionText)},
         {"Lines/Btn_Subscription", showsWhile([] { return subscriptionAdds() == 0; }),
-         press([] { UIJumpManager::Jump(toSubscription, {closes, OpenPushButton}); })},
+         press([] { UIJumpManager::jumpTo(toSubscription, {closes, reopen}); })},
 
         {"Ranking/Text_Title", label("AutoExport1568")},
         {"Ranking/List", copies("Ranking/List/Row", best, drawRank)},
 
-        {"Btn_Help", press([] { CommonNotice::ShowHelp("Hook_Desc13"); })},
+        {"Btn_Help", press([] { CommonNotice::showHelp("Hook_Desc13"); })},
         {"Btn_Settings", label("Xianmeng_team21"),
-         press([] { leavesTo([] { GameSettingNewManager::Open(hangPage, OpenPushButton); }); })},
+         press([] { leavesTo([] { GameSettingNewManager::Open(hangPage, reopen); }); })},
         {"Btn_Minimise", label("AutoExport1567"), press(&OnlinePanel::Close)},
     };
   }
@@ -137,7 +134,7 @@ class OnlinePanel final : public PanelScript {
   }
   // The screen stays until the server has told what there is.
   static void collect() {
-    if (CanGetReward()) OpenRewardPreview();
+    if (hasGains()) openRewards();
     else say("AutoExport1569");
   }
 
@@ -174,7 +171,7 @@ class OnlinePanel final : public PanelScript {
     row.child("Img_Rank").setActive(hasPicture);
     if (hasPicture) row.child("Img_Rank").setSprite(str("Atlas03/03_oth_", rank.m_rank));
     row.child("Text_Rank").setText(hasPicture ? std::string() : str(rank.m_rank));
-    row.child("Text_Name").setText(CW::GetCareerColor(rank.m_sex, rank.m_name));
+    row.child("Text_Name").setText(CW::inSexColour(rank.m_sex, rank.m_name));
     row.child("Text_Exp").setText(rate(rank.m_exp_effect));
   }
 

@@ -32,8 +32,8 @@ class RewardPanel final : public PanelScript {
         {"Text_Level", label("AutoExport125")},
         {"Text_Gains", label("AutoExport126")},
         {"Time", says(&RewardPanel::timeText)},
-        {"Level/Before", saysInLine([] { return MaxLevelManager::GetLevelText(PlayerInfo::me().level); })},
-        {"Level/Now", saysInLine([this] { return MaxLevelManager::GetLevelText(data().m_level); })},
+        {"Level/Before", saysInLine([] { return MaxLevelManager::levelText(PlayerInfo::me().level); })},
+        {"Level/Now", saysInLine([this] { return MaxLevelManager::levelText(data().m_level); })},
         {"Exp/Icon", itemIcon(CurrencyItem::experience)},
         {"Exp/Text", says([this] { return total(data().m_exp1, data().m_exp2); })},
         {"Coin/Icon", itemIcon(CurrencyItem::coins)},
@@ -57,10 +57,10 @@ class RewardPanel final : public PanelScript {
   }
   std::string timeText() const {
     int64_t passed = data().m_hangTime;
-    if (data().m_inHang && FBManager::IsMainCity()) passed += int64_t(timer::time()) - data().m_onlineStart;
+    if (data().m_inHang && FBManager::isMainCity()) passed += int64_t(timer::time()) - data().m_onlineStart;
     const int64_t left = VariantDataSetInfo::info().OfflineAutoHost;
     return hours(passed) +
-           CW::WGreen1(phrase("AutoExport128", left > 0 ? hours(left) : phrase("AutoExport129", 0, 0)));
+           CW::inBrightGreen(phrase("AutoExport128", left > 0 ? hours(left) : phrase("AutoExport129", 0, 0)));
   }
   static std::string total(int64_t now, int64_t before) {
     std::string text = GetNumberString(math::sum(now, before));
@@ -76,7 +76,7 @@ class RewardPanel final : public PanelScript {
   }
 
   static void collect() {
-    if (!CanGetReward()) return say("AutoExport131");
+    if (!hasGains()) return say("AutoExport131");
     send(msg::U2GS_getHangAward{});
   }
   void leave() {

@@ -20,8 +20,8 @@ class UsePanel final : public PanelScript {
     };
   }
   List<BagItemRecord> held() const {
-    if (kind_ == CommonNotice::QuickUse::offlineTime) return ItemBagBaseClass::GetExpHostTime();
-    auto potions = ItemBagBaseClass::GetAddExpItem();  // one stack of each
+    if (kind_ == CommonNotice::QuickUse::offlineTime) return ItemBagBaseClass::offlineTimeCards();
+    auto potions = ItemBagBaseClass::experiencePotions();  // one stack of each
     for (auto& stack : potions) stack = *ItemBagBaseClass::largestStack(stack.m_cfg_id);
     return potions;
   }
@@ -31,7 +31,7 @@ class UsePanel final : public PanelScript {
     Node button = row.child("Btn_Use");
     button.setText(ScriptCallHost::phrase("goods_use"));
     button.onPress(whileHere([this, stack] {
-      ItemBagBaseClass::BindUseFunc(stack);
+      ItemBagBaseClass::useItem(stack);
       Close();
     }));
   }
@@ -45,10 +45,10 @@ class UsePanel final : public PanelScript {
 }  // namespace
 
 namespace CommonNotice {
-static void OpenQuickUseOffTimeBuffPanel1() { QuickUseExpBuffPanel.Open(QuickUse::expBuff); }
+static void openExpPotions() { QuickUseExpBuffPanel.Open(QuickUse::expBuff); }
 }  // namespace CommonNotice
 
 SCREEN(CommonNotice::QuickUseExpBuffPanel, UsePanel)
-MODULE("ui/Common/CommonNotice", CommonNotice, OpenQuickUseOffTimeBuffPanel1)
+MODULE("ui/Common/CommonNotice", CommonNotice, knownAs("OpenQuickUseOffTimeBuffPanel1", openExpPotions))
 
 }  // namespace layer

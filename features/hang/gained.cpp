@@ -14,9 +14,9 @@ void show(Node place, Haul found) {
   constexpr size_t most = 300;  // of either; nobody looks through more
   clearCells(place);
   std::ranges::stable_sort(found.pieces, std::greater(), &msg::EquipPiece::m_character);
-  auto cell = [place](const ItemCellData& item) { return GetIconSprite::CreateItem(place, item).frame; };
+  auto cell = [place](const ItemCellData& item) { return GetIconSprite::showItem(place, item).frame; };
   for (const auto& piece : found.pieces | std::views::take(most))  // its tips tell its own attributes
-    guarded([&] { cell(GetIconSprite::cell(piece)).onPress([piece] { Tips::ShowSelfCompare(piece); }); });
+    guarded([&] { cell(GetIconSprite::cell(piece)).onPress([piece] { Tips::showBesideWorn(piece); }); });
   for (const auto& item : found.items | std::views::take(most)) guarded([&] { Tips::reg(cell(item), item); });
 }
 

@@ -36,19 +36,19 @@ ShownModel modelOf(int64_t id, GrownKind::Moment) {
 ArrivedChanges changesOf(const CommonArrivedManager::Arrived& arrived) {
   constexpr int64_t most = 3;
   const int64_t id = arrived.record.m_cfgId;
-  HolyRelic now = GetHolyDataById(id).orEmpty(), before = now;
+  HolyRelic now = ownedRelic(id).orEmpty(), before = now;
   --before.m_star;
   auto increase = [&](const HolyRelic& relic) {
     return double(HallowsStarNewData.Get(key(id, relic.m_star)).orEmpty().AttrIncrease);
   };
-  PropertyList had = GetCurrHolyStarUpAttrList(before), has = GetCurrHolyStarUpAttrList(now);
+  PropertyList had = starAttributes(before), has = starAttributes(now);
   ArrivedChanges changes{
       .lines = {Line::share(ScriptCallHost::phrase("基础属性"), increase(before), increase(now))},
       .battleValue = Line::worth(had, has),
       .isLong = had.size() > most};
   for (auto [attribute, value] : has) {
     if (changes.lines.size() > most) break;
-    Line line = Line::plain(GetIconSprite::GetPropNameStr(attribute), had[attribute], value);
+    Line line = Line::plain(GetIconSprite::attributeName(attribute), had[attribute], value);
     line.gain = str("(+", math::ceil(value - had[attribute]), ")");
     changes.lines.push_back(line);
   }
@@ -56,7 +56,7 @@ ArrivedChanges changesOf(const CommonArrivedManager::Arrived& arrived) {
 }
 
 CardTarget targetOf(int64_t id) {
-  auto owned = GetHolyDataById(id);
+  auto owned = ownedRelic(id);
   const HolyRelic& relic = owned.orEmpty();
   const int64_t element = HallowsBaseNewData.Get(id).orEmpty().Element;
   CardTarget target{
@@ -76,7 +76,7 @@ CardTarget targetOf(int64_t id) {
 
 List<GrownKind::Place> placesOfSprite() {
   List<GrownKind::Place> places;
-  auto sprite = GetHolySpriteData();
+  auto sprite = chosenSprite();
   for (const auto& place : sprite.orEmpty().places) {
     const auto& row = HallowsSkillOpenNewData.Get(key(places.size() + 1, sprite->m_type)).orEmpty();
     places.push_back(
@@ -119,16 +119,16 @@ const GrownKind relics{
      .places = placesOfSprite,
      .spirit =
          [] {
-           const HolySprite& sprite = GetHolySpriteData().orEmpty();
+           const HolySprite& sprite = chosenSprite().orEmpty();
            return placed(sprite.modelId, str("SoulModelPosition", 3 + sprite.index));
          },
      .cards = 63,
      .cardTarget = targetOf,
-     .open = JumpToPanelByCfgId,
+     .open = openRelic,
      .givers = {43},
      .again = [](int64_t itemId) -> std::optional<GrownKind::Again> {
        const int64_t id = ScriptCallHost::GetItemUseParam1(itemId);
-       if (!GetTargetHolyActive(id)) return {};
+       if (!isRelicActive(id)) return {};
        GrownKind::Again again;
        addGoods(again.gives, HallowsStarNewData.Get(key(id, 0)).orEmpty().NeedItem);
        return again;
@@ -136,13 +136,13 @@ const GrownKind relics{
      .rewards = {7},
      .firstShare = 505,
      .lastShare = 508,
-     .shares = GetHolyBaseAttribute}};
+     .shares = attributesOfShare}};
 const GrownKind sprites{{.number = WhatGrows::HolySoul, .model = spriteThatLearns}};
 
 constexpr Gate gate{.functionId = 157, .switchId = 147};
 
 StrengthHint::Cause red(int64_t id, int64_t kind) {
-  return {id, [=] { return CheckRedPoint(kind); }};
+  return {id, [=] { return checkRed(kind); }};
 }
 const StrengthHint hint{
     {.group = 7,
@@ -172,7 +172,7 @@ const UseItemJump::UsedHere items{
     },
     [](const UseItemJump::Use&) { UIJumpManager::leadsNowhere("no screen of holy relics"); }};
 
-const Hears vip{VariantDataSetInfo::vipRisen, [] { UpdateRedPoint(7); }};
+const Hears vip{VariantDataSetInfo::vipRisen, [] { refreshDot(7); }};
 
 }  // namespace
 }  // namespace layer::HolyManager

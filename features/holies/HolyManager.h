@@ -18,11 +18,11 @@ struct HolyRelic {
 // Holy relics. No server tells of them yet, so nobody owns one, and whoever asks hears just that.
 namespace HolyManager {
 
-inline Found<HolyRelic> GetHolyDataById(int64_t /*id*/) { return {}; }
-inline List<HolyRelic> GetActiveHolyList() { return {}; }
-inline bool GetTargetHolyActive(int64_t /*id*/) { return false; }
-inline bool CheckTargetHolyAlreadyGet(int64_t /*id*/) { return false; }
-inline int64_t GetTotalStarBySsr(int64_t /*rarity*/) { return 0; }  // from 1
+inline Found<HolyRelic> ownedRelic(int64_t /*id*/) { return {}; }
+inline List<HolyRelic> activeRelics() { return {}; }
+inline bool isRelicActive(int64_t /*id*/) { return false; }
+inline bool ownsRelic(int64_t /*id*/) { return false; }
+inline int64_t starsOf(int64_t /*rarity*/) { return 0; }  // from 1
 
 // The sprite of the relics that is chosen, with its places for skills.
 struct HolySprite {
@@ -33,25 +33,25 @@ struct HolySprite {
   int64_t index = 0, m_type = 0, modelId = 0;
   List<Place> places = {};
 };
-inline Found<HolySprite> GetHolySpriteData() { return {}; }
+inline Found<HolySprite> chosenSprite() { return {}; }
 
 inline bool canActivate(int64_t /*id*/) { return false; }  // it isn't yet, and its pieces are there
 
-inline void UpdateRedPoint(int64_t /*kind*/) {}
-inline bool CheckRedPoint(int64_t /*kind*/) { return false; }
+inline void refreshDot(int64_t /*kind*/) {}
+inline bool checkRed(int64_t /*kind*/) { return false; }
 
-inline PropertyList GetHolyBaseAttribute(int64_t /*attributeId*/, double /*value*/) { return {}; }
-inline PropertyList GetCurrHolyLvUpAttrList(const HolyRelic&) { return {}; }
-inline PropertyList GetCurrHolyStarUpAttrList(const HolyRelic&) { return {}; }
-inline PropertyList GetHolyRefineAttrList(const HolyRelic&) { return {}; }
-inline double GetHolyChangeBattleValue(const HolyRelic&) { return 0; }
-inline double GetHolyBattleValue(
+inline PropertyList attributesOfShare(int64_t /*attributeId*/, double /*value*/) { return {}; }
+inline PropertyList levelAttributes(const HolyRelic&) { return {}; }
+inline PropertyList starAttributes(const HolyRelic&) { return {}; }
+inline PropertyList awakeningAttributes(const HolyRelic&) { return {}; }
+inline double baseBattleValue(const HolyRelic&) { return 0; }
+inline double relicBattleValue(
     int64_t /*id*/, int64_t /*level*/, int64_t /*breakLevel*/, int64_t /*star*/, int64_t /*awakening*/) {
   return 0;
 }
 
 // A relic's screen. There is none, so the player goes on at once.
-inline void JumpToPanelByCfgId(int64_t /*id*/, int64_t /*page*/ = 0, const Callback<>& back = {}) { back(); }
+inline void openRelic(int64_t /*id*/, int64_t /*page*/ = 0, const Callback<>& back = {}) { back(); }
 
 }  // namespace HolyManager
 }  // namespace layer

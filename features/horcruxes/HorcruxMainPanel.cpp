@@ -26,9 +26,9 @@ class DevelopPage final : public Page {
  public:
   using Page::Page;
   void showModel() const {  // beside the other pages, too
-    const bool isGrowing = chosen().m_isHave && !IsFullLevel(chosen());
+    const bool isGrowing = chosen().m_isHave && !isFullyGrown(chosen());
     if (id_)
-      CommonUI::ShowHorcruxModel(
+      CommonUI::showHorcruxModel(
           0, {.what = {.configId = id_, .isGrowing = isGrowing}, .origin = child("ModelPos")});
   }
 
@@ -41,7 +41,7 @@ class DevelopPage final : public Page {
            const Horcrux horcrux = chosen();
            return phrase("Horcrux_Progress", horcrux.m_order, horcrux.m_point, horcrux.m_level);
          })},
-        {"BattleValue", says([this] { return BattleValueManager::GetBattleValue(attributes(chosen())); })},
+        {"BattleValue", says([this] { return BattleValueManager::battleValue(attributes(chosen())); })},
     };
   }
   void awake() override { step_.turn(true); }
@@ -52,7 +52,7 @@ class DevelopPage final : public Page {
   static std::string nameOf(const Horcrux& horcrux) {
     return phrase(HorcuxBaseData.Get(horcrux.m_cfgId).orEmpty().Name);
   }
-  Horcrux chosen() const { return GetHorcruxDataByCfgId(id_).orEmpty(); }
+  Horcrux chosen() const { return findHorcrux(id_).orEmpty(); }
   void choose(int64_t id) {
     id_ = id;
     autoUp.turn(false);
@@ -128,7 +128,7 @@ class SkillPage final : public Page {
  private:
   Controls controls() override {
     return {
-        {"Places", copies("Place", EquipSkillData, &SkillPage::drawPlace)},
+        {"Places", copies("Place", skillPlaces, &SkillPage::drawPlace)},
         {"Offers", copies("Offer", skills, &SkillPage::drawOffer)},
     };
   }
@@ -153,7 +153,7 @@ class SkillPage final : public Page {
     row.child("Held").setActive(offer.isHeld);
     row.setGrey(!offer.isOwned);
     row.setRedPoint(offer.isOwned && !offer.isHeld && slots().firstFree());
-    row.child("Btn_Tips").onPress([offer] { Tips::ShowSkillTips({offer.type, offer.skill, offer.level}); });
+    row.child("Btn_Tips").onPress([offer] { Tips::showSkillTips({offer.type, offer.skill, offer.level}); });
     row.onPress([offer] {
       if (!offer.isOwned || offer.isHeld)
         return say(offer.isHeld ? "SpiritPanel_Held" : "SpiritPanel_NotOwned");
@@ -165,16 +165,16 @@ class SkillPage final : public Page {
 
 class Panel final : public PanelScript {
   void awake() override {
-    tabs_.AddToggle({.name = phrase("Horcrux_Develop"), .page = &develop_, .redPoint = horcruxRed});
-    tabs_.AddToggle({.name = phrase("Horcrux_Soul"), .page = &soul_, .redPoint = soulRed});
-    tabs_.AddToggle({.name = phrase("Horcrux_Skills"), .page = &skills_, .redPoint = skillRed});
+    tabs_.addTab({.name = phrase("Horcrux_Develop"), .page = &develop_, .redPoint = horcruxRed});
+    tabs_.addTab({.name = phrase("Horcrux_Soul"), .page = &soul_, .redPoint = soulRed});
+    tabs_.addTab({.name = phrase("Horcrux_Skills"), .page = &skills_, .redPoint = skillsAreRed});
   }
   void enable() override {
-    CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Horcrux_Main);
+    CommonUI::openModelPanel(0, Common3DShowType::Horcrux_Main);
     develop_.showModel();
     redrawsOn(changed);
   }
-  void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
+  void disable() override { CommonUI::closeModelPanel(0); }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   DevelopPage develop_{*this, "Develop"};
@@ -182,7 +182,7 @@ class Panel final : public PanelScript {
   SkillPage skills_{*this, "Skills"};
 
  public:
-  void Show(int64_t tab) { tabs_.SwitchToggle(tab); }
+  void Show(int64_t tab) { tabs_.switchTo(tab); }
 };
 
 }  // namespace

@@ -80,7 +80,7 @@ void know(const List<msg::HorcruxEntry>& news, bool isLogin) {
   for (const auto& entry : news) {
     Horcrux* horcrux = find(entry.m_id);
     if (!horcrux) continue;
-    if (!isLogin && !horcrux->m_isHave && FuncIsOpen() && isWon(entry.m_id)) state->isNew.insert(entry.m_id);
+    if (!isLogin && !horcrux->m_isHave && isUnlocked() && isWon(entry.m_id)) state->isNew.insert(entry.m_id);
     horcrux->m_isHave = true;
     horcrux->m_order = entry.m_page;
     horcrux->m_point = entry.m_point;
@@ -215,7 +215,7 @@ void GS2U_HorcruxPageBreakRet(const msg::GS2U_HorcruxPageBreakRet& reply) { brok
 void GS2U_HorusAddLvRet(const msg::GS2U_HorusAddLvRet& reply) {
   const int64_t exp = std::exchange(state->gainedExp, 0);
   if (!succeeded(reply.m_err_code, {}, "*jingyanzengjia")) return;
-  if (exp > 0) CommonNotice::UpFloatText(str(phrase("AutoExport410"), exp));
+  if (exp > 0) CommonNotice::floatText(str(phrase("AutoExport410"), exp));
   if (soul.hasRisen()) succeeded(0, "AutoExport411", "*yangchengshengji");
   tell();
 }
@@ -239,22 +239,22 @@ const HostedTab tab{
      .show = [](int64_t tab, int64_t) { HorcruxMainPanel.Open(std::max<int64_t>(tab, developTab)); },
      .hide = [] { HorcruxMainPanel.Close(); },
      .functionId = gate.functionId,
-     .shows = FuncIsOpen,
-     .redPoint = [] { return horcruxRed() || soulRed() || skillRed(); }}};
+     .shows = isUnlocked,
+     .redPoint = [] { return horcruxRed() || soulRed() || skillsAreRed(); }}};
 
 // Why the repetition ends.
 void explain(const Raise& step) {
   if (step.isFull()) return;
-  if (!step.allowed) CommonNotice::UpFloatText(step.why);
+  if (!step.allowed) CommonNotice::floatText(step.why);
   else afford(step.costs, "Hallows_Desc7", {PlayerInfoManager::leave, reopening(developTab)});
 }
 
 // Called by the bags, by the host and when the function opens. Red dots are worked out when asked, so screens only
 // have to ask again.
-void RefreshAllRedPoint() { tell(); }
-void RefreshPlayerBaseRedPoint() { tell(); }
-void RefreshAllHorcruxRedPoint() { tell(); }
-void RefreshSoulRedPoint() { tell(); }
+void refreshAllDots() { tell(); }
+void refreshBaseDots() { tell(); }
+void refreshHorcruxDots() { tell(); }
+void refreshSoulDots() { tell(); }
 
 }  // namespace
 
@@ -268,7 +268,7 @@ Spirit soul{
      .switchId = gate.switchId}};
 
 AutoRaise autoUp{0.5, [] {
-                   const auto horcrux = GetHorcruxDataByCfgId(state->raised);
+                   const auto horcrux = findHorcrux(state->raised);
                    const Raise step = horcrux ? next(*horcrux).raise : Raise();
                    if (step.can()) ask(state->raised);
                    else explain(step);
@@ -284,8 +284,8 @@ List<Horcrux> all() {
   });
   return shown;
 }
-Found<Horcrux> GetHorcruxDataByCfgId(int64_t id) { return find(id); }
-bool IsFullLevel(const Horcrux& horcrux) {
+Found<Horcrux> findHorcrux(int64_t id) { return find(id); }
+bool isFullyGrown(const Horcrux& horcrux) {
   return horcrux.m_order >= horcrux.m_maxOrder && horcrux.m_point >= horcrux.m_maxPoint;
 }
 
@@ -306,7 +306,7 @@ Next next(const Horcrux& horcrux) {
       .raise = {
           .level = (horcrux.m_order - 1) * horcrux.m_maxPoint + horcrux.m_point,
           .most = horcrux.m_maxOrder * horcrux.m_maxPoint}};
-  if (IsFullLevel(horcrux)) {
+  if (isFullyGrown(horcrux)) {
     next.raise.most = next.raise.level;
     return next;
   }
@@ -322,7 +322,7 @@ Next next(const Horcrux& horcrux) {
   return next;
 }
 void ask(int64_t id) {
-  const auto horcrux = GetHorcruxDataByCfgId(id);
+  const auto horcrux = findHorcrux(id);
   if (!horcrux) return;
   state->raised = id;
   switch (next(*horcrux).step) {
@@ -356,7 +356,7 @@ void eatPills(int64_t type, const Raise& next) {
 }
 
 const SkillSlots& slots() { return skillSlots; }
-const List<SkillSlot>& EquipSkillData() { return skillSlots.all(); }
+const List<SkillSlot>& skillPlaces() { return skillSlots.all(); }
 std::string opens(int64_t position) {
   const auto& row = HorcuxSkillOpensData.Get(position).orEmpty();
   return opensWhen(row, phrase("AutoExport65", row.NeedPetLv));
@@ -376,35 +376,35 @@ void putSkill(int64_t position, const SkillOffer& skill, bool on) {
 }
 
 bool horcruxRed() {
-  if (!FuncIsOpen()) return false;
+  if (!isUnlocked()) return false;
   return !state->isNew.empty() || anyOf(horcruxes(), [](const Horcrux& horcrux) {
     return horcrux.m_isHave && next(horcrux).raise.can();
   });
 }
-bool soulRed() { return FuncIsOpen() && soul.redPoint(); }
-bool skillRed() {
-  if (!FuncIsOpen()) return false;
-  for (const SkillSlot& slot : EquipSkillData())
+bool soulRed() { return isUnlocked() && soul.redPoint(); }
+bool skillsAreRed() {
+  if (!isUnlocked()) return false;
+  for (const SkillSlot& slot : skillPlaces())
     if (slots().canOpen(slot.m_pos, soul.next().level)) return true;
   return slots().firstFree() && std::ranges::any_of(skills(), [](const SkillOffer& offer) {
            return offer.isOwned && !offer.isHeld;
          });
 }
-void CheckHaveSkillCanOpenRedPoint() { iochandler::emit(changed); }
-void RefreshPilRedPoint() { tell(); }
-const Hears levelUp{PlayerInfo::levelled, RefreshPilRedPoint};
+void tellChange() { iochandler::emit(changed); }
+void refreshPillDots() { tell(); }
+const Hears levelUp{PlayerInfo::levelled, refreshPillDots};
 
-void OpenMainPanelByIndex(int64_t tab, Callback<> back) {
-  if (!FuncIsOpen()) {
+void openAt(int64_t tab, Callback<> back) {
+  if (!isUnlocked()) {
     say("功能尚未开放");
     return back();
   }
   PlayerInfoManager::Open(tabOfHorcruxes, std::move(back), tab);
 }
-static void OpenMainPanel() { OpenMainPanelByIndex(); }
+static void openScreen() { openAt(); }
 Callback<> reopening(int64_t tab) { return PlayerInfoManager::back(tabOfHorcruxes, tab); }
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanelByIndex(to.p1, to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openAt(to.p1, to.back); }};
 
 // ---- what shared screens show of them ----
 
@@ -412,9 +412,9 @@ namespace {
 
 List<GrownKind::Place> shownPlaces() {
   List<GrownKind::Place> places;
-  for (const SkillSlot& slot : EquipSkillData()) {
+  for (const SkillSlot& slot : skillPlaces()) {
     GrownKind::Place place{.isOpen = slot.m_isOpen, .skill = slot.m_skillId, .opens = opens(slot.m_pos)};
-    if (auto horcrux = GetHorcruxDataByCfgId(slot.owner); horcrux && place.skill) {
+    if (auto horcrux = findHorcrux(slot.owner); horcrux && place.skill) {
       const SkillOffer skill = soulSkill(*horcrux);
       place.type = skill.type;
       place.level = skill.level;
@@ -434,18 +434,21 @@ const GrownKind kind{
 
 }  // namespace
 
-const Hears vip{VariantDataSetInfo::vipChanged, CheckHaveSkillCanOpenRedPoint};
+const Hears vip{VariantDataSetInfo::vipChanged, tellChange};
 static const FedBy food{{.functionId = gate.functionId, .materials = {142, 143, 146}, .events = {{changed}}}};
 
 namespace byName {
 static void OpenMainPanelByIndex(int64_t tab, int64_t /*subTab*/, int64_t /*horcrux*/, Callback<> back) {
-  HorcruxManager::OpenMainPanelByIndex(tab, std::move(back));
+  HorcruxManager::openAt(tab, std::move(back));
 }
 }  // namespace byName
 }  // namespace HorcruxManager
 
 MODULE(
-    "manager/HorcruxManager", HorcruxManager, OpenMainPanel, byName::OpenMainPanelByIndex, RefreshAllRedPoint,
-    RefreshPlayerBaseRedPoint, RefreshAllHorcruxRedPoint, RefreshSoulRedPoint, RefreshPilRedPoint)
+    "manager/HorcruxManager", HorcruxManager, knownAs("OpenMainPanel", openScreen),
+    byName::OpenMainPanelByIndex, knownAs("RefreshAllRedPoint", refreshAllDots),
+    knownAs("RefreshPlayerBaseRedPoint", refreshBaseDots),
+    knownAs("RefreshAllHorcruxRedPoint", refreshHorcruxDots), knownAs("RefreshSoulRedPoint", refreshSoulDots),
+    knownAs("RefreshPilRedPoint", refreshPillDots))
 
 }  // namespace layer

@@ -22,11 +22,11 @@ struct Horcrux {
 namespace HorcruxManager {
 
 inline constexpr Gate gate{.functionId = 273, .switchId = 217};
-inline bool FuncIsOpen() { return gate.isOpen(); }
+inline bool isUnlocked() { return gate.isOpen(); }
 
 List<Horcrux> all();  // those that the player has, the furthest first, and the others that show
-Found<Horcrux> GetHorcruxDataByCfgId(int64_t id);
-bool IsFullLevel(const Horcrux& horcrux);
+Found<Horcrux> findHorcrux(int64_t id);
+bool isFullyGrown(const Horcrux& horcrux);
 enum Step : int64_t { level = 1, pointBreak, pageBreak };
 struct Next {
   Step step = level;
@@ -45,7 +45,7 @@ extern AutoRaise autoUp;
 void feedSoul();
 void eatPills(int64_t type, const Raise& next);
 const SkillSlots& slots();
-const List<SkillSlot>& EquipSkillData();
+const List<SkillSlot>& skillPlaces();
 std::string opens(int64_t position);  // when that place does
 List<SkillOffer> skills();            // the best first
 void openPlace(int64_t position);
@@ -53,13 +53,13 @@ void putSkill(int64_t position, const SkillOffer& skill, bool on);
 
 bool horcruxRed();
 bool soulRed();
-bool skillRed();
-void CheckHaveSkillCanOpenRedPoint();
-void RefreshPilRedPoint();
+bool skillsAreRed();
+void tellChange();
+void refreshPillDots();
 inline constexpr std::string_view changed = "SoulImplementPlayerBaseRedPoint";
 
 enum Tab : int64_t { developTab = 1, soulTab, skillsTab };  // of their screen
-void OpenMainPanelByIndex(int64_t tab = developTab, Callback<> back = {});
+void openAt(int64_t tab = developTab, Callback<> back = {});
 Callback<> reopening(int64_t tab);  // after a detour from there
 // Opens at that tab.
 inline const Screen<int64_t> HorcruxMainPanel{

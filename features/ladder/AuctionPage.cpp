@@ -17,7 +17,7 @@ using WorldBusinessManager::Auction, WorldBusinessManager::goodsOf, WorldBusines
 
 namespace {
 
-int64_t hour(double time) { return timer::date_table(time).hour; }
+int64_t hour(double time) { return timer::localDate(time).hour; }
 
 std::string untilAuction() {
   for (const Auction& auction : WorldBusinessManager::auctions())
@@ -35,8 +35,9 @@ Controls AuctionPage::controls() {
       {"Title", says([] {
          const Auction now = nextAuction();
          if (!now.day) return phrase("WorldBusinessPanel_None");
-         return now.isOpen() ? CW::WGreen(phrase("ShiJieShangHang_Text40"))
-                             : timer::time_MD(now.day) + phrase("ShiJieShangHang_Text39", hour(now.opens));
+         return now.isOpen()
+                    ? CW::inGreen(phrase("ShiJieShangHang_Text40"))
+                    : timer::monthAndDay(now.day) + phrase("ShiJieShangHang_Text39", hour(now.opens));
        })},
       {"Goods", itemCells([] {
          List<ItemCellData> cells;
@@ -49,7 +50,7 @@ Controls AuctionPage::controls() {
          const int64_t end = hour(next.closes);  // midnight ends the day
          return phrase("ShiJieShangHang_Text41", hour(next.opens), end ? end : 24, fightsForShare());
        })},
-      {"Btn_Auction", label("ShiJieShangHang_Text38"), redPoint(King1V1AwardManager::ShowBusinessRedPoint),
+      {"Btn_Auction", label("ShiJieShangHang_Text38"), redPoint(King1V1AwardManager::auctionIsRed),
        showsWhile([] { return nextAuction().day != 0; }),
        press([] { WorldBusinessManager::WorldBusinessPanel.Open(); })},
   };

@@ -34,7 +34,7 @@ class LoadingPanel final : public PanelScript {
     if (effect_) std::exchange(effect_, {}).destroy();
   }
   void showStage() {
-    if (!effect_) return CommonNotice::UpFloatText(stageName());
+    if (!effect_) return CommonNotice::floatText(stageName());
     effect_.child("weizhi/huzhang/VFXText (1)/name").setText(stageName());
   }
 
@@ -65,7 +65,7 @@ class PreparePanel final : public FightScreen {
          saysUntil(
              [] { return phrase("NEW_1v1_Des92", phrase(roundOf(openRound()).name), "{0}:{1}"); },
              [] { return startOf(openRound()) - timer::time(); }, Node::Timer::minutes)},
-        {"Panel/BaseButton/Exit", quits([] { askToLeave([] { OpenKing1V1MainPanel(); }); })},
+        {"Panel/BaseButton/Exit", quits([] { askToLeave([] { openLadder(); }); })},
         {"Panel/BaseButton/Exit/Text (1)", label("NEW_1v1_Des91")}};
   }
   void enable() override {
@@ -86,7 +86,7 @@ class BattlePanel final : public FightScreen, FightView, public Visited {
              &BattlePanel::redraw)},
         {"Btn_Exit", label("NEW_1v1_Des91"), quits([this] {
            const bool isChallenge = news_ && news_->m_type == challenge;
-           askToLeave(isChallenge ? showRivals : [] { OpenKing1V1MainPanel(true); });
+           askToLeave(isChallenge ? showRivals : [] { openLadder(true); });
          })}};
   }
   void enable() override {
@@ -106,7 +106,7 @@ class BattlePanel final : public FightScreen, FightView, public Visited {
     if (hasBegun) wait_.end();
     else if (!wait_) wait_ = combatWaits();
     if (isFirst) King1V1LoadingPanel.Close();
-    const auto times = peakDay(King1V1State() == regularSeason ? 1 : 2);
+    const auto times = peakDay(seasonStage() == regularSeason ? 1 : 2);
     gameEnds_ = news.m_state == runs && !isFirst && times ? timer::time() + double(times->game) : 0;
     if (untilStart > 0) BattleUIManager::ShowStartCountDown(untilStart);
     redraw();
@@ -125,7 +125,7 @@ class BattlePanel final : public FightScreen, FightView, public Visited {
       return found ? std::optional(*found) : std::nullopt;
     };
     if (isOwn) return first(Fighter::self);
-    if (King1V1State() > regularSeason)
+    if (seasonStage() > regularSeason)
       if (auto player = first(Fighter::player)) return player;
     return first(Fighter::mirror);
   }
@@ -134,7 +134,7 @@ class BattlePanel final : public FightScreen, FightView, public Visited {
     node.setActive(isThere);
     if (!isThere) return;
     const msg::KingPlayer& player = news_->m_players[side];
-    HeadManager::CreateHead(node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, 0.78);
+    HeadManager::createHead(node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, 0.78);
     node.child("Grade").setText(phrase("NEW_1v1_Des47", gradeName(player.m_grade)));
     node.child("Name").setText(player.m_player_name);
 

@@ -21,13 +21,13 @@ std::string rateOf(const msg::KingPlayer& player) {
 
 void showSide(Node side, const msg::KingPlayer& player, Tells tells) {
   constexpr double ofEffect = 0.003;
-  HeadManager::CreateHead(
+  HeadManager::createHead(
       side.child("icon"), player.m_head_id, player.m_career, player.m_head_frame, ofEffect);
   const Node texts = side.child("VFXText");
   auto write = [&](std::string_view node, std::string_view textKey, const auto& value) {
     texts.child(node).setText(phrase(textKey, value));
   };
-  write("name", "NEW_1v1_Des45", CW::GetCareerColor(player.m_sex, player.m_player_name));
+  write("name", "NEW_1v1_Des45", CW::inSexColour(player.m_sex, player.m_player_name));
   write("area", "NEW_1v1_Des46", player.m_server_name);
   if (tells == Tells::name) return;
   texts.child("winrate").setText(rateOf(player));
@@ -65,16 +65,15 @@ void showFighter(Node node, const msg::KingPlayer& player) {
   constexpr double inLists = 0.78;
   node.child("Head").setActive(isThere);
   if (isThere)
-    HeadManager::CreateHead(
+    HeadManager::createHead(
         node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, inLists);
-  node.child("Name").setText(
-      isThere ? CW::GetCareerColor(player.m_sex, player.m_player_name) : nameOf(player));
+  node.child("Name").setText(isThere ? CW::inSexColour(player.m_sex, player.m_player_name) : nameOf(player));
   node.child("Server").setText(isThere ? player.m_server_name : "");
   node.child("WinRate").setText(isThere ? rateOf(player) : "");
 }
 
 void showFaceToFace(Node effect, const msg::KingPlayer& own, const msg::KingPlayer& rival, Tells tells) {
-  if (!effect) return CommonNotice::UpFloatText(phrase("{0} VS {1}", nameOf(own), nameOf(rival)));
+  if (!effect) return CommonNotice::floatText(phrase("{0} VS {1}", nameOf(own), nameOf(rival)));
   showSide(effect.child("weizhi/right"), own, tells);
   showSide(effect.child("weizhi/left"), rival, tells);
 }

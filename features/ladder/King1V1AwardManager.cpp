@@ -132,18 +132,18 @@ void claim(int64_t task) {
   King1V1Manager::tell();
 }
 
-bool ShowGradeRedPoint() { return anyReady(true); }
-bool ShowBattleRedPoint() { return anyReady(false); }
-bool ShowBusinessRedPoint() {
-  return WorldBusinessManager::GetCurAuctionId() == King1V1Manager::gate.functionId;
-}
-bool ShowAwardRedPoint() { return ShowGradeRedPoint() || ShowBattleRedPoint() || ShowBusinessRedPoint(); }
+bool gradesAreRed() { return anyReady(true); }
+bool fightsAreRed() { return anyReady(false); }
+bool auctionIsRed() { return WorldBusinessManager::functionOfAuction() == King1V1Manager::gate.functionId; }
+bool awardsAreRed() { return gradesAreRed() || fightsAreRed() || auctionIsRed(); }
 
-static void OpenAwardPanel(int64_t tab) { King1V1AwardPanel.Open(tab); }
-static void OpenBattleReportPanel(int64_t report) { King1V1BattleReportPanel.Open(report); }
+static void openAwards(int64_t tab) { King1V1AwardPanel.Open(tab); }
+static void openReport(int64_t report) { King1V1BattleReportPanel.Open(report); }
 
 }  // namespace King1V1AwardManager
 
-MODULE("ui/1V1AwardPanel/King1V1AwardManager", King1V1AwardManager, OpenAwardPanel, OpenBattleReportPanel)
+MODULE(
+    "ui/1V1AwardPanel/King1V1AwardManager", King1V1AwardManager, knownAs("OpenAwardPanel", openAwards),
+    knownAs("OpenBattleReportPanel", openReport))
 
 }  // namespace layer

@@ -17,10 +17,10 @@ List<TaskShown> gradeTasks();
 List<TaskShown> fightTasks();
 void claim(int64_t task);
 
-bool ShowGradeRedPoint();     // the award of such a task can be taken
-bool ShowBattleRedPoint();    // the same for fights
-bool ShowBusinessRedPoint();  // the auction runs
-bool ShowAwardRedPoint();     // any of them
+bool gradesAreRed();  // the award of such a task can be taken
+bool fightsAreRed();  // the same for fights
+bool auctionIsRed();  // the auction runs
+bool awardsAreRed();  // any of them
 
 constexpr int64_t chain = UISceneChainDef::King1V1 + 4;
 enum Tab : int64_t { peak = 1, area, grades, battles, auction };

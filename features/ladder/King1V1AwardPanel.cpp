@@ -46,7 +46,7 @@ class PeakPage final : public Page {
         {"Title", label("NEW_1v1_Des111")},
         {"Awards", itemCells([] { return awardsOf(LMatch1v1RankingData.Get(1).orEmpty()); })},
         {"Ends", says([] {
-           return phrase("NEW_1v1_Des113", timer::time_YMD(King1V1Manager::calendar().regularEnd));
+           return phrase("NEW_1v1_Des113", timer::fullDate(King1V1Manager::calendar().regularEnd));
          })},
         {"Btn_All", label("King1V1AwardPanel_All"), press([] {
            King1V1AwardPanel.Close();
@@ -54,7 +54,7 @@ class PeakPage final : public Page {
          })},
         {"Btn_Trophies", label("1v1Cup_Doc1"), press([this] {
            constexpr int64_t trophies = 499;
-           UIJumpManager::Jump(trophies, wayBack());
+           UIJumpManager::jumpTo(trophies, wayBack());
          })},
     };
   }
@@ -89,12 +89,11 @@ class AreaPage final : public Page, public Visited {
         {"Note", label("NEW_1v1_Des142")},
         {"Buff", showsWhile([this] { return shown_ != 0; })},
         {"Buff/Btn_Quit", quits([this] { show(0); })},
-        {"Buff/Icon", texture([=] { return GetIconSprite::GetBuffTexture(buff()); })},
+        {"Buff/Icon", texture([=] { return GetIconSprite::buffTexture(buff()); })},
         {"Buff/Name", says([=] { return phrase(BuffBaseData.Get(buff()).orEmpty().Name); })},
         {"Buff/Text", says([this] { return phrase(LMatch1v1ServerData.Get(shown_).orEmpty().Desc); })},
         {"Buff/Time", says([] {
-           return phrase(
-               "NEW_1v1_Des155", sec2day(King1V1Manager::calendar().nextRegularEnd - timer::time()));
+           return phrase("NEW_1v1_Des155", daysIn(King1V1Manager::calendar().nextRegularEnd - timer::time()));
          })},
     };
   }
@@ -110,7 +109,7 @@ class AreaPage final : public Page, public Visited {
     const int64_t buff = LMatch1v1ServerData.Get(place).orEmpty().BuffId1;
     const Node icon = node.child("Btn_Buff");
     icon.setActive(bool(BuffBaseData.Get(buff)));
-    icon.setTexture(GetIconSprite::GetBuffTexture(buff));
+    icon.setTexture(GetIconSprite::buffTexture(buff));
     icon.onPress(whileHere([this, place] { show(place); }));
 
     List<King> kings;
@@ -126,7 +125,7 @@ class AreaPage final : public Page, public Visited {
       row.setText(str(nameOf(king), '[', king.m_server_name, ']'));
     });
   }
-  static std::string nameOf(const King& king) { return CW::GetCareerColor(king.m_sex, king.m_player_name); }
+  static std::string nameOf(const King& king) { return CW::inSexColour(king.m_sex, king.m_player_name); }
   static std::string line(const List<King>& kings) {
     if (kings.empty()) return phrase("NEW_1v1_Des114");
     if (kings.size() == 1) return str(nameOf(kings[0]), "\t[", kings[0].m_server_name, ']');
@@ -157,11 +156,10 @@ class Panel final : public PanelScript {
     for (const auto& [name, page, red] :
          {Tab{"NEW_1v1_Des105", &peak_, nullptr},
           {"NEW_1v1_Des106", &area_, nullptr},
-          {"NEW_1v1_Des107", &grades_, ShowGradeRedPoint},
-          {"NEW_1v1_Des108", &battles_, ShowBattleRedPoint},
-          {"ShiJieShangHang_Text38", &auction_, ShowBusinessRedPoint}})
-      tabs_.AddToggle(
-          {.name = phrase(name), .func = [this](bool) { redraw(); }, .page = page, .redPoint = red});
+          {"NEW_1v1_Des107", &grades_, gradesAreRed},
+          {"NEW_1v1_Des108", &battles_, fightsAreRed},
+          {"ShiJieShangHang_Text38", &auction_, auctionIsRed}})
+      tabs_.addTab({.name = phrase(name), .func = [this](bool) { redraw(); }, .page = page, .redPoint = red});
   }
   void enable() override {
     redrawsOn(King1V1Manager::changed);
@@ -180,7 +178,7 @@ class Panel final : public PanelScript {
     endShare();
     asksForShare_ = true;
     if (!next.isOpen()) share_.tell(phrase("ShiJieShangHang_Text48"));
-    if (timer::IsSameDate(next.day, timer::time()))
+    if (timer::isSameDate(next.day, timer::time()))
       after(
           std::max(0., next.opens + afterStart - timer::time()),
           [] { send(msg::U2GS_cluster_auction_bonus{King1V1Manager::gate.functionId}); }, "share");
@@ -211,7 +209,7 @@ class Panel final : public PanelScript {
   AuctionPage auction_{*this, "Auction"};
 
  public:
-  void Show(int64_t tab) { tabs_.SwitchToggle(std::max<int64_t>(tab, peak)); }
+  void Show(int64_t tab) { tabs_.switchTo(std::max<int64_t>(tab, peak)); }
 };
 
 }  // namespace

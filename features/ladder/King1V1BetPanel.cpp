@@ -19,7 +19,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr std::string_view places = "{0}:{1}:{2}";
+constexpr std::string_view timeFormat = "{0}:{1}:{2}";
 
 double untilStart(int64_t round) { return startOf(round) - timer::time(); }
 
@@ -32,7 +32,7 @@ std::string guessesText(int64_t round) {
 }
 Trait closing(Function<int64_t()> round, Callback<> end) {
   return saysUntil(
-      [=] { return guessesText(round()) + phrase("NEW_1v1_Des169", places); },
+      [=] { return guessesText(round()) + phrase("NEW_1v1_Des169", timeFormat); },
       [=] { return untilStart(round()); }, Node::Timer::hours, end, phrase("NEW_1v1_Des170"));
 }
 
@@ -51,13 +51,13 @@ class BetPanel final : public PanelScript {
                        "Fights/Fight", [this] { return fightsOf(round_); }, &BetPanel::draw)},
         {"Opens", showsWhile([this] { return opensIn() > 0; }),
          saysUntil(
-             [] { return phrase("NEW_1v1_Des187", places); }, [this] { return opensIn(); },
+             [] { return phrase("NEW_1v1_Des187", timeFormat); }, [this] { return opensIn(); },
              Node::Timer::hours, redraws)},
         {"Closes", showsWhile([this] { return opensIn() <= 0; }), closing(round, redraws)}};
   }
   void awake() override {
     for (int64_t round = 1; round <= std::ssize(rounds); ++round)
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(roundOf(round).name),
            .func = [this, round](bool on) { turned(round, on); },
            .redPoint = [round] { return wonBetWaits(round); },
@@ -67,15 +67,15 @@ class BetPanel final : public PanelScript {
                  tab.child("Closed").setActive(!isOpen(round));
                }});
   }
-  void start() override { tabs_.SwitchToggle(std::max<int64_t>(1, openRound())); }
+  void start() override { tabs_.switchTo(std::max<int64_t>(1, openRound())); }
   void enable() override { redrawsOn(changed); }
 
   static bool isOpen(int64_t round) {
-    return King1V1State() >= roundOf(round).opens && !fightsOf(round).empty();
+    return seasonStage() >= roundOf(round).opens && !fightsOf(round).empty();
   }
   static std::string stateOf(int64_t round) {
     if (!isOpen(round)) return "";
-    if (King1V1State() >= roundOf(round).over) return phrase("NEW_1v1_Des164");
+    if (seasonStage() >= roundOf(round).over) return phrase("NEW_1v1_Des164");
     return openRound() == round ? phrase("NEW_1v1_Des165") : "";
   }
   void turned(int64_t round, bool on) {
@@ -85,7 +85,7 @@ class BetPanel final : public PanelScript {
     redraw();
   }
   double opensIn() const {
-    return round_ == 1 && King1V1State() < roundOf(1).opens ? calendar().betsOpen - timer::time() : 0;
+    return round_ == 1 && seasonStage() < roundOf(1).opens ? calendar().betsOpen - timer::time() : 0;
   }
 
   void draw(Node row, const msg::KingFight& fight) {
@@ -104,7 +104,7 @@ class BetPanel final : public PanelScript {
     const Node shown = place.child("Fighter");
     shown.setActive(isThere);
     shown.child("Career").setSprite(str("Atlas00/00_ic_job", player.m_career));
-    shown.child("Name").setText(CW::GetCareerColor(player.m_sex, player.m_player_name));
+    shown.child("Name").setText(CW::inSexColour(player.m_sex, player.m_player_name));
     shown.child("Title").setText(phrase("NEW_1v1_Des184"));
     shown.child("SupportTitle").setText(phrase("NEW_1v1_Des177"));
     shown.child("Support").setText(str(percent, '%'));
@@ -132,8 +132,8 @@ class BetPanel final : public PanelScript {
     if (!text.empty()) state.setText(phrase(text));
   }
   void tryToGuess(int64_t fightId) {
-    if (King1V1State() >= roundOf(round_).over) say("NEW_1v1_Des175");
-    else if (King1V1State() < roundOf(round_).opens) say(round_ == 1 ? "NEW_1v1_Des188" : "NEW_1v1_Des166");
+    if (seasonStage() >= roundOf(round_).over) say("NEW_1v1_Des175");
+    else if (seasonStage() < roundOf(round_).opens) say(round_ == 1 ? "NEW_1v1_Des188" : "NEW_1v1_Des166");
     else if (guessesLeft(round_) <= 0) say("NEW_1v1_Des174");
     else King1V1BetSelectPanel.Open(fightId);
   }
@@ -163,8 +163,8 @@ class ChoicePanel final : public PanelScript {
   }
 
   void draw(Node node, const msg::KingPlayer& player, Side number) {
-    HeadManager::CreateHead(node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, 0.78);
-    node.child("Name").setText(CW::GetCareerColor(player.m_sex, player.m_player_name));
+    HeadManager::createHead(node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, 0.78);
+    node.child("Name").setText(CW::inSexColour(player.m_sex, player.m_player_name));
     node.child("Server").setText(phrase("NEW_1v1_Des181", player.m_server_name));
     node.child("Power").setText(str(phrase("NEW_1v1_Des180"), player.m_battle_value));
     const double fights = double(player.m_season_fight_times), wins = double(player.m_season_win_times);

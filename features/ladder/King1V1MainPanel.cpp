@@ -18,7 +18,7 @@ namespace {
 
 enum Tab : int64_t { none, regularStage, knockout };
 
-bool isKnockout() { return King1V1State() > regularSeason; }
+bool isKnockout() { return seasonStage() > regularSeason; }
 Tab current() {
   const bool hasFighters = std::ranges::any_of(fightsOf(1), [](const auto& fight) {
     return fight.m_attacker.m_player_id || fight.m_defender.m_player_id;
@@ -33,28 +33,28 @@ class MainPanel final : public PanelScript, public Visited {
         {"Btn_Quit", press(&MainPanel::Back)},
         {"Title", label("NEW_1v1_Des132")},
         {"Btn_Help", label("King1V1MainPanel_Help"),
-         press([] { CommonNotice::ShowHelpByContent(phrase("NEW_1v1_Des7")); })},
-        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })}};
+         press([] { CommonNotice::showHelpText(phrase("NEW_1v1_Des7")); })},
+        {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })}};
   }
   void awake() override {
-    using King1V1AwardManager::ShowAwardRedPoint;
+    using King1V1AwardManager::awardsAreRed;
     for (std::string_view page : {RegularSeason1V1MainPanel.name, Peakedness1V1MainPanel.name})
       tabs::isTabOf(page, King1V1MainPanel.name);
-    tabs_.AddToggle(
+    tabs_.addTab(
         {.name = phrase("NEW_1v1_Des1"),
          .func = [this](bool on) { turnRegular(on); },
-         .redPoint = [] { return canFight() || ShowAwardRedPoint(); }});
-    tabs_.AddToggle(
+         .redPoint = [] { return canFight() || awardsAreRed(); }});
+    tabs_.addTab(
         {.name = phrase("NEW_1v1_Des2"),
          .func = [this](bool on) { turnKnockout(on); },
-         .redPoint = [] { return isKnockout() && (fightWaits() || wonBetWaits() || ShowAwardRedPoint()); }});
+         .redPoint = [] { return isKnockout() && (fightWaits() || wonBetWaits() || awardsAreRed()); }});
   }
   void enable() override {
     on(changed, &MainPanel::follow);
     send(msg::U2GS_GetKing1v1UI{}, {.then = whileHere(&MainPanel::fightOn), .otherwise = whileHere([this] {
                                                                               opened_.fightsOn.take();
                                                                             })});
-    if (const int64_t page = tabs_.GetOnIndex()) tabs_.SwitchToggle(page);  // others had hidden both
+    if (const int64_t page = tabs_.currentTab()) tabs_.switchTo(page);  // others had hidden both
   }
   void gone() override {
     RegularSeason1V1MainPanel.Close();
@@ -63,7 +63,7 @@ class MainPanel final : public PanelScript, public Visited {
 
   // Whoever reads a page goes on reading, until the ladder comes to its other stage.
   void follow() {
-    if (const Tab now = current(); std::exchange(stage_, now) != now) tabs_.SwitchToggle(now);
+    if (const Tab now = current(); std::exchange(stage_, now) != now) tabs_.switchTo(now);
     redraw();
   }
   void turnRegular(bool on) {
@@ -72,14 +72,14 @@ class MainPanel final : public PanelScript, public Visited {
   }
   // Only by then are the fights known that are left after the last one.
   void fightOn() {
-    if (opened_.fightsOn.take() && tabs_.GetOnIndex() == regularStage) RegularSeason1V1MainPanel.Open(true);
+    if (opened_.fightsOn.take() && tabs_.currentTab() == regularStage) RegularSeason1V1MainPanel.Open(true);
   }
   void turnKnockout(bool on) {
     if (on && isKnockout()) return Peakedness1V1MainPanel.Open();
     Peakedness1V1MainPanel.Close();
     if (!on) return;
     say("NEW_1v1_Des93");
-    tabs_.SwitchToggle(regularStage);
+    tabs_.switchTo(regularStage);
   }
 
   Opened opened_;
@@ -91,7 +91,7 @@ class MainPanel final : public PanelScript, public Visited {
     const Callback<> back = opened.back ? opened.back : opened_.back;
     opened_ = {opened.fightsOn, back};
     comesBackTo(back);
-    if (season()) tabs_.SwitchToggle(stage_ = current());  // else once the server tells of it
+    if (season()) tabs_.switchTo(stage_ = current());  // else once the server tells of it
   }
 };
 

@@ -51,28 +51,25 @@ const OpenWindow hours{{.functionId = gate.functionId, .switchId = gate.switchId
 
 // What it tells the others
 
-bool isRed() {
-  return canFight() || fightWaits() || wonBetWaits() || King1V1AwardManager::ShowAwardRedPoint();
-}
+bool isRed() { return canFight() || fightWaits() || wonBetWaits() || King1V1AwardManager::awardsAreRed(); }
 const MainMenuEntry entry{
     {.name = "King1V1Btn",
      .gate = gate,
      .area = MainMenuEntry::activities,
-     .shows = FuncIsOpen,
+     .shows = isUnlocked,
      .red = isRed}};
-const JumpTarget jump{
-    {gate.functionId}, [](const Jumped& to) { OpenKing1V1MainPanel(false, to.back); }, FuncIsOpen};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openLadder(false, to.back); }, isUnlocked};
 
 std::optional<CommonUI::NextDay> nextSeason() {
-  if (!season() || King1V1State()) return {};
+  if (!season() || seasonStage()) return {};
   constexpr double day = 24 * 60 * 60;
   const double start = calendar().start;
-  return CommonUI::NextDay{timer::WeekNow(start), math::ceil((start - timer::time()) / day)};
+  return CommonUI::NextDay{timer::dayOfWeek(start), math::ceil((start - timer::time()) / day)};
 }
 const TimedActivity days{
     {.functionId = gate.functionId,
      .today = []() -> std::optional<bool> {
-       if (King1V1State()) return {};
+       if (seasonStage()) return {};
        return false;
      },
      .next = nextSeason,
@@ -81,12 +78,12 @@ const TimedActivity days{
      }}};
 
 // The moving strip calls the player to each round of the knockout once.
-std::string callMark() { return str("ShowKing1V1Tip", King1V1State()); }
+std::string callMark() { return str("ShowKing1V1Tip", seasonStage()); }
 void callToKnockout() {
-  VariantDataSetInfo::SetDayVariableAsOld(callMark());
+  VariantDataSetInfo::markToday(callMark());
   ConfirmShowInfo question = notice(phrase("NEW_1v1_Des97"));
-  question.m_btns = {{phrase("CANCEL")}, {phrase("SURE"), [](bool) { OpenKing1V1MainPanel(); }}};
-  CommonNotice::Confirm(std::move(question));
+  question.m_btns = {{phrase("CANCEL")}, {phrase("SURE"), [](bool) { openLadder(); }}};
+  CommonNotice::confirm(std::move(question));
 }
 constexpr std::string_view shortNames[] = {  // by rounds
     "",
@@ -100,7 +97,7 @@ const MainMenuEntry call{
     {.name = "King1V1GoToBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
-     .shows = [] { return FuncIsOpen() && openRound() && VariantDataSetInfo::IsOneNewDay(callMark()); },
+     .shows = [] { return isUnlocked() && openRound() && VariantDataSetInfo::isNewDayFor(callMark()); },
      .press = callToKnockout,
      .textKey = "NEW_1v1_Des2",
      .says = [] { return phrase("NEW_1v1_Des156", phrase(shortNames[openRound()])); }}};
@@ -112,7 +109,7 @@ void showDefence() {
   if (!news || scores.empty() || scores[0].size() < 4 || scores[0][2] <= 0) return;
   const int64_t each = scores[0][2], most = scores[0][3], today = news->m_day_def_score;
   const int64_t first = news->m_type == 1 ? each : today / each;
-  CommonNotice::Confirm(notice(phrase("NEW_1v1_Des79", first, today, most)));
+  CommonNotice::confirm(notice(phrase("NEW_1v1_Des79", first, today, most)));
 }
 const MainMenuEntry defence{
     {.name = "King1V1GetBtn",
@@ -125,16 +122,16 @@ const MainMenuEntry defence{
 // On the day before a season the player sees what it is about, in the city.
 void preview() {
   static constexpr std::string_view mark = "ShowKing1V1PreViewPanel";
-  const auto today = timer::date_table();
+  const auto today = timer::localDate();
   const double tomorrow = timer::timeOf({.year = today.year, .month = today.month, .day = today.day + 1});
-  const double start = King1V1State() == seasonOver ? calendar().nextStart : calendar().start;
-  if ((King1V1State() && King1V1State() != seasonOver) || !FuncIsOpen() || !FBManager::IsMainCity() ||
-      !timer::IsSameDate(tomorrow, start) || !VariantDataSetInfo::IsOneNewDay(mark))
+  const double start = seasonStage() == seasonOver ? calendar().nextStart : calendar().start;
+  if ((seasonStage() && seasonStage() != seasonOver) || !isUnlocked() || !FBManager::isMainCity() ||
+      !timer::isSameDate(tomorrow, start) || !VariantDataSetInfo::isNewDayFor(mark))
     return;
-  VariantDataSetInfo::SetDayVariableAsOld(mark);
-  PopupManager::PushWindow(
+  VariantDataSetInfo::markToday(mark);
+  PopupManager::openInTurn(
       PopupManager::EGuide, [] { King1V1PreviewPanel.Open(); },
-      [](auto) { VariantDataSetInfo::ClearDayVariable(mark); });
+      [](auto) { VariantDataSetInfo::unmarkToday(mark); });
 }
 // Tries again in the city, where the season may be known.
 const Hears arrival{MainMenuManager::shown, preview};
@@ -199,11 +196,11 @@ void GS2U_King1v1BuyTimesRet(const msg::GS2U_King1v1BuyTimesRet& reply) {
 void GS2U_King1v1MatchRet(const msg::GS2U_King1v1MatchRet& reply) {
   constexpr int64_t seasonIsOver = 8402;
   if (reply.m_err_code == seasonIsOver) {
-    const auto next = timer::date_table(calendar().nextStart);
+    const auto next = timer::localDate(calendar().nextStart);
     ConfirmShowInfo tells =
         notice(phrase("NEW_1v1_Des104") + "\n" + phrase("NEW_1v1_Des40", next.year, next.month, next.day));
     tells.m_title = phrase("Elitist_copy5");
-    CommonNotice::Confirm(std::move(tells));
+    CommonNotice::confirm(std::move(tells));
   }
   if (refused(reply.m_err_code)) return;
   if (auto now = told(); now && reply.m_target_id) ++now->m_challenge_times;
@@ -229,13 +226,13 @@ ConfirmShowInfo notice(std::string text) {
 // What others ask
 
 Found<msg::KingSeason> season() { return told(); }
-int64_t King1V1State() { return state->stage; }
+int64_t seasonStage() { return state->stage; }
 
 int64_t knownRounds() {
-  return std::ranges::count_if(rounds, [](const Round& round) { return King1V1State() >= round.known; });
+  return std::ranges::count_if(rounds, [](const Round& round) { return seasonStage() >= round.known; });
 }
 int64_t openRound() {
-  const auto open = std::ranges::find(rounds, King1V1State(), &Round::opens);
+  const auto open = std::ranges::find(rounds, seasonStage(), &Round::opens);
   return open == std::end(rounds) ? 0 : open - rounds + 1;
 }
 List<msg::KingFight> fightsOf(int64_t round) {
@@ -251,28 +248,28 @@ bool hasOwnFight(int64_t round) {
   });
 }
 
-bool FuncIsOpen() {
+bool isUnlocked() {
   return gate.isOpen() && WorldServerManager::isOpenWorldServer() &&
-         timer::JointServerDay() > GetGlobalSetupParam("LMatch1v1_Openday1");
+         timer::daysSinceMerger() > GetGlobalSetupParam("LMatch1v1_Openday1");
 }
 bool opensToday() { return !hours.today().empty(); }
 double secondsOpen() {
-  const auto turn = turnAt(timer::getDayTime(), hours.today());
+  const auto turn = turnAt(timer::timeOfDay(), hours.today());
   return hours.isOpen() && turn ? double(turn->toEnd) : 0;
 }
 
 // Once the free ones of the day are used up, only bought ones are left.
 int64_t fightsLeft() {
   const auto& now = season().orEmpty();
-  const int64_t free = VipManager::GetVipFunData(limits().RecTimeID);
+  const int64_t free = VipManager::usesOf(limits().RecTimeID);
   return now.m_buy_times + std::max<int64_t>(0, free - now.m_day_fight_times);
 }
-bool canFight() { return King1V1State() == regularSeason && hours.isOpen() && fightsLeft() > 0; }
+bool canFight() { return seasonStage() == regularSeason && hours.isOpen() && fightsLeft() > 0; }
 bool fightWaits() { return openRound() && hasOwnFight(openRound()); }
 
 std::string stageName() {
-  if (King1V1State() == regularSeason) return phrase("NEW_1v1_Des1");
-  const auto fought = std::ranges::find(rounds, King1V1State(), &Round::fights);
+  if (seasonStage() == regularSeason) return phrase("NEW_1v1_Des1");
+  const auto fought = std::ranges::find(rounds, seasonStage(), &Round::fights);
   return fought == std::end(rounds) ? "" : phrase(fought->name);
 }
 std::string gradeName(int64_t grade) {
@@ -316,20 +313,20 @@ Trait saysUntil(
   return {.draw = draw, .hide = [](Node node) { node.stopCountDown(); }};
 }
 
-void OpenKing1V1MainPanel(bool fromFight, Callback<> back) {
+void openLadder(bool fromFight, Callback<> back) {
   forgetPair();
-  King1V1MainPanel.Open({.fightsOn = fromFight && King1V1State() == regularSeason, .back = std::move(back)});
+  King1V1MainPanel.Open({.fightsOn = fromFight && seasonStage() == regularSeason, .back = std::move(back)});
 }
-void CloseKing1V1MainPanel() {
+void closeLadder() {
   King1V1AwardManager::King1V1AwardPanel.Close();
   King1V1MainPanel.Close();
 }
-static void OpenKing1V1LoadingPanel() { King1V1LoadingPanel.Open(); }
+static void openLoading() { King1V1LoadingPanel.Open(); }
 
 }  // namespace King1V1Manager
 
 MODULE(
-    "ui/1V1KingPanel/King1V1Manager", King1V1Manager, OpenKing1V1LoadingPanel, OpenKing1V1MainPanel,
-    CloseKing1V1MainPanel)
+    "ui/1V1KingPanel/King1V1Manager", King1V1Manager, knownAs("OpenKing1V1LoadingPanel", openLoading),
+    knownAs("OpenKing1V1MainPanel", openLadder), knownAs("CloseKing1V1MainPanel", closeLadder))
 
 }  // namespace layer

@@ -22,7 +22,7 @@ inline constexpr Gate gate{.functionId = 405, .switchId = 501};
 Found<msg::KingSeason> season();  // as it is now; nothing before the server told of it
 // Its stages. Between these two lies the knockout, in which each round has several.
 enum SeasonStage : int64_t { noSeason, regularSeason, seasonOver = 19 };
-int64_t King1V1State();  // the present one
+int64_t seasonStage();  // the present one
 inline constexpr std::string_view changed = "King1V1_Changed";
 
 // By those states: from which on a round's pairs are known, its fighters enter and others bet, it is fought,
@@ -54,10 +54,10 @@ struct PeakDay {                                                  // a day of th
 };
 std::optional<PeakDay> peakDay(int64_t day);  // 1 or 2
 
-bool FuncIsOpen();
-bool CheckIsLastWeek();          // today, with the fights of the best
-bool isOfPeak(int64_t weekday);  // the best alone fight then, this week
-std::optional<OpenWindow::Hours> GetPeakedActiveTime(int64_t weekday);  // of a day of the knockout
+bool isUnlocked();
+bool isLastWeek();                                            // today, with the fights of the best
+bool isOfPeak(int64_t weekday);                               // the best alone fight then, this week
+std::optional<OpenWindow::Hours> peakHours(int64_t weekday);  // of a day of the knockout
 
 // ---- fights and bets ----
 
@@ -77,8 +77,8 @@ inline MapSeat<FightView> fightView;
 
 // ---- screens ----
 
-void OpenKing1V1MainPanel(bool fromFight = false, Callback<> back = {});
-void CloseKing1V1MainPanel();  // with its page and the awards
+void openLadder(bool fromFight = false, Callback<> back = {});
+void closeLadder();  // with its page and the awards
 
 constexpr int64_t chain = UISceneChainDef::King1V1;
 inline const Screen<> Peakedness1V1MainPanel{

@@ -48,21 +48,21 @@ class PreviewPanel final : public PanelScript {
     }
     add("3/Btn_Go", label("NEW_1v1_Des78"), press([this] {
           Close();
-          OpenKing1V1MainPanel();
+          openLadder();
         }));
     return all;
   }
   void awake() override {
     for (int64_t page = 1; page <= last; ++page)
-      tabs_.AddToggle({.name = str(page), .func = [this, page](bool on) {
-                         if (on) turnTo(page);
-                       }});
+      tabs_.addTab({.name = str(page), .func = [this, page](bool on) {
+                      if (on) turnTo(page);
+                    }});
     constexpr double travel = 200;
     onSwipe(
         root(), travel, whileHere([this](int64_t by) { turnTo(std::clamp<int64_t>(page_ + by, 1, last)); }));
   }
   void start() override { turnTo(1); }
-  void enable() override { PopupManager::SetLockObj(scene()); }
+  void enable() override { PopupManager::othersWaitBehind(scene()); }
   void disable() override { Close(); }  // it never waits behind other screens
 
   static Trait titleOf(int64_t rank) {
@@ -74,7 +74,7 @@ class PreviewPanel final : public PanelScript {
   }
   void turnTo(int64_t page) {
     if (std::exchange(page_, page) == page) return;
-    tabs_.SwitchToggle(page);
+    tabs_.switchTo(page);
     redraw();
   }
 

@@ -32,12 +32,13 @@ Fights part(const Fights& all, int64_t number, int64_t places) {
 
 std::string startText(int64_t round) {
   const double start = startOf(round);
-  return start > 0
-             ? phrase("NEW_1v1_Des21", CommonUI::weekdayName(timer::WeekNow(start)), timer::time_HM(start))
-             : "";
+  return start > 0 ? phrase(
+                         "NEW_1v1_Des21", CommonUI::weekdayName(timer::dayOfWeek(start)),
+                         timer::timeToMinute(start))
+                   : "";
 }
 
-bool isAnnounced() { return King1V1State() < rounds[0].opens; }  // and no more: names alone are told
+bool isAnnounced() { return seasonStage() < rounds[0].opens; }  // and no more: names alone are told
 
 // Before the first round opens: the names of one group at a time, in two columns.
 class AnnouncedPage final : public Page {
@@ -59,17 +60,17 @@ class AnnouncedPage final : public Page {
   }
   void awake() override {
     for (std::string_view name : {"NEW_1v1_Des23", "NEW_1v1_Des22"})
-      groups_.AddToggle({.name = phrase(name), .func = [this, group = count_++](bool on) {
-                           if (!on) return;
-                           group_ = group;
-                           redraw();
-                         }});
-    groups_.SwitchToggle(1);
+      groups_.addTab({.name = phrase(name), .func = [this, group = count_++](bool on) {
+                        if (!on) return;
+                        group_ = group;
+                        redraw();
+                      }});
+    groups_.switchTo(1);
   }
   static void draw(Node row, const msg::KingFight& fight) {
     for (auto [name, player] : {std::pair("Attacker", fight.m_attacker), {"Defender", fight.m_defender}}) {
       const std::string text = nameOf(player);
-      row.child(name).setText(player.m_player_id ? CW::GetCareerColor(player.m_sex, text) : text);
+      row.child(name).setText(player.m_player_id ? CW::inSexColour(player.m_sex, text) : text);
     }
   }
 
@@ -99,7 +100,7 @@ class GroupPage final : public Page {
   }
   void awake() override {
     for (size_t part = 0; part < told_.parts.size(); ++part)
-      parts_.AddToggle(
+      parts_.addTab(
           {.name = phrase(told_.parts[part]),
            .func =
                [this, part](bool on) {
@@ -108,7 +109,7 @@ class GroupPage final : public Page {
                  redraw();
                },
            .shows = hasParts});
-    parts_.SwitchToggle(1);
+    parts_.switchTo(1);
   }
   void disable() override { glow_.end(); }
 
@@ -149,7 +150,7 @@ class KnockoutPanel final : public PanelScript {
         {"Progress/Title", says([] { return phrase(roundOf(knownRounds()).name); })},
         {"Progress/Time", says([] { return startText(knownRounds()); })},
         {"Btn_AgainstPlan", label("NEW_1v1_Des12"), press([] { PeakednessAgainstPlanPanel.Open(); })},
-        {"Btn_Award", label("NEW_1v1_Des6"), redPoint(King1V1AwardManager::ShowAwardRedPoint),
+        {"Btn_Award", label("NEW_1v1_Des6"), redPoint(King1V1AwardManager::awardsAreRed),
          press([] { King1V1AwardManager::King1V1AwardPanel.Open(King1V1AwardManager::peak); })},
         {"Btn_Report", label("NEW_1v1_Des4"),
          press([] { King1V1AwardManager::King1V1BattleReportPanel.Open(King1V1AwardManager::knockout); })},

@@ -22,8 +22,8 @@ class BracketPanel final : public PanelScript {
         {"Title", label("NEW_1v1_Des33")},
         {"Btn_Quit", press(&BracketPanel::Close)},
         {"Progress", label("NEW_1v1_Des13")},
-        {"Progress/Date", says([this] { return timer::time_YMD(begins()); })},
-        {"Progress/Time", says([this] { return timer::time_HMS(begins()); })},
+        {"Progress/Date", says([this] { return timer::fullDate(begins()); })},
+        {"Progress/Time", says([this] { return timer::timeToSecond(begins()); })},
         {"Pairs/Names", hidden()},
         {"Pairs", showsWhile([this] { return round_ <= namedRounds; }),
          copies("Pairs/Names", &BracketPanel::lines, &BracketPanel::drawLine), arrows("Btn_Up", "Btn_Down")},
@@ -36,7 +36,7 @@ class BracketPanel final : public PanelScript {
   }
   void awake() override {
     for (int64_t round = 1; round <= std::ssize(rounds); ++round)
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(roundOf(round).name),
            .func =
                [this, round](bool on) {
@@ -48,7 +48,7 @@ class BracketPanel final : public PanelScript {
   }
   void enable() override {
     redrawsOn(changed);
-    if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
+    if (!tabs_.currentTab()) tabs_.switchTo(1);
   }
 
   double begins() const { return startOf(round_); }
@@ -74,7 +74,7 @@ class BracketPanel final : public PanelScript {
   void drawNames(Node row, const msg::KingFight& fight) {
     row.child("Attacker").setText(nameOf(fight.m_attacker));
     row.child("Defender").setText(nameOf(fight.m_defender));
-    const bool isOver = King1V1State() >= roundOf(round_).over;
+    const bool isOver = seasonStage() >= roundOf(round_).over;
     row.child("Winner").setText(
         fight.m_result == attacker   ? nameOf(fight.m_attacker)
         : fight.m_result == defender ? nameOf(fight.m_defender)

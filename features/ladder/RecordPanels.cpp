@@ -97,9 +97,9 @@ class ReportPanel final : public PanelScript {
   }
   void awake() override {
     for (const auto& [tab, name] : {std::pair(Report::own, "NEW_1v1_Des34"), {knockout, "NEW_1v1_Des35"}})
-      tabs_.AddToggle({.name = phrase(name), .func = [this, tab = tab](bool on) {
-                         if (on) turn(tab);
-                       }});
+      tabs_.addTab({.name = phrase(name), .func = [this, tab = tab](bool on) {
+                      if (on) turn(tab);
+                    }});
     on(&ReportPanel::GS2U_King1v1GetRecordRet);
   }
   void enable() override { redrawsOn(King1V1Manager::changed); }
@@ -154,7 +154,7 @@ class ReportPanel final : public PanelScript {
   TogToggleGroup tabs_{*this, "Tabs"};
 
  public:
-  void Show(int64_t tab) { tabs_.SwitchToggle(tab); }
+  void Show(int64_t tab) { tabs_.switchTo(tab); }
 };
 
 }  // namespace

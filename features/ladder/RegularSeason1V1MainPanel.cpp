@@ -32,11 +32,11 @@ namespace {
 
 constexpr double hour = 3600, day = 24 * hour;
 
-bool isRegular() { return King1V1State() <= regularSeason; }
-bool isOpen() { return King1V1State() == regularSeason && secondsOpen() > 0; }
+bool isRegular() { return seasonStage() <= regularSeason; }
+bool isOpen() { return seasonStage() == regularSeason && secondsOpen() > 0; }
 double toEnd() { return calendar().regularEnd - timer::time(); }
 std::string date(std::string_view textKey, double time) {
-  const auto date = timer::date_table(time);
+  const auto date = timer::localDate(time);
   return phrase(textKey, date.year, date.month, date.day);
 }
 
@@ -85,15 +85,15 @@ class RegularPanel final : public PanelScript {
         {"Btn_Cancel", label("NEW_1v1_Des66"), showsOnceRead([this] { return waits(); }),
          quits(&RegularPanel::rest)},
         {"Waited", showsWhile([this] { return waits(); }), live(says([this] {
-           return phrase("KF_Text20", timer::GetBattleCDTimeStr(double(wait_.seconds())));
+           return phrase("KF_Text20", timer::shortCountdownText(double(wait_.seconds())));
          }))},
         {"Guess", showsWhile([this] { return waits(); }),
-         says([] { return phrase("KF_Text21", timer::GetBattleCDTimeStr(usualWait)); })},
+         says([] { return phrase("KF_Text21", timer::shortCountdownText(usualWait)); })},
 
         {"Btn_Auto", showsWhile(isRegular)},
         {"Btn_Shop", label("NEW_1v1_Des5"), press(&RegularPanel::showShop)},
         {"Btn_Rank", label("NEW_1v1_Des3"), press(&RegularPanel::showRanking)},
-        {"Btn_Award", label("NEW_1v1_Des6"), redPoint(King1V1AwardManager::ShowAwardRedPoint),
+        {"Btn_Award", label("NEW_1v1_Des6"), redPoint(King1V1AwardManager::awardsAreRed),
          press([] { King1V1AwardManager::King1V1AwardPanel.Open(King1V1AwardManager::peak); })},
         {"Btn_Report", label("NEW_1v1_Des4"),
          press([] { King1V1AwardManager::King1V1BattleReportPanel.Open(King1V1AwardManager::own); })},
@@ -139,7 +139,7 @@ class RegularPanel final : public PanelScript {
     const bool isThere = !best.m_name.empty();
     node.child("Career").setText(phrase(str("NEW_1v1_Des", 61 + best.m_career - firstCareer)));
     node.child("Name").setText(
-        isThere ? CW::GetCareerColor(best.m_sex, str('[', best.m_server_name, ']', best.m_name))
+        isThere ? CW::inSexColour(best.m_sex, str('[', best.m_server_name, ']', best.m_name))
                 : phrase("NEW_1v1_Des20"));
     node.child("Guild").setText(best.m_guild_name.empty() ? "" : phrase("NEW_1v1_Des36", best.m_guild_name));
     std::optional<Pattern> look;
@@ -159,7 +159,7 @@ class RegularPanel final : public PanelScript {
 
   bool waits() const { return bool(wait_); }
   void match() {
-    if (waits() || !FBManager::isCanEnterMap(MapAi::king1v1)) return;
+    if (waits() || !FBManager::canEnterMap(MapAi::king1v1)) return;
     if (!opensToday()) return say("NEW_1v1_Des94");
     if (fightsLeft() <= 0) return say("NEW_1v1_Des95");
     wait_.start();
@@ -182,7 +182,7 @@ class RegularPanel final : public PanelScript {
   void addFights() {
     if (!season()) return;
     const auto limits = SuitTimeData.Get(GetGlobalSetupParam("Fight1V1_IntTime"));
-    CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+    CommonNotice::openBuyCountOrVip(
         limits.orEmpty().MaxBuyTimeID, [] { return season().orEmpty().m_day_buy_times; },
         GetGlobalSetupParam("Fight1V1Pay"), {}, unlessChanged(isRegular, buyFights), wayBack());
   }
@@ -192,7 +192,7 @@ class RegularPanel final : public PanelScript {
     const auto [leave, back] = wayBack();
     leave();
     if (fightsOf(1).empty()) say("King1V1Rivals_None");
-    RankingManager::OpenRankingMainPanel(
+    RankingManager::openRanking(
         RankingManager::contests,
         WorldServerManager::isOpenWorldServer() ? int64_t{RankingManager::ofLadder} : 0, back);
   }

@@ -41,10 +41,10 @@ class MiddlePanel final : public PanelScript {
     auto fighter = [this](std::string_view path, msg::KingFighter End::* side) {
       return Control(path, Trait{.draw = [this, side](Node node) {
                        const msg::KingFighter& fighter = end_.*side;
-                       HeadManager::CreateHead(
+                       HeadManager::createHead(
                            node.child("Head"), fighter.m_head_id, fighter.m_career, fighter.m_head_frame,
                            0.78);
-                       node.child("Name").setText(CW::GetCareerColor(fighter.m_sex, fighter.m_name));
+                       node.child("Name").setText(CW::inSexColour(fighter.m_sex, fighter.m_name));
                      }});
     };
     Controls all{
@@ -67,7 +67,7 @@ class MiddlePanel final : public PanelScript {
   size_t records() const { return size_t(end_.m_records.size()); }
   std::string outcome(size_t game, bool ofAttacker) const {  // the latest stands first
     const bool attackerWon = end_.m_records[records() - 1 - game] == 1;
-    return attackerWon == ofAttacker ? phrase("NEW_1v1_Des56") : CW::WGrey(phrase("NEW_1v1_Des57"));
+    return attackerWon == ofAttacker ? phrase("NEW_1v1_Des56") : CW::inGrey(phrase("NEW_1v1_Des57"));
   }
 
   End end_;
@@ -116,7 +116,7 @@ class RegularEndPanel final : public EndPanel {
         quitButton()};
   }
   Callback<> inCity() const override {
-    return [] { OpenKing1V1MainPanel(true); };
+    return [] { openLadder(true); };
   }
 
   int64_t change() const {
@@ -163,7 +163,7 @@ class KnockoutEndPanel final : public EndPanel {
   void disable() override {
     if (effect_) std::exchange(effect_, {}).destroy();
     told_ = false;
-    PlayerInfo::SetBValueLock(false);
+    PlayerInfo::holdBattleValue(false);
   }
   void draw(Node node) {
     if (std::exchange(told_, true)) return;
@@ -174,12 +174,12 @@ class KnockoutEndPanel final : public EndPanel {
   }
   static Round fought() {  // the round may be over by now
     return roundOf(
-        std::ranges::count_if(rounds, [](const Round& round) { return King1V1State() >= round.fights; }));
+        std::ranges::count_if(rounds, [](const Round& round) { return seasonStage() >= round.fights; }));
   }
   bool isChallenge() const { return end_.m_type == challenge; }
   Callback<> inCity() const override {
     if (isChallenge()) return showRivals;
-    return [] { OpenKing1V1MainPanel(); };
+    return [] { openLadder(); };
   }
 
   Node effect_;

@@ -27,7 +27,7 @@ namespace {
 constexpr int64_t ofLadder = King1V1Manager::gate.functionId;
 
 double laterDay(double day, int64_t days) {
-  const auto date = timer::date_table(day);
+  const auto date = timer::localDate(day);
   return timer::timeOf({.year = date.year, .month = date.month, .day = date.day + days});
 }
 // The second day of a season, then every other one but Sundays and Mondays, until its regular stage is over.
@@ -38,7 +38,7 @@ List<double> days() {
   if (!calendar.start) return days;
   days.push_back(laterDay(calendar.start, 1));
   while (days.back() < calendar.regularEnd && days.size() < most)
-    days.push_back(laterDay(days.back(), timer::WeekNow(days.back()) <= friday ? 2 : 3));
+    days.push_back(laterDay(days.back(), timer::dayOfWeek(days.back()) <= friday ? 2 : 3));
   days.push_back(laterDay(calendar.nextStart, 1));
   return days;
 }
@@ -57,7 +57,7 @@ List<Auction> auctions() {
   const auto [start, end] = hours();
   if (end <= start) return all;
   for (const double day : days()) {
-    auto at = [date = timer::date_table(day)](int64_t second) {
+    auto at = [date = timer::localDate(day)](int64_t second) {
       return timer::timeOf({.year = date.year, .month = date.month, .day = date.day, .sec = second});
     };
     if (at(end) > timer::time()) all.push_back({day, at(start), at(end)});
@@ -70,12 +70,12 @@ Auction nextAuction() {
 }
 // They stand under the month of that day and the weekday of the day before.
 const LMatch1v1DealRow& goodsOf(const Auction& auction) {
-  const int64_t before = (timer::WeekNow(auction.day) + 5) % 7 + 1;
-  return LMatch1v1DealData.Get(key(timer::date_table(auction.day).month, before)).orEmpty();
+  const int64_t before = (timer::dayOfWeek(auction.day) + 5) % 7 + 1;
+  return LMatch1v1DealData.Get(key(timer::localDate(auction.day).month, before)).orEmpty();
 }
-int64_t GetCurAuctionId() {
+int64_t functionOfAuction() {
   const auto [start, end] = hours();
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   return start <= now && now < end && nextAuction().isOpen() ? ofLadder : 0;
 }
 
@@ -156,8 +156,8 @@ class Panel final : public PanelScript {
         {"Title", label("ShiJieShangHang_Text38")},
         {"Hours", says([this] {
            return phrase(
-               "WorldBusinessPanel_Hours", timer::time_MD(next_.day), timer::time_HM(next_.opens),
-               timer::time_HM(next_.closes));
+               "WorldBusinessPanel_Hours", timer::monthAndDay(next_.day), timer::timeToMinute(next_.opens),
+               timer::timeToMinute(next_.closes));
          })},
         {"Runs", label("ShiJieShangHang_Text40"), showsWhile([=] { return !waits(); })},
         {"None", label("WorldBusinessPanel_None"),
@@ -193,10 +193,12 @@ class Panel final : public PanelScript {
 
 SCREEN(WorldBusinessPanel, Panel)
 
-static void OpenWorldBusinessPanel() { WorldBusinessPanel.Open(); }
+static void openAuctions() { WorldBusinessPanel.Open(); }
 
 }  // namespace WorldBusinessManager
 
-MODULE("ui/WorldBusinessPanel/WorldBusinessManager", WorldBusinessManager, OpenWorldBusinessPanel)
+MODULE(
+    "ui/WorldBusinessPanel/WorldBusinessManager", WorldBusinessManager,
+    knownAs("OpenWorldBusinessPanel", openAuctions))
 
 }  // namespace layer

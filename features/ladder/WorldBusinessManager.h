@@ -14,7 +14,7 @@ List<Auction> auctions();  // of this season and the first of the next; those th
 Auction nextAuction();     // or the one that runs; without a day there is none
 const LMatch1v1DealRow& goodsOf(const Auction& auction);
 
-int64_t GetCurAuctionId();  // the function whose auction runs now; 0: none
+int64_t functionOfAuction();  // the function whose auction runs now; 0: none
 
 inline const Screen<> WorldBusinessPanel{
     .path = "ui/WorldBusinessPanel/WorldBusinessPanel", .chain = UISceneChainDef::King1V1 + 6, .layer = 1};

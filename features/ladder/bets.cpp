@@ -45,7 +45,7 @@ Found<msg::KingBet> betOn(int64_t fightId) {
 
 Guess guessOn(const msg::KingFight& fight) {
   const auto bet = betOn(fight.m_fight_id);
-  const bool isOver = King1V1State() >= roundOf(fight.m_round).over;
+  const bool isOver = seasonStage() >= roundOf(fight.m_round).over;
   if (!bet) return isOver ? Guess::missed : Guess::open;
   if (!fight.m_result || !bet->m_result) return Guess::waits;
   if (bet->m_result != fight.m_result) return Guess::wrong;

@@ -23,13 +23,13 @@ int64_t regularEndDay() { return ScriptCallHost::GetGlobalSetupParam("LMatch1v1_
 
 LastWeek lastWeek(int64_t year, int64_t month) {
   const double lastDay = timer::timeOf({.year = year, .month = month + 1, .day = 0});
-  const int64_t weekday = timer::WeekNow(lastDay);
-  const int64_t monday = timer::date_table(lastDay).day - weekday + 1;
+  const int64_t weekday = timer::dayOfWeek(lastDay);
+  const int64_t monday = timer::localDate(lastDay).day - weekday + 1;
   return {year, month, weekday < regularEndDay() ? monday - 7 : monday};
 }
 
 double firstDay(int64_t year, int64_t month, int64_t weekday) {
-  const int64_t first = timer::WeekNow(timer::timeOf({.year = year, .month = month, .day = 1}));
+  const int64_t first = timer::dayOfWeek(timer::timeOf({.year = year, .month = month, .day = 1}));
   return timer::timeOf({.year = year, .month = month, .day = 1 + (weekday - first + 7) % 7});
 }
 
@@ -57,7 +57,7 @@ Calendar calendar() {
   return now ? calendarFrom(double(now->m_start_time)) : Calendar();
 }
 Calendar calendarFrom(double seasonStart) {
-  const auto start = timer::date_table(seasonStart);
+  const auto start = timer::localDate(seasonStart);
   const LastWeek week = lastWeek(start.year, start.month), next = lastWeek(start.year, start.month + 1);
 
   constexpr int64_t half = 23 * 3600 + 1800;  // past eleven in the evening
@@ -79,18 +79,18 @@ Calendar calendarFrom(double seasonStart) {
 
 int64_t month() {
   const auto now = season();
-  return now ? timer::date_table(double(now->m_start_time)).month : 0;
+  return now ? timer::localDate(double(now->m_start_time)).month : 0;
 }
 
-bool CheckIsLastWeek() {
-  const auto today = timer::date_table();
+bool isLastWeek() {
+  const auto today = timer::localDate();
   return lastWeek(today.year, today.month).holds(timer::time()) ||
          lastWeek(today.year, today.month - 1).holds(timer::time());
 }
 
-bool isOfPeak(int64_t weekday) { return weekday > regularEndDay() && CheckIsLastWeek(); }
+bool isOfPeak(int64_t weekday) { return weekday > regularEndDay() && isLastWeek(); }
 
-std::optional<OpenWindow::Hours> GetPeakedActiveTime(int64_t weekday) {
+std::optional<OpenWindow::Hours> peakHours(int64_t weekday) {
   for (int64_t day : {1, 2})
     if (const auto peak = peakDay(day); peak && peak->weekday == weekday)
       return OpenWindow::Hours{peak->starts[0], peak->closes};

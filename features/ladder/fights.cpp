@@ -56,7 +56,7 @@ const RankingManager::OwnList list{
      .button = "King1V1Rivals_Challenge",
      .press =
          [](const Ranker& rival) {
-           if (FBManager::isCanEnterMap(MapAi::king1v1)) match(rival.playerId);
+           if (FBManager::canEnterMap(MapAi::king1v1)) match(rival.playerId);
          },
      .event = changed}};
 
@@ -67,15 +67,15 @@ void GS2U_King1v1Info(const msg::GS2U_King1v1Info& news) { fightView.tell(&Fight
 // The rival didn't come. Whoever waited on a map of the ladder goes back to the city.
 void endWithoutFight() {
   auto tells = [] {
-    OpenKing1V1MainPanel();
+    openLadder();
     ConfirmShowInfo news = notice(phrase("NEW_1v1_Des153"));
     news.m_news = {{"rival stayed away"}};
-    CommonNotice::Confirm(std::move(news));
+    CommonNotice::confirm(std::move(news));
   };
   const int64_t map = FBManager::map().ai;
   const bool isOnLadder = map == MapAi::king1v1 || map == MapAi::king1v1Preparation;
-  if (isOnLadder || FBManager::IsMainCity()) OpenUI::leaveFor(tells);
-  else OpenUI::AddBackCityCall(tells);
+  if (isOnLadder || FBManager::isMainCity()) OpenUI::leaveFor(tells);
+  else OpenUI::onceInCity(tells);
 }
 
 // One comes after each game of a fight; the last one ends it.
@@ -96,7 +96,7 @@ const Handlers handlers{GS2U_King1v1Info, GS2U_King1v1SettleAccounts};
 int64_t scoreBefore() { return scoreAtStart->value_or(season().orEmpty().m_score); }
 
 void askToLeave(Callback<> inCity) {
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("SZYJText9"),
        .m_content = phrase("SMHY_H34"),
        .m_btns = {
@@ -104,9 +104,7 @@ void askToLeave(Callback<> inCity) {
            {phrase("SURE"), [=](bool) { OpenUI::leaveFor(inCity); }, "Atlas00/H00_btn_da03"}}});
 }
 
-void showRivals() {
-  RankingManager::OpenRankingMainPanel(RankingManager::contests, RankingManager::ofLadder);
-}
+void showRivals() { RankingManager::openRanking(RankingManager::contests, RankingManager::ofLadder); }
 
 }  // namespace King1V1Manager
 }  // namespace layer

@@ -19,14 +19,14 @@ class Panel final : public PanelScript, public Asks {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Panel/bgBox/title", label("Fcm_text20")},
-        {"Panel/bgBox/btnSite/Cancel", quits(&Panel::Leave)},
+        {"Panel/bgBox/btnSite/Cancel", quits(&Panel::leaveGame)},
         {"Panel/bgBox/btnSite/Cancel/Text", label("Fcm_text21")},
         {"Title1/L_Text_Title1", label("Fcm_text18")},
         {"Title2/L_Text_Title2", label("Fcm_text19")},
         {"Text_Age", says(&Panel::age)},
-        {"Text_Time", says(&Panel::Time)},
-        {"Text_Recharge", says(&Panel::Recharge)},
-        {"Scroll/Text_Rule", saysInLine(&Panel::Rules)},
+        {"Text_Time", says(&Panel::timeText)},
+        {"Text_Recharge", says(&Panel::rechargeText)},
+        {"Scroll/Text_Rule", saysInLine(&Panel::rulesText)},
     };
   }
 
@@ -36,20 +36,20 @@ class Panel final : public PanelScript, public Asks {
 
   void disable() override { AntiAddictionPanel.Close(); }
 
-  void Leave() {
-    ClearSuccessCallBack();
-    ReturnLogin();
+  void leaveGame() {
+    forgetAction();
+    returnToLogin();
   }
 
   std::string age() {
-    return phrase("Fcm_text22", GetBindState() ? phrase("Fcm_text23", GetAge()) : phrase("Fcm_text24"));
+    return phrase("Fcm_text22", knowsAge() ? phrase("Fcm_text23", playersAge()) : phrase("Fcm_text24"));
   }
-  std::string Time() { return phrase("Fcm_text25", limits().useTime, FormatMinTime(limits().maxTime)); }
-  std::string Recharge() {
-    int64_t most = GetAgeRechargeInfo().m_maxMonthNum, paid = std::min(limits().monthRecharge, most);
-    return phrase("Fcm_text26", (paid < most ? CW::WGreen : CW::WRed)(phrase("Fcm_text27", paid, most)));
+  std::string timeText() { return phrase("Fcm_text25", limits().useTime, minutesText(limits().maxTime)); }
+  std::string rechargeText() {
+    int64_t most = ownBracket().m_maxMonthNum, paid = std::min(limits().monthRecharge, most);
+    return phrase("Fcm_text26", (paid < most ? CW::inGreen : CW::inRed)(phrase("Fcm_text27", paid, most)));
   }
-  std::string Rules() {
+  std::string rulesText() {
     Limits::Bracket younger{0, 50, 200}, older{0, 100, 400};  // until the server told them
     if (const auto& ages = limits().ages; ages.size() >= 3) {
       younger = ages[1];
@@ -57,8 +57,8 @@ class Panel final : public PanelScript, public Asks {
     }
     return phrase("Fcm_text30") +
            phrase(
-               "Fcm_text31", FormatMinTime(limits().dayLimit), FormatMinTime(limits().holidayLimit),
-               GetTimeFrameStr()) +
+               "Fcm_text31", minutesText(limits().dayLimit), minutesText(limits().holidayLimit),
+               curfewText()) +
            phrase(
                "Fcm_text32", younger.m_maxOnceNum, younger.m_maxMonthNum, older.m_maxOnceNum,
                older.m_maxMonthNum);

@@ -25,7 +25,7 @@ namespace layer {
 namespace AntiAddictionSysManager {
 namespace {
 
-using BenefitManager::ActivityIsOpen;
+using BenefitManager::activityIsOpen;
 using ScriptCallHost::phrase;
 
 constexpr std::string_view ageKey = "AnitiAddictionSys_Age";
@@ -47,21 +47,18 @@ bool letThrough() {
 }
 
 const MainMenuEntry entry{
-    {.name = "Btn_AntiAddiction",
-     .gate = {.switchId = func},
-     .press = OpenMainPanel,
-     .textKey = "Fcm_text20"}};
+    {.name = "Btn_AntiAddiction", .gate = {.switchId = func}, .press = openScreen, .textKey = "Fcm_text20"}};
 
 // Reminders
 
 void leave() {
   state->leaving.end();
-  ClearSuccessCallBack();
-  ReturnLogin();
+  forgetAction();
+  returnToLogin();
 }
 
 bool forceOut(std::string content) {
-  ReturnLoginAfter(
+  returnToLoginIn(
       ScriptCallHost::GetGlobalSetupParam("Fcm_time", 10),
       {.m_title = phrase("Fcm_text1"),
        .m_content = std::move(content),
@@ -70,10 +67,10 @@ bool forceOut(std::string content) {
 }
 
 bool refusePayment(std::string content) {
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("Fcm_text1"),
        .m_content = std::move(content),
-       .m_btns = noOrYes("Fcm_text2", "Fcm_text3", leave, ClearSuccessCallBack)});
+       .m_btns = noOrYes("Fcm_text2", "Fcm_text3", leave, forgetAction)});
   return true;
 }
 
@@ -100,19 +97,18 @@ void GS2U_game_fcm_info(const msg::GS2U_game_fcm_info& info) {
 
 void GS2U_game_fcm_notice(const msg::GS2U_game_fcm_notice& notice) {
   enum About : int64_t { playingTime = 1, curfew };
-  if (NotLimit()) return;
+  if (isGrownUp()) return;
   Limits& limits = state->limits;
   limits.useTime = notice.m_useTime;
   limits.maxTime = notice.m_maxTime;
   if (notice.m_type == playingTime) {
-    if (IsInOnLineTimeLimit() && ActivityIsOpen(outLine_onLineTime))
-      forceOut(phrase("Fcm_text14", FormatMinTime(limits.useTime), FormatMinTime(limits.maxTime)));
-    else if (ActivityIsOpen(day_onLineTime))
-      say(GetBindState() ? "Fcm_text12" : "Fcm_text11", limits.useTime, FormatMinTime(limits.maxTime));
+    if (isTimeUsedUp() && activityIsOpen(outLine_onLineTime))
+      forceOut(phrase("Fcm_text14", minutesText(limits.useTime), minutesText(limits.maxTime)));
+    else if (activityIsOpen(day_onLineTime))
+      say(knowsAge() ? "Fcm_text12" : "Fcm_text11", limits.useTime, minutesText(limits.maxTime));
   } else if (notice.m_type == curfew) {
-    if (IsInTimeFrameLimit() && ActivityIsOpen(outLine_timeFrame))
-      forceOut(phrase("Fcm_text15", GetTimeFrameStr()));
-    else if (ActivityIsOpen(day_timeFrame)) say("Fcm_text13", GetTimeFrameStr());
+    if (isCurfew() && activityIsOpen(outLine_timeFrame)) forceOut(phrase("Fcm_text15", curfewText()));
+    else if (activityIsOpen(day_timeFrame)) say("Fcm_text13", curfewText());
   }
 }
 
@@ -122,40 +118,39 @@ const Hears newDay{TimeManager::serverDayBegins, [] {
                      state->limits.useTime = 0;
                      // It may begin some hours ahead of midnight, or behind it.
                      constexpr double halfADay = 43200;
-                     if (timer::date_table(timer::time() + halfADay).day == 1)
-                       state->limits.monthRecharge = 0;
+                     if (timer::localDate(timer::time() + halfADay).day == 1) state->limits.monthRecharge = 0;
                    }};
 
-void Reg() { handlers.reg(); }
-void Update() { ++state->limits.useTime; }  // once a minute
+void reg() { handlers.reg(); }
+void countMinute() { ++state->limits.useTime; }  // once a minute
 
 }  // namespace
 
-bool LoginRemind(Callback<> login) {
+bool stopsLogin(Callback<> login) {
   constexpr int64_t listedAs = 80;  // the server's list of limits counts switches from there
   state->waiting = std::move(login);
-  if (NotLimit()) return letThrough();
-  if (state->loginSwitches.contains(login_onLineTime + listedAs) && IsInOnLineTimeLimit())
-    return forceOut(phrase("Fcm_text4", FormatMinTime(state->limits.maxTime)));
-  if (state->loginSwitches.contains(login_timeFrame + listedAs) && IsInTimeFrameLimit())
-    return forceOut(phrase("Fcm_text5", GetTimeFrameStr()));
+  if (isGrownUp()) return letThrough();
+  if (state->loginSwitches.contains(login_onLineTime + listedAs) && isTimeUsedUp())
+    return forceOut(phrase("Fcm_text4", minutesText(state->limits.maxTime)));
+  if (state->loginSwitches.contains(login_timeFrame + listedAs) && isCurfew())
+    return forceOut(phrase("Fcm_text5", curfewText()));
   return letThrough();
 }
 
-bool RechargeRemind(int64_t amount, Callback<> pay) {
+bool stopsPayment(int64_t amount, Callback<> pay) {
   state->waiting = std::move(pay);
-  if (!ActivityIsOpen(recharge) || NotLimit()) return letThrough();
+  if (!activityIsOpen(recharge) || isGrownUp()) return letThrough();
   const auto& ages = state->limits.ages;
-  int64_t age = GetAge();
+  int64_t age = playersAge();
   if (ages.size() < 3 || age < ages[0].m_age) return refusePayment(phrase("Fcm_text6"));
 
-  auto own = GetAgeRechargeInfo();
+  auto own = ownBracket();
   auto refuse = [&](std::string_view younger, std::string_view older, int64_t most) {
     return refusePayment(phrase(age < ages[1].m_age ? younger : older, most));
   };
   if (age < ages[2].m_age) {
-    if (IsInMonthRechargeLimit(amount)) return refuse("Fcm_text7", "Fcm_text8", own.m_maxMonthNum);
-    if (IsInOnceRechargeLimit(amount)) return refuse("Fcm_text9", "Fcm_text10", own.m_maxOnceNum);
+    if (isTooMuchThisMonth(amount)) return refuse("Fcm_text7", "Fcm_text8", own.m_maxMonthNum);
+    if (isTooMuchAtOnce(amount)) return refuse("Fcm_text9", "Fcm_text10", own.m_maxOnceNum);
   }
   return letThrough();
 }
@@ -163,81 +158,82 @@ bool RechargeRemind(int64_t amount, Callback<> pay) {
 void paid(int64_t amount) { state->limits.monthRecharge = math::sum(state->limits.monthRecharge, amount); }
 int64_t timesTold() { return state->timesTold; }
 
-void ClearSuccessCallBack() { state->waiting = nullptr; }
+void forgetAction() { state->waiting = nullptr; }
 
-void ReturnLogin() {
+void returnToLogin() {
   iochandler::emit("SetReloginInitTAG", true);
   if (GameConfigManager::loginType() == LOGIN_TYPE::SDK) PlatformInterface::GameToPlatformLogout();
   else GameStates::BackToLogin();
 }
 
-void ReturnLoginAfter(int64_t seconds, ConfirmShowInfo why) {
+void returnToLoginIn(int64_t seconds, ConfirmShowInfo why) {
   why.m_countDown = seconds;
   why.m_showCountDownOnBtn = true;
   for (auto& button : why.m_btns) button.m_func = leave;
   onceLoaded([seconds, why = std::move(why)] {
     constexpr std::string_view tag = "AntiAddiction_Leave";
-    state->leaving = Subscription([=] { timer::CancelDelay(tag); });
-    timer::Delay(static_cast<double>(seconds), leave, tag);
-    CommonNotice::Confirm(why);
+    state->leaving = Subscription([=] { timer::cancelDelay(tag); });
+    timer::delay(static_cast<double>(seconds), leave, tag);
+    CommonNotice::confirm(why);
   });
 }
 
-void OpenMainPanel() { AntiAddictionPanel.Open(); }
+void openScreen() { AntiAddictionPanel.Open(); }
 
-int64_t GetAge() {
+int64_t playersAge() {
   if (!state->age) state->age = PlayerPrefs::GetInt(ageKey, grownUp);
   return *state->age;
 }
 
-void SetAge(int64_t age) {
+void setAge(int64_t age) {
   if (GameConfigManager::loginType() == LOGIN_TYPE::SDK) return;
   state->age = age;
   PlayerPrefs::SetInt(ageKey, age);
   PlayerPrefs::Save();
   iochandler::emit("RefreshAntiAddictionBtn");
-  SendLimitState();
+  tellAge();
   say("设置年龄成功！当前年龄：{0}", age);
 }
 
-bool GetBindState() { return GetAge() > 0; }
-bool NotLimit() { return GetAge() >= grownUp; }
-void SendLimitState() { send(msg::U2GS_game_fcm_state{.m_flag = GetAge()}); }
-void ClearData() { *state = {}; }
+bool knowsAge() { return playersAge() > 0; }
+bool isGrownUp() { return playersAge() >= grownUp; }
+void tellAge() { send(msg::U2GS_game_fcm_state{.m_flag = playersAge()}); }
+void forget() { *state = {}; }
 
 const Limits& limits() { return state->limits; }
 
-Limits::Bracket GetAgeRechargeInfo() {
+Limits::Bracket ownBracket() {
   for (const auto& bracket : state->limits.ages)
-    if (GetAge() < bracket.m_age) return bracket;
+    if (playersAge() < bracket.m_age) return bracket;
   return state->limits.ages.empty() ? Limits::Bracket() : state->limits.ages.back();
 }
 
-bool IsInTimeFrameLimit() {
+bool isCurfew() {
   auto [begin, end] = std::pair(state->limits.curfewBegin, state->limits.curfewEnd);
-  int64_t now = timer::getDayTime();
+  int64_t now = timer::timeOfDay();
   return end <= begin ? now >= begin || now < end : begin <= now && now < end;
 }
 
-bool IsInOnLineTimeLimit() {
-  return state->limits.useTime > 0 && state->limits.useTime >= state->limits.maxTime;
+bool isTimeUsedUp() { return state->limits.useTime > 0 && state->limits.useTime >= state->limits.maxTime; }
+bool isTooMuchThisMonth(int64_t amount) {
+  return state->limits.monthRecharge + amount > ownBracket().m_maxMonthNum;
 }
-bool IsInMonthRechargeLimit(int64_t amount) {
-  return state->limits.monthRecharge + amount > GetAgeRechargeInfo().m_maxMonthNum;
-}
-bool IsInOnceRechargeLimit(int64_t amount) { return amount > GetAgeRechargeInfo().m_maxOnceNum; }
+bool isTooMuchAtOnce(int64_t amount) { return amount > ownBracket().m_maxOnceNum; }
 
-std::string GetTimeFrameStr() {
+std::string curfewText() {
   auto [begin, end] = std::pair(state->limits.curfewBegin, state->limits.curfewEnd);
-  return phrase(end <= begin ? "Fcm_text17" : "Fcm_text16", timer::timeS_HM(begin), timer::timeS_HM(end));
+  return phrase(
+      end <= begin ? "Fcm_text17" : "Fcm_text16", timer::hoursMinutes(begin), timer::hoursMinutes(end));
 }
 
-std::string FormatMinTime(int64_t minutes) { return phrase("VipMain_Desc36", minutes); }
+std::string minutesText(int64_t minutes) { return phrase("VipMain_Desc36", minutes); }
 
 }  // namespace AntiAddictionSysManager
 
 MODULE(
-    "ui/AntiAddictionSysPanel/AntiAddictionSysManager", AntiAddictionSysManager, Reg, Update, LoginRemind,
-    RechargeRemind, SetAge, ClearData, OpenMainPanel, ReturnLoginAfter)
+    "ui/AntiAddictionSysPanel/AntiAddictionSysManager", AntiAddictionSysManager, reg,
+    knownAs("Update", countMinute), knownAs("LoginRemind", stopsLogin),
+    knownAs("RechargeRemind", stopsPayment), setAge, knownAs("ClearData", forget),
+    knownAs("OpenMainPanel", openScreen), knownAs("ReturnLoginAfter", returnToLoginIn))
 
 }  // namespace layer

@@ -30,22 +30,22 @@ enum Switch : int64_t {
 };
 
 // The gates: they tell the player and answer true, or let the action run and answer false.
-bool LoginRemind(Callback<> login);
-bool RechargeRemind(int64_t amount, Callback<> pay);
+bool stopsLogin(Callback<> login);
+bool stopsPayment(int64_t amount, Callback<> pay);
 void paid(int64_t amount);  // counts for the month until the server tells the limits anew
 int64_t timesTold();        // so often it has
-void ClearSuccessCallBack();
-void ReturnLogin();
+void forgetAction();
+void returnToLogin();
 // Tells why, and counts down. The player leaves when the time is up, whatever became of the dialog.
-void ReturnLoginAfter(int64_t seconds, ConfirmShowInfo why);
-void OpenMainPanel();
+void returnToLoginIn(int64_t seconds, ConfirmShowInfo why);
+void openScreen();
 
-int64_t GetAge();  // 0 when it isn't known
-void SetAge(int64_t age);
-bool GetBindState();    // it is known
-bool NotLimit();        // the player is grown up
-void SendLimitState();  // tells the server the age
-void ClearData();       // another account may come
+int64_t playersAge();  // 0 when it isn't known
+void setAge(int64_t age);
+bool knowsAge();   // it is known
+bool isGrownUp();  // the player is grown up
+void tellAge();    // tells the server the age
+void forget();     // another account may come
 
 // Minutes of today, seconds of the day, and money.
 struct Limits {
@@ -60,15 +60,15 @@ struct Limits {
   std::vector<Bracket> ages;  // the youngest first
 };
 const Limits& limits();
-Limits::Bracket GetAgeRechargeInfo();  // that of the player; all 0 before the server told it
+Limits::Bracket ownBracket();  // that of the player; all 0 before the server told it
 
-bool IsInTimeFrameLimit();
-bool IsInOnLineTimeLimit();
-bool IsInMonthRechargeLimit(int64_t amount);
-bool IsInOnceRechargeLimit(int64_t amount);
+bool isCurfew();
+bool isTimeUsedUp();
+bool isTooMuchThisMonth(int64_t amount);
+bool isTooMuchAtOnce(int64_t amount);
 
-std::string GetTimeFrameStr();
-std::string FormatMinTime(int64_t minutes);
+std::string curfewText();
+std::string minutesText(int64_t minutes);
 
 }  // namespace AntiAddictionSysManager
 }  // namespace layer

@@ -16,8 +16,8 @@ class Panel final : public PanelScript, public Visited {
         {"Name", typed()},
         {"Careers", rows([] { return careers; }, &Panel::fillCareer)},
         {"Btn_Create", label("Login_create"),
-         press([this] { LoginState::CreatePlayer(child("Name").text(), career_); })},
-        {"Btn_Back", label("Login_back"), quits(&Panel::Back)},
+         press([this] { LoginState::createCharacter(child("Name").text(), career_); })},
+        {"Btn_Back", label("Login_back"), quits(&Panel::goBack)},
     };
   }
 
@@ -32,9 +32,9 @@ class Panel final : public PanelScript, public Visited {
     }));
   }
 
-  static void Back() {
+  static void goBack() {
     using namespace LoginState;
-    changePanel(now().players.m_info.empty() ? gameServer : selectPlayer);
+    openOnly(now().players.m_info.empty() ? gameServer : selectPlayer);
   }
 
   int64_t career_ = firstCareer;

@@ -18,7 +18,7 @@ class Panel final : public PanelScript {
         {"Latest", showsWhile([] { return !now().history.m_infoList.empty(); })},
         {"Latest/Title", label("Login_latest")},
         {"Latest/Servers", rows([] { return now().history.m_infoList.size(); }, &Panel::fillLatest)},
-        {"Btn_Back", label("Login_back"), quits([] { LoginState::changePanel(LoginState::login); })},
+        {"Btn_Back", label("Login_back"), quits([] { LoginState::openOnly(LoginState::login); })},
         {"Notice", showsWhile([] { return now().noticePopsUp; })},
         {"Notice/Title", says([] { return now().notice ? now().notice->text1 : ""; })},
         {"Notice/Text", says([] { return now().notice ? now().notice->text2 : ""; })},
@@ -27,7 +27,7 @@ class Panel final : public PanelScript {
   }
   void enable() override { redrawsOn(LoginState::changed); }
 
-  static std::string Mark(const PlatformInterface::GameServer& server) {
+  static std::string markOf(const PlatformInterface::GameServer& server) {
     if (double opens = static_cast<double>(server.m_begintime); opens > Clock::Now())
       return phrase("Login_opens", dateText("Y-MM-DD hh:mm", opens));
     return server.m_isnew ? phrase("Login_new") : server.m_remmond ? phrase("Login_good") : "";
@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
   void fillServer(Node row, int64_t index) {
     const auto& server = now().gameServers.at(index);
     row.child("Name").setText(server.m_name);
-    row.child("Mark").setText(Mark(server));
+    row.child("Mark").setText(markOf(server));
     row.onPress([id = server.m_serverID] { LoginState::chooseServer(id); });
   }
   void fillLatest(Node row, int64_t index) {

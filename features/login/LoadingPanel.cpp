@@ -9,17 +9,17 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Text", says(&Panel::Text)},
-        {"Btn_Quit", label("Login_cancel"), quits(&Panel::Cancel)},
+        {"Text", says(&Panel::waitingText)},
+        {"Btn_Quit", label("Login_cancel"), quits(&Panel::cancelLogin)},
     };
   }
   void enable() override { redrawsOn(LoginState::changed); }
 
-  void Cancel() {
+  void cancelLogin() {
     LoginState::cancel();
     Hide();
   }
-  static std::string Text() {
+  static std::string waitingText() {
     const auto& queue = LoginState::now().queue;
     if (!queue) return ScriptCallHost::phrase("Login_loading");
     return ScriptCallHost::phrase(

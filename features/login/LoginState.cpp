@@ -50,7 +50,7 @@ void LS2U_LoginResult(const msg::LS2U_LoginResult& reply) {
   if (reply.m_result) {
     LoadingPanel.Hide();
     if (reply.m_msg.empty()) refused(reply.m_result);
-    else CommonNotice::UpFloatText(reply.m_msg);
+    else CommonNotice::floatText(reply.m_msg);
     return;
   }
   state->login.account = reply.m_account;
@@ -74,13 +74,13 @@ std::vector<PlatformInterface::GameServer> serversOf(const msg::LS2U_GameServerL
 void LS2U_GameServerList(const msg::LS2U_GameServerList& list) {
   Login& login = state->login;
   WebTools::sendPointer(20071);
-  print_w(
+  printWarning(
       str("LS2U_GameServerListCallBack LoginWithSdk: ", byPlatform() ? 1 : 0,
           " loginSuccess: ", login.hasLoggedIn == true ? 1 : 0));
   if (state->cancelled) return;
   LoadingPanel.Hide();
   if (login.hasLoggedIn == false) return;
-  changePanel(gameServer);
+  openOnly(gameServer);
   WebTools::sendPointer(20072);
   login.gameServers.clear();
   if (byPlatform()) login.gameServers = PlatformInterface::GetGameServerInfoList();
@@ -139,11 +139,11 @@ void GS2U_LoginResult(const msg::GS2U_LoginResult& reply) {
   state->login.players = reply;
   if (!asked<msg::U2GS_requestCreateName>()) {  // a new character changes nothing of what the login has told
     state->login.created.clear();
-    FBManager::SwitchAccount();  // late records of the last account may have come
+    FBManager::switchAccount();  // late records of the last account may have come
     GameStates::LoggedIn();
-    AntiAddictionSysManager::SendLimitState();
+    AntiAddictionSysManager::tellAge();
   }
-  changePanel(reply.m_info.empty() ? createPlayer : selectPlayer);
+  openOnly(reply.m_info.empty() ? createPlayer : selectPlayer);
 }
 
 void GS2U_SelPlayerResult(const msg::GS2U_SelPlayerResult& reply) { refused(reply.m_result); }
@@ -156,8 +156,8 @@ const Handlers handlers{LS2U_LoginResult,    LS2U_LoginQueueResult,      LS2U_Ga
 
 int64_t init() {
   state->login = {};
-  AntiAddictionSysManager::ClearData();
-  changePanel(login);
+  AntiAddictionSysManager::forget();
+  openOnly(login);
 
   auto server = GameConfigManager::LoadFile();
   Networker::SetLoginServer(server.loginIp, server.loginPort);
@@ -166,7 +166,7 @@ int64_t init() {
   PlayerPrefs::Save();
 
   handlers.reg();
-  CommonNotice::InitMsg();  // early: a game server may send the player away before it lets them in
+  CommonNotice::listenToServer();  // early: a game server may send the player away before it lets them in
   if (host::Platform() == "IPhonePlayer" && PlatformToGame::getVersionName() == "1.1.1")
     GameConfigManager::SetFeature(4, false);
   return 1;
@@ -182,7 +182,7 @@ void release() {
 
 const Login& now() { return state->login; }
 
-void changePanel(Panel panel) {
+void openOnly(Panel panel) {
   for (auto screen : screens)
     if (screen != screens[panel - 1]) screen->Hide();
   screens[panel - 1]->Open();
@@ -250,17 +250,17 @@ void cancel() {
   message::clearcache();  // the player waits no longer
 }
 
-void CreatePlayer(std::string name, int64_t career) {
+void createCharacter(std::string name, int64_t career) {
   if (name.empty()) return say("Login_noName");
   if (send(msg::U2GS_requestCreateName{.m_name = name, .m_career = career}))
     state->login.created = std::move(name);
 }
 
 void enterGame(int64_t playerId) {
-  AntiAddictionSysManager::LoginRemind([playerId] {
+  AntiAddictionSysManager::stopsLogin([playerId] {
     // Another character is about to enter.
     if (!send(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId})) return;
-    if (int64_t last = PlayerInfo::me().id; last && last != playerId) FBManager::SwitchAccount();
+    if (int64_t last = PlayerInfo::me().id; last && last != playerId) FBManager::switchAccount();
     FBManager::marks().firstEnter = std::ranges::any_of(state->login.players.m_info, [&](const auto& player) {
       return player.m_playerID == playerId && player.m_name == state->login.created;
     });

@@ -24,7 +24,7 @@ inline const Screen<> SelectPlayerPanel{
     .path = "ui/LoginPanel/SelectPlayerPanel", .chain = UISceneChainDef::Undefined};
 
 enum Panel { login = 1, gameServer, createPlayer, selectPlayer };
-void changePanel(Panel panel);  // shows it and no other
+void openOnly(Panel panel);  // shows it and no other
 
 struct Login {
   std::optional<bool> hasLoggedIn;  // nothing before the first try
@@ -48,7 +48,7 @@ void closeNotice();
 void requestLogin(std::string account);  // platform accounts need none
 void chooseServer(int64_t serverId);
 void cancel();  // the login, or the queue before a server: no answer to it counts any more
-void CreatePlayer(std::string name, int64_t career);
+void createCharacter(std::string name, int64_t career);
 void enterGame(int64_t playerId);
 
 }  // namespace layer::LoginState

@@ -9,14 +9,14 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("Login_players")},
-        {"Players", rows([] { return LoginState::now().players.m_info.size(); }, &Panel::Fill)},
+        {"Players", rows([] { return LoginState::now().players.m_info.size(); }, &Panel::fillRow)},
         {"Btn_Create", label("Login_newPlayer"),
-         press([] { LoginState::changePanel(LoginState::createPlayer); })},
-        {"Btn_Back", label("Login_back"), quits([] { LoginState::changePanel(LoginState::gameServer); })},
+         press([] { LoginState::openOnly(LoginState::createPlayer); })},
+        {"Btn_Back", label("Login_back"), quits([] { LoginState::openOnly(LoginState::gameServer); })},
     };
   }
 
-  void Fill(Node row, int64_t index) {
+  void fillRow(Node row, int64_t index) {
     const auto& player = LoginState::now().players.m_info[index];
     row.child("Name").setText(player.m_name);
     row.child("Level").setText(ScriptCallHost::phrase("Login_level", player.m_level));

@@ -23,8 +23,7 @@ void add(Line line) {
 void GS2U_GMAsk(const msg::GS2U_GMAsk& reply) {
   if (!reply.m_errorCode)
     add({PlayerInfo::me().id, PlayerInfo::me().name, reply.m_content, reply.m_sendTime});
-  else if (auto why = ErrorMessageData.Get(reply.m_errorCode))
-    CommonNotice::ShowPopupNotice(why->ErrorString);
+  else if (auto why = ErrorMessageData.Get(reply.m_errorCode)) CommonNotice::showPopup(why->ErrorString);
   else refused(reply.m_errorCode);
 }
 void GS2U_GMAnswer(const msg::GS2U_GMAnswer& answer) {

@@ -52,7 +52,7 @@ class MailPanel final : public PanelScript {
   static Gains items() { return gains(mail().orEmpty()); }
   void drawMail(Node row, const msg::MailHead& one) {
     row.child("Title").setText(one.m_title);
-    row.child("Time").setText(timer::time_MD(double(one.m_sendTime)));
+    row.child("Time").setText(timer::monthAndDay(double(one.m_sendTime)));
     row.setRedPoint(one.m_state == unread);
     row.child("Gift").setActive(!one.m_items.empty() && one.m_state != taken);
     row.onPress(whileHere([this, id = one.m_mailID] {

@@ -57,9 +57,9 @@ void pushesMail(int64_t count, int64_t canTakeAll) {
 const MainMenuEntry entry{
     {.name = "MailBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return isNewEmail() || rest() != Rest::nothing; },
-     .red = isNewEmail,
-     .press = [] { OpenEmailMainPanel(); },
+     .shows = [] { return hasNewMail() || rest() != Rest::nothing; },
+     .red = hasNewMail,
+     .press = [] { openMails(); },
      .textKey = "Social_Mail"}};
 
 void requestHeads(Callback<> then = {}) { send(msg::U2GS_RequestMailHead{}, {.then = std::move(then)}); }
@@ -153,11 +153,11 @@ void ask(Op op) {
 }
 void askForAll(Op op) { send(msg::U2GS_MailOneKeyOp{op}); }
 
-bool isNewEmail() {
+bool hasNewMail() {
   return box->hasMore || std::ranges::any_of(box->mails, [](auto& mail) { return mail.m_state == unread; });
 }
 
-void OpenEmailMainPanel(Callback<> back) {
+void openMails(Callback<> back) {
   pushesMail(0, 0);
   box->chosen = 0;  // the newest, also when the list comes before the screen
   const int64_t newest = chosen().orEmpty().m_mailID;
@@ -173,6 +173,6 @@ void OpenEmailMainPanel(Callback<> back) {
 
 }  // namespace EmailManager
 
-MODULE("manager/EmailManager", EmailManager, OpenEmailMainPanel)
+MODULE("manager/EmailManager", EmailManager, knownAs("OpenEmailMainPanel", openMails))
 
 }  // namespace layer

@@ -16,8 +16,8 @@ void choose(int64_t mailId);  // the server hears that it was read
 void ask(Op op);              // for the chosen one
 void askForAll(Op op);
 
-bool isNewEmail();
-void OpenEmailMainPanel(Callback<> back = {});
+bool hasNewMail();
+void openMails(Callback<> back = {});
 
 inline const Screen<Callback<>> EmailMainPanel{
     .path = "ui/EmailMainPanel/EmailMainPanel", .chain = 150, .layer = 1, .later = true};

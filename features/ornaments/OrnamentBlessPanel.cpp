@@ -30,14 +30,14 @@ Section told(std::string_view titleKey, const List<msg::EquipProp>& props, const
 // Casts on the places of ornaments: what one has, what came of the last cast, and what can come.
 class BlessPanel final : public PanelScript {
   Controls controls() override {
-    auto waits = [this] { return CanOrnBlessReplace(place_); };
+    auto waits = [this] { return castWaits(place_); };
     return {
         {"Btn_Quit", press(&BlessPanel::Close)},
         {"Places", rows([] { return places; }, &BlessPanel::drawPlace)},
         {"Details", Trait{.draw = [this](Node node) { showSections(node, details()); }}},
         {"Costs", costs([this] { return castCost(place_); })},
         {"Btn_Cast", showsOnceRead([=] { return !waits(); }), press(&BlessPanel::cast),
-         redPoint([this] { return CanOrnBless(place_); })},
+         redPoint([this] { return canCast(place_); })},
         {"Btn_Cast/Text", label("OrnamentPanel_Cast")},
         {"Btn_Take", showsOnceRead(waits), press(&BlessPanel::take)},
         {"Btn_Take/Text", label("OrnamentPanel_TakeCast")},
@@ -51,20 +51,20 @@ class BlessPanel final : public PanelScript {
   }
 
   List<Section> details() const {
-    const auto slot = GetPosDataByPos(place_).orEmpty();
+    const auto slot = slotAt(place_).orEmpty();
     List<Section> all{told("OrnamentPanel_CastNow", line.props(slot.m_cast_prop, 1), slot.m_cast_skill)};
-    if (CanOrnBlessReplace(place_))
+    if (castWaits(place_))
       all.push_back(
           told("OrnamentPanel_CastNew", line.props(slot.m_cast_prop_temp, 1), slot.m_cast_skill_temp));
-    const CastGains gains = GetCanGetAttrByPos(place_);
+    const CastGains gains = castGains(place_);
     all.push_back(told("OrnamentPanel_CastCan", gains.attributes, gains.skills));
     return all;
   }
   void drawPlace(Node row, int64_t index) {
     const int64_t place = index + 1;
-    row.child("Name").setText(GetPartName(place));
+    row.child("Name").setText(nameOfPlace(place));
     row.child("Chosen").setActive(place == place_);
-    row.setRedPoint(CanOrnBless(place) || CanOrnBlessReplace(place));
+    row.setRedPoint(canCast(place) || castWaits(place));
     row.onPress(whileHere([this, place] {
       place_ = place;
       redraw();
@@ -73,17 +73,17 @@ class BlessPanel final : public PanelScript {
   void cast() {
     const auto piece = ornamentWornAt(place_);
     if (!piece) return say("OrnamentPanel_Empty");
-    if (!isFitForBlessing(*piece)) return CommonNotice::UpFloatText(castLimit());
-    if (afford(castCost(place_), "Shouhu13", wayBack())) ReqBless(casts, place_);
+    if (!isFitForBlessing(*piece)) return CommonNotice::floatText(castLimit());
+    if (afford(castCost(place_), "Shouhu13", wayBack())) changeCast(casts, place_);
   }
 
   void take() {
-    const auto slot = GetPosDataByPos(place_).orEmpty();
-    if (slot.m_cast_prop.empty() && slot.m_cast_skill.empty()) ReqBless(takes, place_);
+    const auto slot = slotAt(place_).orEmpty();
+    if (slot.m_cast_prop.empty() && slot.m_cast_skill.empty()) changeCast(takes, place_);
     else decide(takes, "OrnamentPanel_AskTake");
   }
   void decide(Cast what, std::string_view question) const {
-    CommonNotice::SimpleConfirm(phrase(question), [what, place = place_] { ReqBless(what, place); });
+    CommonNotice::askToConfirm(phrase(question), [what, place = place_] { changeCast(what, place); });
   }
 
   int64_t place_ = 1;

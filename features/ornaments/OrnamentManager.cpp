@@ -40,7 +40,7 @@ namespace {
 constexpr int64_t store = 22, onBody = 23;  // bags
 
 struct State {
-  Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.know(piece); }};
+  Pieces<LinePiece> pieces{store, onBody, [](LinePiece& piece) { line.fillIn(piece); }};
   std::map<int64_t, msg::OrnamentSlot> slots;
   bool betterCame = false;  // since the player last looked
   int64_t growing = 0;
@@ -78,7 +78,7 @@ void GS2U_OrnamentUpdate(const msg::GS2U_OrnamentUpdate& news) {
       state->betterCame |= piece->m_score > ornamentWornAt(piece->m_part).orEmpty().m_score;
     auto held = slot(piece->m_part);
     if (isOpen() && (!held || !held->m_uid))
-      PushItemManager::AddCache(*ItemBagBaseClass::GetItemData(entry.m_uid));
+      PushItemManager::offerSoon(*ItemBagBaseClass::findStack(entry.m_uid));
   }
   tell();
 }
@@ -90,7 +90,7 @@ void GS2U_OrnamentPosUpdate(const msg::GS2U_OrnamentPosUpdate& news) {
 void wearChanged() {
   iochandler::emit(PushItemManager::showFirst);
   tell();
-  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+  FunOpenAdvanceNoticeManager::updateNotices(true);
 }
 void GS2U_OrnamentOpRet(const msg::GS2U_OrnamentOpRet& reply) {
   if (succeeded(reply.m_err_code, reply.m_op == wear ? "AutoExport27" : "AstrolabeText37")) wearChanged();
@@ -156,7 +156,7 @@ const Handlers handlers{
 
 const Pieces<LinePiece>& pieces() { return state->pieces; }
 
-Found<msg::OrnamentSlot> GetPosDataByPos(int64_t place) { return slot(place); }
+Found<msg::OrnamentSlot> slotAt(int64_t place) { return slot(place); }
 
 Found<LinePiece> ornamentWornAt(int64_t place) {
   auto held = slot(place);
@@ -164,7 +164,7 @@ Found<LinePiece> ornamentWornAt(int64_t place) {
   return piece && isWorn(*piece) ? piece : nullptr;
 }
 
-PropertyList GetOrnItemBattleValue(const LinePiece& piece) {
+PropertyList attributesOf(const LinePiece& piece) {
   PropertyList all;
   constexpr int64_t toBase = 149, toRandom = 150;
   line.add(all, line.base(piece.m_cfg_id), piece.m_order, 1 + castBonus(piece, toBase));
@@ -180,34 +180,34 @@ PropertyList GetOrnItemBattleValue(const LinePiece& piece) {
 namespace {
 // Whether a piece in store could be worn where nothing is.
 auto fillsPlace() {
-  return [most = GetCurrCanWear()](const LinePiece& piece) {
+  return [most = wearableOrder()](const LinePiece& piece) {
     auto held = slot(piece.m_part);
     return piece.m_part >= 1 && piece.m_part <= places && piece.m_order <= most && (!held || !held->m_uid);
   };
 }
 }  // namespace
 
-bool IsRedPoint() {
+bool isRed() {
   if (!isOpen()) return false;
   if (state->betterCame && !OrnamentPanel.isOpen()) return true;
   if (std::ranges::any_of(pieces().stored(), fillsPlace())) return true;
   if (anyOf(pieces().worn(), [](auto& piece) { return next(piece).can(); })) return true;
-  if (IsBlessRedPoint()) return true;
-  return VariantDataSetInfo::IsOneNewDay("AnyLoginBetterRedPoint") &&
+  if (castsAreRed()) return true;
+  return VariantDataSetInfo::isNewDayFor("AnyLoginBetterRedPoint") &&
          !pieces().better(&LinePiece::m_part).empty();
 }
 
 void look() {
   state->betterCame = false;
-  VariantDataSetInfo::SetDayVariableAsOld("AnyLoginBetterRedPoint");
+  VariantDataSetInfo::markToday("AnyLoginBetterRedPoint");
 }
 
 // Wearing
 
-int64_t GetCurrCanWear() {
+int64_t wearableOrder() {
   auto isMet = [](int64_t kind, int64_t value) {
     enum Kind { level = 1, dungeon };
-    if (kind == level) return PlayerInfo::getLevel() >= value;
+    if (kind == level) return PlayerInfo::myLevel() >= value;
     return kind != dungeon || value <= VariantDataSetInfo::info().SeaOfAbyssComplete;
   };
   int64_t order = 0;
@@ -218,7 +218,7 @@ int64_t GetCurrCanWear() {
   return order;
 }
 
-bool CanWearByPos(int64_t place) {
+bool canFill(int64_t place) {
   return std::ranges::any_of(pieces().stored(), [place, fills = fillsPlace()](auto& piece) {
     return piece.m_part == place && fills(piece);
   });
@@ -226,7 +226,7 @@ bool CanWearByPos(int64_t place) {
 
 List<int64_t> best() {
   List<int64_t> ids;
-  auto place = [most = GetCurrCanWear()](const LinePiece& piece) {
+  auto place = [most = wearableOrder()](const LinePiece& piece) {
     return piece.m_order <= most ? piece.m_part : 0;
   };
   for (auto piece : pieces().better(place)) ids.push_back(piece->m_uid);
@@ -236,28 +236,27 @@ List<int64_t> best() {
 Found<LinePiece> bestFor(int64_t place) {
   const LinePiece* best = nullptr;
   for (const LinePiece& piece : pieces().stored())
-    if (piece.m_part == place && piece.m_order <= GetCurrCanWear() &&
-        (!best || piece.m_score > best->m_score))
+    if (piece.m_part == place && piece.m_order <= wearableOrder() && (!best || piece.m_score > best->m_score))
       best = &piece;
   return best;
 }
 
-void JudgeReqWear(int64_t id) {
+void tryToWear(int64_t id) {
   auto piece = pieces().find(id);
   if (!piece) return;
-  int64_t most = GetCurrCanWear();
-  if (piece->m_order <= most) return ReqWear(wear, id);
+  int64_t most = wearableOrder();
+  if (piece->m_order <= most) return changeWorn(wear, id);
   auto go = [](bool) {
-    UIJumpManager::JumpUI(270, {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});
+    UIJumpManager::jumpToFunction(270, {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});
   };
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("Yingqin_text100"),
        .m_content = phrase("AutoExport2119", most),
        .m_btns = noOrYes("CANCEL", "GOTO_CHALL", go)});
 }
 
-void ReqWear(Op op, int64_t id) { send(msg::U2GS_OrnamentOp{.m_op = op, .m_uid = id}); }
-void ReqWearAll(const List<int64_t>& ids) { send(msg::U2GS_OrnamentOneKeyOp{.m_op = wear, .m_uids = ids}); }
+void changeWorn(Op op, int64_t id) { send(msg::U2GS_OrnamentOp{.m_op = op, .m_uid = id}); }
+void wearThese(const List<int64_t>& ids) { send(msg::U2GS_OrnamentOneKeyOp{.m_op = wear, .m_uids = ids}); }
 
 // Raising
 
@@ -272,7 +271,7 @@ namespace {
 void explain(const LinePiece& piece) {
   Raise step = next(piece);
   if (step.isFull()) say("DressHeadFrameResolvePanel2");
-  else if (!step.allowed) CommonNotice::UpFloatText(step.why);
+  else if (!step.allowed) CommonNotice::floatText(step.why);
   else afford(step.costs, "Shouhu13", wayOfStrengthening());
 }
 
@@ -299,7 +298,7 @@ WayBack wayOfStrengthening() {
       },
       [back = PlayerInfoManager::back(tabOfOrnaments)] {
         back();
-        OpenOrnamentStrengthenPanel(growing());
+        openStrengthening(growing());
       }};
 }
 
@@ -312,7 +311,7 @@ Raise next(const LinePiece& piece) {
   if (int64_t least = setup("Peishi_qj10"); piece.m_quality < least) {
     next.why = phrase("AutoExport2110", qualityText(least));
   } else if (needsOrder(piece)) {
-    int64_t most = GetCurrCanWear();
+    int64_t most = wearableOrder();
     next.allowed = piece.m_order < most;
     next.costs = allCosts(OrnamentAdvanceData.Get(piece.m_cfg_id)->NeedItem);
     if (!next.allowed) next.why = phrase("AutoExport2119", most);
@@ -329,7 +328,7 @@ void raise(const LinePiece& piece) {
   else send(msg::U2GS_OrnamentInt{.m_uid = piece.m_uid});
 }
 
-void OpenOrnamentStrengthenPanel(int64_t id) {
+void openStrengthening(int64_t id) {
   if (pieces().worn().empty()) return say("AutoExport2104");
   OrnamentStrengthenPanel.Open(id);
 }
@@ -348,15 +347,14 @@ ItemCellData cellOf(const LinePiece& piece) {
       .m_isOrnament = true};
 }
 
-std::string GetPartName(int64_t place) {
+std::string nameOfPlace(int64_t place) {
   return place < 1 || place > places ? std::string() : phrase(str("AutoExport", 2097 + place));
 }
 std::string qualityText(int64_t quality) {
-  return quality < 0 || quality > 7 ? std::string()
-                                    : CfgComFunc::GetTextStringByString(str("Character", quality));
+  return quality < 0 || quality > 7 ? std::string() : CfgComFunc::textOfKey(str("Character", quality));
 }
 
-int64_t GetEquipedDragonNum(int64_t quality, int64_t order) {
+int64_t countWorn(int64_t quality, int64_t order) {
   return std::ranges::count_if(
       pieces().worn(), [=](auto& piece) { return piece.m_quality >= quality && piece.m_order >= order; });
 }
@@ -375,9 +373,9 @@ const HostedTab tab{
      .hide = [] { OrnamentPanel.Close(); },
      .functionId = gate.functionId,
      .shows = isOpen,
-     .redPoint = IsRedPoint}};
+     .redPoint = isRed}};
 
-void OpenOrnamentPanel() { PlayerInfoManager::Open(tabOfOrnaments); }
+void openOrnaments() { PlayerInfoManager::Open(tabOfOrnaments); }
 
 }  // namespace
 
@@ -386,7 +384,7 @@ const JumpTarget jump{
     [](const Jumped& to) {
       if (to.p1 != 0 && to.p1 != 1) return to.toNothing();
       PlayerInfoManager::Open(tabOfOrnaments, to.back);
-      if (to.p1 == 1) OpenOrnamentResolvePanel();
+      if (to.p1 == 1) openBreakDown();
     },
     isOpen};
 
@@ -398,16 +396,18 @@ const PushedKind emptyPlaces{
            auto piece = pieces().find(item.m_id);
            if (!piece) print("推送的配饰没在背包了");
            return piece && !piece->m_isEquipOn && !ornamentWornAt(piece->m_part) &&
-                  piece->m_order <= GetCurrCanWear();
+                  piece->m_order <= wearableOrder();
          },
      .place = [](const PushedKind::Item& item) { return ScriptCallHost::GetItemDetailedType(item.m_cfg_id); },
      .verb = "PushItemPanel_Wear",
-     .use = [](const PushedKind::Push& push) { JudgeReqWear(push.item.m_id); }}};
+     .use = [](const PushedKind::Push& push) { tryToWear(push.item.m_id); }}};
 
 }  // namespace OrnamentManager
 
 MODULE(
-    "manager/OrnamentManager", OrnamentManager, OpenOrnamentPanel, OpenOrnamentStrengthenPanel,
-    OpenOrnamentBlessPanel, OpenOrnamentResolvePanel, GetEquipedDragonNum, GetCurrCanWear)
+    "manager/OrnamentManager", OrnamentManager, knownAs("OpenOrnamentPanel", openOrnaments),
+    knownAs("OpenOrnamentStrengthenPanel", openStrengthening), knownAs("OpenOrnamentBlessPanel", openCasting),
+    knownAs("OpenOrnamentResolvePanel", openBreakDown), knownAs("GetEquipedDragonNum", countWorn),
+    knownAs("GetCurrCanWear", wearableOrder))
 
 }  // namespace layer

@@ -40,28 +40,28 @@ inline const Screen<BreakDown> OrnamentResolvePanel{
 inline const Screen<PieceTips> OrnamentTips{
     .path = PieceTips::screen, .name = "OrnamentTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
-void OpenOrnamentStrengthenPanel(int64_t id = 0);  // says so when nothing is worn
-void OpenOrnamentResolvePanel();
-void ShowTips(const LinePiece& piece);
+void openStrengthening(int64_t id = 0);  // says so when nothing is worn
+void openBreakDown();
+void showTips(const LinePiece& piece);
 
 extern const EquipLine line;
 const Pieces<LinePiece>& pieces();
 Found<LinePiece> ornamentWornAt(int64_t place);
-PropertyList GetOrnItemBattleValue(const LinePiece& piece);  // its attributes
+PropertyList attributesOf(const LinePiece& piece);  // its attributes
 
 inline bool isOpen() { return gate.isOpen(); }
-bool IsRedPoint();
+bool isRed();
 void look();  // the player sees which pieces are better than theirs
 
 // What may be worn: pieces up to this order.
-int64_t GetCurrCanWear();
-bool CanWearByPos(int64_t place);         // nothing is worn there, and something could be
+int64_t wearableOrder();
+bool canFill(int64_t place);              // nothing is worn there, and something could be
 List<int64_t> best();                     // the pieces that put-all-on would wear
 Found<LinePiece> bestFor(int64_t place);  // in store, of those that may be worn
-void JudgeReqWear(int64_t id);            // leads to where the order can be raised when it is too high
+void tryToWear(int64_t id);               // leads to where the order can be raised when it is too high
 enum Op : int64_t { wear, takeOff };
-void ReqWear(Op op, int64_t id);
-void ReqWearAll(const List<int64_t>& ids);
+void changeWorn(Op op, int64_t id);
+void wearThese(const List<int64_t>& ids);
 
 // The next level of a piece, or the next order where that has to come first.
 Raise next(const LinePiece& piece);
@@ -74,35 +74,35 @@ WayBack wayOfStrengthening();
 // Casts give a place attributes of its own, which count while the piece in it is good enough. The player
 // takes or drops what came of one.
 enum Cast : int64_t { casts, takes, drops };
-Found<msg::OrnamentSlot> GetPosDataByPos(int64_t place);
+Found<msg::OrnamentSlot> slotAt(int64_t place);
 bool isOpenBless();
 bool isFitForBlessing(const LinePiece& piece);
 std::string castLimit();  // why others can't be cast
 List<Cost> castCost(int64_t place);
-bool CanOrnBless(int64_t place);
-bool CanOrnBlessReplace(int64_t place);  // something was cast
+bool canCast(int64_t place);
+bool castWaits(int64_t place);  // something was cast
 struct CastGains {
   List<msg::EquipProp> attributes = {};
   List<int64_t> skills = {};
 };
-CastGains GetCanGetAttrByPos(int64_t place);
-void ReqBless(Cast op, int64_t place);
+CastGains castGains(int64_t place);
+void changeCast(Cast op, int64_t place);
 double castBonus(const LinePiece& piece, int64_t attribute);  // of the place in which it is worn
-bool IsBlessRedPoint();
+bool castsAreRed();
 void castsShown();  // its red dot goes for today
-void OpenOrnamentBlessPanel(int64_t place = 1);
+void openCasting(int64_t place = 1);
 inline const Screen<int64_t> OrnamentBlessPanel{
     .path = "ui/OrnamentPanel/OrnamentBlessPanel",
     .chain = UISceneChainDef::MailSceneChain + 2,
     .layer = 1,
     .later = true};
 
-bool CanDouble(const List<int64_t>& ids);                      // or says why not
-List<ItemCellData> GetResolveGoods(const List<int64_t>& ids);  // what they give
+bool canDouble(const List<int64_t>& ids);                // or says why not
+List<ItemCellData> remainsOf(const List<int64_t>& ids);  // what they give
 
 ItemCellData cellOf(const LinePiece& piece);
-std::string GetPartName(int64_t place);
+std::string nameOfPlace(int64_t place);
 std::string qualityText(int64_t quality);
-int64_t GetEquipedDragonNum(int64_t quality, int64_t order);  // worn pieces of at least both
+int64_t countWorn(int64_t quality, int64_t order);  // worn pieces of at least both
 
 }  // namespace layer::OrnamentManager

@@ -27,16 +27,16 @@ class OrnamentPanelScript final : public PanelScript {
          })},
         {"Btn_WearAll", label("OrnamentPanel_WearAll"), press(&OrnamentPanelScript::wearAll),
          redPoint([] { return !best().empty(); })},
-        {"Btn_Strengthen", label("OrnamentPanel_Strengthen"), press([] { OpenOrnamentStrengthenPanel(); }),
+        {"Btn_Strengthen", label("OrnamentPanel_Strengthen"), press([] { openStrengthening(); }),
          redPoint([] {
            return std::ranges::any_of(pieces().worn(), [](auto& piece) { return next(piece).can(); });
          })},
-        {"Btn_Bless", label("OrnamentPanel_Cast"), press([] { OpenOrnamentBlessPanel(); }),
-         showsWhile(isOpenBless), redPoint(IsBlessRedPoint)},
-        {"Btn_Resolve", label("fuwentext9"), press(OpenOrnamentResolvePanel)},
+        {"Btn_Bless", label("OrnamentPanel_Cast"), press([] { openCasting(); }), showsWhile(isOpenBless),
+         redPoint(castsAreRed)},
+        {"Btn_Resolve", label("fuwentext9"), press(openBreakDown)},
         {"Btn_Compose", label("SyntheticMainPanel_Title"), press(compose),
          showsWhile([] { return SyntheticManager::gate.isOpen(); }),
-         redPoint([] { return SyntheticManager::CheckSeaGodEquipCanCompose().has_value(); })},
+         redPoint([] { return SyntheticManager::redOrnamentRecipe().has_value(); })},
     };
   }
   void enable() override {
@@ -61,38 +61,38 @@ class OrnamentPanelScript final : public PanelScript {
     Node icon = row.child("Icon");
     clearCells(icon);
     if (!piece) return;
-    GetIconSprite::CreateItem(icon, cellOf(*piece));
+    GetIconSprite::showItem(icon, cellOf(*piece));
     row.onPress([id = piece->m_uid] {
-      if (auto piece = pieces().find(id)) ShowTips(*piece);
+      if (auto piece = pieces().find(id)) showTips(*piece);
     });
   }
   void drawPlace(Node row, int64_t index) {
     auto piece = ornamentWornAt(index + 1);
-    row.child("Name").setText(GetPartName(index + 1));
-    row.setRedPoint(CanWearByPos(index + 1));
+    row.child("Name").setText(nameOfPlace(index + 1));
+    row.setRedPoint(canFill(index + 1));
     draw(row, piece);
     if (piece) return;
     const int64_t usual = ScriptCallHost::GetGlobalSetupParam(str("Peishi_huode", index + 1));
     row.onPress([place = index + 1, usual] {
-      if (const auto best = bestFor(place)) ShowTips(*best);
+      if (const auto best = bestFor(place)) showTips(*best);
       else if (usual)
         GetItemWayManger::show(usual, {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});
       else say("OrnamentPanel_NoneFits");
     });
-    if (usual) GetIconSprite::CreateItem(row.child("Icon"), {.m_itemId = usual}).cell.setGrey(true);
+    if (usual) GetIconSprite::showItem(row.child("Icon"), {.m_itemId = usual}).cell.setGrey(true);
   }
   void drawPiece(Node row, int64_t index) { draw(row, pieces().find(ids_[index])); }
 
   static void compose() {
-    SyntheticManager::lookNow();
-    auto recipe = SyntheticManager::CheckSeaGodEquipCanCompose();
+    SyntheticManager::updateDotsNow();
+    auto recipe = SyntheticManager::redOrnamentRecipe();
     if (!recipe) return say("无可合成项");
     const WayBack way = leavingAll({PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});
     way.leave();
-    SyntheticManager::OpenMainPanel(0, *recipe, way.back);
+    SyntheticManager::openScreen(0, *recipe, way.back);
   }
   void wearAll() {
-    if (auto ids = best(); !ids.empty()) ReqWearAll(ids);
+    if (auto ids = best(); !ids.empty()) wearThese(ids);
     else say("OrnamentPanel_NoneBetter");
   }
 

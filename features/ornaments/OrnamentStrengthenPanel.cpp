@@ -30,11 +30,10 @@ class StrengthenPanel final : public PanelScript {
   // The piece's new level or item may be told only later.
   void GS2U_OrnamentIntRet(const msg::GS2U_OrnamentIntRet& reply) {
     const auto risen = pieces().find(reply.m_uid);
-    if (!reply.m_err_code && risen)
-      say("OrnamentPanel_Stronger", GetIconSprite::GetItemName(risen->m_cfg_id));
+    if (!reply.m_err_code && risen) say("OrnamentPanel_Stronger", GetIconSprite::itemName(risen->m_cfg_id));
   }
   void GS2U_OrnamentBreakRet(const msg::GS2U_OrnamentBreakRet& reply) {
-    if (!reply.m_err_code) say("OrnamentPanel_Higher", GetIconSprite::GetItemName(reply.m_orn.m_cfg_id));
+    if (!reply.m_err_code) say("OrnamentPanel_Higher", GetIconSprite::itemName(reply.m_orn.m_cfg_id));
   }
 
   static Found<LinePiece> piece() {
@@ -45,8 +44,8 @@ class StrengthenPanel final : public PanelScript {
   void drawPiece(Node row, int64_t index) {
     const LinePiece& worn = pieces().worn()[index];
     clearCells(row.child("Icon"));
-    GetIconSprite::CreateItem(row.child("Icon"), cellOf(worn));
-    row.child("Name").setText(GetPartName(worn.m_part));
+    GetIconSprite::showItem(row.child("Icon"), cellOf(worn));
+    row.child("Name").setText(nameOfPlace(worn.m_part));
     row.child("Chosen").setActive(worn.m_uid == growing());
     row.setRedPoint(next(worn).can());
     row.onPress(whileHere([this, id = worn.m_uid] {
@@ -58,7 +57,7 @@ class StrengthenPanel final : public PanelScript {
     if (!piece()) return {};
     LinePiece after = *piece();
     ++(needsOrder(*piece()) ? after.m_order : after.m_level);
-    return {GetOrnItemBattleValue(*piece()), GetOrnItemBattleValue(after)};
+    return {attributesOf(*piece()), attributesOf(after)};
   }
 
   KeptChoice kept_{

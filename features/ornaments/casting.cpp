@@ -29,47 +29,46 @@ std::string castLimit() {
 }
 
 List<Cost> castCost(int64_t place) { return allCosts(OrnamentForgeData.Get(place).orEmpty().NeedItem); }
-bool CanOrnBlessReplace(int64_t place) {
-  const auto slot = GetPosDataByPos(place);
+bool castWaits(int64_t place) {
+  const auto slot = slotAt(place);
   return slot && (!slot->m_cast_prop_temp.empty() || !slot->m_cast_skill_temp.empty());
 }
-bool CanOrnBless(int64_t place) {
+bool canCast(int64_t place) {
   const auto piece = ornamentWornAt(place);
   const auto costs = castCost(place);
-  return piece && !CanOrnBlessReplace(place) && isFitForBlessing(*piece) &&
-         std::ranges::all_of(costs, &Cost::enough);
+  return piece && !castWaits(place) && isFitForBlessing(*piece) && std::ranges::all_of(costs, &Cost::enough);
 }
-CastGains GetCanGetAttrByPos(int64_t place) {
+CastGains castGains(int64_t place) {
   constexpr int64_t attribute = 1;
   List<int64_t> attributes, skills;
   for (const auto& [kind, id] : rowsOf<2>(OrnamentForgeData.Get(place).orEmpty().AttrShow))
     (kind == attribute ? attributes : skills).push_back(id);
   return {line.props(attributes, 1), skills};
 }
-void ReqBless(Cast op, int64_t place) {
+void changeCast(Cast op, int64_t place) {
   // Until the place tells what came of it, casting once more would throw that away.
   send(msg::U2GS_OrnamentCast{op, place});
 }
 
 double castBonus(const LinePiece& piece, int64_t attribute) {
-  const auto slot = GetPosDataByPos(piece.m_part);
+  const auto slot = slotAt(piece.m_part);
   if (!slot || !piece.m_uid || slot->m_uid != piece.m_uid || !isFitForBlessing(piece)) return 0;
   for (const auto& cast : line.props(slot->m_cast_prop, 1))
     if (cast.m_index == attribute) return double(cast.m_value) / 10000;
   return 0;
 }
 
-bool IsBlessRedPoint() {
-  if (!isOpenBless() || !VariantDataSetInfo::IsOneNewDay(dayMark)) return false;
+bool castsAreRed() {
+  if (!isOpenBless() || !VariantDataSetInfo::isNewDayFor(dayMark)) return false;
   for (int64_t place = 1; place <= places; ++place)
-    if (CanOrnBless(place) || CanOrnBlessReplace(place)) return true;
+    if (canCast(place) || castWaits(place)) return true;
   return false;
 }
-void OpenOrnamentBlessPanel(int64_t place) {
+void openCasting(int64_t place) {
   if (!castingGate.isOpenOrSays()) return;
   OrnamentBlessPanel.Open(place);
 }
-void castsShown() { VariantDataSetInfo::SetDayVariableAsOld(dayMark); }
+void castsShown() { VariantDataSetInfo::markToday(dayMark); }
 
 }  // namespace OrnamentManager
 }  // namespace layer

@@ -35,7 +35,7 @@ void give(List<ItemCellData>& gains, const Rows& column, const LinePiece& from) 
     LinePiece lower = from;
     lower.m_uid = lower.m_level = 0;
     lower.m_cfg_id = row[1];
-    line.know(lower);
+    line.fillIn(lower);
     gains.push_back(cellOf(lower));
   }
 }
@@ -59,7 +59,7 @@ auto ofLoose(const List<int64_t>& ids, auto then) {
   auto isLoose = [](int64_t id) { return pieces().find(id) && !pieces().isWorn(id); };
   return unlessChanged([=] { return std::ranges::count_if(ids, isLoose); }, then);
 }
-void ReqResolve(const List<int64_t>& ids, bool isDouble) {
+void breakDown(const List<int64_t>& ids, bool isDouble) {
   auto ask =
       ofLoose(ids, [ids, isDouble] { send(msg::U2GS_OrnamentFade{.m_uids = ids, .m_is_double = isDouble}); });
   if (!isDouble) return void(ask());
@@ -70,7 +70,7 @@ void ReqResolve(const List<int64_t>& ids, bool isDouble) {
       },
       [back = PlayerInfoManager::back(tabOfOrnaments)] {
         back();
-        OpenOrnamentResolvePanel();
+        openBreakDown();
       }};
   pay(doubleCosts(ids), {}, ask, way);
 }
@@ -86,15 +86,15 @@ void askForQuality(const List<int64_t>& ids, bool isDouble) {
   static constexpr std::string_view dayMark = "OrmanentResolveCharacterAlert";
   int64_t precious = GetGlobalSetupParam("Peishi_qj2");
   bool asks = any(ids, [=](auto& piece) { return piece.m_quality >= precious; });
-  if (!asks || !VariantDataSetInfo::IsOneNewDay(dayMark)) return ReqResolve(ids, isDouble);
-  auto resolve = ofLoose(ids, [ids, isDouble] { ReqResolve(ids, isDouble); });
-  CommonNotice::Confirm(
+  if (!asks || !VariantDataSetInfo::isNewDayFor(dayMark)) return breakDown(ids, isDouble);
+  auto resolve = ofLoose(ids, [ids, isDouble] { breakDown(ids, isDouble); });
+  CommonNotice::confirm(
       {.m_title = phrase("Yingqin_text100"),
        .m_content = phrase("AutoExport2106", qualityText(precious)),
        .m_toggleShow = true,
        .m_tips = phrase("AutoExport2107"),
        .m_btns = buttons([resolve](bool asksNoMore) {
-         if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);
+         if (asksNoMore) VariantDataSetInfo::markToday(dayMark);
          resolve();
        })});
 }
@@ -105,24 +105,24 @@ void askForStrengthened(const List<int64_t>& ids) {
   CommonNotice::confirmGoods(
       {.m_title = phrase("Yingqin_text100"),
        .m_content = phrase("AutoExport2108"),
-       .m_itemId = GetResolveGoods(ids),
+       .m_itemId = remainsOf(ids),
        .m_btns = buttons(ofLoose(ids, [ids, others] {
          if (others) askForQuality(ids, false);
-         else ReqResolve(ids, false);
+         else breakDown(ids, false);
        }))});
 }
 void askForDouble(const List<int64_t>& ids) {
-  if (CanDouble(ids)) askForQuality(ids, true);
+  if (canDouble(ids)) askForQuality(ids, true);
 }
 
 }  // namespace
 
-bool CanDouble(const List<int64_t>& ids) {
+bool canDouble(const List<int64_t>& ids) {
   if (!any(ids, isStrengthened)) return true;
   say("AutoExport2105");
   return false;
 }
-List<ItemCellData> GetResolveGoods(const List<int64_t>& ids) {
+List<ItemCellData> remainsOf(const List<int64_t>& ids) {
   List<ItemCellData> gains;
   for (int64_t id : ids) {
     auto piece = pieces().find(id);
@@ -142,7 +142,7 @@ List<ItemCellData> GetResolveGoods(const List<int64_t>& ids) {
   return gains;
 }
 
-void OpenOrnamentResolvePanel() {
+void openBreakDown() {
   auto loose = [] {
     List<ItemCellData> cells;
     for (const LinePiece& piece : pieces().stored())
@@ -151,7 +151,7 @@ void OpenOrnamentResolvePanel() {
     return cells;
   };
   BreakDown told{
-      .items = loose, .changed = std::string(changed), .gives = GetResolveGoods, .ask = askForStrengthened};
+      .items = loose, .changed = std::string(changed), .gives = remainsOf, .ask = askForStrengthened};
   if (GetGlobalSetupParam("Peishi_double") > 0) {  // the price for each piece
     told.twiceCosts = doubleCosts;
     told.askTwice = askForDouble;

@@ -15,11 +15,11 @@ namespace OrnamentManager {
 
 static PieceTips tipsOf(const LinePiece& piece) {
   auto card = [](const LinePiece& piece) {
-    const PropertyList all = GetOrnItemBattleValue(piece);
+    const PropertyList all = attributesOf(piece);
     return PieceCard{
         .cell = cellOf(piece),
-        .facts = {GetPartName(piece.m_part), qualityText(piece.m_quality)},
-        .battleValue = BattleValueManager::GetBattleValue(all),
+        .facts = {nameOfPlace(piece.m_part), qualityText(piece.m_quality)},
+        .battleValue = BattleValueManager::battleValue(all),
         .isWorn = piece.m_isEquipOn,
         .sections = {{.lines = Section::attributes(all)}}};
   };
@@ -32,27 +32,27 @@ static const Tips::OfKind ofOrnaments{
     [](const ItemCellData& item) {
       if (auto held = pieces().find(item.m_id)) return tipsOf(*held);
       LinePiece piece{.m_cfg_id = item.m_itemId, .m_level = item.m_level};
-      line.know(piece);
+      line.fillIn(piece);
       return tipsOf(piece);
     },
     nullptr,
     [](std::string_view record, std::string_view) {
       LinePiece piece;
       if (!readNormalized(record, {{msg::OrnamentEntryShape, &piece}})) return PieceTips{};
-      line.know(piece);
+      line.fillIn(piece);
       return tipsOf(piece);
     }};
 
-void ShowTips(const LinePiece& piece) {
+void showTips(const LinePiece& piece) {
   WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)};
   int64_t id = piece.m_uid;
   PieceTips tips = tipsOf(piece);
   if (piece.m_isEquipOn) {
     tips.buttons = {
-        {phrase("OrnamentPanel_TakeOff"), [id] { ReqWear(takeOff, id); }},
-        {phrase("OrnamentPanel_Strengthen"), [id] { OpenOrnamentStrengthenPanel(id); }}};
+        {phrase("OrnamentPanel_TakeOff"), [id] { changeWorn(takeOff, id); }},
+        {phrase("OrnamentPanel_Strengthen"), [id] { openStrengthening(id); }}};
   } else {
-    tips.buttons = {{phrase("OrnamentPanel_Wear"), [id] { JudgeReqWear(id); }}};
+    tips.buttons = {{phrase("OrnamentPanel_Wear"), [id] { tryToWear(id); }}};
     if (piece.m_level == 0) addMarket(tips.buttons, id, piece.m_cfg_id, piece.m_bind == 1, way);
   }
   OrnamentTips.Open(tips);

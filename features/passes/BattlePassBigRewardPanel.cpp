@@ -42,7 +42,7 @@ Node showModel(UIScene screen, Node origin, const msg::BadgeModel& told) {
   const int64_t item = bigItem();
   const CommonUI::ModelShow show{
       .what = {.configId = told.m_model_id, .scale = double(told.m_zoom) / 100}, .origin = origin};
-  const Node model = (isWing || isWeapon) && item ? CommonUI::GetModelByItemId(item, screen, show)
+  const Node model = (isWing || isWeapon) && item ? CommonUI::showItemModelOn(item, screen, show)
                                                   : screen.createPattern(show.what, origin);
   if (!model) return model;
   model.setPosition({told.m_shift_x, told.m_shift_y, told.m_shift_z});

@@ -40,7 +40,7 @@ class Panel final : public PanelScript, public Asks {
   }
   void follow() {
     from_ = progress();
-    pad_.SetLimit(1, levelsForSale(from_), pad_.value());
+    pad_.setLimits(1, levelsForSale(from_), pad_.value());
     redraw();
   }
 

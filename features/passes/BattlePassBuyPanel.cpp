@@ -46,11 +46,10 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Close)},
-        {"Btn_Help",
-         press([] { CommonNotice::ShowHelpByContent(ScriptCallHost::phrase("Battlepass_Rule")); })},
+        {"Btn_Help", press([] { CommonNotice::showHelpText(ScriptCallHost::phrase("Battlepass_Rule")); })},
         {"Title", label("YYHD_bp13")},
         {"Hint", label("YYHD_bp16")},
-        {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })},
+        {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })},
     };
   }
   void awake() override { on(RechargerManager::passPaid, &Panel::Close); }

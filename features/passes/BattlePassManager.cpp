@@ -38,7 +38,7 @@ Found<msg::ActivityBaseRecord> season() {
   return current.orEmpty().m_glory_badge.m_reward_list.empty() ? nullptr : current;
 }
 Found<msg::ActivityBaseRecord> selling() {
-  if (IsOpen()) return season();
+  if (isOpen()) return season();
   say("该活动已结束!");
   return {};
 }
@@ -46,14 +46,14 @@ const msg::GloryBadge& badge() { return season().orEmpty().m_glory_badge; }
 
 const Progress& progress() {
   static const Progress atStart{.m_battle_lv = 1};
-  const auto player = PromotionCenterManager::GetActivePlayerInfoByID(season().orEmpty().m_id);
+  const auto player = PromotionCenterManager::findPlayer(season().orEmpty().m_id);
   return player && player->m_player_glory_badge.m_battle_lv > 0 ? player->m_player_glory_badge : atStart;
 }
 
-bool IsOpen() { return gate.isOpen() && isRunning(); }
+bool isOpen() { return gate.isOpen() && isRunning(); }
 
-void OpenMainPanel(int64_t tab, Callback<> back) {
-  if (season() && !isRunning()) return PromotionCenterManager::RequestAllActiveInfo();
+void openScreen(int64_t tab, Callback<> back) {
+  if (season() && !isRunning()) return PromotionCenterManager::askForActivities();
   panel.Open(tab, std::move(back));
 }
 
@@ -164,7 +164,7 @@ void claim(int64_t level) {
 }
 bool levelRewardWaits() {
   const Progress& now = progress();
-  const auto player = PromotionCenterManager::GetActivePlayerInfoByID(season().orEmpty().m_id);
+  const auto player = PromotionCenterManager::findPlayer(season().orEmpty().m_id);
   if (player && !player->m_player_glory_badge.m_battle_lv) return false;  // the player doesn't take part yet
   auto isReached = [&](const auto& reward) { return reward.m_rank_lv - 1 <= now.m_rank_lv; };
   return std::ranges::any_of(badge().m_reward_list, [&](const msg::BadgeLevel& level) {
@@ -238,7 +238,7 @@ void buyTier(int64_t number, const WayBack& way) {
 
 // ---- the server ----
 
-void RequestUpdatePlayerInfo() {
+void askProgress() {
   if (const auto now = season()) PromotionCenterManager::askForPlayer(now->m_id);
 }
 
@@ -247,12 +247,12 @@ namespace {
 // The answers don't tell what has changed, so the server is asked.
 template <class Reply>
 void follow(const Reply& reply) {
-  if (!refused(reply.m_err_code)) RequestUpdatePlayerInfo();
+  if (!refused(reply.m_err_code)) askProgress();
 }
 void GS2U_UpGloryBadgeRet(const msg::GS2U_UpGloryBadgeRet& reply) {
   if (reply.m_ac_id != season().orEmpty().m_id || refused(reply.m_err_code)) return;
   say("YYHD_bp38");
-  RequestUpdatePlayerInfo();
+  askProgress();
   BattlePassBuyPanel.Close();
 }
 void GS2U_BuyGloryBadgeGoodsReq(const msg::GS2U_BuyGloryBadgeGoodsReq& reply) {
@@ -263,7 +263,7 @@ void GS2U_BuyGloryBadgeGoodsReq(const msg::GS2U_BuyGloryBadgeGoodsReq& reply) {
 const Handlers handlers{
     GS2U_UpGloryBadgeRet, follow<msg::GS2U_BuyGloryBadgeLvRet>, follow<msg::GS2U_GloryBadgeLevelReq>,
     follow<msg::GS2U_GloryBadgeDailyReq>, GS2U_BuyGloryBadgeGoodsReq};
-const Hears paid{RechargerManager::passPaid, RequestUpdatePlayerInfo};
+const Hears paid{RechargerManager::passPaid, askProgress};
 
 // ---- ways here ----
 
@@ -271,7 +271,7 @@ bool isRed() { return (dailyRewardWaits() && progress().m_battle_lv < lastLevel(
 const MainMenuEntry entry{
     {.name = "BattlePassBtn", .gate = gate, .shows = isRunning, .red = isRed, .textKey = "YYHD_bp21"}};
 const JumpTarget jump{
-    {gate.functionId, 1037}, [](const Jumped& to) { OpenMainPanel(rewards, to.back); }, IsOpen};
+    {gate.functionId, 1037}, [](const Jumped& to) { openScreen(rewards, to.back); }, isOpen};
 
 }  // namespace
 
@@ -282,9 +282,9 @@ void openBuyLevels() {
   BattlePassBuyLvPanel.Open();
 }
 
-static void OpenBuyPanel() { BattlePassBuyPanel.Open(); }
-static void OpenBigRewardPanel() { BattlePassBigRewardPanel.Open(); }
-static void OpenBuyLvPanel() { openBuyLevels(); }
+static void openBuyPass() { BattlePassBuyPanel.Open(); }
+static void openAllRewards() { BattlePassBigRewardPanel.Open(); }
+static void openLevelPurchase() { openBuyLevels(); }
 
 Controls LevelPage::controls() {
   auto isLast = [] { return progress().m_battle_lv >= lastLevel(); };
@@ -316,7 +316,8 @@ Controls LevelPage::controls() {
 }  // namespace BattlePassManager
 
 MODULE(
-    "ui/BattlePassPanel/BattlePassManager", BattlePassManager, IsOpen, OpenMainPanel, OpenBuyPanel,
-    OpenBuyLvPanel, OpenBigRewardPanel)
+    "ui/BattlePassPanel/BattlePassManager", BattlePassManager, isOpen, knownAs("OpenMainPanel", openScreen),
+    knownAs("OpenBuyPanel", openBuyPass), knownAs("OpenBuyLvPanel", openLevelPurchase),
+    knownAs("OpenBigRewardPanel", openAllRewards))
 
 }  // namespace layer

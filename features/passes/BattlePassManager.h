@@ -13,8 +13,8 @@ inline constinit TabHost panel{
     .rules = "Battlepass_Rule",
     .countsMoney = true};
 
-bool IsOpen();
-void OpenMainPanel(int64_t tab = rewards, Callback<> back = {});
-void RequestUpdatePlayerInfo();  // asks how far the player has come
+bool isOpen();
+void openScreen(int64_t tab = rewards, Callback<> back = {});
+void askProgress();  // asks how far the player has come
 
 }  // namespace layer::BattlePassManager

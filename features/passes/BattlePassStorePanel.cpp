@@ -49,7 +49,7 @@ std::string nameOf(const ItemCellData& item) {  // the colour takes in how many 
   const std::string name =
       str(ScriptCallHost::GetItemName(item.m_itemId), "*", std::max<int64_t>(item.m_itemNum, 1));
   const int64_t quality = item.m_character.value_or(ScriptCallHost::GetItemPinzhi(item.m_itemId));
-  return CW::WPZ(quality, name, false, item.m_character.has_value());
+  return CW::inColourOf(quality, name, false, item.m_character.has_value());
 }
 
 // What the player gets for the coins of the pass.
@@ -95,7 +95,7 @@ class Panel final : public PanelScript {
     row.child("Lock").setText(phrase("YYHD_bp46", goods.m_buy_condition.m_value));
     const auto bought = str(goods.m_buy_times, "/", goods.m_limit.m_value);
     row.child("Limit").setText(
-        isLimited(goods) ? phrase("YYHD_bp33", (isSoldOut(goods) ? CW::WRed : CW::WGreen)(bought)) : "");
+        isLimited(goods) ? phrase("YYHD_bp33", (isSoldOut(goods) ? CW::inRed : CW::inGreen)(bought)) : "");
     const auto& [currency, price] = goods.m_price;
     row.child("Btn_Buy").setInLineText(
         str("<Item size=26 style=1 cfgid=", CurrencyType::asItem(currency), ">", price));
@@ -109,7 +109,7 @@ class Panel final : public PanelScript {
     const auto& [currency, price] = goods.m_price;
     int64_t most = atOnce;
     if (isLimited(goods)) most = std::min(most, goods.m_limit.m_value - goods.m_buy_times);
-    if (price > 0) most = std::min(most, PlayerInfo::getCoinCountByType(currency) / price);
+    if (price > 0) most = std::min(most, PlayerInfo::amountOf(currency) / price);
     const WayBack way = wayBack();
     auto offered = [shop = goods.m_shop_id, id = goods.m_goods_id] {
       auto same = [=](const Goods& other) { return other.m_shop_id == shop && other.m_goods_id == id; };

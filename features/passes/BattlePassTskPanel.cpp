@@ -36,11 +36,11 @@ struct Task {
 // Those of the day or of the week, the open ones first.
 List<Task> tasksOf(const List<int64_t>& ids) {
   const auto& activity = season().orEmpty();
-  const auto& player = PromotionCenterManager::GetActivePlayerInfoByID(activity.m_id).orEmpty();
+  const auto& player = PromotionCenterManager::findPlayer(activity.m_id).orEmpty();
   List<Task> all;
   for (const int64_t id : ids)
     for (const auto& entry : activity.m_activityList)
-      if (entry.m_id == id) all.push_back({&entry, PromotionCenterManager::GetRewardTimes(player, id)});
+      if (entry.m_id == id) all.push_back({&entry, PromotionCenterManager::timesClaimed(player, id)});
   std::ranges::stable_sort(
       all, {}, [](const Task& task) { return std::pair(task.isDone(), task.told->m_id); });
   return all;
@@ -69,15 +69,15 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (std::string_view name : {"YYHD_bp47", "YYHD_bp48"})
-      tabs_.AddToggle({.name = phrase(name), .func = [this](bool) { redraw(); }});
+      tabs_.addTab({.name = phrase(name), .func = [this](bool) { redraw(); }});
   }
   void enable() override {
     redrawsOn(PromotionCenterManager::changed);
-    if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
+    if (!tabs_.currentTab()) tabs_.switchTo(1);
   }
 
   List<Task> shown() const {
-    return tasksOf(tabs_.GetOnIndex() == 2 ? badge().m_weeklytask : badge().m_dailytask);
+    return tasksOf(tabs_.currentTab() == 2 ? badge().m_weeklytask : badge().m_dailytask);
   }
   void draw(Node row, const Task& task) {
     constexpr std::string_view limits[] = {"", "YYHD_bp27", "YYHD_bp28"};

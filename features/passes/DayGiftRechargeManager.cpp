@@ -40,7 +40,7 @@ const Bought* bought(int64_t pack) { return lookUp(state->packs, pack); }
 // the player's last one goes on.
 double today() {
   constexpr double halfADay = 43200;
-  const double now = timer::time(), midnight = now - double(timer::getDayTime());
+  const double now = timer::time(), midnight = now - double(timer::timeOfDay());
   const bool isAhead = state->told && state->told < midnight && state->dayBegan < midnight - halfADay &&
                        now < midnight + halfADay;
   return isAhead ? midnight - 1 : now;
@@ -48,7 +48,7 @@ double today() {
 bool isOfToday(const Bought& pack) {
   const double time = double(pack.m_buy_time);
   const bool isOfServersDay = state->dayBegan && time >= state->dayBegan;  // which may outlast midnight
-  return isOfServersDay || timer::IsSameDate(time, timer::time()) || timer::IsSameDate(time, today());
+  return isOfServersDay || timer::isSameDate(time, timer::time()) || timer::isSameDate(time, today());
 }
 
 // Of those of the pack for seven days; that of the purchase is the first.
@@ -177,10 +177,12 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                       }};
 
 }  // namespace
-static void OpenDayGiftRechargePanel(Callback<> back) { DayGiftRechargePanel.Open(std::move(back)); }
+static void openDayGifts(Callback<> back) { DayGiftRechargePanel.Open(std::move(back)); }
 
 }  // namespace DayGiftRechargeManager
 
-MODULE("ui/DayGiftRechargePanel/DayGiftRechargeManager", DayGiftRechargeManager, OpenDayGiftRechargePanel)
+MODULE(
+    "ui/DayGiftRechargePanel/DayGiftRechargeManager", DayGiftRechargeManager,
+    knownAs("OpenDayGiftRechargePanel", openDayGifts))
 
 }  // namespace layer

@@ -25,9 +25,9 @@ class Panel final : public PanelScript {
     auto way = [this] { return wayBack(); };
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"Btn_Help", press([] { CommonNotice::ShowHelpByContent(phrase("DailyBag_Text21")); })},
+        {"Btn_Help", press([] { CommonNotice::showHelpText(phrase("DailyBag_Text21")); })},
         {"Title", label("DailyBag_Text1")},
-        {"ComUI_currencyBar", CommonUI::SetTopCoinBar(way)},
+        {"ComUI_currencyBar", CommonUI::topCoinBar(way)},
         {"Hint", label("DailyBag_Text11")},
         {"Columns/1", label("DailyBag_Text22")},
         {"Columns/2", label("DailyBag_Text23")},
@@ -93,7 +93,7 @@ class ExtraPanel final : public PanelScript {
         {"Items", itemCells([] { return rewardsOf(sevenDays); })},
         {"Name", says([] {
            const auto rewards = rewardsOf(sevenDays);
-           return rewards.empty() ? "" : GetIconSprite::GetItemName((rewards.end() - 1)->m_itemId);
+           return rewards.empty() ? "" : GetIconSprite::itemName((rewards.end() - 1)->m_itemId);
          })},
         {"Hint", label("DailyBag_Text12")},
         {"Text", label("DailyBag_Text13")},

@@ -28,7 +28,7 @@ void ask(int64_t playerId, bool isFull, bool heldOnly) {
   state->asked = playerId;
   state->isFull = isFull;
   if (heldOnly && playerId && playerId == state->held.m_playerID) open();
-  else print_e("目前已暂屏蔽");  // the request is switched off
+  else printError("目前已暂屏蔽");  // the request is switched off
 }
 
 void GS2U_PlayerBattleInfo(const msg::GS2U_PlayerBattleInfo& player) {

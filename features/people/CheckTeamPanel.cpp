@@ -25,7 +25,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     auto isOther = [] { return held().m_playerID != PlayerInfo::me().id; };
     constexpr int64_t lineUp = 2;
-    auto wears = [this] { return tabs_.GetOnIndex() != lineUp; };
+    auto wears = [this] { return tabs_.currentTab() != lineUp; };
     return {
         {"Title", label("查看玩家")},
         {"Btn_Quit", press(&Panel::Back)},
@@ -45,7 +45,7 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.AddToggle(
+    tabs_.addTab(
         {.name = phrase("装备"),
          .func =
              [this](bool on) {
@@ -54,10 +54,10 @@ class Panel final : public PanelScript {
                redraw();
              },
          .decorate = Prefabs::colourTab});
-    tabs_.AddToggle({.name = phrase("阵容"), .page = &lineUp_, .decorate = Prefabs::colourTab});
+    tabs_.addTab({.name = phrase("阵容"), .page = &lineUp_, .decorate = Prefabs::colourTab});
   }
   void enable() override {
-    if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
+    if (!tabs_.currentTab()) tabs_.switchTo(1);
   }
   void destroy() override { figure_.end(); }
 
@@ -76,7 +76,7 @@ class Panel final : public PanelScript {
     });
     if (!model) return;
     turnByDragging(child("RotateNode"), model);
-    if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
+    if (!GuideManager::isSpeaking()) SFXManager::PlayShowSound(model);
   }
 
   bool showsArtifacts_ = false;

@@ -52,7 +52,7 @@ List<Group> fashions() {  // for each career
     const int64_t career = ScriptCallHost::GetItemUseParam1(piece.m_itemDataID);
     Group& group = byCareer[career];
     group.title = fashionTitle(career);
-    group.picture = GetIconSprite::GetCareerHeadTexture(career);
+    group.picture = GetIconSprite::careerHead(career);
     group.entries.push_back({{}, str(phrase("精炼"), "+", piece.m_quality), cellOf(piece.m_itemDataID)});
   }
   List<Group> groups;
@@ -73,7 +73,7 @@ Entries mounts() {
   for (const auto& mount : sorted(held().m_mountList, rank)) {
     const auto& row = MountBaseData.Get(mount.m_itemDataID).orEmpty();
     entries.push_back(
-        {Prefabs::addColorByCharacter(row.Name, row.Character), str(phrase("等级"), mount.m_level),
+        {Prefabs::inQualityColour(row.Name, row.Character), str(phrase("等级"), mount.m_level),
          [=](Node parent) {
            Prefabs::addFullMount(parent, mount.m_itemDataID, mount.m_star, mount.m_awaken);
          }});
@@ -88,7 +88,7 @@ Entries wings() {
   Entries entries;
   for (const auto& wing : sorted(held().m_wingList, rank))
     entries.push_back(
-        {GetIconSprite::GetWingsName(wing.m_itemDataID, wing.m_star), str("LV", wing.m_level),
+        {GetIconSprite::nameOfWings(wing.m_itemDataID, wing.m_star), str("LV", wing.m_level),
          cellOf(wing.m_itemDataID, wing.m_star)});
   return entries;
 }
@@ -100,7 +100,7 @@ Entries talismans() {
   Entries entries;
   for (const auto& talisman : sorted(held().m_sutra_list, rank))
     entries.push_back(
-        {GetIconSprite::GetTreasureName(talisman.m_itemDataID, talisman.m_star),
+        {GetIconSprite::nameOfTalisman(talisman.m_itemDataID, talisman.m_star),
          str(phrase("等级"), talisman.m_level, " ", phrase("精炼"), talisman.m_ambitLv),
          cellOf(talisman.m_itemDataID, talisman.m_star)});
   return entries;
@@ -112,7 +112,7 @@ static void emptyEntries(Node groups) {  // of items or mounts: another page sho
   for (Node group : groups.children())
     for (Node row : group.child("Entries").children()) {
       clearCellsOn({row.child("Icon")});
-      ClearChild(row.child("Icon"), 0);
+      trimChildren(row.child("Icon"), 0);
     }
 }
 
@@ -130,10 +130,10 @@ List<Group> CollectionsPage::groups(int64_t page) {
 }
 
 Controls CollectionsPage::controls() {
-  auto shown = [this] { return groups(tabs_.GetOnIndex()); };
+  auto shown = [this] { return groups(tabs_.currentTab()); };
   return {
       {"None", showsWhile([=] { return shown().empty(); }), says([this] {
-         switch (tabs_.GetOnIndex()) {
+         switch (tabs_.currentTab()) {
            case mount: return phrase("Mount_text35");
            case talisman: return phrase("暂无已激活法宝");
          }
@@ -144,7 +144,7 @@ Controls CollectionsPage::controls() {
 }
 void CollectionsPage::awake() {
   for (std::string_view name : {"披风", "时装", "圣印", "Mount", "Wings", "Talismans"})
-    tabs_.AddToggle(
+    tabs_.addTab(
         {.name = phrase(name),
          .func =
              [this](bool on) {
@@ -155,7 +155,7 @@ void CollectionsPage::awake() {
          .decorate = Prefabs::colourEquipmentTab});
   begin();
 }
-void CollectionsPage::begin() { tabs_.SwitchToggle(cloak); }
+void CollectionsPage::begin() { tabs_.switchTo(cloak); }
 void CollectionsPage::drawGroup(Node node, const Group& group) {
   node.child("Title").setText(group.title);
   node.child("Picture").setActive(!group.picture.empty());

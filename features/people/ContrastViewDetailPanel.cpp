@@ -49,12 +49,12 @@ class PlacesPage final : public Page {
     clearCells(icon);
     if (isFilled) {
       const ItemCellData item{.m_itemId = place.m_id};
-      Tips::reg(GetIconSprite::CreateItem(icon, item).frame, item, way);
+      Tips::reg(GetIconSprite::showItem(icon, item).frame, item, way);
     }
     half.child("Lock").setActive(!place.m_open);
     half.child("Note").setText(
         isFilled ? std::string() : phrase(place.m_open ? "AutoExport2124" : "UNOPENED"));
-    half.child("Name").setText(isFilled ? GetIconSprite::GetItemName(place.m_id) : std::string());
+    half.child("Name").setText(isFilled ? GetIconSprite::itemName(place.m_id) : std::string());
     half.child("Level").setText(isFilled ? phrase("AutoExport2125", place.m_level) : std::string());
   }
 
@@ -78,7 +78,7 @@ class Panel final : public PanelScript {
         {"OtherValue", says([this] { return GetNumberString(compared_.m_other_value); })},
         {"OwnValue", says([this] { return GetNumberString(compared_.m_value); })},
         {"Btn_Jump", press([=, this] {
-           if (system().jumpId) UIJumpManager::Jump(system().jumpId, wayBack());
+           if (system().jumpId) UIJumpManager::jumpTo(system().jumpId, wayBack());
          }),
          showsWhile([=, this] { return compared_.m_value < compared_.m_other_value && system().isOpen(); })},
         {"Btn_Jump/Text", label("ViewPlayer21")},

@@ -37,7 +37,7 @@ class Panel final : public PanelScript, public Visited {
     tabs::isTabOf(ContrastViewModelPanel.name, ContrastViewPanel.name);
     ContrastViewModelPanel.Open();
   }
-  void gone() override { CloseContrastViewPanel(); }
+  void gone() override { closeContrast(); }
 
   void draw(Node row, const Compared& compared) {
     const System& system = *systemOf(compared.m_id);
@@ -60,9 +60,9 @@ class Panel final : public PanelScript, public Visited {
     jump.setActive(isBehind && system.jumpId && (own > 0 || system.isOpen()));
     jump.child("Text").setText(phrase("ViewPlayer21"));
     jump.onPress([id = system.jumpId] {
-      if (UIJumpManager::CheckJump(id) != UIJumpManager::goes) return say("AutoExport613");
-      CloseContrastViewPanel();
-      UIJumpManager::Jump(id);
+      if (UIJumpManager::verdictOn(id) != UIJumpManager::goes) return say("AutoExport613");
+      closeContrast();
+      UIJumpManager::jumpTo(id);
     });
     Node details = row.child("Btn_Details");
     const auto& places = compared.m_playerInfo;

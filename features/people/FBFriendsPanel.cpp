@@ -10,15 +10,15 @@ class FriendsPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("DemonMain_Invite")},
-        {"Friends", rows([] { return std::ssize(SocialManager::GetFriendList()); }, &FriendsPanel::Draw)},
+        {"Friends", rows([] { return std::ssize(SocialManager::allFriends()); }, &FriendsPanel::drawFriend)},
         {"Btn_Quit", press(&FriendsPanel::Close)},
     };
   }
   void enable() override { redrawsOn(SocialManager::friendsCame); }
 
-  void Draw(Node row, int64_t index) {
+  void drawFriend(Node row, int64_t index) {
     constexpr int64_t byName = 1;
-    const auto& person = SocialManager::GetFriendList()[index];
+    const auto& person = SocialManager::allFriends()[index];
     row.setText(person.m_playerName);
     row.onPress([secretId = secretId_, id = person.m_playerID] {
       FBManager::U2GS_SecretInviteCopyMap(secretId, byName, {id});

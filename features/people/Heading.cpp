@@ -13,8 +13,8 @@ using ViewPlayerManager::viewed;
 
 Controls Heading::controls() {
   auto title = [this] {
-    return isViewed_ ? TitleManager::GetTitleImagePath(viewed().m_career, viewed().m_honor_id)
-                     : TitleManager::GetSelfTitleImagePath();
+    return isViewed_ ? TitleManager::pictureOf(viewed().m_career, viewed().m_honor_id)
+                     : TitleManager::ownPicture();
   };
   auto name = [this] { return isViewed_ ? CW::safe(viewed().m_name) : PlayerInfo::me().name; };
   auto battleValue = [this] {

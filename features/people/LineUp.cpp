@@ -29,9 +29,9 @@ std::string bondText(const FetterRow& bond) {
   if (name.empty()) return {};
   if (bond.Param1 == quality)
     return ScriptCallHost::GetStringWithParams(
-        bond.Desc, Prefabs::addColorByHeroCharacter(name, bond.Param2, bond.Param3));
+        bond.Desc, Prefabs::inHeroColour(name, bond.Param2, bond.Param3));
   if (bond.Param1 == stars)
-    return ScriptCallHost::GetStringWithParams(bond.Desc, Prefabs::getHeroStarStr(bond.Param3) + name);
+    return ScriptCallHost::GetStringWithParams(bond.Desc, Prefabs::starsText(bond.Param3) + name);
   return {};
 }
 
@@ -75,7 +75,7 @@ void showHero(Node place, const msg::BattleHero& hero) {
   place.child("Level").setText(hero.m_itemDataID ? str(hero.m_level) : std::string());
   Node cell = place.child("Hero");
   if (hero.m_itemDataID) Prefabs::addFullHero(cell, hero.m_itemDataID, hero.m_star, hero.m_awaken);
-  else ClearChild(cell, 0);
+  else trimChildren(cell, 0);
 }
 
 }  // namespace
@@ -122,8 +122,7 @@ void LineUpPage::drawPosition(Node node, int64_t position) {
   List<Section> sections;
   if (!bonds.empty())
     sections.push_back(
-        {.title = Prefabs::addColorByHeroCharacter(
-             GetItemName(hero.m_itemDataID), hero.m_itemDataID, hero.m_chara),
+        {.title = Prefabs::inHeroColour(GetItemName(hero.m_itemDataID), hero.m_itemDataID, hero.m_chara),
          .lines = bonds});
   showSections(node.child("Bonds"), sections);
 }

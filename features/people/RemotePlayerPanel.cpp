@@ -19,10 +19,10 @@ class Panel final : public PanelScript {
          Trait{
              .draw =
                  [this](Node head) {
-                   CommonUI::LoadPlayerHead(
+                   CommonUI::createPlayerHead(
                        head, {.career = player_.career, .playerId = player_.id}, whileHere(&Panel::Close));
                  }}},
-        {"Name", says([this] { return Prefabs::addColorByFateLevel(CW::safe(player_.name)); })},
+        {"Name", says([this] { return Prefabs::inNameColour(CW::safe(player_.name)); })},
     };
   }
 

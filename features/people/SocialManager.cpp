@@ -62,33 +62,31 @@ const MainMenuEntry entry{
 }  // namespace
 
 bool knowsFriends() { return state->friends.has_value(); }
-const List<msg::Friend>& GetFriendList() {
+const List<msg::Friend>& allFriends() {
   static const List<msg::Friend> none{};
   if (state->friends) return *state->friends;
   askForFriends();
   return none;
 }
-Found<msg::Friend> FindFriend(int64_t playerId) {
-  const auto& all = GetFriendList();
+Found<msg::Friend> findFriend(int64_t playerId) {
+  const auto& all = allFriends();
   return lookUp(all, playerId, &msg::Friend::m_playerID);
 }
-std::string GetFriendName(int64_t playerId) { return FindFriend(playerId).orEmpty().m_playerName; }
+std::string nameOfFriend(int64_t playerId) { return findFriend(playerId).orEmpty().m_playerName; }
 int64_t partnersSex() {
-  const auto partner = FindFriend(PlayerInfo::partnerId());
+  const auto partner = findFriend(PlayerInfo::partnerId());
   return partner ? partner->m_sex : 1 - PlayerInfo::me().sex;
 }
 
 void addFriend(int64_t playerId) {
-  if (IsFriend(playerId)) return say("对方已经是您的好友！");
-  if (std::ssize(GetFriendList()) >= mostFriends) return say("您的好友数量已达上限！");
+  if (isFriend(playerId)) return say("对方已经是您的好友！");
+  if (std::ssize(allFriends()) >= mostFriends) return say("您的好友数量已达上限！");
   send(msg::U2GS_AddFriendByID{playerId});
   say("已发送好友请求！");
 }
-void RequestPlayerViewData(int64_t playerId, const WayBack& way) {
-  ViewPlayerManager::RequestOpenViewPlayerPanel(playerId, way);
-}
+void openPlayer(int64_t playerId, const WayBack& way) { ViewPlayerManager::openView(playerId, way); }
 
-bool IsBlack(int64_t playerId) { return playerId > 0 && black().contains(playerId); }
+bool isBlack(int64_t playerId) { return playerId > 0 && black().contains(playerId); }
 void setBlack(int64_t playerId, bool on) {
   if (on) black().insert(playerId);
   else black().erase(playerId);
@@ -116,25 +114,25 @@ void addContact(const Partner& partner) {
     if (known.name.empty()) known = *same;
     all.erase(same);
   }
-  if (known.name.empty()) known.name = GetFriendName(partner.playerId);
+  if (known.name.empty()) known.name = nameOfFriend(partner.playerId);
   all.insert(all.begin(), known);
   // The oldest makes room, unless it is a friend's line that is still to be read. What nobody can be asked about any more
   // isn't news.
   for (int64_t place = all.size() - 1; place > 0 && all.size() > most; --place) {
     const int64_t id = all[place].playerId;
-    if (NewChatManager::CheckPrivateNewCount(id) && IsFriend(id)) continue;
-    NewChatManager::ClearPrivateNew(id);
+    if (NewChatManager::unreadCount(id) && isFriend(id)) continue;
+    NewChatManager::clearUnread(id);
     all.erase(all.begin() + place);
   }
   msg::Contacts kept;
   for (const Partner& one : all) kept.m_list.push_back({one.playerId, one.name, one.head});
-  PlayerPrefs::SetString(contactsKey(), toStringNormalize(msg::Contacts::shape, &kept, "return "));
+  PlayerPrefs::SetString(contactsKey(), normalizedText(msg::Contacts::shape, &kept, "return "));
 }
 
-bool hasUnreadTalks() { return NewChatManager::CheckPrivateNewCount() > 0; }
+bool hasUnreadTalks() { return NewChatManager::unreadCount() > 0; }
 
 void Open(int64_t tab, Callback<> back) { Social_FriendsPanel.Open({.tab = tab, .back = std::move(back)}); }
-void OpenChatTempPanel(const Partner& partner) {
+void openTalk(const Partner& partner) {
   addContact(partner);
   Social_FriendsPanel.Open({.tab = talksTab, .partner = partner.playerId});
 }
@@ -143,7 +141,7 @@ const JumpTarget jump{{functionId}, [](const Jumped& to) { Open(friendsTab, to.b
 
 namespace byName {
 static void RequestPlayerViewData(int64_t playerId, Callback<> leave, Callback<> back) {
-  SocialManager::RequestPlayerViewData(playerId, {leave, back});
+  SocialManager::openPlayer(playerId, {leave, back});
 }
 }  // namespace byName
 }  // namespace SocialManager

@@ -14,16 +14,16 @@ namespace layer::SocialManager {
 inline constexpr std::string_view friendsCame = "msg_onfriendsinfo";
 inline constexpr std::string_view friendsClosed = "FriendsPanel_Close";  // their screen
 
-const List<msg::Friend>& GetFriendList();  // empty until the server has sent it
-bool knowsFriends();                       // it has come
-Found<msg::Friend> FindFriend(int64_t playerId);
-std::string GetFriendName(int64_t playerId);
+const List<msg::Friend>& allFriends();  // empty until the server has sent it
+bool knowsFriends();                    // it has come
+Found<msg::Friend> findFriend(int64_t playerId);
+std::string nameOfFriend(int64_t playerId);
 int64_t partnersSex();
-inline bool IsFriend(int64_t playerId) { return bool(FindFriend(playerId)); }
+inline bool isFriend(int64_t playerId) { return bool(findFriend(playerId)); }
 constexpr int64_t mostFriends = 50;
 void addFriend(int64_t playerId);  // asks them
 
-bool IsBlack(int64_t playerId);
+bool isBlack(int64_t playerId);
 void setBlack(int64_t playerId, bool on);  // remembered by the device
 
 enum FriendsTab : int64_t { friendsTab = 1, talksTab };
@@ -31,7 +31,7 @@ void Open(int64_t tab = friendsTab, Callback<> back = {});
 bool hasUnreadTalks();
 
 // Shows that player. Leave closes the caller's screen as soon as the server was asked, back opens it again.
-void RequestPlayerViewData(int64_t playerId, const WayBack& way = {});
+void openPlayer(int64_t playerId, const WayBack& way = {});
 
 // A conversation, also with somebody who is no friend.
 struct Partner {
@@ -39,7 +39,7 @@ struct Partner {
   std::string name = {};
   int64_t head = 0, fateLevel = 0, level = 0;
 };
-void OpenChatTempPanel(const Partner& partner);
+void openTalk(const Partner& partner);
 void addContact(const Partner& partner);
 const List<Partner>& contacts();  // the last one first
 

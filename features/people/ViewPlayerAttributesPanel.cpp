@@ -52,18 +52,18 @@ class Panel final : public PanelScript {
          Trait{
              .draw =
                  [](Node head) {
-                   HeadManager::CreateHead(
+                   HeadManager::createHead(
                        head, viewed().m_head_id, viewed().m_career, viewed().m_head_frame, 1);
                  }}},
-        {"Name", says([] { return CW::GetCareerColor(viewed().m_sex, CW::safe(viewed().m_name)); })},
+        {"Name", says([] { return CW::inSexColour(viewed().m_sex, CW::safe(viewed().m_name)); })},
         {"Vip", says([] { return str("VIP", viewed().m_vip); }),
          showsWhile([] { return viewed().m_vip > 0; }),
          Trait{.draw = [](Node text) { ScriptCallHost::SetVipBgDisplay(text, viewed().m_vip); }}},
         {"CareerLabel", label("ViewPlayer15")},
         {"Career",
-         says([] { return UpCareerManager::GetCareerName(viewed().m_career, viewed().m_career_lv); })},
+         says([] { return UpCareerManager::nameOfCareer(viewed().m_career, viewed().m_career_lv); })},
         {"LevelLabel", label("ViewPlayer16")},
-        {"Level", saysInLine([] { return MaxLevelManager::GetLevelText(viewed().m_level); })},
+        {"Level", saysInLine([] { return MaxLevelManager::levelText(viewed().m_level); })},
         {"GuildLabel", label("ViewPlayer10")},
         {"Guild", says(guild)},
         {"PartnerLabel", label("ViewPlayer11")},
@@ -73,21 +73,21 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     if (isNewDay()) return;
-    CommonUI::CreateCommon3DModelPanel(1, Common3DShowType::ViewPlayer_Main);
+    CommonUI::openModelPanel(1, Common3DShowType::ViewPlayer_Main);
     Pattern figure = viewedFigure();
     figure.scale = 0.6;
     figure.clips = {"show_1", "show_LoopIdle"};
-    CommonUI::ShowPlayerModel(
+    CommonUI::showPlayerModel(
         1, {.what = figure,
             .origin = child("ModelPos"),
             .showType = Common3DShowType::ViewPlayer_Main,
             .shown = whileHere([this](Node model, Node platform) {
               model.setRotation({0, 180, 0});
               turnByDragging(child("RotateNode"), model, platform);
-              if (!GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model);
+              if (!GuideManager::isSpeaking()) SFXManager::PlayShowSound(model);
             })});
   }
-  void disable() override { CommonUI::CloseCommon3DModelPanel(1); }
+  void disable() override { CommonUI::closeModelPanel(1); }
 
   static void drawEquipment(Node places) {
     constexpr int64_t firstOrnament = 11, last = 13;  // those of dragons come last
@@ -96,17 +96,17 @@ class Panel final : public PanelScript {
     for (const auto& place : worn.m_eqps)
       for (const auto& piece : worn.m_eqs) {
         if (piece.m_equid != place.m_equid) continue;
-        const int64_t slot = EquipManager::Part2Pos(place.m_pos);
+        const int64_t slot = EquipManager::shownAt(place.m_pos);
         if (slot < 1 || slot > last) continue;
-        auto cell = GetIconSprite::CreateOtherPlayerEquipIcon(
-            places.child(str(slot)), piece, place.m_suit_lv, place.m_add_lv);
+        auto cell =
+            GetIconSprite::showOthersPiece(places.child(str(slot)), piece, place.m_suit_lv, place.m_add_lv);
         ItemCellData shown = GetIconSprite::cell(piece);
         shown.m_id = 0;  // it isn't the player's
         Tips::reg(cell.frame, shown);
       }
     for (int64_t slot = firstOrnament; slot <= last; ++slot)
       if (places.hasChild(str(slot)))
-        places.child(str(slot)).setActive(EquipManager::DragonOrnamentFuncIsOpen());
+        places.child(str(slot)).setActive(EquipManager::dragonOrnamentsAreOpen());
   }
   static void drawRings(Node places) {
     constexpr int64_t last = 4;
@@ -123,13 +123,13 @@ class Panel final : public PanelScript {
     const auto& guild = viewed().m_guild;
     if (!guild.m_guild_id) return phrase("ViewPlayer13");
     return CW::safe(guild.m_guild_name) +
-           CW::WPurple("[" + GuildManager::GetTitleString(guild.m_guild_rank) + "]");
+           CW::inPurple("[" + GuildManager::postName(guild.m_guild_rank) + "]");
   }
   static std::string partner() {
     enum { man, woman };
     const std::string name = CW::safe(viewed().m_wedding.m_name);
     if (name.empty()) return phrase("ViewPlayer13");
-    return CW::GetCareerColor(viewed().m_sex == man ? woman : man, name);  // of the other sex
+    return CW::inSexColour(viewed().m_sex == man ? woman : man, name);  // of the other sex
   }
   static List<Section> attributes() {
     std::map<int64_t, int64_t> values;
@@ -144,7 +144,7 @@ class Panel final : public PanelScript {
     return sections;
   }
 
-  static void compare() { RequestOpenContrastViewPanel(viewed().m_player_id); }
+  static void compare() { openContrast(viewed().m_player_id); }
 
   Heading heading_{*this, "Heading", true};
 };

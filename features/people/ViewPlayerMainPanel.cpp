@@ -17,15 +17,15 @@ class Panel final : public PanelScript, public Visited {
   Controls controls() override { return {{"Title", label("ViewPlayer1")}, {"Btn_Quit", quits(quitView)}}; }
   void awake() override {
     tabs::isTabOf(ViewPlayerAttributesPanel.name, ViewPlayerMainPanel.name);
-    tabs_.AddToggle({.name = ScriptCallHost::phrase("ViewPlayer1"), .func = [](bool on) {
-                       if (on) ViewPlayerAttributesPanel.Open();
-                       else ViewPlayerAttributesPanel.Close();
-                     }});
+    tabs_.addTab({.name = ScriptCallHost::phrase("ViewPlayer1"), .func = [](bool on) {
+                    if (on) ViewPlayerAttributesPanel.Open();
+                    else ViewPlayerAttributesPanel.Close();
+                  }});
   }
   void enable() override {
-    if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
+    if (!tabs_.currentTab()) tabs_.switchTo(1);
   }
-  void gone() override { CloseViewPlayerPanel(); }
+  void gone() override { closeView(); }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};

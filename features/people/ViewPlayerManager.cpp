@@ -89,8 +89,8 @@ Found<System> systemOf(int64_t id) {
   return found == std::end(systems) ? nullptr : found;
 }
 bool System::isOpen() const {
-  return (!functionId || !GuideManager::IsLock(functionId)) &&
-         (!switchId || BenefitManager::ActivityIsOpen(switchId));
+  return (!functionId || !GuideManager::isLocked(functionId)) &&
+         (!switchId || BenefitManager::activityIsOpen(switchId));
 }
 
 const msg::GS2U_player_view& viewed() { return visit->player; }
@@ -106,37 +106,37 @@ Pattern viewedFigure() {
   return figure(look);
 }
 
-void RequestOpenViewPlayerPanel(int64_t playerId, const WayBack& way) {
+void openView(int64_t playerId, const WayBack& way) {
   if (!playerId) return;
   request(playerId, false, way.back);
   way.leave();
 }
-void CloseViewPlayerPanel() {
+void closeView() {
   ViewPlayerAttributesPanel.Close();
   ViewPlayerMainPanel.Close();
 }
 void quitView() {
-  CloseViewPlayerPanel();
+  closeView();
   std::exchange(visit->back[false], {})();
 }
 
-void RequestOpenContrastViewPanel(int64_t playerId, Callback<> back) {
+void openContrast(int64_t playerId, Callback<> back) {
   if (!playerId) return;
   request(playerId, true, back);
 }
-void CloseContrastViewPanel() {
+void closeContrast() {
   closeShown(ContrastViewDetailPanel);
   ContrastViewPanel.Close();
   ContrastViewModelPanel.Close();
 }
 void quitContrast() {
-  CloseContrastViewPanel();
+  closeContrast();
   std::exchange(visit->back[true], {})();
 }
 }  // namespace ViewPlayerManager
 
 MODULE(
-    "ui/ContrastViewPanel/ViewPlayerManager", ViewPlayerManager, RequestOpenViewPlayerPanel,
-    RequestOpenContrastViewPanel)
+    "ui/ContrastViewPanel/ViewPlayerManager", ViewPlayerManager,
+    knownAs("RequestOpenViewPlayerPanel", openView), knownAs("RequestOpenContrastViewPanel", openContrast))
 
 }  // namespace layer

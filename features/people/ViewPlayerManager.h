@@ -8,8 +8,8 @@
 namespace layer::ViewPlayerManager {
 
 // Leave closes the caller's screen as soon as the server was asked, back opens it again at the end.
-void RequestOpenViewPlayerPanel(int64_t playerId, const WayBack& way = {});
-void RequestOpenContrastViewPanel(int64_t playerId, Callback<> back = {});
+void openView(int64_t playerId, const WayBack& way = {});
+void openContrast(int64_t playerId, Callback<> back = {});
 
 const msg::GS2U_player_view& viewed();  // who shows on the screens
 Pattern viewedFigure();
@@ -25,8 +25,8 @@ inline const Screen<> ContrastViewPanel{
 inline const Screen<msg::ComparedSystem> ContrastViewDetailPanel{
     .path = "ui/ContrastViewPanel/ContrastViewDetailPanel", .chain = 140, .layer = 2, .later = true};
 
-void CloseViewPlayerPanel();
-void CloseContrastViewPanel();
+void closeView();
+void closeContrast();
 void quitView();  // back to who asked for it
 void quitContrast();
 

@@ -23,7 +23,7 @@ using ScriptCallHost::phrase;
 
 void showHead(Node place) {
   const auto& player = held().m_battleInfo;
-  CommonUI::LoadPlayerHead(place, {.headId = player.m_headID, .career = player.m_career});
+  CommonUI::createPlayerHead(place, {.headId = player.m_headID, .career = player.m_career});
 }
 
 // The server packs both in one number.
@@ -43,12 +43,12 @@ static List<Section::Line> facts() {
     return office ? office->Name : none;
   };
   return {
-      {phrase("名字"), Prefabs::addColorByFateLevel(CW::safe(player.m_name))},
+      {phrase("名字"), Prefabs::inNameColour(CW::safe(player.m_name))},
       {phrase("等级"), str(player.m_level)},
       {phrase("BattleValue"), str(player.m_battleValue)},
       {phrase("境界"), str(realm.MiddleName, " ", realm.LastName)},
       {phrase("Race"),
-       Prefabs::getRaceString(Character_AmbitData.Get(key(player.m_career, 0)).orEmpty().Influence)},
+       Prefabs::raceName(Character_AmbitData.Get(key(player.m_career, 0)).orEmpty().Influence)},
       {phrase("战盟"), player.m_guildName.empty() ? phrase("无")
                                                   : str(CW::safe(player.m_guildName), " ",
                                                         hasPost ? phrase(posts[player.m_guildRank]) : "")},
@@ -87,7 +87,7 @@ Pattern figureOf(const msg::PlayerBattleRecord& player) {
   return figure;
 }
 
-bool CheckRemoteFetterMax(const msg::PlayerBattleRecord& player, int64_t itemId) {
+bool isFullyLinked(const msg::PlayerBattleRecord& player, int64_t itemId) {
   std::set<int64_t> items;  // worn or linked
   for (const auto& piece : player.m_equipList) items.insert(piece.m_itemDataID);
   for (const auto& piece : player.m_fetterEquipList) items.insert(piece.m_itemDataID);
@@ -97,7 +97,7 @@ bool CheckRemoteFetterMax(const msg::PlayerBattleRecord& player, int64_t itemId)
     const auto link = FetterData.Get(key(itemId, number));
     if (!link) return number > 1;
     if (link->Param1 == suit && !EquipSuitData.Get(key(link->Param2, link->Param3))) {
-      print_e(str("EquipSuit ", link->Param2, "_", link->Param3));
+      printError(str("EquipSuit ", link->Param2, "_", link->Param3));
       return true;
     }
     const bool isAwake = EquipBagBaseScript::isAwake(*link, items);
@@ -122,7 +122,7 @@ WornPage::Slots WornPage::slots() const {
     slots[i].item = {.m_itemId = piece.m_itemDataID, .m_character = piece.m_character};
     const int64_t shine = piece.m_character - 3;
     if (piece.m_itemDataID && shine >= 0 && shine < std::ssize(shines) &&
-        CheckRemoteFetterMax(player, piece.m_itemDataID))
+        isFullyLinked(player, piece.m_itemDataID))
       slots[i].effect = str("Prefabs/VFX/UI/UI_zhuangbeiishuxing_", shines[shine]);
   }
   return slots;

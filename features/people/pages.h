@@ -16,7 +16,7 @@ void showFacts(Node place);  // name, level, guild, partner and ranks
 Pattern figureOf(const msg::PlayerBattleRecord& player);
 
 // Whether all that links that piece of the player's with others is met by what they wear and have linked.
-bool CheckRemoteFetterMax(const msg::PlayerBattleRecord& player, int64_t itemId);
+bool isFullyLinked(const msg::PlayerBattleRecord& player, int64_t itemId);
 
 // Eight pieces of equipment or eight artifacts, and what lies in the soul links.
 class WornPage final : public Page {

@@ -48,7 +48,7 @@ Controls ActivityPage::controls() {
       {"Name", says([this] { return PromotionCenterManager::titleOf(activity_); })},
       {"Rules", says([this] { return PromotionCenterManager::rulesOf(activity_); })},
       {"Time", showsWhile([this] { return ends() && !drawn_.isOver; }),
-       says([this] { return phrase("PromotionPage_Until", timer::time2str(double(ends()))); })},
+       says([this] { return phrase("PromotionPage_Until", timer::shortDateAndTime(double(ends()))); })},
       {"Over", label("PromotionPage_Over"), showsWhile([this] { return drawn_.isOver; })},
       {"Btn_Chances", label("PromotionPage_Chances"), showsWhile(&ActivityPage::tellsChances),
        press([this] { PromotionCenterManager::askForChances(id()); })},
@@ -69,7 +69,7 @@ void ActivityPage::enable() {
   on(PromotionCenterManager::changed, &ActivityPage::renew);
   on(PromotionCenterManager::chancesTold, [this](const Value& told) {
     const auto& reply = told.as<msg::GS2U_getBrobabilityTextRet>();
-    if (reply.m_id == id()) CommonNotice::ShowProbabilityByContent(reply.m_bro_text);
+    if (reply.m_id == id()) CommonNotice::showChances(reply.m_bro_text);
   });
   hears();
   if (id()) renew();  // what was told while it was hidden
@@ -88,7 +88,7 @@ void ActivityPage::renew() {
   auto told = PromotionCenterManager::activity(id());
   isThere_ = told || PromotionCenterManager::ranking(id());
   if (told) activity_ = *told;
-  day_ = timer::ServerDay();
+  day_ = timer::daysSinceOpening();
   looked();
   PromotionCenterManager::lookedAt(activity_);
   drawn_ = now();
@@ -99,7 +99,7 @@ ActivityPage::Drawn ActivityPage::now() { return {lines(), buttons(), isOver()};
 
 // For what changes by itself: hours, days, what the player holds.
 void ActivityPage::lookAgain() {
-  if (day_ != timer::ServerDay()) return renew();
+  if (day_ != timer::daysSinceOpening()) return renew();
   auto alike = [](const Button& a, const Button& b) {
     return a.text == b.text && a.red == b.red && bool(a.press) == bool(b.press);
   };

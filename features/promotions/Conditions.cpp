@@ -105,26 +105,27 @@ std::string tipOf(
   if (condition.id == Condition::rechargesOf)
     return phrase(key, target, GetNumberString(RechargerManager::moneyFor(condition.param)));
   if (condition.id == Condition::itemsHeld)
-    return phrase(key, GetIconSprite::GetItemName(condition.param), target);
+    return phrase(key, GetIconSprite::itemName(condition.param), target);
   return phrase(key, target);
 }
 
 void go(const Way& way, int64_t param, const WayBack& around) {
-  if (way.notFromCamp && FBManager::IsGuildCampScene()) return say("Guild_Limit_Text1");
+  if (way.notFromCamp && FBManager::isInGuildCamp()) return say("Guild_Limit_Text1");
   switch (way.kind) {
-    case Way::jump: return UIJumpManager::Jump(way.target, around);
-    case Way::jumpForGood: return UIJumpManager::Jump(way.target, {around.leave});
-    case Way::boss: return UIJumpManager::SpecialJump(way.target, 0, around);
+    case Way::jump: return UIJumpManager::jumpTo(way.target, around);
+    case Way::jumpForGood: return UIJumpManager::jumpTo(way.target, {around.leave});
+    case Way::boss: return UIJumpManager::jumpToSpecial(way.target, 0, around);
     case Way::item:
-      return ItemBagBaseClass::GetItemCount(param) > 0 ? UIJumpManager::Jump(way.target, around)
-                                                       : GetItemWayManger::show(param, around);
+      return ItemBagBaseClass::countOf(param) > 0 ? UIJumpManager::jumpTo(way.target, around)
+                                                  : GetItemWayManger::show(param, around);
     case Way::elsewhere:
       if (const auto feature =
               lookUp(ConditionElsewhere::all(), way.condition, &ConditionElsewhere::condition))
         (*feature)->go(around);
       return;
     case Way::worldServer:
-      return WorldServerManager::huntsAcross() ? UIJumpManager::Jump(way.target, around) : say("FUNCTION_NO");
+      return WorldServerManager::huntsAcross() ? UIJumpManager::jumpTo(way.target, around)
+                                               : say("FUNCTION_NO");
     case Way::missing: return UIJumpManager::leadsNowhere(str("无此跳转。id:", way.condition));
     case Way::anywhere: return;
   }
@@ -151,12 +152,12 @@ bool countsDiamonds(int64_t id) {
   return id == Condition::recharged || id == Condition::singleRecharge || id == Condition::rechargedToo;
 }
 
-ConditionWay GetTipsAndGoFunc(
+ConditionWay wayOfCondition(
     const Condition& condition, std::string_view prefix, std::string_view suffix, const WayBack& around) {
   if (!condition.id) return {};
   const Way* way = wayTo(condition.id);
   if (!way) {
-    if (unknown->insert(condition.id).second) print_e(str("未知的conditionID：", condition.id));
+    if (unknown->insert(condition.id).second) printError(str("未知的conditionID：", condition.id));
     return {};
   }
   ConditionWay shown{.tip = tipOf(*way, condition, prefix, suffix)};
@@ -169,7 +170,7 @@ ConditionWay wayOfEntry(const msg::ActivityEntry& entry, const WayBack& around) 
   const Condition condition = askedBy(entry).condition;
   const int64_t limit = condition.limitKind;
   const std::string_view suffix = limit == Condition::eachDay ? "_1" : limit == Condition::inAll ? "" : "_2";
-  return GetTipsAndGoFunc(condition, "YYHD_Des", suffix, around);
+  return wayOfCondition(condition, "YYHD_Des", suffix, around);
 }
 ConditionWay wayOfTask(const msg::ActivityEntry& entry, const WayBack& around) {
   const auto [condition, times] = askedBy(entry);
@@ -177,7 +178,7 @@ ConditionWay wayOfTask(const msg::ActivityEntry& entry, const WayBack& around) {
   std::string_view suffix = "_2";
   if (limit == Condition::inAll || limit == Condition::eachWeek) suffix = "";
   else if (limit == Condition::eachDay && times == 1) suffix = "_1";
-  return GetTipsAndGoFunc(condition, "YYHD_TaskDes", suffix, around);
+  return wayOfCondition(condition, "YYHD_TaskDes", suffix, around);
 }
 
 }  // namespace layer

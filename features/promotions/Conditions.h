@@ -39,7 +39,7 @@ struct ConditionWay {
   Callback<> go = {};  // it may lead nowhere
 };
 // The tip's key is the prefix, the condition's id and the suffix.
-ConditionWay GetTipsAndGoFunc(
+ConditionWay wayOfCondition(
     const Condition& condition, std::string_view prefix, std::string_view suffix, const WayBack& around);
 
 // The same for the first thing that an entry asks for. Entries and tasks have texts of their own.

@@ -56,7 +56,7 @@ ActivityKind::Dot dot(const Activity& board, const Player& player) {
   const auto& mine = player.m_player_treasure;
   return {
       .red = mine.m_select_ids.empty() ||
-             (mine.m_draw_ids.size() < places && VariantDataSetInfo::IsOneNewDay(mark(board.m_id))) ||
+             (mine.m_draw_ids.size() < places && VariantDataSetInfo::isNewDayFor(mark(board.m_id))) ||
              std::ranges::any_of(
                  steps(board), [&](const auto& step) { return isDue(step.first, step.second, player); })};
 }
@@ -111,7 +111,7 @@ class Panel final : public ActivityPage {
          true}};
   }
   bool tellsChances() const override { return true; }
-  void looked() override { VariantDataSetInfo::SetDayVariableAsOld(mark(id())); }
+  void looked() override { VariantDataSetInfo::markToday(mark(id())); }
 };
 
 constexpr Screen<int64_t> DragonSecretTreasurePanel = pageCard("ui/PromotionNew/DragonSecretTreasurePanel");

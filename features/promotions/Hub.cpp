@@ -83,7 +83,7 @@ List<MainMenuEntry::Button> buttons() {
     if (!entry.hasButton) continue;
     if (entry.group != group) {
       group = entry.group;
-      buttons.push_back({.press = [group] { RequestOpenMainPanel(group); }});
+      buttons.push_back({.press = [group] { openHub(group); }});
     }
     MainMenuEntry::Button& button = *(buttons.end() - 1);
     if (button.text.empty()) button.text = std::move(entry.groupName);
@@ -120,11 +120,11 @@ std::string bannerOf(const Activity& activity) { return pictureOf(activity, "QDH
 bool isNewToday(const Activity& activity) {
   constexpr double longestDay = 25 * 3600;
   const double start = double(activity.m_startTime), now = timer::time();
-  return activity.m_startTime && std::abs(now - start) < longestDay && timer::IsSameDate(start, now) &&
-         VariantDataSetInfo::IsOneNewDay(newMark(activity));
+  return activity.m_startTime && std::abs(now - start) < longestDay && timer::isSameDate(start, now) &&
+         VariantDataSetInfo::isNewDayFor(newMark(activity));
 }
 void lookedAt(const Activity& activity) {
-  if (isNewToday(activity)) VariantDataSetInfo::SetDayVariableAsOld(newMark(activity));
+  if (isNewToday(activity)) VariantDataSetInfo::markToday(newMark(activity));
 }
 
 List<HubEntry> hubEntries(int64_t group) {
@@ -137,7 +137,7 @@ List<HubEntry> hubEntries(int64_t group) {
   return all;
 }
 
-void RequestOpenMainPanel(int64_t group, int64_t id, Callback<> closed) {
+void openHub(int64_t group, int64_t id, Callback<> closed) {
   if (!group) {
     const List<HubEntry> all = hubEntries();
     auto found = std::ranges::find(all, id, &HubEntry::id);
@@ -152,11 +152,11 @@ void RequestOpenMainPanel(int64_t group, int64_t id, Callback<> closed) {
   const HubVisit visit{group, id, std::move(closed)};
   if (id && *shown == group) return PromotionCenterNewMainPanel.Open(visit);
   *wish = Wish{visit};
-  RequestAllActiveInfo(group);
+  askForActivities(group);
   message::follow(msg::GS2U_sendActivityBaseListEx::id, {.otherwise = giveUp});
   constexpr std::string_view patience = "PromotionHubAnswers";  // with those that nobody awaits
-  timer::CancelDelay(patience);
-  timer::Delay(10, giveUp, patience);
+  timer::cancelDelay(patience);
+  timer::delay(10, giveUp, patience);
 }
 
 void hubAnswered() {

@@ -22,7 +22,7 @@ void GS2U_SwitchBaseType100Sync(const msg::GS2U_SwitchBaseType100Sync& news) {
   state->news = news;
   if (news.m_list.empty() || std::exchange(state->isRead, true)) return;
   onceOnMap("LoginNotices", [] {
-    PopupManager::PushWindow([] {
+    PopupManager::openInTurn([] {
       LoginActivityPopPanel.Open();
       PopupManager::othersWaitFor(LoginActivityPopPanel.name);
     });

@@ -103,8 +103,8 @@ const Handlers handlers{GS2U_sendActivityBaseList,   GS2U_sendActivityBaseListEx
                         GS2U_sendActivityPlayerList, GS2U_updatePlayerActivityData,
                         GS2U_sendTop_activityInfo,   GS2U_getBrobabilityTextRet,
                         GS2U_activityActionRet};
-void Init() { handlers.reg(); }
-void UnInit() {
+void init() { handlers.reg(); }
+void unreg() {
   handlers.unreg();
   hubShows(0);  // the next login asks for the same lists
 }
@@ -138,16 +138,16 @@ Found<Activity> current(int64_t type) {
   return best;
 }
 
-Found<Player> GetActivePlayerInfoByID(int64_t id) { return toldPlayer(id); }
+Found<Player> findPlayer(int64_t id) { return toldPlayer(id); }
 Player* toldPlayer(int64_t id) { return lookUp(state->players, id); }
 
 const Player& player(int64_t id) {
   static const Player nothing;
-  auto found = GetActivePlayerInfoByID(id);
+  auto found = findPlayer(id);
   return found ? *found : nothing;
 }
 
-int64_t GetRewardTimes(const Player& player, int64_t entryId) {
+int64_t timesClaimed(const Player& player, int64_t entryId) {
   for (const auto& reached : player.m_reached_list)
     if (reached.m_id == entryId) return reached.m_getRewardTimes;
   return 0;
@@ -156,7 +156,7 @@ int64_t GetRewardTimes(const Player& player, int64_t entryId) {
 const List<msg::TopActivity>& rankings() { return state->rankings; }
 Found<msg::TopActivity> ranking(int64_t id) { return find(state->rankings, id); }
 
-void RequestAllActiveInfo(int64_t group) {
+void askForActivities(int64_t group) {
   send(msg::U2GS_getActivityPlayerInfo{});
   send(msg::U2GS_getTop_activityInfo{});
   send(msg::U2GS_requestActivityBaseinfo{.m_teamType = group});
@@ -183,14 +183,14 @@ bool act(int64_t id, Action action, int64_t index, int64_t count, int64_t list) 
       {.m_id = id, .m_action = action, .m_index = index, .m_num = count, .m_list = list}});
 }
 
-static void OpenPromotionCenterPanel(int64_t id, Callback<> closed) {
-  RequestOpenMainPanel(0, id, std::move(closed));
-}
+static void openActivity(int64_t id, Callback<> closed) { openHub(0, id, std::move(closed)); }
 
 }  // namespace PromotionCenterManager
 
 MODULE(
-    "manager/PromotionCenterManager", PromotionCenterManager, Init, UnInit, AutoPopActive,
-    RequestOpenMainPanel, OpenPromotionCenterPanel, OpenWeekCardPanel, RequestAllActiveInfo)
+    "manager/PromotionCenterManager", PromotionCenterManager, init, knownAs("UnInit", unreg),
+    knownAs("AutoPopActive", openNextWeekCard), knownAs("RequestOpenMainPanel", openHub),
+    knownAs("OpenPromotionCenterPanel", openActivity), knownAs("OpenWeekCardPanel", openWeekCard),
+    knownAs("RequestAllActiveInfo", askForActivities))
 
 }  // namespace layer

@@ -6,7 +6,7 @@
 #include "core/Value.h"
 #include "host/Callback.h"
 #include "schema/PromotionCenterManager.h"
-#include "shared/activities/PromotionTag.h"  // CheckTag
+#include "shared/activities/PromotionTag.h"  // showTag
 #include "shared/screens/gates.h"
 
 // The activities that the server runs for a time, and how far the player has come in each.
@@ -23,11 +23,11 @@ Found<Activity> activity(int64_t id);
 List<int64_t> ofKind(int64_t type);  // their ids, in the order in which they came
 // The one that counts where a kind shows one: what runs now, else what is to come, else what was. Of several the last.
 Found<Activity> current(int64_t type);
-Found<Player> GetActivePlayerInfoByID(int64_t id);
+Found<Player> findPlayer(int64_t id);
 Player* toldPlayer(int64_t id);    // for answers that change it; nothing before the server told of it
 const Player& player(int64_t id);  // an empty one when the server told nothing
-int64_t GetRewardTimes(const Player& player, int64_t entryId);  // how often it was claimed
-void RequestAllActiveInfo(int64_t group = 0);
+int64_t timesClaimed(const Player& player, int64_t entryId);  // how often it was claimed
+void askForActivities(int64_t group = 0);
 // How far the player has come in one. After a good answer it holds them up, until the new counts are there.
 void askForPlayer(int64_t id, Awaited here = {});
 std::string backgroundOf(const Activity& activity);  // the picture behind its page
@@ -35,7 +35,7 @@ std::string bannerOf(const Activity& activity);      // the one above it
 
 // The hub: at a group of activities, or at the one that holds this activity. The server tells its latest
 // first. Closed runs when the player leaves it.
-void RequestOpenMainPanel(int64_t group, int64_t id = 0, Callback<> closed = {});
+void openHub(int64_t group, int64_t id = 0, Callback<> closed = {});
 
 // What the pages ask of the server: once, until it answers. The index is the id of the entry, in
 // that list where there are several.
@@ -46,11 +46,11 @@ bool act(int64_t id, Action action, int64_t index, int64_t count = 1, int64_t li
 struct Multiple {
   int64_t m_multiNum = 0, m_id = 0;
 };
-std::optional<Multiple> GetMultyNew(int64_t kind);
+std::optional<Multiple> multipleOf(int64_t kind);
 
 // For the host's own popups: each week card has one turn for as long as the game runs. The hub opens at its first
 // group, or the card itself where it belongs there. False: nothing has opened.
-Value AutoPopActive(Callback<> closed = {});
+Value openNextWeekCard(Callback<> closed = {});
 
 // How likely the prizes of an activity or a wheel are. The answer is an event with the server's record.
 void askForChances(int64_t id);

@@ -37,7 +37,7 @@ class Panel final : public PanelScript, public Visited {
     if (!visit_.group) return;
     if (!isPause()) return Show(HubVisit{visit_.group, chosen_, visit_.closed});
     hubShows(visit_.group);
-    RequestAllActiveInfo(visit_.group);
+    askForActivities(visit_.group);
   }
   void lookAgain() override { renew(); }  // activities begin and end, and dots go once something was seen
   void disable() override {
@@ -50,21 +50,21 @@ class Panel final : public PanelScript, public Visited {
     if (std::ranges::equal(before, entries_, [](const HubEntry& a, const HubEntry& b) {
           return a.id == b.id && a.title == b.title;
         }))
-      return tabs_.CheckRedPoint();
+      return tabs_.checkRed();
     addTabs(chosen_);  // the page of one that has ended stays until the player chooses another
   }
   void addTabs(int64_t chosen) {
-    tabs_.Clear();
+    tabs_.clear();
     for (const HubEntry& entry : entries_)
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = entry.title,
            .func =
                [this, id = entry.id](bool on) {
                  if (on) choose(id);
                },
            .redPoint = [this, id = entry.id] { return find(id) && find(id)->red; }});
-    if (!chosen) tabs_.SwitchToggle(1);
-    else if (find(chosen)) tabs_.SwitchToggle(find(chosen) - entries_.begin() + 1);
+    if (!chosen) tabs_.switchTo(1);
+    else if (find(chosen)) tabs_.switchTo(find(chosen) - entries_.begin() + 1);
     redraw();
   }
   const HubEntry* find(int64_t id) const { return lookUp(entries_, id, &HubEntry::id); }

@@ -31,16 +31,16 @@ constexpr std::string_view tagName = "PromotionDuringBtn", effectName = "VFX";
 void leadTo(int64_t kind, const WayBack& way) {
   for (const AcquireManager::HubTab* tab : AcquireManager::HubTab::all()) {
     if (tab->entry.doubleEnum != kind) continue;
-    if (!CommonNotice::bFunctionOpen(tab->entry.openId)) return;
+    if (!CommonNotice::isOpenOrSays(tab->entry.openId)) return;
     const WayBack there = leavingAll(way);
     there.leave();
-    return AcquireManager::OpenAcquireMainPanel(tab->entry.id, there.back);
+    return AcquireManager::openHubTab(tab->entry.id, there.back);
   }
   constexpr std::pair<int64_t, int64_t> others[] = {
       {6, 56}, {9, 195}, {10, 180}, {11, 125}};  // functions of story, couples, dwarfs, omens
   for (auto [other, function] : others) {
     if (other != kind) continue;
-    if (CommonNotice::bFunctionOpen(function)) UIJumpManager::JumpUI(function, way);
+    if (CommonNotice::isOpenOrSays(function)) UIJumpManager::jumpToFunction(function, way);
     return;
   }
   UIJumpManager::leadsNowhere(str("no dungeons give more by kind ", kind));
@@ -89,11 +89,11 @@ std::optional<Multiple> latest(int64_t function, bool runs) {
 
 }  // namespace
 
-std::optional<Multiple> GetMultyNew(int64_t function) { return latest(function, true); }
+std::optional<Multiple> multipleOf(int64_t function) { return latest(function, true); }
 
-Node CheckTag(Node holder, int64_t function, Callback<> leave, Callback<> back) {
+Node showTag(Node holder, int64_t function, Callback<> leave, Callback<> back) {
   if (!gate.isOpen()) return {};
-  const auto multiple = GetMultyNew(function);
+  const auto multiple = multipleOf(function);
   if (!multiple) {
     if (holder.hasChild(tagName)) holder.child(tagName).setActive(false);
     return {};
@@ -105,9 +105,9 @@ Node CheckTag(Node holder, int64_t function, Callback<> leave, Callback<> back) 
   button.setText(ScriptCallHost::phrase("PromotionDuring_Times", multiple->m_multiNum));
   sparkle(button);
   button.onPress([id = multiple->m_id, leave = std::move(leave), back = std::move(back)] {
-    if (!FBManager::IsMainCity()) return say("DoubleActivityText2");
+    if (!FBManager::isMainCity()) return say("DoubleActivityText2");
     leave();
-    RequestOpenMainPanel(0, id, back);
+    openHub(0, id, back);
   });
   return tag;
 }
@@ -125,7 +125,7 @@ static Value GetMultyNew(int64_t function) {
 }
 static Node CheckTag(  // the tag, while it shows
     const Value& /*screen*/, int64_t function, Node holder, Callback<> leave, Callback<> back) {
-  return PromotionCenterManager::CheckTag(holder, function, leave, back);
+  return PromotionCenterManager::showTag(holder, function, leave, back);
 }
 
 }  // namespace byName

@@ -52,7 +52,7 @@ std::string mark(int64_t id) { return str("PromotionNew_ChangeVersion", id); }
 ActivityKind::Dot dot(const Activity& activity, const Player& player) {
   return {
       .red = isDue(activity, player) ||
-             (!isTaken(activity, player) && VariantDataSetInfo::IsOneNewDay(mark(activity.m_id)))};
+             (!isTaken(activity, player) && VariantDataSetInfo::isNewDayFor(mark(activity.m_id)))};
 }
 
 class Panel final : public ActivityPage {
@@ -64,7 +64,7 @@ class Panel final : public ActivityPage {
          .button = takes(
              isDue(activity(), player()), isTaken(activity(), player()), does(Action::claim, reward.m_id))}};
   }
-  void looked() override { VariantDataSetInfo::SetDayVariableAsOld(mark(id())); }
+  void looked() override { VariantDataSetInfo::markToday(mark(id())); }
 };
 
 constexpr Screen<int64_t> PromotionNew_ChangeVersion = pageCard("ui/PromotionNew/PromotionNew_ChangeVersion");

@@ -41,7 +41,7 @@ const Mine& mineOf(const Player& player) {
 constexpr int64_t givesItems = 1;
 int64_t timesThatFit(const Way& way) {
   if (way.m_way != givesItems || way.m_param2 <= 0) return 0;
-  return ItemBagBaseClass::GetItemCount(way.m_param1) / way.m_param2;
+  return ItemBagBaseClass::countOf(way.m_param1) / way.m_param2;
 }
 
 // Rewards. A claim tells whose they are.
@@ -82,7 +82,7 @@ List<ItemCellData> gives(const Activity& activity, const msg::ActivityAction& cl
 
 // What all have reached is news once on each day that it lasts.
 std::string newsKey(const Shared& reward) {
-  return str("DonationServerRewardInTime", reward.m_index, PlayerInfo::me().id, timer::ServerDay());
+  return str("DonationServerRewardInTime", reward.m_index, PlayerInfo::me().id, timer::daysSinceOpening());
 }
 bool isNews(const Shared& reward, const Player& player) {
   return (isDue(reward, player) || lastsUntil(reward, player) > timer::time()) &&
@@ -108,7 +108,7 @@ class Panel final : public ActivityPage {
             isDue(reward, player()), reached(reward, player()) == 0,
             does(Action::claim, reward.m_index, 1, shared));
       else if (const double end = lastsUntil(reward, player()); end > timer::time())
-        line.progress = phrase("PromotionPage_Until", timer::time2str(end));
+        line.progress = phrase("PromotionPage_Until", timer::shortDateAndTime(end));
       lines.push_back(std::move(line));
     }
     return lines;
@@ -120,7 +120,7 @@ class Panel final : public ActivityPage {
       if (way.m_way != givesItems) continue;
       const int64_t most = timesThatFit(way);
       buttons.push_back(
-          {phrase("PromotionDonation_Give", GetIconSprite::GetItemName(way.m_param1)),
+          {phrase("PromotionDonation_Give", GetIconSprite::itemName(way.m_param1)),
            most ? asks(way, most) : Callback<>(), most > 0});
     }
     return buttons;
@@ -182,8 +182,7 @@ const PushedKind pushed{
      .holds = [](const msg::BagItemRecord& item) { return bool(donationOf(item.m_cfg_id, true)); },
      .use =
          [](const PushItemManager::Push& push) {
-           if (const auto told = donationOf(push.item.m_cfg_id))
-             RequestOpenMainPanel(told->m_teamType, told->m_id);
+           if (const auto told = donationOf(push.item.m_cfg_id)) openHub(told->m_teamType, told->m_id);
          },
      .turn = 2}};
 

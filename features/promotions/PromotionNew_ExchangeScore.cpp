@@ -25,7 +25,7 @@ List<Row> rewards(const Activity& activity, const Player& player) {
     for (int64_t i = 0; i < activity.m_activityList.size(); ++i) {
       const auto& reward = activity.m_activityList[i];
       if (reward.m_id != id) continue;
-      if (GetRewardTimes(player, id)) rows.push_back({Row::done, i});
+      if (timesClaimed(player, id)) rows.push_back({Row::done, i});
       else rows.push_back({priceOf(reward) <= pointsOf(player) ? Row::claimable : Row::open, i});
     }
   return rows;

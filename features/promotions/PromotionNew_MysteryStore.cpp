@@ -39,8 +39,8 @@ ActivityKind::Dot dot(const Activity& activity, const Player& player) {
   const bool hasBargain =
       std::ranges::any_of(store->m_goods_list, [](const auto& goods) { return goods.m_is_min_price == 1; });
   return {
-      .red = canRefresh(activity, *store) || IsOneNewDay(turnMark(*store)) ||
-             (hasBargain && IsOneNewDay(bargainMark(*store))),
+      .red = canRefresh(activity, *store) || isNewDayFor(turnMark(*store)) ||
+             (hasBargain && isNewDayFor(bargainMark(*store))),
       .orNew = false};
 }
 
@@ -77,8 +77,8 @@ class Panel final : public ActivityPage {
   void looked() override {
     const auto mine = storeOf(activity(), player());
     if (!mine) return;
-    SetDayVariableAsOld(turnMark(*mine));
-    SetDayVariableAsOld(bargainMark(*mine));
+    markToday(turnMark(*mine));
+    markToday(bargainMark(*mine));
   }
 };
 

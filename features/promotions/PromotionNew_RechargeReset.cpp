@@ -39,13 +39,13 @@ std::string_view whyNot(Found<Activity> reset) {
 // Of the packs that show, one still gives more because it hasn't been bought yet.
 bool isAnyBonusOpen() {
   constexpr int64_t most = 10;
-  if (rebateData.Get(RechargerManager::GetPlatformID()).orEmpty().ShowNum <= 0) return false;
+  if (rebateData.Get(RechargerManager::payingPlatform()).orEmpty().ShowNum <= 0) return false;
   return std::ranges::any_of(RechargerManager::packOrder(), [](int64_t place) {
     return place <= most && RechargerManager::bonusOf(RechargerManager::packs()[place - 1].item).isFirst;
   });
 }
 
-void RequestResetRecharge() {
+void resetAtOnce() {
   if (const auto reset = running()) send(msg::U2GS_GetFirstRechargeResetReq{reset->m_id});
 }
 void GS2U_FirstRechargeResetRet(const msg::GS2U_FirstRechargeResetRet& reply) {
@@ -58,8 +58,8 @@ class Panel final : public ActivityPage {
     return {{.text = phrase("PromotionReset_Left", left(activity()), most(activity()))}};
   }
   List<Button> buttons() override {
-    const ResetButton button = ShowRechargeResetBtn();
-    return {{button.text, button.isActive ? RechargeResetBtnClick : Callback<>()}};
+    const ResetButton button = resetButton();
+    return {{button.text, button.isActive ? resetRecharge : Callback<>()}};
   }
 };
 
@@ -68,24 +68,24 @@ const ActivityKind kind{{.type = type, .page = &PromotionNew_RechargeReset}};
 
 }  // namespace
 
-ResetButton ShowRechargeResetBtn() {
+ResetButton resetButton() {
   const auto reset = running();
   const std::string_view why = gate.isOpen() ? whyNot(reset) : isClosed;
   if (!why.empty()) return {.text = phrase(why)};
   return {left(*reset) > 0, phrase(resets)};
 }
 
-void RechargeResetBtnClick() {
+void resetRecharge() {
   if (const std::string_view why = whyNot(running()); !why.empty()) return say(why);
   if (RechargerManager::packs().empty()) return;
-  if (!isAnyBonusOpen()) return RequestResetRecharge();
-  CommonNotice::Confirm(
+  if (!isAnyBonusOpen()) return resetAtOnce();
+  CommonNotice::confirm(
       {.m_title = phrase("YYHD_kfkh27"),
        .m_content = phrase("YYHD_shouchongchongzhi1"),
        .m_btns = {
            {.m_text = phrase("YYHD_kfkh21"), .m_image = "Atlas00/H00_btn_da03"},
            {.m_text = phrase("YYHD_kfkh22"),
-            .m_func = [](bool) { RequestResetRecharge(); },
+            .m_func = [](bool) { resetAtOnce(); },
             .m_image = "Atlas00/H00_btn_da02"}}});
 }
 

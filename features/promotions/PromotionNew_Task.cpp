@@ -83,7 +83,7 @@ class Panel final : public ActivityPage {
   }
   Line rewardOfLogins(const Row& row) {
     const Entry& entry = entryOf(row);
-    const int64_t used = math::product(GetRewardTimes(player(), entry.m_id), targetOf(entry));
+    const int64_t used = math::product(timesClaimed(player(), entry.m_id), targetOf(entry));
     return lineOf(row, wayOfEntry(entry, wayBack()), used);
   }
   Line task(const Row& row) {
@@ -155,8 +155,7 @@ class Panel final : public ActivityPage {
   };
   void sells(Line& line, const Price& price, int64_t left, buyPreviewPanel::Buys buys) {
     const int64_t money = CurrencyType::asItem(price.currency);
-    if (price.amount > 0)
-      line.costs = {costCell(money, price.amount, PlayerInfo::getCoinCountByType(price.currency))};
+    if (price.amount > 0) line.costs = {costCell(money, price.amount, PlayerInfo::amountOf(price.currency))};
     line.progress = leftText(left);
     if (left <= 0) {
       line.button = {phrase("PromotionPage_SoldOut")};
@@ -189,7 +188,7 @@ class Panel final : public ActivityPage {
     Line line{.progress = leftText(stock)};
     line.items = cellsOf(told.m_get_list);
     for (const Cost& cost : costsOf(told))
-      line.costs.push_back(costCell(cost.item, cost.count, GetExchangeItemCount(cost.item)));
+      line.costs.push_back(costCell(cost.item, cost.count, exchangeableCount(cost.item)));
     line.button = {phrase(stock > 0 ? "PromotionExchangePanel_Exchange" : "PromotionPage_SoldOut")};
     if (most <= 0 || line.items.empty()) return line;
     auto make =
@@ -234,7 +233,9 @@ class Panel final : public ActivityPage {
     if (!sale.isOn) return {};
     const auto& ticket = activity().m_ticket_list[0];
     return {
-        {phrase("PromotionTicket_Buy", priceText(ticket.m_type, ticket.m_price), timer::time2str(sale.end)),
+        {phrase(
+             "PromotionTicket_Buy", priceText(ticket.m_type, ticket.m_price),
+             timer::shortDateAndTime(sale.end)),
          paid(
              ticket.m_type, ticket.m_price,
              whileListed(&Activity::m_ticket_list, ticket, does(Action::buy, 0)))}};

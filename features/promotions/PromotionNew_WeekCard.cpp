@@ -28,7 +28,7 @@ class Panel final : public ActivityPage {
            .items = {cellOf(item)},
            .button = takes(isDue, isTaken, [take = does(Action::claim, day)] {
              take();
-             PopupManager::CheckNext();  // what it gives shows above the card, for which others have waited
+             PopupManager::openNext();  // what it gives shows above the card, for which others have waited
            })});
     }
     return lines;
@@ -45,7 +45,7 @@ class Panel final : public ActivityPage {
     return isUnlocked(activity()) ? activity().m_showEndTime : activity().m_endTime;
   }
   Gate opener() const override { return weekCardGate; }
-  void looked() override { VariantDataSetInfo::SetDayVariableAsOld(weekCardMark(id())); }
+  void looked() override { VariantDataSetInfo::markToday(weekCardMark(id())); }
   void secondUpdate() override {
     if (isOver()) Back();
   }

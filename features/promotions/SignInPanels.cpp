@@ -52,7 +52,7 @@ bool has(const List<msg::SignDay>& days, const Calendar& calendar, int64_t day) 
       days, [&](const auto& told) { return told.m_id == calendar.m_id && told.m_day == day; });
 }
 double timeOf(const Activity& activity, int64_t day) {  // days are longer or shorter where the clocks change
-  auto date = timer::date_table(double(activity.m_startTime));
+  auto date = timer::localDate(double(activity.m_startTime));
   constexpr int64_t most = 10000;  // no calendar has more
   date.day += std::clamp<int64_t>(day, 0, most) - 1;
   return timer::timeOf(date);
@@ -69,7 +69,7 @@ State stateOf(const Activity& activity, const Signs& mine, const Calendar& calen
   const double now = timer::time(), time = timeOf(activity, award.m_day);
   constexpr double aDay = 24 * 60 * 60;  // of the server, which may go on past midnight here
   if (isReached && time <= now && now < time + aDay) return State::claimable;
-  if (timer::IsSameDate(time, now)) return isReached ? State::claimable : State::open;
+  if (timer::isSameDate(time, now)) return isReached ? State::claimable : State::open;
   if (isReached && award.m_rep == 1) return State::lateForFree;
   return now < time ? State::open : State::missed;
 }
@@ -140,7 +140,7 @@ ActivityKind::Dot dot(const Activity& activity, const Player& player) {
     isRed = isRed || now.isRed();
   }
   return {
-      .red = isRed || (!isFinished && VariantDataSetInfo::IsOneNewDay(mark(activity.m_id))), .orNew = false};
+      .red = isRed || (!isFinished && VariantDataSetInfo::isNewDayFor(mark(activity.m_id))), .orNew = false};
 }
 
 // ---- what they ask for ----
@@ -264,7 +264,7 @@ class Panel final : public ActivityPage {
            .more = model()});
     for (const Day& day : now.days) {
       const Asked asked = askedOf(day.terms, mine);
-      const std::string date = timer::time_MD(timeOf(activity(), day.terms.m_day));
+      const std::string date = timer::monthAndDay(timeOf(activity(), day.terms.m_day));
       Line line{
           .text = asked.after(phrase("PromotionSign_Day", day.terms.m_day, date)),
           .progress = asked.progress,
@@ -347,7 +347,7 @@ class Panel final : public ActivityPage {
     const auto& all = activity().m_f_sign_list;
     if (std::ranges::find(all, calendarId_, &Calendar::m_id) == all.end())
       calendarId_ = firstShown(activity(), player().m_player_sign);
-    VariantDataSetInfo::SetDayVariableAsOld(mark(id()));
+    VariantDataSetInfo::markToday(mark(id()));
   }
 
   int64_t calendarId_ = 0;  // chosen anew when the server tells of others

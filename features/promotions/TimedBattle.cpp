@@ -57,7 +57,7 @@ bool isRed() {
   if (std::ranges::any_of(
           milestones(), [](const Milestone& one) { return one.isReached() && !one.isTaken(); }))
     return true;
-  const auto turn = turnAt(timer::getDayTime(), today());
+  const auto turn = turnAt(timer::timeOfDay(), today());
   return turn && turn->open() && standing().m_enterCount > 0;
 }
 
@@ -67,7 +67,7 @@ const MainMenuEntry entry{
      .area = MainMenuEntry::push,
      .shows = [] { return bool(running()); },
      .red = isRed,
-     .press = OpenTimeBattlePanel,
+     .press = openTimedBattle,
      .textKey = "TimedBattle_Name",
      .says = [] { return hours(false); }}};
 
@@ -77,11 +77,11 @@ void leave() {
 }
 void ask(Wish wish) {
   *wished = wish;
-  send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}, {.otherwise = [] {
+  send(msg::U2GS_GetDungeonLoveInfo{timedBattleId()}, {.otherwise = [] {
          if (std::exchange(*wished, none) == leaves) leave();
        }});
 }
-void askAgain() { send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()}, quietly); }
+void askAgain() { send(msg::U2GS_GetDungeonLoveInfo{timedBattleId()}, quietly); }
 const Hears nextDay{VariantDataSetInfo::settled, [] {
                       if (TimedBattle.isThere()) askAgain();
                     }};
@@ -96,13 +96,13 @@ void followNext() {
     for (const int64_t moment : {told.m_startTime, told.m_endTime + 1})
       if (double(moment) > now && moment < next.value_or(moment + 1)) next = moment;
   }
-  timer::CancelTimeFunc(nextCounts);
-  if (!next || !timer::IsSameDate(double(*next), now)) return;
+  timer::cancelCallAt(nextCounts);
+  if (!next || !timer::isSameDate(double(*next), now)) return;
   auto follow = [] {
-    if (running() && GetTimedBattleActiveID() != state->toldOf) askAgain();
+    if (running() && timedBattleId() != state->toldOf) askAgain();
     followNext();
   };
-  timer::timeFunc(timer::getDayTime(double(*next)), follow, nextCounts);
+  timer::callAt(timer::timeOfDay(double(*next)), follow, nextCounts);
 }
 
 void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
@@ -116,7 +116,7 @@ void GS2U_sendActivityBaseList(const msg::GS2U_sendActivityBaseList& list) {
 
 void GS2U_DungeonLoveRet(const msg::GS2U_DungeonLoveRet& reply) {
   const auto request = asked<msg::U2GS_GetDungeonLoveInfo>();
-  state->toldOf = request ? request->m_activeID : GetTimedBattleActiveID();
+  state->toldOf = request ? request->m_activeID : timedBattleId();
   state->standing = reply;
   const Wish wish = std::exchange(*wished, none);
   if (wish == leaves) return leave();
@@ -133,7 +133,7 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
   if (reply.m_result || !state->dungeon || reply.m_dungeonID != state->dungeon) return;
   for (const Milestone& one : milestones())
     if (one.number == reply.m_index) CommonNotice::showGained(one.items);
-  send(msg::U2GS_GetDungeonLoveInfo{GetTimedBattleActiveID()});
+  send(msg::U2GS_GetDungeonLoveInfo{timedBattleId()});
 }
 
 // A fight has taken an entry, and counts for the awards.
@@ -162,7 +162,7 @@ Found<Activity> running() {
 }
 const msg::GS2U_DungeonLoveRet& standing() {
   static const msg::GS2U_DungeonLoveRet untold;
-  return running() && GetTimedBattleActiveID() != state->toldOf ? untold : state->standing;
+  return running() && timedBattleId() != state->toldOf ? untold : state->standing;
 }
 
 std::string hours(bool all) {
@@ -173,7 +173,7 @@ std::string hours(bool all) {
     return texts;
   }
   if (windows.size() == 1) return text(windows[0]);
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   for (const auto& window : windows)
     if (window.start > now) return text(window);
   return windows.empty() || now <= windows.back().end ? "" : text(windows[0]);  // tomorrow's
@@ -195,7 +195,7 @@ List<Milestone> milestones() {
 void claim(int64_t milestone) { FBManager::U2GS_GainConqAward(state->dungeon, milestone); }
 void goToRooms() {
   *way = toRooms;
-  send(msg::U2GS_EnterDungeonLoveRoom{GetTimedBattleActiveID(), state->dungeon}, {.otherwise = [] {
+  send(msg::U2GS_EnterDungeonLoveRoom{timedBattleId(), state->dungeon}, {.otherwise = [] {
          *way = elsewhere;
        }});
 }
@@ -209,13 +209,15 @@ void speak() {
 
 }  // namespace battle
 
-void OpenTimeBattlePanel() { battle::ask(battle::screen); }
-void RequestInBattle() { battle::ask(battle::leaves); }
-int64_t GetTimedBattleActiveID() { return battle::running().orEmpty().m_id; }
+void openTimedBattle() { battle::ask(battle::screen); }
+void leaveTimedBattle() { battle::ask(battle::leaves); }
+int64_t timedBattleId() { return battle::running().orEmpty().m_id; }
 int64_t battleEntriesLeft() { return battle::standing().m_enterCount; }
 
 }  // namespace PromotionCenterManager
 
-MODULE("manager/TimedBattle", PromotionCenterManager, OpenTimeBattlePanel, RequestInBattle)
+MODULE(
+    "manager/TimedBattle", PromotionCenterManager, knownAs("OpenTimeBattlePanel", openTimedBattle),
+    knownAs("RequestInBattle", leaveTimedBattle))
 
 }  // namespace layer

@@ -9,9 +9,9 @@ namespace layer {
 // The battle of a festival: it runs at some hours of the day, and the player's fights are counted and awarded.
 namespace PromotionCenterManager {
 
-void OpenTimeBattlePanel();
-void RequestInBattle();  // leaves it
-int64_t GetTimedBattleActiveID();
+void openTimedBattle();
+void leaveTimedBattle();  // leaves it
+int64_t timedBattleId();
 int64_t battleEntriesLeft();  // today
 
 }  // namespace PromotionCenterManager

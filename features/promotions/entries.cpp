@@ -14,7 +14,7 @@
 namespace layer {
 
 using ScriptCallHost::phrase;
-using VariantDataSetInfo::IsOneNewDay, VariantDataSetInfo::SetDayVariableAsOld;
+using VariantDataSetInfo::isNewDayFor, VariantDataSetInfo::markToday;
 
 namespace PromotionCenterManager {
 namespace {
@@ -39,7 +39,7 @@ List<Row> judged(const List<Entry>& entries, Judge judge) {
 // Rewards for whatever the player does. Those of a higher VIP level show once one beside them is reached.
 
 Row::State rewardState(const Entry& entry, const Player& player, const SingleRecharges& recharges) {
-  const int64_t claims = GetRewardTimes(player, entry.m_id), target = targetOf(entry);
+  const int64_t claims = timesClaimed(player, entry.m_id), target = targetOf(entry);
   if (SingleRecharges::payFor(entry)) return recharges.stateOf(entry, claims);
   const Progress progress = progressOf(entry, player);
   if (progress.most >= target && progress.count < target) return Row::limitReached;
@@ -73,7 +73,7 @@ std::string ticketMark(int64_t id) { return str("YYHD_TICKET", id); }
 List<Row> ticketRows(const Activity& activity, const Player& player) {
   if (ticketSale(activity, player).isOver) return {};
   return judged(activity.m_activityList, [&](const Entry& entry) {
-    const int64_t claims = GetRewardTimes(player, entry.m_id);
+    const int64_t claims = timesClaimed(player, entry.m_id);
     if (claims && claims >= limitOf(entry.m_limit).count) return Row::done;
     return progressOf(entry, player).count >= targetOf(entry) ? Row::claimable : Row::open;
   });
@@ -87,17 +87,17 @@ const ActivityKind ticketKind{
            const TicketSale sale = ticketSale(activity, player);
            return ActivityKind::Dot{
                .red = sale.isBought ? anyClaimable(ticketRows(activity, player))
-                                    : sale.isOn && IsOneNewDay(ticketMark(activity.m_id))};
+                                    : sale.isOn && isNewDayFor(ticketMark(activity.m_id))};
          },
      .page = &PromotionNew_Task,
-     .looked = [](int64_t id) { SetDayVariableAsOld(ticketMark(id)); },
+     .looked = [](int64_t id) { markToday(ticketMark(id)); },
      .picture = {"YYHDMP_", 2}}};
 
 // Rewards for each time that the target is reached anew, such as every second login.
 
 List<Row> loginRows(const Activity& activity, const Player& player) {
   return judged(activity.m_activityList, [&](const Entry& entry) {
-    const int64_t claims = GetRewardTimes(player, entry.m_id), target = targetOf(entry);
+    const int64_t claims = timesClaimed(player, entry.m_id), target = targetOf(entry);
     const int64_t progress = progressOf(entry, player).count;
     const Limit limit = limitOf(entry.m_limit);
     if (limit.kind && claims && claims >= limit.count) return Row::done;
@@ -112,7 +112,7 @@ const ActivityKind loginKind{
      .dot =
          [](const Activity& activity, const Player& player) {
            return ActivityKind::Dot{
-               .red = anyClaimable(loginRows(activity, player)) || IsOneNewDay(dayMark(activity.m_id))};
+               .red = anyClaimable(loginRows(activity, player)) || isNewDayFor(dayMark(activity.m_id))};
          },
      .page = &PromotionNew_Task,
      .looked = lookedToday}};
@@ -158,7 +158,7 @@ int64_t mostOf(const Entry& entry) {
 }
 Row::State taskState(const Entry& entry, const Player& player, const SingleRecharges& recharges) {
   if (entry.m_condition_list.empty()) return Row::open;
-  const int64_t claims = GetRewardTimes(player, entry.m_id), target = targetOf(entry);
+  const int64_t claims = timesClaimed(player, entry.m_id), target = targetOf(entry);
   if (SingleRecharges::payFor(entry)) return recharges.stateOf(entry, claims);
   if (claims && claims >= mostOf(entry)) return Row::done;
   const int64_t progress = progressOf(entry, player).count;
@@ -213,7 +213,7 @@ ActivityKind::Dot rechargeDot(const Activity& activity, const Player& player) {
   if (!taken.empty() && taken[0].m_isAward) return {};
   const auto& all = activity.m_recharge_list;
   const bool isReached = player.m_id && !all.empty() && all[0].m_target <= player.m_recharge;
-  return {.red = isReached || IsOneNewDay(lotteryMark(activity.m_id)), .effect = true};
+  return {.red = isReached || isNewDayFor(lotteryMark(activity.m_id)), .effect = true};
 }
 const ActivityKind rechargeKind{
     {.type = rechargeRewards,
@@ -224,7 +224,7 @@ const ActivityKind rechargeKind{
          [](const Activity& activity, const msg::ActivityAction& claim) {
            return cellsOf(activity.m_recharge_list, &Activity::Recharge_list::m_id, claim.m_index);
          },
-     .looked = [](int64_t id) { SetDayVariableAsOld(lotteryMark(id)); },
+     .looked = [](int64_t id) { markToday(lotteryMark(id)); },
      .picture = {"YYHDLC_", 1}}};
 
 const ActivityKind catKind{{.type = luckyCat, .page = &PromotionNew_MoneyCat}};
@@ -240,7 +240,7 @@ Progress progressOf(const Entry& entry, const Player& player) {
 }
 int64_t usedUp(const Entry& entry, const Player& player) {
   if (limitOf(entry.m_limit).kind == Condition::inAll || mostOf(entry) <= 1) return 0;
-  return math::product(GetRewardTimes(player, entry.m_id), targetOf(entry));
+  return math::product(timesClaimed(player, entry.m_id), targetOf(entry));
 }
 int64_t targetOf(const Entry& entry) {
   return entry.m_condition_list.empty() ? plenty : entry.m_condition_list[0].m_targetNum;
@@ -271,8 +271,7 @@ Row::State SingleRecharges::stateOf(const Entry& entry, int64_t claims) const {
 SingleRecharges::SingleRecharges(const List<Entry>& entries, const Player& player) {
   std::set<int64_t> targets;
   for (const Entry& entry : entries)
-    if (payFor(entry) && !isUsedUp(entry, GetRewardTimes(player, entry.m_id)))
-      targets.insert(targetOf(entry));
+    if (payFor(entry) && !isUsedUp(entry, timesClaimed(player, entry.m_id))) targets.insert(targetOf(entry));
   for (const auto& recharge : player.m_commit_list) {
     if (recharge.m_conditionID != Condition::singleRecharge) continue;
     const auto above = targets.upper_bound(recharge.m_curNum);
@@ -297,7 +296,7 @@ PayDay payDay(int64_t order, const Player& player) {
 }
 
 std::string dayMark(int64_t id) { return str("YYHD_DayRedPoint", id); }
-void lookedToday(int64_t id) { SetDayVariableAsOld(dayMark(id)); }
+void lookedToday(int64_t id) { markToday(dayMark(id)); }
 
 }  // namespace PromotionCenterManager
 }  // namespace layer

@@ -37,7 +37,7 @@ const ActivityKind bundleKind{
                 const Player& player) { return leftFirst(activity.m_shop_list, player); },
      .dot =
          [](const Activity& activity, const Player&) {
-           return ActivityKind::Dot{.red = VariantDataSetInfo::IsNewDayOfMonth(purchaseMark(activity.m_id))};
+           return ActivityKind::Dot{.red = VariantDataSetInfo::isNewDayOfMonth(purchaseMark(activity.m_id))};
          },
      .page = &PromotionNew_Task,
      .sells =
@@ -77,7 +77,7 @@ const ActivityKind discountKind{
            const List<Row> rows = goodsRows(activity, player);
            return ActivityKind::Dot{
                .red = !rows.empty() && rows[0].state == Row::open &&
-                      VariantDataSetInfo::IsOneNewDay(dayMark(activity.m_id))};
+                      VariantDataSetInfo::isNewDayFor(dayMark(activity.m_id))};
          },
      .page = &PromotionNew_Task,
      .sells =
@@ -156,7 +156,7 @@ bool isShown(const Goods& goods) {
   const int64_t needs = goods.m_show_param1;
   switch (goods.m_show_type) {
     case always: return true;
-    case level: return PlayerInfo::getLevel() >= needs;
+    case level: return PlayerInfo::myLevel() >= needs;
     case vip: return PlayerInfo::me().vip >= needs;
     case god: return DragonGodPanelManager::bGodActivedByCfgId(needs);
     case worldLevel: return VariantDataSetInfo::info().worldLevel >= needs;
@@ -172,14 +172,14 @@ ItemCellData cellOf(const Goods& goods) {
   return goods.m_eq.empty() ? ItemCellData() : layer::cellOf(goods.m_eq[0]);
 }
 
-int64_t GetExchangeItemCount(int64_t itemId) {
+int64_t exchangeableCount(int64_t itemId) {
   const int64_t type = ScriptCallHost::GetItemType(itemId);
   const bool isFirst = ScriptCallHost::GetItemDetailedType(itemId) == 1;
   const bool canBeStrengthened = ((type == ItemType::soul || type == ItemType::rune) && isFirst) ||
                                  (type == ItemType::holyEquipment && !isFirst) || type == ItemType::ornament;
   if (!canBeStrengthened) return ItemBagBaseClass::countInAllBags(itemId, ItemBagBaseClass::looseBag(itemId));
   int64_t count = 0;
-  for (const auto& item : ItemBagBaseClass::GetItemDatasByCfgId(itemId))
+  for (const auto& item : ItemBagBaseClass::allStacks(itemId))
     if (isSpare(type, item.m_id)) count += item.m_amount;
   return count;
 }
@@ -192,7 +192,7 @@ List<Cost> costsOf(const Exchange& exchange) {
 int64_t affordable(const Exchange& exchange) {
   int64_t times = plenty;
   for (const Cost& cost : costsOf(exchange))
-    if (times > 0) times = std::min(times, GetExchangeItemCount(cost.item) / cost.count);
+    if (times > 0) times = std::min(times, exchangeableCount(cost.item) / cost.count);
   return times;
 }
 

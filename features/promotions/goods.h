@@ -22,7 +22,7 @@ bool isShown(const Goods& goods);  // to this player
 ItemCellData cellOf(const Goods& goods);
 
 // How many of an item an exchange may take: of what can be strengthened only what never was.
-int64_t GetExchangeItemCount(int64_t itemId);
+int64_t exchangeableCount(int64_t itemId);
 List<Cost> costsOf(const Exchange& exchange);
 int64_t affordable(const Exchange& exchange);
 

@@ -4,6 +4,6 @@
 
 namespace layer {
 
-static const Hears login{VariantDataSetInfo::settled, [] { PromotionCenterManager::RequestAllActiveInfo(); }};
+static const Hears login{VariantDataSetInfo::settled, [] { PromotionCenterManager::askForActivities(); }};
 
 }  // namespace layer

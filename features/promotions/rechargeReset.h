@@ -8,7 +8,7 @@ struct ResetButton {
   bool isActive = false;
   std::string text = {};  // on it, or why it isn't active
 };
-ResetButton ShowRechargeResetBtn();
-void RechargeResetBtnClick();  // asks first when a bonus is still open
+ResetButton resetButton();
+void resetRecharge();  // asks first when a bonus is still open
 
 }  // namespace layer::PromotionCenterManager

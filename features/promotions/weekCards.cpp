@@ -24,7 +24,7 @@ const MainMenuEntry entry{
          if (showsUntil(card))
            buttons.push_back(
                {.text = titleOf(card), .icon = iconOf(card.m_pic_list), .red = isRed(card), .press = [id] {
-                  OpenWeekCardPanel(id, {});
+                  openWeekCard(id, {});
                 }});
        }
        return buttons;
@@ -34,7 +34,7 @@ const MainMenuEntry entry{
 // city, and not while the player waits for the hub.
 ModuleState<std::set<int64_t>> offered;
 int64_t nextToOffer() {
-  if (!FBManager::IsMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen() || isHubAwaited()) return 0;
+  if (!FBManager::isMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen() || isHubAwaited()) return 0;
   for (int64_t id : ofKind(weekCard))
     if (!offered->contains(id) && showsUntil(*activity(id))) return id;
   return 0;
@@ -43,13 +43,13 @@ void offerNext() {
   const int64_t id = nextToOffer();
   if (!id || PromotionNew_WeekCard.isOpen()) return;
   offered->insert(id);
-  OpenWeekCardPanel(id, offerNext);
+  openWeekCard(id, offerNext);
   PopupManager::othersWaitFor(PromotionNew_WeekCard.name);
 }
 AccountState<bool> isQueued;  // one turn is enough for all
 void offer() {
   if (!nextToOffer() || std::exchange(*isQueued, true)) return;
-  PopupManager::PushWindow(
+  PopupManager::openInTurn(
       PopupManager::EGuide,
       [] {
         *isQueued = false;
@@ -62,7 +62,7 @@ const Hears told{changed, offer}, arrival{MainMenuManager::shown, offer};
 }  // namespace
 
 bool isUnlocked(const Activity& card) {
-  const auto me = GetActivePlayerInfoByID(card.m_id);
+  const auto me = findPlayer(card.m_id);
   return me && card.m_weeklyCard.m_conditions <= me->m_recharge;
 }
 
@@ -79,11 +79,11 @@ std::optional<double> showsUntil(const Activity& card) {
 std::string weekCardMark(int64_t id) { return str("WeekCardsLoginRed", id); }
 bool isRed(const Activity& card) {
   const auto& mine = player(card.m_id).m_playerWeeklyReward;
-  return VariantDataSetInfo::IsOneNewDay(weekCardMark(card.m_id)) ||
+  return VariantDataSetInfo::isNewDayFor(weekCardMark(card.m_id)) ||
          (isUnlocked(card) && mine.m_curDay > mine.m_day_list.size());
 }
 
-Value AutoPopActive(Callback<> closed) {
+Value openNextWeekCard(Callback<> closed) {
   const List<int64_t> all = ofKind(weekCard);
   const List<HubEntry> entries = hubEntries();
   const auto first = lookUp(entries, true, &HubEntry::hasButton);
@@ -91,15 +91,15 @@ Value AutoPopActive(Callback<> closed) {
   for (const int64_t id : all) {
     if (!offered->insert(id).second) continue;
     const Activity& card = *activity(id);
-    if (card.m_teamType == first->group && showsUntil(card)) OpenWeekCardPanel(id, std::move(closed));
-    else RequestOpenMainPanel(first->group, 0, std::move(closed));
+    if (card.m_teamType == first->group && showsUntil(card)) openWeekCard(id, std::move(closed));
+    else openHub(first->group, 0, std::move(closed));
     const bool othersWait = !std::ranges::all_of(all, [](int64_t card) { return offered->contains(card); });
     return Value::Values{true, othersWait};
   }
   return false;
 }
 
-void OpenWeekCardPanel(int64_t id, Callback<> back) {
+void openWeekCard(int64_t id, Callback<> back) {
   if (showsUntil(activity(id).orEmpty())) PromotionNew_WeekCard.Open({id, std::move(back)});
 }
 

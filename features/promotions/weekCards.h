@@ -19,7 +19,7 @@ struct WeekCardVisit {
   int64_t id = 0;
   Callback<> back = {};
 };
-void OpenWeekCardPanel(int64_t id, Callback<> back);
+void openWeekCard(int64_t id, Callback<> back);
 inline const Screen<WeekCardVisit> PromotionNew_WeekCard{
     .path = "ui/PromotionNew/PromotionNew_WeekCard",
     .chain = UISceneChainDef::PromotionCenterChain + 1,

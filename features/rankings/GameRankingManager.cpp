@@ -17,7 +17,7 @@ namespace {
 constexpr RankingType all[] = {fighting, level, arena, contestLocal, contestGlobal, charm, guard},
                       last = guard;
 
-const Spot stone{{.kind = 22, .press = [] { OpenGameRankingPanel(); }}};
+const Spot stone{{.kind = 22, .press = [] { openBestPlayers(); }}};
 
 struct State {
   std::map<int64_t, List<msg::Ranked>> lists;  // by type
@@ -69,7 +69,7 @@ std::optional<int64_t> myValue(int64_t type) {  // without being listed
 
 }  // namespace
 
-void OpenGameRankingPanel(Callback<> back) {
+void openBestPlayers(Callback<> back) {
   state->opens = true;
   const auto unlessGone = [](const Callback<>& call) {
     return [call] {
@@ -78,26 +78,26 @@ void OpenGameRankingPanel(Callback<> back) {
   };
   const After shown{unlessGone([back] { GameRankingPanel.Open(back); }), unlessGone(back)};
   for (RankingType type : all)
-    if (type != last) RequireOneRankingData(type, type == arena);
+    if (type != last) askForPlaces(type, type == arena);
     else send(msg::U2GS_GetTopRankInfo{type}, quietly.when<isLast>(), shown);
   send(msg::U2GS_GetDNTGRankInfo{}, quietly);
   send(msg::U2GS_RequestCharm{});
 }
 
-void RequireOneRankingData(int64_t type, bool waits) {
+void askForPlaces(int64_t type, bool waits) {
   const Awaited here = waits ? Awaited() : quietly;
   send(msg::U2GS_GetTopRankInfo{type}, type == last ? here : here.when<isEarlier>());
 }
 void ask(int64_t type) {
   state->opens = false;  // the player has gone on to another screen
   if (type == havoc) return void(send(msg::U2GS_GetDNTGRankInfo{}));
-  RequireOneRankingData(type, true);
+  askForPlaces(type, true);
   if (type == charm || type == guard) send(msg::U2GS_RequestCharm{});
 }
 
-void OpenWorshipPlayerPanel(Callback<> back) {
+void openWorship(Callback<> back) {
   WorshipPlayerPanel.Open(std::move(back));
-  RequireOneRankingData(worship, false);
+  askForPlaces(worship, false);
 }
 
 List<Ranker> places(int64_t type) {
@@ -118,7 +118,7 @@ Ranker myself(int64_t type) {
 }  // namespace GameRankingManager
 
 MODULE(
-    "manager/GameRankingManager", GameRankingManager, OpenGameRankingPanel, OpenWorshipPlayerPanel,
-    RequireOneRankingData)
+    "manager/GameRankingManager", GameRankingManager, knownAs("OpenGameRankingPanel", openBestPlayers),
+    knownAs("OpenWorshipPlayerPanel", openWorship), knownAs("RequireOneRankingData", askForPlaces))
 
 }  // namespace layer

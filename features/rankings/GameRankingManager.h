@@ -22,18 +22,18 @@ enum RankingType : int64_t {
 };
 inline constexpr std::string_view changed = "RefreshRankingPanelDataInfoList";
 
-void OpenGameRankingPanel(Callback<> back = {});  // once all lists have come
+void openBestPlayers(Callback<> back = {});  // once all lists have come
 inline const Screen<Callback<>> GameRankingPanel{
     .path = "ui/GameRankingPanel/GameRankingPanel", .chain = UISceneChainDef::GameRankingChain};
 
 // Whom the world admires, and above them the first of these.
-void OpenWorshipPlayerPanel(Callback<> back = {});
+void openWorship(Callback<> back = {});
 inline const Screen<Callback<>> WorshipPlayerPanel{
     .path = "ui/GameRankingPanel/WorshipPlayerPanel", .chain = UISceneChainDef::WorshipPlayerChain};
 inline const Screen<> WorshipTopPlayerPanel{
     .path = "ui/GameRankingPanel/WorshipTopPlayerPanel", .chain = UISceneChainDef::WorshipPlayerChain};
 
-void RequireOneRankingData(int64_t type, bool waits);
+void askForPlaces(int64_t type, bool waits);
 void ask(int64_t type);  // for all that the player reads of it
 
 List<Ranker> places(int64_t type);

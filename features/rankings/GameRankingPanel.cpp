@@ -30,12 +30,12 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (const auto& [type, name] : tabs)
-      tabs_.AddToggle({.name = ScriptCallHost::phrase(name), .func = [this, type](bool on) {
-                         if (!on) return;
-                         type_ = type;
-                         if (type == worship) ask(type);
-                         redraw();
-                       }});
+      tabs_.addTab({.name = ScriptCallHost::phrase(name), .func = [this, type](bool on) {
+                      if (!on) return;
+                      type_ = type;
+                      if (type == worship) ask(type);
+                      redraw();
+                    }});
   }
   void enable() override { redrawsOn(changed); }
 
@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const Callback<>& back) {
     comesBackTo(back);
-    tabs_.SwitchToggle(1);
+    tabs_.switchTo(1);
   }
 };
 

@@ -21,7 +21,7 @@ constexpr int64_t players = 1;  // the first page
 constexpr int64_t functionId = 57;
 const MainMenuEntry entry{{.name = "RankingBtn", .gate = {functionId}}};
 const JumpTarget jump{
-    {functionId}, [](const Jumped& to) { RankingManager::OpenRankingMainPanel(players, 1, to.back); }};
+    {functionId}, [](const Jumped& to) { RankingManager::openRanking(players, 1, to.back); }};
 
 constexpr std::string_view pages[] = {"RankingMainPanel_Players", "RankingMainPanel_Fights"};
 constexpr int64_t untold = 0;  // by the server: an OwnList may be
@@ -50,7 +50,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (const Ranking& ranking : rankings)
-      lists_.AddToggle({
+      lists_.addTab({
           .name = phrase(ranking.name),
           .func =
               [this, &ranking](bool on) {
@@ -62,9 +62,9 @@ class Panel final : public PanelScript {
           .shows = [this, &ranking] { return ranking.page == page_; },
       });
     for (std::string_view name : pages)
-      pages_.AddToggle({.name = phrase(name), .func = [this, page = ++count_](bool on) {
-                          if (on && page != page_) choose(page, 1);
-                        }});
+      pages_.addTab({.name = phrase(name), .func = [this, page = ++count_](bool on) {
+                       if (on && page != page_) choose(page, 1);
+                     }});
   }
   void enable() override {
     redrawsOn(changed);
@@ -94,10 +94,10 @@ class Panel final : public PanelScript {
 
   void choose(int64_t page, int64_t list) {
     page_ = page;
-    lists_.RefreshLock();
+    lists_.refreshLocks();
     const auto wanted = std::ranges::find_if(
         rankings, [=](const Ranking& ranking) { return ranking.page == page && ranking.list == list; });
-    lists_.SwitchToggle(wanted == std::end(rankings) ? 1 : wanted - rankings + 1);
+    lists_.switchTo(wanted == std::end(rankings) ? 1 : wanted - rankings + 1);
   }
 
   int64_t page_ = 0, count_ = 0;
@@ -114,13 +114,13 @@ class Panel final : public PanelScript {
   void Show(const RankingManager::Wanted& wanted) {
     comesBackTo(wanted.back);
     choose(wanted.page, wanted.list);
-    pages_.SwitchToggle(wanted.page);
+    pages_.switchTo(wanted.page);
   }
 };
 
 }  // namespace
 
 SCREEN(RankingManager::RankingMainPanel, Panel)
-MODULE("ui/RankingPanel/RankingManager", RankingManager, OpenRankingMainPanel)
+MODULE("ui/RankingPanel/RankingManager", RankingManager, knownAs("OpenRankingMainPanel", openRanking))
 
 }  // namespace layer

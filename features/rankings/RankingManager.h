@@ -26,7 +26,7 @@ struct Wanted {
 };
 inline const Screen<Wanted> RankingMainPanel{
     .path = "ui/RankingPanel/RankingMainPanel", .chain = UISceneChainDef::RankingChain};
-inline void OpenRankingMainPanel(int64_t page, int64_t list, Callback<> back = {}) {
+inline void openRanking(int64_t page, int64_t list, Callback<> back = {}) {
   RankingMainPanel.Open({page, list, std::move(back)});
 }
 

@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
                                             : phrase("DayRechargePanel_Days", reward.needs)};
       if (type != withoutRecharge)
         shown.progress = str(std::min(reward.has, reward.needs), "/", reward.needs);
-      for (const auto& award : dailyInfo().m_award_list)
+      for (const auto& award : toldDaily().m_award_list)
         if (award.m_type == type) shown.rewards = gains(award);
       rewards.push_back(std::move(shown));
     }

@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("FirstChargePanel_Title")},
         {"Gift", hidden()},
-        {"Gifts", showsWhile([] { return !HasFirstRecharge(); }), copies("Gift", sold, &Panel::draw)},
+        {"Gifts", showsWhile([] { return !hasRecharged(); }), copies("Gift", sold, &Panel::draw)},
     };
   }
   void enable() override {
@@ -45,9 +45,9 @@ class Panel final : public PanelScript {
     List<TaskShown> days;
     for (int64_t day = 1; day <= firstDays; ++day)
       days.push_back(
-          {.state = CurDayFirstRewardHasGetted(day) ? TaskShown::claimed
-                    : CanGetCurDayFirstReward(day)  ? TaskShown::ready
-                                                    : TaskShown::doing,
+          {.state = isFirstRewardTaken(day) ? TaskShown::claimed
+                    : firstRewardWaits(day) ? TaskShown::ready
+                                            : TaskShown::doing,
            .id = day,
            .text = phrase("FirstChargePanel_Day", day),
            .rewards = CommonUI::awards(FirstChargeAwardData.Get(day).orEmpty().ShowItem)});
@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
   void GS2U_getPayAwardResult(const msg::GS2U_getPayAwardResult& reply) {
     if (reply.m_errorCode || reply.m_type != ofFirst || reply.m_index != 1) return;
     Close();
-    onceShown([back = back_] { OpenPanel(continuous, back); });
+    onceShown([back = back_] { openPanel(continuous, back); });
   }
 
   Callback<> back_;

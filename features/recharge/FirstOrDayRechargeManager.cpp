@@ -45,7 +45,7 @@ void redraw() { iochandler::emit(changed); }
 
 bool hasUntakenFirst() {
   for (int64_t day = 1; day <= firstDays; ++day)
-    if (!CurDayFirstRewardHasGetted(day)) return true;
+    if (!isFirstRewardTaken(day)) return true;
   return false;
 }
 bool hasTakenContinuous() { return repeated() == rewardTaken; }
@@ -54,18 +54,17 @@ bool hasTakenContinuous() { return repeated() == rewardTaken; }
 
 // ---- the first recharge ----
 
-bool HasFirstRecharge() { return firstMade() == 1; }
+bool hasRecharged() { return firstMade() == 1; }
 void buyFirst(std::string_view item) {
   RechargerManager::payWhile(
-      [] { return !HasFirstRecharge() && firstGate.isOpenOrSays(); }, item,
-      [] { return str(HasFirstRecharge()); });
+      [] { return !hasRecharged() && firstGate.isOpenOrSays(); }, item, [] { return str(hasRecharged()); });
 }
-int64_t GetFirstChargeDay() {
-  if (!firstMadeAt()) return HasFirstRecharge() ? firstDays : 1;
+int64_t dayOfFirst() {
+  if (!firstMadeAt()) return hasRecharged() ? firstDays : 1;
   const double lastSecond = std::ceil(timer::time()) - 1;  // midnight itself still belongs to the day before
   return std::clamp<int64_t>(timer::daysBetween(double(firstMadeAt()), lastSecond) + 1, 1, firstDays);
 }
-bool CurDayFirstRewardHasGetted(int64_t day) {
+bool isFirstRewardTaken(int64_t day) {
   switch (day) {
     case 1: return firstGiftTaken() == 1;
     case 2: return secondGiftTaken() == 1;
@@ -73,25 +72,25 @@ bool CurDayFirstRewardHasGetted(int64_t day) {
     default: return false;
   }
 }
-bool CanGetCurDayFirstReward(int64_t day) {
-  return HasFirstRecharge() && day <= GetFirstChargeDay() && !CurDayFirstRewardHasGetted(day);
+bool firstRewardWaits(int64_t day) {
+  return hasRecharged() && day <= dayOfFirst() && !isFirstRewardTaken(day);
 }
-int64_t FirstChargeHasAwardCanGet() {
+int64_t waitingDay() {
   for (int64_t day = 1; day <= firstDays; ++day)
-    if (CanGetCurDayFirstReward(day)) return day;
+    if (firstRewardWaits(day)) return day;
   return 0;
 }
 
 // ---- the day's ----
 
-int64_t DayRechargeAmount() { return state->total.m_daily_recharge; }
+int64_t diamondsToday() { return state->total.m_daily_recharge; }
 double dailyEnd() { return double(state->total.m_period_time); }
-const msg::GS2U_RechargeInfo& dailyInfo() {
+const msg::GS2U_RechargeInfo& toldDaily() {
   static const msg::GS2U_RechargeInfo none;
   return state->daily ? *state->daily : none;
 }
 DailyReward dailyReward(int64_t type) {
-  const auto& needs = dailyInfo();
+  const auto& needs = toldDaily();
   const auto& has = state->total;
   const int64_t amount = has.m_daily_recharge, days = has.m_period_days;
   const DailyReward all[] = {
@@ -108,7 +107,7 @@ bool anyDaily(bool (*is)(const DailyReward&)) {
   return false;
 }
 }  // namespace
-bool CheckHide() {
+bool isHidden() {
   return !state->daily || dailyEnd() <= timer::time() ||
          !anyDaily([](const DailyReward& reward) { return !reward.isTaken; });
 }
@@ -116,7 +115,7 @@ bool CheckHide() {
 // ---- what is offered once more ----
 
 NextOffer nextOffer() {
-  if (!continuousGate.isOpen() || !HasFirstRecharge() || hasTakenContinuous()) return {};
+  if (!continuousGate.isOpen() || !hasRecharged() || hasTakenContinuous()) return {};
   if (repeated() == rewardWaits) return {.waits = true};
   const auto first = double(ScriptCallHost::GetGlobalSetupParam("SubsequentRechargeTime1")),
              each = double(ScriptCallHost::GetGlobalSetupParam("SubsequentRechargeTime2"));
@@ -128,12 +127,13 @@ NextOffer nextOffer() {
   return {.left = left};
 }
 // Callers by name take any number for yes.
-static Value CheckContinuousChargeBtnHide() {
+static Value nextOfferShows() {
   const NextOffer offer = nextOffer();
-  return offer.left > 0 ? Value(GetPreciseDecimal(offer.left, 2)) : Value(offer.waits);
+  return offer.left > 0 ? Value(rounded(offer.left, 2)) : Value(offer.waits);
 }
 Found<PlatformInterface::PayItem> continuousProduct() {
-  return RechargerManager::offer(rebateData.Get(RechargerManager::GetPlatformID()).orEmpty().DirectPurchase2);
+  return RechargerManager::offer(
+      rebateData.Get(RechargerManager::payingPlatform()).orEmpty().DirectPurchase2);
 }
 void buyContinuous() {
   if (const auto product = continuousProduct())
@@ -143,7 +143,7 @@ void buyContinuous() {
 
 // ---- the screens ----
 
-void OpenPanel(int64_t offer, Callback<> closed) {
+void openPanel(int64_t offer, Callback<> closed) {
   switch (offer) {
     case first:
       if (firstGate.isOpen() && hasUntakenFirst()) return FirstChargePanel.Open(std::move(closed));
@@ -163,8 +163,8 @@ void OpenPanel(int64_t offer, Callback<> closed) {
 
 void claim(int64_t type, int64_t index) { send(msg::U2GS_getPayAward{type, index}); }
 void onceShown(Callback<> next) {
-  CommonNotice::setCommonAnimFunc(std::move(next));
-  timer::Delay(1, [] {
+  CommonNotice::callAfterPopups(std::move(next));
+  timer::delay(1, [] {
     if (!CommonNotice::CommonAnim.isThere()) CommonNotice::commonAnimClosed();
   });
 }
@@ -175,8 +175,8 @@ namespace {
 
 // The entrance was locked while there was nothing to get.
 void appear() {
-  if (GuideManager::isServerOpen(dailyGate.functionId) && !CheckHide())
-    GuideManager::MarkOpen(dailyGate.functionId);
+  if (GuideManager::isServerOpen(dailyGate.functionId) && !isHidden())
+    GuideManager::markOpen(dailyGate.functionId);
 }
 void GS2U_RechargeInfo(const msg::GS2U_RechargeInfo& reply) {
   state->daily = reply;
@@ -184,7 +184,7 @@ void GS2U_RechargeInfo(const msg::GS2U_RechargeInfo& reply) {
   redraw();
 }
 void GS2U_recharge_total(const msg::GS2U_recharge_total& all) {
-  const bool isFirstToday = !DayRechargeAmount() && all.m_daily_recharge;
+  const bool isFirstToday = !diamondsToday() && all.m_daily_recharge;
   state->total = all;
   appear();
   if (isFirstToday) iochandler::emit(firstToday);
@@ -208,7 +208,7 @@ const Hears newDay{TimeManager::serverDayBegins, [] {  // the period goes on
 const HearsVariants values[]{{firstMade, redraw}, {repeated, redraw}, {firstMadeAt, redraw}};
 // The entrance shows once it is known.
 void ask() {
-  if (GuideManager::isServerOpen(dailyGate.functionId) && BenefitManager::ActivityIsOpen(dailyGate.switchId))
+  if (GuideManager::isServerOpen(dailyGate.functionId) && BenefitManager::activityIsOpen(dailyGate.switchId))
     send(msg::U2GS_RechargeInfo{}, quietly);
 }
 const Hears login{VariantDataSetInfo::settled, ask};
@@ -223,12 +223,12 @@ const Hears switches{BenefitManager::changed, [] {
 
 const MainMenuEntry firstEntry{
     {.name = "FirstRechargeBtn", .gate = firstGate, .shows = hasUntakenFirst, .red = [] {
-       return FirstChargeHasAwardCanGet() != 0;
+       return waitingDay() != 0;
      }}};
 const MainMenuEntry dailyEntry{
     {.name = "DayRechargeBtn",
      .gate = dailyGate,
-     .shows = [] { return !CheckHide(); },
+     .shows = [] { return !isHidden(); },
      .red = [] { return anyDaily([](const DailyReward& reward) { return reward.waits(); }); }}};
 const MainMenuEntry continuousEntry{
     {.name = "ContinuousRechargeBtn",
@@ -243,18 +243,19 @@ const MainMenuEntry continuousEntry{
 
 const JumpTarget jumps[]{
     {{firstGate.functionId},
-     [](const Jumped& to) { OpenPanel(first, to.back); },
+     [](const Jumped& to) { openPanel(first, to.back); },
      [] { return firstGate.isOpen() && hasUntakenFirst(); }},
-    {{dailyGate.functionId}, [](const Jumped& to) { OpenPanel(daily, to.back); }},
+    {{dailyGate.functionId}, [](const Jumped& to) { openPanel(daily, to.back); }},
     {{continuousGate.functionId},
-     [](const Jumped& to) { OpenPanel(continuous, to.back); },
+     [](const Jumped& to) { openPanel(continuous, to.back); },
      [] { return nextOffer().isThere(); }}};
 
 }  // namespace
 }  // namespace FirstOrDayRechargeManager
 
 MODULE(
-    "manager/FirstOrDayRechargeManager", FirstOrDayRechargeManager, OpenPanel, HasFirstRecharge,
-    CurDayFirstRewardHasGetted, CheckContinuousChargeBtnHide, CheckHide)
+    "manager/FirstOrDayRechargeManager", FirstOrDayRechargeManager, openPanel,
+    knownAs("HasFirstRecharge", hasRecharged), knownAs("CurDayFirstRewardHasGetted", isFirstRewardTaken),
+    knownAs("CheckContinuousChargeBtnHide", nextOfferShows), knownAs("CheckHide", isHidden))
 
 }  // namespace layer

@@ -14,7 +14,7 @@
 namespace layer::FirstOrDayRechargeManager {
 
 enum Offer : int64_t { first = 1, daily, continuous };
-void OpenPanel(int64_t offer, Callback<> closed = {});
+void openPanel(int64_t offer, Callback<> closed = {});
 
 enum Reward : int64_t { ofFirst = 0, withoutRecharge = 4, ofDaySale = 8, ofContinuous = 13 };
 inline constexpr int64_t dailyRewards = 7;  // 1 to 7, of which one comes without recharging
@@ -26,19 +26,19 @@ inline constexpr std::string_view changed = "RechargeRewardsChanged";
 
 inline constexpr int64_t firstDays = 3;
 inline constexpr ServerValue firstMade{Variant_Type_FixedPlayer, 13, 0, 0};
-bool HasFirstRecharge();
+bool hasRecharged();
 void buyFirst(std::string_view item);
-int64_t GetFirstChargeDay();
-bool CurDayFirstRewardHasGetted(int64_t day);
-bool CanGetCurDayFirstReward(int64_t day);
-int64_t FirstChargeHasAwardCanGet();  // the day whose reward waits; 0: none
+int64_t dayOfFirst();
+bool isFirstRewardTaken(int64_t day);
+bool firstRewardWaits(int64_t day);
+int64_t waitingDay();  // the day whose reward waits; 0: none
 
 // ---- the day's ----
 
-int64_t DayRechargeAmount();  // the diamonds bought today
+int64_t diamondsToday();  // the diamonds bought today
 // The event when those are no longer 0: the day's activity points are worth more from then on.
 inline constexpr std::string_view firstToday = "DailyTaskPanelRefreshBottom";
-bool CheckHide();  // the entrance
+bool isHidden();  // the entrance
 double dailyEnd();
 struct DailyReward {
   int64_t needs = 0, has = 0;  // diamonds of today, or days
@@ -46,7 +46,7 @@ struct DailyReward {
   bool waits() const { return !isTaken && has >= needs; }
 };
 DailyReward dailyReward(int64_t type);  // 1 to 7
-const msg::GS2U_RechargeInfo& dailyInfo();
+const msg::GS2U_RechargeInfo& toldDaily();
 
 // ---- what is offered once more ----
 

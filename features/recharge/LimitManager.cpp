@@ -80,12 +80,12 @@ const MainMenuEntry entry{
     {.name = "LimitGiftBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
-     .shows = [] { return std::ranges::any_of(state->all, isNew) && LimitTime() > 0; },
+     .shows = [] { return std::ranges::any_of(state->all, isNew) && secondsLeft() > 0; },
      .red = [] { return state->looked.empty(); },
-     .says = [] { return durationText("HH:mm:ss", LimitTime()); }}};
+     .says = [] { return durationText("HH:mm:ss", secondsLeft()); }}};
 const JumpTarget jump{
     {gate.functionId},
-    [](const Jumped& to) { TryOpenTimeLimitGiftPanel(to.back, to.back); },
+    [](const Jumped& to) { openGifts(to.back, to.back); },
     [] { return gate.isOpen() && !gifts().empty(); }};
 
 }  // namespace
@@ -96,7 +96,7 @@ List<msg::TimeLimitGift> gifts() {
   std::ranges::stable_sort(shown, {}, &msg::TimeLimitGift::m_endTime);
   return shown;
 }
-double LimitTime() {
+double secondsLeft() {
   std::optional<int64_t> end;
   for (const auto& gift : state->all)
     if (isShown(gift)) end = std::min(end.value_or(gift.m_endTime), gift.m_endTime);
@@ -111,7 +111,7 @@ void buy(const msg::TimeLimitGift& gift, const WayBack& way) {
       way);
 }
 
-void TryOpenTimeLimitGiftPanel(Callback<> closed, Callback<> notOpened) {
+void openGifts(Callback<> closed, Callback<> notOpened) {
   if (!gate.isOpen() || gifts().empty()) return notOpened();
   for (const auto& gift : gifts()) state->looked.insert(offerOf(gift));
   LimitPanel.Open(std::move(closed));
@@ -119,6 +119,6 @@ void TryOpenTimeLimitGiftPanel(Callback<> closed, Callback<> notOpened) {
 
 }  // namespace LimitManager
 
-MODULE("manager/LimitManager", LimitManager, TryOpenTimeLimitGiftPanel)
+MODULE("manager/LimitManager", LimitManager, knownAs("TryOpenTimeLimitGiftPanel", openGifts))
 
 }  // namespace layer

@@ -11,9 +11,9 @@
 namespace layer::LimitManager {
 
 List<msg::TimeLimitGift> gifts();  // that show now, the one that ends first ahead
-double LimitTime();                // seconds until the first one ends; 0: there is none
+double secondsLeft();              // seconds until the first one ends; 0: there is none
 void buy(const msg::TimeLimitGift& gift, const WayBack& way);
-void TryOpenTimeLimitGiftPanel(Callback<> closed = {}, Callback<> notOpened = {});
+void openGifts(Callback<> closed = {}, Callback<> notOpened = {});
 
 inline constexpr std::string_view changed = "limit_endTimeChange";
 inline const Screen<Callback<>> LimitPanel{

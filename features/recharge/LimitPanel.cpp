@@ -49,7 +49,7 @@ class Panel final : public PanelScript {
           ScriptCallHost::phrase("LimitPanel_Left"), double(gift.m_endTime) - timer::time(),
           Node::Timer::hours);
     row.child("Btn_Buy").setActive(isForSale);
-    row.child("Btn_Buy").setText(str(gift.m_price, " ", PlayerInfo::getCoinNameByType(gift.m_coinType)));
+    row.child("Btn_Buy").setText(str(gift.m_price, " ", PlayerInfo::currencyName(gift.m_coinType)));
     row.child("Btn_Buy").onPress(whileHere([this, gift] { buy(gift, wayBack()); }));
   }
 

@@ -21,12 +21,12 @@ class Panel final : public PanelScript {
          })},
     };
   }
-  void enable() override { PopupManager::SetLockObj(scene()); }
+  void enable() override { PopupManager::othersWaitBehind(scene()); }
   void quit() {
     isRead_ = true;
     hasRead();  // the next card waits ahead of what others show
     Close();
-    PopupManager::CheckNext();
+    PopupManager::openNext();
   }
   void destroy() override {
     if (!isRead_) showPaidSoon();

@@ -15,14 +15,14 @@ class MemberPanel final : public PanelScript {
         {"Btn_Chat", label("Chat_Operation_Chat"), press([this] {
            const auto [player, room, hides] = member_;
            Close();
-           SocialManager::OpenChatTempPanel(
+           SocialManager::openTalk(
                {player.m_playerID, player.m_playerName, player.m_headID, player.m_fateLevel, player.m_level});
            hides();
          })},
         {"Btn_View", label("Chat_Operation_View"), press([this] {
            const int64_t id = member_.player.m_playerID;
            Close();
-           SocialManager::RequestPlayerViewData(id);
+           SocialManager::openPlayer(id);
          })},
         {"Btn_Kick", label("Chat_Operation_Kick"), press([this] {
            const auto [player, room, hides] = member_;

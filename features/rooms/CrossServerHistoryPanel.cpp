@@ -40,7 +40,7 @@ class HistoryPanel final : public PanelScript {
   void GS2U_CoupleFightRecordRet(const msg::GS2U_CoupleFightRecordRet& reply) {
     List<Fight> fights;
     for (const auto& fight : reply.m_records)
-      fights.push_back({fight.m_time, outcome(fight), [fight] { OpenResultPanel(fight, false); }});
+      fights.push_back({fight.m_time, outcome(fight), [fight] { openResult(fight, false); }});
     list(std::move(fights));
   }
   void GS2U_CroFightRingRecordRet(const msg::GS2U_CroFightRingRecordRet& reply) {

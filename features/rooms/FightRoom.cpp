@@ -73,7 +73,7 @@ void FightRoom::answered() const {
 void FightRoom::await(int64_t seconds, int64_t answer, const Callback<>& back) const {
   Held& held = (*rooms)[told.mapAi];
   if (held.answers != answer || !held.opens) return;
-  if (seconds > 0) return timer::Delay(1, [=, this] { await(seconds - 1, answer, back); });
+  if (seconds > 0) return timer::delay(1, [=, this] { await(seconds - 1, answer, back); });
   const bool isAwaited = *std::exchange(held.opens, {});
   if (!isAwaited || std::ranges::any_of(PanelScript::showing(), &PanelScript::mayCover))
     return;  // the player does something else

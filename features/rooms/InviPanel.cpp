@@ -40,12 +40,12 @@ class AnswerPanel final : public PanelScript, public Asks {
     auto isLate = [this] { return invitation_.secondsLeft() <= 0; };
     return {
         {"Text", says([this] { return text_; })},
-        {"Name", says([this] { return Prefabs::addColorByFateLevel(CW::safe(news().m_invitePlayerName)); })},
+        {"Name", says([this] { return Prefabs::inNameColour(CW::safe(news().m_invitePlayerName)); })},
         {"Level", says([this] { return news().m_level; })},
         {"BattleValue", says([this] { return str(phrase("战力"), " ", news().m_battleValue); })},
         {"Head",
          Trait{
-             .draw = [this](Node node) { HeadManager::CreateHead(node, news().m_headID, news().m_career); }}},
+             .draw = [this](Node node) { HeadManager::createHead(node, news().m_headID, news().m_career); }}},
         {"Time", showsWhile([=] { return !isLate(); }),
          countsDown(
              "{0}", [this] { return invitation_.secondsLeft(); }, Node::Timer::seconds, &AnswerPanel::redraw),
@@ -75,8 +75,8 @@ class AnswerPanel final : public PanelScript, public Asks {
   }
   void joinForDungeon() {
     auto& latest = SquardManager::invitation();
-    if (!FBManager::IsMainCity() && latest.secondsLeft() <= 0) latest = invitation_;  // it waits for the city
-    SquardManager::WorldJoinRoom(news().m_roomID);
+    if (!FBManager::isMainCity() && latest.secondsLeft() <= 0) latest = invitation_;  // it waits for the city
+    SquardManager::joinRoom(news().m_roomID);
   }
   const msg::RoomInvitation& news() const { return invitation_.news(); }
 

@@ -28,13 +28,13 @@ void ask() { ReEnterComfirm.Open(*left); }
 const MainMenuEntry entry{
     {.name = "ReEnterBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return *left != 0 && FBManager::IsMainCity(); },
+     .shows = [] { return *left != 0 && FBManager::isMainCity(); },
      .press = ask,
      .textKey = "ReEnterComfirm_Entry"}};
 
 void GS2U_UnfinishBattle(const msg::GS2U_UnfinishBattle& news) {
   *left = news.m_mapAi;
-  if (FBManager::IsMainCity() && MainMenuManager::NewMainMenuPanel.isOpen()) ask();
+  if (FBManager::isMainCity() && MainMenuManager::NewMainMenuPanel.isOpen()) ask();
 }
 const Handlers handlers{GS2U_UnfinishBattle};
 
@@ -67,7 +67,7 @@ class AskPanel final : public PanelScript, public Asks {
   }
   void cancel() {
     if (!told().canWait.empty()) return Close();
-    CommonNotice::SimpleConfirm(
+    CommonNotice::askToConfirm(
         phrase("KF_Text30"), whileHere(unlessChanged([this] { return mapAi_; }, [this] { deal(givenUp); })));
   }
 

@@ -34,7 +34,7 @@
 
 namespace layer {
 
-using CommonNotice::UpFloatText, ScriptCallHost::phrase;
+using CommonNotice::floatText, ScriptCallHost::phrase;
 
 namespace SquardManager {
 namespace {
@@ -137,10 +137,9 @@ void GS2U_JoinRoomResult(const msg::GS2U_JoinRoomResult& reply) {
 
 void backToRooms() {
   const bool battle = FBManager::isInTimedBattle();
-  if (FBManager::IsMainCity())
-    return battle ? PromotionCenterManager::OpenTimeBattlePanel() : ShowMainPanel();
-  OpenUI::SetUI(battle ? OpenUI::BattleFestival : OpenUI::TeamBattle);
-  CommonUI::BackMainCity();
+  if (FBManager::isMainCity()) return battle ? PromotionCenterManager::openTimedBattle() : openRooms();
+  OpenUI::openInCity(battle ? OpenUI::BattleFestival : OpenUI::TeamBattle);
+  CommonUI::returnToCity();
 }
 void GS2U_RequestRoomInfoResult(const msg::GS2U_RequestRoomInfoResult& reply) {
   if (reply.m_result) {
@@ -156,7 +155,7 @@ void GS2U_RequestRoomInfoResult(const msg::GS2U_RequestRoomInfoResult& reply) {
 void getReady(int64_t mapAi) {
   if (const FightRoom* room = FightRoom::of(mapAi)) {
     if (room->told.isOutOfFights && room->told.isOutOfFights()) return say("challage_no");
-    if (room->told.inCity && !FBManager::IsMainCity()) return say("AutoExport2451");
+    if (room->told.inCity && !FBManager::isMainCity()) return say("AutoExport2451");
   }
   send(msg::U2GS_ChangeReadyState{ready});
 }
@@ -166,7 +165,7 @@ int64_t roomIn(int64_t mapAi) {  // 0: the player is in none that is known
 }
 void GS2U_RoomStateChangeNotify(const msg::GS2U_RoomStateChangeNotify& news) {
   const int64_t ai = news.m_mapAi;
-  CommonNotice::ShowConfirmNotice(
+  CommonNotice::askInTurn(
       phrase("Heaven_Desc6"), [ai] { getReady(ai); }, {}, {}, {}, 0,
       [ai, its = roomIn(ai)] { return its && roomIn(ai) != its; });
 }
@@ -203,7 +202,7 @@ void unreg() { handlers.unreg(); }
 template <class Do>
 void eachStranger(Do add) {
   for (const auto& player : room().orEmpty().m_playerList)
-    if (player.m_playerID != PlayerInfo::me().id && !SocialManager::IsFriend(player.m_playerID))
+    if (player.m_playerID != PlayerInfo::me().id && !SocialManager::isFriend(player.m_playerID))
       add(player.m_playerID);
 }
 
@@ -247,10 +246,10 @@ List<int64_t> playersOf(const Value& submitted) {
 }
 
 Found<msg::GS2U_RoomShortInfo> room() { return state->room.told(); }
-bool IsLeader() { return room() && room()->m_masterID == PlayerInfo::me().id; }
+bool isMaster() { return room() && room()->m_masterID == PlayerInfo::me().id; }
 bool isReady(int64_t playerId) { return state->room.isReady(playerId); }
 
-void ShowMainPanel(int64_t mapId, Callback<> back) {
+void openRooms(int64_t mapId, Callback<> back) {
   if (room()) send(msg::U2GS_RequestRoomInfo{});
   else if (CopyMapManager::knowsTeamDungeons()) SquardListPanel.Open({mapId, std::move(back)});
   else {
@@ -266,15 +265,15 @@ void openCreateRoom(int64_t dungeonId) {
     return CreatSquardPanel.Open(
         {phrase("Squard_Open", DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName),
          [=] { send(msg::U2GS_CreateRoom{dungeonId}); }});
-  CommonNotice::SimpleConfirm(phrase("房主必须使用收益次数，是否需要购买收益次数？"), OpenBuyDrop, [] {
+  CommonNotice::askToConfirm(phrase("房主必须使用收益次数，是否需要购买收益次数？"), openBuyRuns, [] {
     const std::string advice = phrase("不使用收益次数时帮助其他玩家，可获得爱心值");
-    UpFloatText(advice);
+    floatText(advice);
     SquardWarning.Open({advice});
   });
 }
 
-void WorldJoinRoom(int64_t roomId, int64_t kind) {
-  if (!FBManager::IsMainCity()) return say("请退出副本后再响应招募");
+void joinRoom(int64_t roomId, int64_t kind) {
+  if (!FBManager::isMainCity()) return say("请退出副本后再响应招募");
   state->joined = kind;
   const bool isAward =
       kind == festival ? PromotionCenterManager::battleEntriesLeft() > 0 : state->useDropTimes;
@@ -293,7 +292,7 @@ void callToReady() {
   send(msg::U2GS_RoomStateChange{asksThem});
 }
 void changeReady() {
-  if (IsLeader()) callToReady();
+  if (isMaster()) callToReady();
   else send(msg::U2GS_ChangeReadyState{isReady(PlayerInfo::me().id) ? waits : ready});
 }
 
@@ -304,16 +303,16 @@ static const BuyNumber::Purchase awards{
              return boughtToday();
            }));
     }};
-void OpenBuyDrop() {
+void openBuyRuns() {
   if (underWay<msg::U2GS_BuyDungeonCount>()) return say("Login_notOver");
   constexpr int64_t anyTeamDungeon = 401101;
   const int64_t prices = ScriptCallHost::GetGlobalSetupParam("TeamDunConsTimeID");
   const int64_t most =
-      VipManager::GetVipFunData(ScriptCallHost::GetGlobalSetupParam("TeamDunNumVIPID"), PlayerInfo::me().vip);
+      VipManager::usesOf(ScriptCallHost::GetGlobalSetupParam("TeamDunNumVIPID"), PlayerInfo::me().vip);
   const int64_t bought = boughtToday();
   if (!ConsumptionTimeData.Get(key(prices, bought + 1)) && !ConsumptionTimeData.Get(key(prices, bought)))
     return say("超过每日最大限购次数");
-  if (bought >= most) return RechargerManager::GoVipPanel();
+  if (bought >= most) return RechargerManager::openVip();
   BuyNumber::screen.Open(
       {.costId = prices,
        .title = phrase("BUYNUMBER"),
@@ -324,24 +323,24 @@ void OpenBuyDrop() {
        .dungeonId = anyTeamDungeon});
 }
 
-bool NeedAddFriends() {
+bool canBefriend() {
   bool needs = false;
   eachStranger([&](int64_t) { needs = true; });
-  return needs && SocialManager::GetFriendList().size() < SocialManager::mostFriends;
+  return needs && SocialManager::allFriends().size() < SocialManager::mostFriends;
 }
-void OpenAddFriend() {
-  if (NeedAddFriends())
+void openBefriend() {
+  if (canBefriend())
     SquardAddFriend.Open({phrase("Squard_Befriend"), [] {
                             eachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); });
                           }});
 }
 
-void OpenInvitePanel() {
+void openRoomInvite() {
   if (Squardpanel.isOpen() || FBManager::map().ai == MapAi::darkPhlogistic)
     send(msg::U2GS_GetTeamCopyMapFriends{});
-  else send(msg::U2GS_GetDungeonLoveInviteList{PromotionCenterManager::GetTimedBattleActiveID()});
+  else send(msg::U2GS_GetDungeonLoveInviteList{PromotionCenterManager::timedBattleId()});
 }
-void Invite(const List<int64_t>& playerIds) {
+void invite(const List<int64_t>& playerIds) {
   constexpr int64_t these = 1;
   if (!room() || playerIds.empty() || !invites.ready()) return;
   invites.start();
@@ -351,6 +350,8 @@ void Invite(const List<int64_t>& playerIds) {
 
 }  // namespace SquardManager
 
-MODULE("manager/SquardManager", SquardManager, regMsg, unreg, ShowMainPanel, WorldJoinRoom, OpenInvitePanel)
+MODULE(
+    "manager/SquardManager", SquardManager, regMsg, unreg, knownAs("ShowMainPanel", openRooms),
+    knownAs("WorldJoinRoom", joinRoom), knownAs("OpenInvitePanel", openRoomInvite))
 
 }  // namespace layer

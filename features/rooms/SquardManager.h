@@ -48,27 +48,27 @@ Invitation& invitation();  // to a room for a team dungeon
 
 // The player's room for a team dungeon, or none. Its master is the first in it.
 Found<msg::GS2U_RoomShortInfo> room();
-bool IsLeader();
+bool isMaster();
 bool isReady(int64_t playerId);
 inline constexpr std::string_view changed = "Squard_Changed";
 
 enum ReadyState : int64_t { waits = 1, ready };  // of a player in a room, as the server counts them
 void callToReady();                              // asks the others, which the master does
 
-void ShowMainPanel(int64_t mapId = 0, Callback<> back = {});
+void openRooms(int64_t mapId = 0, Callback<> back = {});
 void openCreateRoom(int64_t dungeonId);
 inline constexpr int64_t festival = 16;  // a kind of rooms
-void WorldJoinRoom(int64_t roomId, int64_t kind = 0);
+void joinRoom(int64_t roomId, int64_t kind = 0);
 bool useDropTimes();  // joining spends a run for its reward; else the player helps, and gains hearts
 void setUseDropTimes(bool uses);
 void leaveRoom();
 void changeReady();  // also asks the others, if the player leads
-void OpenBuyDrop();  // further runs with a reward
-bool NeedAddFriends();
-void OpenAddFriend();  // asks whether all who are in the room shall become friends
+void openBuyRuns();  // further runs with a reward
+bool canBefriend();
+void openBefriend();  // asks whether all who are in the room shall become friends
 
-void OpenInvitePanel();  // into this room, or one of the festival
-void Invite(const List<int64_t>& playerIds);
+void openRoomInvite();  // into this room, or one of the festival
+void invite(const List<int64_t>& playerIds);
 
 // Whom to invite into a room; "ioc_InviteSubmit" then brings the players that were chosen.
 struct Invitees {

@@ -16,7 +16,7 @@ class TeamPanel final : public PanelScript {
     return {
         {"Title", label("FB_Teams")},
         {"List", rows([this] { return dungeons_.size(); }, &TeamPanel::draw)},
-        {"Btn_Rooms", label("FB_Rooms"), press([] { SquardManager::ShowMainPanel(chosen()); }),
+        {"Btn_Rooms", label("FB_Rooms"), press([] { SquardManager::openRooms(chosen()); }),
          showsWhile([] { return chosen() != 0; })},
         {"Btn_Quit", press(&TeamPanel::Back)},
     };

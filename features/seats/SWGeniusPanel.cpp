@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
   WayBack wayBack() override { return PlayerInfoManager::panel.around(tabOfSeats, talentTree); }
 
   const GodSystemRow& row() const { return GodSystemData.Get(kind_).orEmpty(); }
-  bool isMine() const { return kind_ && kind_ == selfGodId(); }
+  bool isMine() const { return kind_ && kind_ == ownKind(); }
 
   List<int64_t> steps() const {  // the lowest first
     List<int64_t> all;

@@ -70,10 +70,10 @@ void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_typ
   if (state->joins) {
     say("ZSDT_Text2", name);
     if (areTalentsOpen())
-      CommonNotice::SimpleConfirm(phrase("ZSDT_Text3", name), [] { OpenPanel(talentTree); });
+      CommonNotice::askToConfirm(phrase("ZSDT_Text3", name), [] { openPanel(talentTree); });
   } else {
     say("ZSDT_Text4");
-    CommonNotice::Confirm({.m_content = phrase("ZSDT_Text5", name), .m_btns = {{phrase("Hero_Awaken12")}}});
+    CommonNotice::confirm({.m_content = phrase("ZSDT_Text5", name), .m_btns = {{phrase("Hero_Awaken12")}}});
   }
   tell();
 }
@@ -87,7 +87,7 @@ void GS2U_divine_god_show_ret(const msg::GS2U_divine_god_show_ret& reply) {
     isFound = me != list.end();
     if (isFound) std::rotate(list.begin(), me, me + 1);
   }
-  if (!asked<msg::U2GS_divine_god_show>()) OpenPanel(steps);
+  if (!asked<msg::U2GS_divine_god_show>()) openPanel(steps);
   tell();
 }
 
@@ -117,8 +117,8 @@ const HostedTab tab{
            state->isShown = false;
            closeAll();
          },
-     .shows = IsOpen,
-     .redPoint = IsRedPoint}};
+     .shows = isOpen,
+     .redPoint = isRed}};
 const JumpTarget jumps[]{
     {{gate.functionId}, [](const Jumped& to) { PlayerInfoManager::Open(tabOfSeats, to.back, 1); }},
     {{talentsGate.functionId},
@@ -128,8 +128,8 @@ const JumpTarget jumps[]{
 
 void tell() { iochandler::emit(changed); }
 
-int64_t selfGodId() { return state->kind; }
-int64_t selfGodLv() { return state->step; }
+int64_t ownKind() { return state->kind; }
+int64_t ownStep() { return state->step; }
 int64_t changesOfKind() { return state->changes; }
 List<int64_t> kinds() {
   List<int64_t> open;
@@ -153,19 +153,19 @@ void changeKind(int64_t kind) {
 }
 
 bool areSeatsRed() { return !state->kind || state->isHigher; }
-bool IsRedPoint() { return IsOpen() && (areSeatsRed() || areTalentsRed()); }
+bool isRed() { return isOpen() && (areSeatsRed() || areTalentsRed()); }
 
-void OpenPanel(Seats page, int64_t kind) {
-  if (!IsOpen()) return say("YYHD_kfkh31");
+void openPanel(Seats page, int64_t kind) {
+  if (!isOpen()) return say("YYHD_kfkh31");
   if (!state->isShown) return PlayerInfoManager::back(tabOfSeats, page, page == steps)();
   closeAll();
   if (page == talentTree) SWGeniusPanel.Open({kind});
   else SWPanel.Open(kind);
 }
-static void OpenSWPanel(int64_t kind) { OpenPanel(steps, kind); }
+static void openSeats(int64_t kind) { openPanel(steps, kind); }
 void openSteps(int64_t kind) {
   auto show = [kind] {  // also where it was refused: who holds them is missing then, and nothing else
-    if (state->isShown) OpenPanel(steps, kind);
+    if (state->isShown) openPanel(steps, kind);
   };
   send(msg::U2GS_divine_god_show{}, {show, show});
 }
@@ -175,6 +175,6 @@ void stepSeen() {
 
 }  // namespace SWManager
 
-MODULE("manager/SWManager", SWManager, OpenSWPanel)
+MODULE("manager/SWManager", SWManager, knownAs("OpenSWPanel", openSeats))
 
 }  // namespace layer

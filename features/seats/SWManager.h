@@ -16,8 +16,8 @@ inline constexpr int64_t tabOfSeats = 6;  // of the player's screens
 
 inline constexpr std::string_view changed = "SWManager_Changed";
 
-int64_t selfGodId();  // the player's kind of god, 0 for none
-int64_t selfGodLv();  // their step there, 1 is the highest, 0 for none
+int64_t ownKind();  // the player's kind of god, 0 for none
+int64_t ownStep();  // their step there, 1 is the highest, 0 for none
 int64_t changesOfKind();
 List<int64_t> kinds();  // that are open; the player's own stands first, then by number
 int64_t stepsOf(int64_t kind);
@@ -38,15 +38,15 @@ void addStar(int64_t talent);
 void resetPoints();             // once the player has agreed
 void changeKind(int64_t kind);  // or join the first one
 
-inline bool IsOpen() { return gate.isOpen(); }
+inline bool isOpen() { return gate.isOpen(); }
 inline bool areTalentsOpen() { return talentsGate.isOpen(); }
 bool areSeatsRed();
 bool areTalentsRed();
-bool IsRedPoint();
+bool isRed();
 
 // Both show on the player's own screen.
 enum Seats : int64_t { steps = 1, talentTree };
-void OpenPanel(Seats page, int64_t kind = 0);
+void openPanel(Seats page, int64_t kind = 0);
 void openSteps(int64_t kind = 0);  // with who holds them now
 void stepSeen();                   // the player looks at the step they reached, which is celebrated once
 

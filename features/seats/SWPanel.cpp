@@ -31,8 +31,8 @@ class Panel final : public PanelScript {
                       "Kind", kinds,
                       [this](Node cell, int64_t kind) {
                         drawKind(cell, kind, kind == kind_);
-                        cell.child("Mine").setActive(kind == selfGodId());
-                        cell.setRedPoint(!selfGodId() || hasTalents(kind));
+                        cell.child("Mine").setActive(kind == ownKind());
+                        cell.setRedPoint(!ownKind() || hasTalents(kind));
                         cell.onPress(whileHere([this, kind] {
                           kind_ = kind;
                           redraw();
@@ -40,16 +40,16 @@ class Panel final : public PanelScript {
                       })},
         {"Text", says([this] { return phrase(rowOf(kind_).GeniusDesc); })},
         {"Steps", copies("Step", &Panel::steps, &Panel::drawStep)},
-        {"Btn_Join", showsWhile([this] { return kind_ && !selfGodId(); }), press([this] {
-           CommonNotice::SimpleConfirm(
+        {"Btn_Join", showsWhile([this] { return kind_ && !ownKind(); }), press([this] {
+           CommonNotice::askToConfirm(
                phrase("DivineSeats_AskJoin", rowOf(kind_).Name),
-               unlessChanged(selfGodId, [kind = kind_] { changeKind(kind); }));
+               unlessChanged(ownKind, [kind = kind_] { changeKind(kind); }));
          })},
         {"Btn_Join/Text", label("DivineSeats_Join")},
-        {"Btn_Change", showsWhile([] { return selfGodId() != 0; }), press([] { SWChangePanel.Open(); })},
+        {"Btn_Change", showsWhile([] { return ownKind() != 0; }), press([] { SWChangePanel.Open(); })},
         {"Btn_Change/Text", label("DivineSeats_Change")},
         {"Btn_Talents", showsWhile(areTalentsOpen), redPoint([this] { return hasTalents(kind_); }),
-         press([this] { OpenPanel(talentTree, kind_); })},
+         press([this] { openPanel(talentTree, kind_); })},
         {"Btn_Talents/Text", label("DivineSeats_Talents")},
     };
   }
@@ -63,7 +63,7 @@ class Panel final : public PanelScript {
     send(msg::U2GS_divine_god_show{}, quietly);  // the player is among them
     redraw();
   }
-  static bool hasTalents(int64_t kind) { return kind == selfGodId() && areTalentsRed(); }  // to raise now
+  static bool hasTalents(int64_t kind) { return kind == ownKind() && areTalentsRed(); }  // to raise now
   void see() {
     stepSeen();
     redraw();
@@ -78,7 +78,7 @@ class Panel final : public PanelScript {
     const auto& here = holders(kind_, step);
     cell.child("Name").setText(GodStepsData.Get(key(kind_, step)).orEmpty().Name);
     cell.child("Holder").setText(here.empty() ? phrase("DivineSeats_Nobody") : CW::safe(here[0].m_name));
-    cell.child("Mine").setActive(kind_ == selfGodId() && step == selfGodLv());
+    cell.child("Mine").setActive(kind_ == ownKind() && step == ownStep());
     cell.onPress([kind = kind_, step] { SWPlayerPanel.Open({kind, step}); });
   }
 
@@ -157,7 +157,7 @@ class ChangePanel final : public PanelScript, public Asks {
   List<int64_t> others() const {
     List<int64_t> others;
     for (int64_t kind : kinds())
-      if (kind != selfGodId()) others.push_back(kind);
+      if (kind != ownKind()) others.push_back(kind);
     return others;
   }
 

@@ -67,7 +67,7 @@ const Handlers handlers{GS2U_divine_talent_info,         GS2U_divine_update_tale
                         GS2U_divine_talent_add_star_ret, GS2U_divine_talent_reset_ret};
 
 int64_t treeOf(int64_t kind) { return GodSystemData.Get(kind).orEmpty().GeniusID; }
-Found<GeniusBaseRow> find(int64_t talent) { return GeniusBaseData.Get(key(treeOf(selfGodId()), talent)); }
+Found<GeniusBaseRow> find(int64_t talent) { return GeniusBaseData.Get(key(treeOf(ownKind()), talent)); }
 msg::DivineTalent told(int64_t talent) { return valueAt(state->talents, talent); }
 int64_t levelOf(const GeniusBaseRow& talent) {
   if (talent.Type != starsOfAnother) return told(talent.Num).m_point;
@@ -77,7 +77,7 @@ int64_t levelOf(const GeniusBaseRow& talent) {
   return 0;
 }
 int64_t stepOf(const GeniusBaseRow& talent) { return talent.ShowSeat.empty() ? 0 : talent.ShowSeat[0]; }
-bool holdsStep(int64_t step) { return selfGodLv() && selfGodLv() <= step; }
+bool holdsStep(int64_t step) { return ownStep() && ownStep() <= step; }
 
 struct Need {
   int64_t kind, stepOrTalent, level;
@@ -157,7 +157,7 @@ List<Section::Line> gifts(int64_t talent, int64_t points, int64_t stars) {
   const auto mine = lookUp(careers, PlayerInfo::me().career);
   List<Section::Line> lines;
   auto add = [&](int64_t number, int64_t level) {
-    const auto row = GeniusLvData.Get(key(treeOf(selfGodId()), number, level));
+    const auto row = GeniusLvData.Get(key(treeOf(ownKind()), number, level));
     if (!row || !mine) return;
     for (const auto& skill : (*row).*mine->first)
       lines.push_back(
@@ -180,13 +180,13 @@ void addPoint(int64_t talent) { send(msg::U2GS_divine_talent_add_point{talent, 1
 void addStar(int64_t talent) { send(msg::U2GS_divine_talent_add_star{talent, 1}); }
 void resetPoints() {
   if (state->usedPoints == 0) return say("DWZD_Text59");
-  CommonNotice::SimpleConfirm(
+  CommonNotice::askToConfirm(
       phrase("DivineSeats_AskReset", state->resets), [] { send(msg::U2GS_divine_talent_reset{}); });
 }
 
 bool areTalentsRed() {
-  return selfGodId() && areTalentsOpen() &&
-         anyOf(GeniusBaseData.rows(), [tree = treeOf(selfGodId())](const auto& talent) {
+  return ownKind() && areTalentsOpen() &&
+         anyOf(GeniusBaseData.rows(), [tree = treeOf(ownKind())](const auto& talent) {
            return talent.ID == tree && talent.Type != starsOfAnother &&
                   (nextPoint(talent.Num).can() || nextStar(talent.Num).can());
          });

@@ -18,7 +18,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-const ShengdunStarNewRow& stage() { return ShengdunStarNewData.Get(AllShieldData().m_stage).orEmpty(); }
+const ShengdunStarNewRow& stage() { return ShengdunStarNewData.Get(shield().m_stage).orEmpty(); }
 
 // A stage takes several presses, and what comes of the next ones shows beside it.
 class StagePage final : public Page {
@@ -30,9 +30,9 @@ class StagePage final : public Page {
     return {
         {"Exp", showsWhile([] { return !nextStage().isFull(); }), filled([] {
            return std::clamp(
-               double(AllShieldData().m_stage_exp) / double(std::max<int64_t>(stage().Exp, 1)), 0., 1.);
+               double(shield().m_stage_exp) / double(std::max<int64_t>(stage().Exp, 1)), 0., 1.);
          })},
-        {"Exp/Text", says([] { return str(AllShieldData().m_stage_exp, "/", stage().Exp); })},
+        {"Exp/Text", says([] { return str(shield().m_stage_exp, "/", stage().Exp); })},
         {"NextLook", showsWhile([] { return nextLooksAt() != 0; }),
          says([] { return phrase("HolyShield_NextLook", nextLooksAt()); })},
         {"NextRank", showsWhile([] { return nextRankStage() != 0; }),
@@ -53,7 +53,7 @@ class StagePage final : public Page {
               const auto [before, after] = nextPressGives();
               return RaisePage::Gain{before, after};
             },
-        .red = CanGradeUp,
+        .red = canRaiseStage,
         .diamondsStandIn = true};
   }
 
@@ -69,23 +69,23 @@ class SkillPage final : public Page {
   Controls controls() override {
     return {
         {"List", copies(
-                     "Skill", [] { return ReturnSkillBagData(); }, &SkillPage::draw)},
-        {"Btn_Resolve", press(OpenResolvePanel)},
+                     "Skill", [] { return skillEntries(); }, &SkillPage::draw)},
+        {"Btn_Resolve", press(openBreakDown)},
         {"Btn_Resolve/Text", label("fuwentext9")},
     };
   }
   void enable() override {
-    if (const auto skills = ReturnSkillBagData(); !id_ && !skills.empty()) id_ = skills[0].now.index;
+    if (const auto skills = skillEntries(); !id_ && !skills.empty()) id_ = skills[0].now.index;
     step_.turn(id_ != 0);
   }
   void draw(Node cell, const SkillEntry& skill) {
     const auto& [now, next] = skill;
-    GetIconSprite::GetSkillIcon(
+    GetIconSprite::skillIcon(
         cell.child("Icon"), {.type = now.type,
                              .id = now.skill,
                              .press =
                                  [=] {
-                                   Tips::ShowSkillTips(
+                                   Tips::showSkillTips(
                                        {.kind = now.type,
                                         .id = now.skill,
                                         .level = now.level,
@@ -119,31 +119,31 @@ class Panel final : public PanelScript, View {
   Controls controls() override {
     return {
         {"Name", says([] { return phrase("HolyShield_Rank", stage().ShowStairs, stage().ShowLv); })},
-        {"BattleValue", says(GetBattleValue)},
+        {"BattleValue", says(battleValue)},
         {"Model", Trait{.draw = [this](Node) { showModel(); }}},
     };
   }
   void awake() override {
-    tabs_.AddToggle({.name = phrase("HolyShield_Levels"), .page = &level_, .redPoint = CanLevelUp});
-    tabs_.AddToggle(
+    tabs_.addTab({.name = phrase("HolyShield_Levels"), .page = &level_, .redPoint = canRaiseLevel});
+    tabs_.addTab(
         {.name = phrase("HolyShield_Stages"),
          .page = &stage_,
          .functionId = functionOfStages,
-         .redPoint = CanGradeUp});
-    tabs_.AddToggle(
+         .redPoint = canRaiseStage});
+    tabs_.addTab(
         {.name = phrase("HolyShield_Skills"),
          .page = &skills_,
          .functionId = functionOfSkills,
-         .redPoint = SkillCanLevelUp});
+         .redPoint = canRaiseSkill});
   }
   void enable() override {
-    CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::HolyShield);
+    CommonUI::openModelPanel(0, Common3DShowType::HolyShield);
     model_ = 0;  // that began empty
     keep(view.take(*this));
     redrawsOn(changed);
   }
   void disable() override {
-    CommonUI::CloseCommon3DModelPanel(0);
+    CommonUI::closeModelPanel(0);
     fed_.end();
     risen_.end();
   }
@@ -151,9 +151,9 @@ class Panel final : public PanelScript, View {
   void showModel() {
     const int64_t model = ShengdunShowNewData.Get(stage().ShowID).orEmpty().Model;
     if (!model || std::exchange(model_, model) == model) return;
-    CommonUI::ShowPatternModel(0, {.what = {.configId = model}, .origin = child("Model")});
+    CommonUI::showPatternModel(0, {.what = {.configId = model}, .origin = child("Model")});
   }
-  void Fed(bool hasRisen) override {
+  void fed(bool hasRisen) override {
     if (hasRisen) risen_.play("Prefabs/VFX/UI/Fx_UI_shengjie_success", child("Name"));
     else fed_.play("Prefabs/VFX/UI/Fx_UI_xiantiaosaoguang_1", child("Name"));
   }
@@ -164,7 +164,7 @@ class Panel final : public PanelScript, View {
         .next = nextLevel,
         .ask = [](const Raise&) { raiseLevel(); },
         .repeats = &autoLevelUp,
-        .adds = ReturnLevelUpAttribute};
+        .adds = levelGives};
   }
 
   int64_t model_ = 0;
@@ -175,7 +175,7 @@ class Panel final : public PanelScript, View {
   SkillPage skills_{*this, "Skills"};
 
  public:
-  void Show(int64_t tab) { tabs_.SwitchToggle(tab); }
+  void Show(int64_t tab) { tabs_.switchTo(tab); }
 };
 
 }  // namespace

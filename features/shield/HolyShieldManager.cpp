@@ -93,18 +93,18 @@ void GS2U_HolyShieldInfo(const msg::GS2U_HolyShieldInfo& news) {
   for (const auto& skill : news.m_skill_list) state->skills[skill.m_skill_id] = skill.m_level;
   tell();
 
-  if (newStar) view.tell(&View::Fed, true);
+  if (newStar) view.tell(&View::fed, true);
   if (!newRank || !view.taken()) return;
   CommonArrivedManager::CommonArrivedPanel.Open(
       {.kind = WhatGrows::HolyShield, .change = ArrivedFuncEnum::Rank_Up});
-  if (autoStageUp.isOn()) timer::Delay(3, [] { CommonArrivedManager::CommonArrivedPanel.Close(); });
+  if (autoStageUp.isOn()) timer::delay(3, [] { CommonArrivedManager::CommonArrivedPanel.Close(); });
 }
 
 void showFed(int64_t exp, bool hasRisen) {
-  CommonNotice::UpFloatText(phrase("AutoExport410") + str(exp));
+  CommonNotice::floatText(phrase("AutoExport410") + str(exp));
   if (hasRisen) say("LHSD_text1");
   succeeded(0, {}, "*jingyanzengjia");
-  view.tell(&View::Fed, hasRisen);
+  view.tell(&View::fed, hasRisen);
 }
 void GS2U_HolyShieldUpLevelRet(const msg::GS2U_HolyShieldUpLevelRet& reply) {
   const bool well = succeeded(reply.m_error_code);
@@ -127,7 +127,7 @@ const Handlers handlers{
     GS2U_HolyShieldInfo, GS2U_HolyShieldUpLevelRet, GS2U_HolyShieldUpStageRet, GS2U_HolyShieldUpSkillLevelRet,
     GS2U_HolyShieldDecomposelRet};
 
-void RefreshAllRedPoint() { iochandler::emit(changed); }
+void refreshAllDots() { iochandler::emit(changed); }
 
 void sayClosed() { say("功能尚未开放"); }
 const HostedTab tab{
@@ -137,17 +137,17 @@ const HostedTab tab{
      .show = [](int64_t page, int64_t) { HolyShieldMainPanel.Open(std::max<int64_t>(page, levels)); },
      .hide = [] { HolyShieldMainPanel.Close(); },
      .functionId = gate.functionId,
-     .shows = FuncIsOpen,
-     .redPoint = MainMenuRedPoint}};
+     .shows = isUnlocked,
+     .redPoint = isAnyRed}};
 
 }  // namespace
 
-const Shield& AllShieldData() { return state->shield; }
+const Shield& shield() { return state->shield; }
 const RankUp& lastRankUp() { return state->rankUp; }
 
 // What it gives
 
-PropertyList ReturnLevelUpAttribute(int64_t level) {
+PropertyList levelGives(int64_t level) {
   return EquipManager::asProperties(ShengdunLvNewData.Get(level).orEmpty().AttrAdd);
 }
 int64_t stageExp() {
@@ -176,14 +176,14 @@ RankUp nextPressGives() {
   raise(step.after, EquipManager::asProperties(row.AddClickAttr));
   return step;
 }
-int64_t GetBattleValue() {
+int64_t battleValue() {
   BattleValueManager::SkillLevels ofKind[3];  // by GetIconSprite::SkillKind
-  for (const SkillEntry& skill : ReturnSkillBagData(true))
+  for (const SkillEntry& skill : skillEntries(true))
     if (skill.now.level > 0 && skill.now.type >= 1 && skill.now.type <= 3)
       ofKind[skill.now.type - 1][skill.now.skill] = skill.now.level;
-  return BattleValueManager::GetBattleValue(ReturnLevelUpAttribute(state->shield.m_level)) +
-         BattleValueManager::GetBattleValue(nextPressGives().before) +
-         BattleValueManager::GetBattleValue({}, ofKind[0], ofKind[1], ofKind[2]);
+  return BattleValueManager::battleValue(levelGives(state->shield.m_level)) +
+         BattleValueManager::battleValue(nextPressGives().before) +
+         BattleValueManager::battleValue({}, ofKind[0], ofKind[1], ofKind[2]);
 }
 
 // The next steps
@@ -242,21 +242,21 @@ Raise nextSkill(int64_t skill) {
       .costs = firstCost(row.NeedItem)};
 }
 
-bool CanLevelUp() { return FuncIsOpen() && nextLevel().can(); }
-bool CanGradeUp() {
+bool canRaiseLevel() { return isUnlocked() && nextLevel().can(); }
+bool canRaiseStage() {
   Raise next = nextStage();
   // The red dot shows only if the player has the first item, not money in its place.
   next.costs = firstCost(stageRow(next.level).NeedItem);
-  return FuncIsOpen() && Gate{functionOfStages}.isOpen() && next.can();
+  return isUnlocked() && Gate{functionOfStages}.isOpen() && next.can();
 }
-bool SkillCanLevelUp() {
-  return FuncIsOpen() && Gate{functionOfSkills}.isOpen() &&
+bool canRaiseSkill() {
+  return isUnlocked() && Gate{functionOfSkills}.isOpen() &&
          anyOf(ShengdunSkillLvNewData.rows(), [](const ShengdunSkillLvNewRow& row) {
            return row.Lv == 0 && nextSkill(row.ID).can();
          });
 }
-bool TheSkillCanActive(int64_t skill) { return levelOf(skill) == 0 && nextSkill(skill).can(); }
-bool MainMenuRedPoint() { return CanLevelUp() || CanGradeUp() || SkillCanLevelUp(); }
+bool canLearnSkill(int64_t skill) { return levelOf(skill) == 0 && nextSkill(skill).can(); }
+bool isAnyRed() { return canRaiseLevel() || canRaiseStage() || canRaiseSkill(); }
 
 int64_t nextLooksAt() {
   auto look = [](const ShengdunStarNewRow& row) {
@@ -278,7 +278,7 @@ int64_t nextRankStage() {
   return 0;
 }
 
-List<SkillEntry> ReturnSkillBagData(bool all) {
+List<SkillEntry> skillEntries(bool all) {
   auto offer = [](const ShengdunSkillLvNewRow& row) {
     SkillOffer skill{.index = row.ID, .level = row.Lv};
     if (row.BuffCorr.size() > 2) {
@@ -295,7 +295,7 @@ List<SkillEntry> ReturnSkillBagData(bool all) {
     if (first.Lv != 0) continue;
     const int64_t level = levelOf(first.ID);
     const auto row = ShengdunSkillLvNewData.Get(key(first.ID, level));
-    if (!row || !(all || level > 0 || row->Open == 1 || TheSkillCanActive(first.ID))) continue;
+    if (!row || !(all || level > 0 || row->Open == 1 || canLearnSkill(first.ID))) continue;
     SkillEntry entry{.now = offer(*row), .next = {}};
     if (level < row->LevelMax) {
       const int64_t next = level ? level + 1 : 2;
@@ -339,22 +339,21 @@ AutoRaise autoStageUp{0.5, [] {
                         return next;
                       }};
 
-void OpenMainPanelByIndex(int64_t page, Callback<> back) {
-  if (!FuncIsOpen()) {
+void openAt(int64_t page, Callback<> back) {
+  if (!isUnlocked()) {
     sayClosed();
     return back();
   }
   PlayerInfoManager::Open(tabOfShield, std::move(back), std::max<int64_t>(page, levels));
 }
-static void OpenMainPanel() { OpenMainPanelByIndex(levels); }
+static void openScreen() { openAt(levels); }
 Callback<> reopening(Tab page) { return PlayerInfoManager::back(tabOfShield, page); }
-void OpenResolvePanel() {
+void openBreakDown() {
   HolyShieldResolvePanel.Open(
       {.items =
            [] {
              List<ItemCellData> books;
-             for (const auto& item :
-                  ItemBagBaseClass::GetItemListDetailedType(BagType::BagNormal, skillBooks)) {
+             for (const auto& item : ItemBagBaseClass::itemsOfDetailedType(BagType::BagNormal, skillBooks)) {
                const Raise next = nextSkill(ItemData.Get(item.m_cfg_id).orEmpty().UseParam2);
                if (next.level > 0 && next.isFull()) books.push_back(GetIconSprite::cell(item));
              }
@@ -366,16 +365,16 @@ void OpenResolvePanel() {
            [](const List<int64_t>& ids) {
              msg::U2GS_HolyShieldDecompose request;
              for (int64_t id : ids)
-               if (auto item = ItemBagBaseClass::GetItemData(id))
+               if (auto item = ItemBagBaseClass::findStack(id))
                  request.m_cost_list.push_back({item->m_cfg_id, item->m_amount});
              send(request);
            }});
 }
 
 const JumpTarget jumps[]{
-    {{gate.functionId}, [](const Jumped& to) { OpenMainPanelByIndex(levels, to.back); }},
-    {{functionOfStages}, [](const Jumped& to) { OpenMainPanelByIndex(stages, to.back); }},
-    {{functionOfSkills}, [](const Jumped& to) { OpenMainPanelByIndex(skills, to.back); }},
+    {{gate.functionId}, [](const Jumped& to) { openAt(levels, to.back); }},
+    {{functionOfStages}, [](const Jumped& to) { openAt(stages, to.back); }},
+    {{functionOfSkills}, [](const Jumped& to) { openAt(skills, to.back); }},
 };
 
 // What shared screens show of it
@@ -383,7 +382,7 @@ const JumpTarget jumps[]{
 namespace {
 
 std::optional<ShownModel> model(int64_t, GrownKind::Moment) {
-  auto stage = ShengdunStarNewData.Get(AllShieldData().m_stage);
+  auto stage = ShengdunStarNewData.Get(shield().m_stage);
   auto row = stage ? ShengdunShowNewData.Get(stage->ShowID) : nullptr;
   if (!row) return {};
   const auto& at = row->GradeUpUI;
@@ -396,7 +395,7 @@ std::optional<ShownModel> model(int64_t, GrownKind::Moment) {
 ArrivedChanges changes(const CommonArrivedManager::Arrived&) {
   using Line = ArrivedChanges::Line;
   constexpr int64_t untold = 157;
-  auto stage = ShengdunStarNewData.Get(AllShieldData().m_stage);
+  auto stage = ShengdunStarNewData.Get(shield().m_stage);
   if (!stage) return {};
   const auto& [before, now] = lastRankUp();
   ArrivedChanges changes{.battleValue = Line::worth(before, now)};
@@ -413,8 +412,8 @@ const GrownKind kind{{.number = WhatGrows::HolyShield, .model = model, .changes 
 const StrengthHint hint{
     {.group = 24,
      .causes =
-         {{56, CanLevelUp}, {57, CanGradeUp, functionOfStages}, {58, SkillCanLevelUp, functionOfSkills}},
-     .isOpen = FuncIsOpen}};
+         {{56, canRaiseLevel}, {57, canRaiseStage, functionOfStages}, {58, canRaiseSkill, functionOfSkills}},
+     .isOpen = isUnlocked}};
 
 const PushedKind books{
     {.type = PushedKind::PushType::HolyShieldSkill,
@@ -422,9 +421,9 @@ const PushedKind books{
      .detailedType = skillBooks,
      .holds =
          [](const PushedKind::Item& book) {
-           return FuncIsOpen() && TheSkillCanActive(ItemData.Get(book.m_cfg_id).orEmpty().UseParam2);
+           return isUnlocked() && canLearnSkill(ItemData.Get(book.m_cfg_id).orEmpty().UseParam2);
          },
-     .use = [](const PushedKind::Push&) { OpenMainPanelByIndex(skills); }}};
+     .use = [](const PushedKind::Push&) { openAt(skills); }}};
 
 static const FedBy food{
     {.functionId = gate.functionId, .materials = {173, 174, skillBooks}, .events = {{changed}}}};
@@ -432,7 +431,9 @@ static const FedBy food{
 }  // namespace HolyShieldManager
 
 MODULE(
-    "manager/HolyShieldManager", HolyShieldManager, OpenMainPanel, OpenMainPanelByIndex, FuncIsOpen,
-    TheSkillCanActive, MainMenuRedPoint, RefreshAllRedPoint)
+    "manager/HolyShieldManager", HolyShieldManager, knownAs("OpenMainPanel", openScreen),
+    knownAs("OpenMainPanelByIndex", openAt), knownAs("FuncIsOpen", isUnlocked),
+    knownAs("TheSkillCanActive", canLearnSkill), knownAs("MainMenuRedPoint", isAnyRed),
+    knownAs("RefreshAllRedPoint", refreshAllDots))
 
 }  // namespace layer

@@ -15,7 +15,7 @@ struct Shield {
   int64_t m_level = 1, m_level_exp = 0;
   int64_t m_stage = 1, m_stage_exp = 0;
 };
-const Shield& AllShieldData();
+const Shield& shield();
 
 // The same attributes before and after a step.
 struct RankUp {
@@ -23,8 +23,8 @@ struct RankUp {
 };
 const RankUp& lastRankUp();
 RankUp nextPressGives();  // at the present stage
-PropertyList ReturnLevelUpAttribute(int64_t level);
-int64_t GetBattleValue();
+PropertyList levelGives(int64_t level);
+int64_t battleValue();
 
 inline constexpr Gate gate{.functionId = 308, .switchId = 252};
 inline constexpr int64_t functionOfStages = 309, functionOfSkills = 310;
@@ -32,14 +32,14 @@ inline constexpr int64_t functionOfStages = 309, functionOfSkills = 310;
 // The pages of its screen.
 enum Tab : int64_t { levels = 1, stages, skills };
 
-inline bool FuncIsOpen() { return gate.isOpen(); }
-bool MainMenuRedPoint();
+inline bool isUnlocked() { return gate.isOpen(); }
+bool isAnyRed();
 
 // What can be done now: the next level, the next stage, the next level of any skill, the learning of one.
-bool CanLevelUp();
-bool CanGradeUp();
-bool SkillCanLevelUp();
-bool TheSkillCanActive(int64_t skill);
+bool canRaiseLevel();
+bool canRaiseStage();
+bool canRaiseSkill();
+bool canLearnSkill(int64_t skill);
 
 Raise nextLevel();
 Raise nextStage();  // one press of many that a stage takes
@@ -54,20 +54,20 @@ int64_t nextRankStage();  // the stage that completes the next rank; 0: there is
 struct SkillEntry {
   SkillOffer now, next;  // no next one at the highest level
 };
-List<SkillEntry> ReturnSkillBagData(bool all = false);  // else those that are learnt, can be, or show before
+List<SkillEntry> skillEntries(bool all = false);  // else those that are learnt, can be, or show before
 
 void raiseLevel();
 void raiseStage();
 void raiseSkill(int64_t skill);
 extern AutoRaise autoLevelUp, autoStageUp;
 
-void OpenMainPanelByIndex(int64_t page, Callback<> back = {});
+void openAt(int64_t page, Callback<> back = {});
 Callback<> reopening(Tab page);  // after a detour from there
-void OpenResolvePanel();         // books of skills that can't rise any more
+void openBreakDown();            // books of skills that can't rise any more
 
 // The open screen hears what its requests have brought.
 struct View {
-  virtual void Fed(bool hasRisen) = 0;
+  virtual void fed(bool hasRisen) = 0;
 
  protected:
   ~View() = default;

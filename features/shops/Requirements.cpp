@@ -97,13 +97,13 @@ std::string owns(const Asked& asked) {
 
 constexpr int64_t pets = 48, mounts = 82, wings = 103, relics = 157;  // functions
 bool leaves(int64_t functionId, const WayBack& way) {
-  if (!CommonNotice::bFunctionOpen(functionId)) return false;
+  if (!CommonNotice::isOpenOrSays(functionId)) return false;
   way.leave();
   return true;
 }
 
 void goToGods(const Asked& asked, const WayBack& way) {
-  auto go = [&](int64_t jump, int64_t page) { UIJumpManager::Jump(jump, way, page, 1); };
+  auto go = [&](int64_t jump, int64_t page) { UIJumpManager::jumpTo(jump, way, page, 1); };
   switch (DragonGodPanelManager::typeOf(asked.Param)) {
     case mainGod: return go(60, 1);
     case secondGod: return go(63, 2);
@@ -124,10 +124,10 @@ std::string activityText(const Asked& asked) {
 const Kind kinds[] = {
     {.type = nothing, .isMet = [](const Asked&) { return true; }},
     {.type = ofLevel,
-     .isMet = [](const Asked& asked) { return PlayerInfo::getLevel() >= asked.Param; },
+     .isMet = [](const Asked& asked) { return PlayerInfo::myLevel() >= asked.Param; },
      .textKey = "ShopDescDJ"},
     {.type = ofVip,
-     .isMet = [](const Asked& asked) { return VipManager::GetVipLv() >= asked.Param; },
+     .isMet = [](const Asked& asked) { return VipManager::levelInForce() >= asked.Param; },
      .textKey = "ShopDescVIP",
      .jump = {120, 1},
      .button = "Wing_text32"},
@@ -140,11 +140,11 @@ const Kind kinds[] = {
      .text = [](const Asked& asked) { return phrase("ShopDescSW", asked.Param2); },
      .jump = {132}},
     {.type = ofTowerFloor,
-     .isMet = [](const Asked& asked) { return asked.Param < DragonTowerManager::GetCurrentDungeonIndex(); },
+     .isMet = [](const Asked& asked) { return asked.Param < DragonTowerManager::nextFloorNumber(); },
      .textKey = "ShopDescZJ",
      .jump = {133}},
     {.type = ofGuildLevel,
-     .isMet = [](const Asked& asked) { return GuildManager::GetGuildLevel() >= asked.Param; },
+     .isMet = [](const Asked& asked) { return GuildManager::guildLevel() >= asked.Param; },
      .textKey = "ShopDescBH",
      .jump = {29, 1}},
     {.type = ofOffice,
@@ -155,15 +155,14 @@ const Kind kinds[] = {
          },
      .jump = {137}},
     {.type = ofCareerLevel,
-     .isMet = [](const Asked& asked) { return UpCareerManager::UpCareerLv() >= asked.Param; },
+     .isMet = [](const Asked& asked) { return UpCareerManager::currentStage() >= asked.Param; },
      .text =
          [](const Asked& asked) {
            return phrase("ShopDescSB", ScriptCallHost::GetNumberString(asked.Param));
          },
-     .lead = [](const Asked&,
-                const WayBack& way) { UpCareerManager::OpenUpCareerMainEnterPanel(way.back, way.leave); }},
+     .lead = [](const Asked&, const WayBack& way) { UpCareerManager::openPromotion(way.back, way.leave); }},
     {.type = ofTitle,
-     .isMet = [](const Asked& asked) { return TitleManager::GetLevel() >= asked.Param; },
+     .isMet = [](const Asked& asked) { return TitleManager::ownLevel() >= asked.Param; },
      .text =
          [](const Asked& asked) {
            const bool isNamed = 1 <= asked.Param && asked.Param <= 3;
@@ -187,7 +186,8 @@ const Kind kinds[] = {
      .text = owns<DragonBaseNewData>,
      .lead = goToGods},
     {.type = ofFunction,
-     .isMet = [](const Asked& asked) { return !GuideManager::IsLock(asked.Param) && isForMe(asked.Param2); },
+     .isMet =
+         [](const Asked& asked) { return !GuideManager::isLocked(asked.Param) && isForMe(asked.Param2); },
      .text =
          [](const Asked& asked) {
            const auto row = OpenactionData.Get(asked.Param);
@@ -195,7 +195,7 @@ const Kind kinds[] = {
          },
      .lead =
          [](const Asked& asked, const WayBack&) {
-           if (CommonNotice::bFunctionOpen(asked.Param)) say("ShopDescZY1");
+           if (CommonNotice::isOpenOrSays(asked.Param)) say("ShopDescZY1");
          }},
     {.type = ofWorldLevel,
      .isMet = [](const Asked& asked) { return VariantDataSetInfo::info().worldLevel >= asked.Param; },
@@ -205,28 +205,28 @@ const Kind kinds[] = {
      .text = owns<MountBaseNewData>,
      .lead =
          [](const Asked& asked, const WayBack& way) {
-           if (leaves(mounts, way)) MountManagerNew::OpenMainPanel(asked.Param, 0, 0, way.back);
+           if (leaves(mounts, way)) MountManagerNew::openScreen(asked.Param, 0, 0, way.back);
          }},
     {.type = ofPet,
      .isMet = [](const Asked& asked) { return PetManager::pets.isOwned(asked.Param); },
      .text = owns<PetBaseData>,
      .lead =
          [](const Asked& asked, const WayBack& way) {
-           if (leaves(pets, way)) PetManager::OpenMainPanel(asked.Param, 0, 0, way.back);
+           if (leaves(pets, way)) PetManager::openScreen(asked.Param, 0, 0, way.back);
          }},
     {.type = ofWings,
      .isMet = [](const Asked& asked) { return WingManager::wings.isOwned(asked.Param); },
      .text = owns<WingBaseNewData>,
      .lead =
          [](const Asked& asked, const WayBack& way) {
-           if (leaves(wings, way)) WingManager::OpenMainPanel(asked.Param, 0, 0, way.back);
+           if (leaves(wings, way)) WingManager::openScreen(asked.Param, 0, 0, way.back);
          }},
     {.type = ofRelic,
-     .isMet = [](const Asked& asked) { return HolyManager::CheckTargetHolyAlreadyGet(asked.Param); },
+     .isMet = [](const Asked& asked) { return HolyManager::ownsRelic(asked.Param); },
      .text = owns<HallowsBaseNewData>,
      .lead =
          [](const Asked& asked, const WayBack& way) {
-           if (leaves(relics, way)) HolyManager::JumpToPanelByCfgId(asked.Param, 0, way.back);
+           if (leaves(relics, way)) HolyManager::openRelic(asked.Param, 0, way.back);
          }},
     {.type = ofFirstActivity,  // stands for all activities up to ofLastActivity
      .isMet = [](const Asked& asked) { return timesTaken(asked.Type) >= asked.Param; },
@@ -235,7 +235,7 @@ const Kind kinds[] = {
     {.type = ofGodWeapon,
      .isMet =
          [](const Asked& asked) {
-           return isForMe(asked.Param2) && GodWeaponManager::WeaponIsActive(asked.Param);
+           return isForMe(asked.Param2) && GodWeaponManager::isWeaponActive(asked.Param);
          },
      .text =
          [](const Asked& asked) {
@@ -245,19 +245,19 @@ const Kind kinds[] = {
     {.type = ofWeaponSoul,
      .isMet =
          [](const Asked& asked) {
-           return isForMe(asked.Param2) && GodWeaponManager::GetWeaponSoulCurrLv() >= asked.Param;
+           return isForMe(asked.Param2) && GodWeaponManager::soulLevel() >= asked.Param;
          },
      .textKey = "Sb_text108",
      .showsAlways = true},
     {.type = ofSeason,
-     .isMet = [](const Asked& asked) { return BorderInvasionManager::TheSeason() == asked.Param; },
+     .isMet = [](const Asked& asked) { return BorderInvasionManager::seasonNumber() == asked.Param; },
      .textKey = "BJRQText201",
      .showsAlways = true},
     {.type = ofMilitaryRank,
      .isMet = [](const Asked& asked) { return PlayerInfo::record().military_rank >= asked.Param; },
      .text =
          [](const Asked& asked) {
-           return phrase("Shop_Limit31", BorderInvasionManager::GetMilitaryRankName(asked.Param));
+           return phrase("Shop_Limit31", BorderInvasionManager::nameOfRank(asked.Param));
          },
      .showsAlways = true},
     {.type = ofLaw,
@@ -294,7 +294,7 @@ void leadTo(const Asked& asked, const WayBack& way) {
   const Kind& kind = kindOf(asked);
   const auto [jump, page, tab] = kind.jump;
   if (kind.lead) kind.lead(asked, way);
-  else if (jump) UIJumpManager::Jump(jump, way, page, tab);
+  else if (jump) UIJumpManager::jumpTo(jump, way, page, tab);
 }
 
 }  // namespace ShopManager

@@ -60,7 +60,7 @@ Growing growingFrom(int64_t itemId) {
   if (!isAwake && DragonBaseNewData.Get(id).orEmpty().Activation != byItems) return {};
   const auto step = !isAwake ? activate : type == mainGod || type == secondGod ? star : awaken;
   return {
-      type == mainGod && isAwake && DragonGodPanelManager::getBattleGodID() == id,
+      type == mainGod && isAwake && DragonGodPanelManager::battleGod() == id,
       firstCount(DragonGodPanelManager::next(step, id))};
 }
 
@@ -90,7 +90,7 @@ class Panel final : public PanelScript {
         {"Pages", copies("Pages/Page", pagesShown, &Panel::drawPage)},
         {"Shops", copies(
                       "Shops/Shop", [this] { return shopsOn(shop().Paging1); }, &Panel::drawShop)},
-        {"Btn_Refresh", label("Shop_Refresh"), press(&Panel::Refresh),
+        {"Btn_Refresh", label("Shop_Refresh"), press(&Panel::refresh),
          showsWhile([this] { return shop().RefShow == 1; }), restsOnceChanged([this] { return offered(); })},
         {"None", label("Shop_None"), showsWhile([this] { return goods_.empty(); })},
         {"Goods", rows([this] { return goods_.size(); }, &Panel::draw)},
@@ -105,7 +105,7 @@ class Panel final : public PanelScript {
     if (wanted_) visit(wanted_);  // after it was hidden, the shop is asked for again
   }
   void lookAgain() override {  // the guild's is no longer for whoever has left it
-    if (CheckShopShowByShopId(stock_.shopId)) return;
+    if (mayEnterShop(stock_.shopId)) return;
     buyPreviewPanel::screen.Close();  // which offers its goods
     Back();
   }
@@ -151,8 +151,8 @@ class Panel final : public PanelScript {
     left_ = std::make_shared<const ShopShown>(stock, cameFrom_, sought_, true);
     wanted_ = stock.shopId;
     looked(shop().ID);
-    if (int64_t coin = shop().CoinType) bar_.ShowItem(CurrencyType::asItem(coin));
-    else bar_.HideItem();
+    if (int64_t coin = shop().CoinType) bar_.showItem(CurrencyType::asItem(coin));
+    else bar_.hideItem();
     lookThrough();
   }
   // What goods ask for may be met by now.
@@ -168,12 +168,12 @@ class Panel final : public PanelScript {
     return ShopConditionData.Get(key(stock_.shopId, goods.m_shopDataID)).orEmpty();
   }
   bool isSought(const msg::ShopGoodsRecord& goods) const {
-    return sought_ && CurrencyType::asItem(GetSaleItemIdAndNum(goods).itemId) == sought_;
+    return sought_ && CurrencyType::asItem(saleOf(goods).itemId) == sought_;
   }
 
   void draw(Node row, int64_t index) {
     const msg::ShopGoodsRecord goods = goods_[index];
-    const Sale sale = GetSaleItemIdAndNum(goods);
+    const Sale sale = saleOf(goods);
     ItemCellData cell{.m_itemId = sale.itemId, .m_itemNum = sale.count, .m_bind = goods.m_item.m_bind_show};
     if (sale.isEquip) {
       cell.m_bind = goods.m_equip.m_bind;
@@ -181,10 +181,10 @@ class Panel final : public PanelScript {
       cell.m_star = goods.m_equip.m_star;
     }
     showItemCells(row.child("Icon"), {cell}, wayBack());
-    row.child("Name").setText(GetIconSprite::GetItemName(cell.m_itemId, cell.m_character));
+    row.child("Name").setText(GetIconSprite::itemName(cell.m_itemId, cell.m_character));
 
-    const auto cost = GetBuyCostIdAndPriceAndOldPrice(goods);
-    const int64_t price = GetTotalCost(goods);
+    const auto cost = costOf(goods);
+    const int64_t price = totalCost(goods);
     row.child("Price/Icon").setItemIcon(CurrencyType::asItem(cost.id));
     row.child("Price/Text").setText(price);
     row.child("OldPrice").setActive(cost.oldPrice > price);
@@ -199,10 +199,10 @@ class Panel final : public PanelScript {
   }
   static void drawGrowing(Node row, int64_t itemId) {
     const Growing growing = growingFrom(itemId);
-    const int64_t held = ItemBagBaseClass::GetItemCount(itemId);
+    const int64_t held = ItemBagBaseClass::countOf(itemId);
     row.child("NumText").setActive(held > 0 && growing.needs > 0);
     row.child("NumText").setText(
-        (held >= growing.needs ? CW::WStdGreen : CW::WStdRed)(str("(", held, "/", growing.needs, ")")));
+        (held >= growing.needs ? CW::inDarkGreen : CW::inDarkRed)(str("(", held, "/", growing.needs, ")")));
     row.child("EquipedImage").setActive(growing.fights);
     row.child("EquipedImage/Text").setText(phrase("shop_text1001"));
   }
@@ -211,7 +211,7 @@ class Panel final : public PanelScript {
   void drawButton(Node row, const msg::ShopGoodsRecord& goods) {
     const ShopConditionRow& condition = conditionOf(goods);
     const Requirement asks = requirementOf(condition);
-    const bool hasGuardian = std::ranges::any_of(condition.Guardians, GuardManager::HaveActiveGuard);
+    const bool hasGuardian = std::ranges::any_of(condition.Guardians, GuardManager::ownsGuard);
     Node button = row.child("Btn_Buy");
     row.child("Limit").setText(asks.text.empty() ? limitText(goods) : asks.text);
     button.setSprite(asks.leads ? "Atlas00/H00_btn_xiaoneih" : "Atlas00/H00_btn_xiaoneil");
@@ -225,19 +225,19 @@ class Panel final : public PanelScript {
     button.onPress(whileHere([this, goods, condition, hasGuardian, isMet = asks.isMet] {
       if (hasGuardian) say("Shouhu38");
       else if (!isMet) leadTo(condition, wayBack());
-      else Buy(goods);
+      else buy(goods);
     }));
   }
 
-  void Buy(const msg::ShopGoodsRecord& goods) {
-    const Sale sale = GetSaleItemIdAndNum(goods);
+  void buy(const msg::ShopGoodsRecord& goods) {
+    const Sale sale = saleOf(goods);
     const bool isTold = !sale.isEquip && stock_.shopId != giftShop;
     auto again = whileHere([this, shopId = stock_.shopId] { renew(shopId); });
     auto bought = [isTold, item = sale.itemId, again](int64_t count) {
       if (isTold) CommonNotice::showGained({{.m_itemId = item, .m_itemNum = count}});
       again();
     };
-    letChoose(stock_, goods, {.bought = bought, .failed = again, .way = wayBack()});
+    openPurchase(stock_, goods, {.bought = bought, .failed = again, .way = wayBack()});
   }
 
   std::string offered() const {
@@ -245,7 +245,7 @@ class Panel final : public PanelScript {
     for (const auto& goods : stock_.goods) all += str(goods.m_shopDataID, ' ');
     return all;
   }
-  void Refresh() { send(msg::U2GS_ShopRefresh{stock_.shopId}); }
+  void refresh() { send(msg::U2GS_ShopRefresh{stock_.shopId}); }
   void GS2U_ShopRefreshAck(const msg::GS2U_ShopRefreshAck& reply) {
     constexpr int64_t lacksBoundDiamonds = 144008;
     const WayBack way = wayBack();

@@ -58,10 +58,10 @@ std::optional<std::string> lockOf(int64_t kind, int64_t value) {
   enum { ofFunction = 1, ofLevel, ofGuild };
   switch (kind) {
     case ofFunction:
-      if (!value || !GuideManager::IsLock(value)) return {};
-      return GuideManager::GetLocked2String(value);
+      if (!value || !GuideManager::isLocked(value)) return {};
+      return GuideManager::lockText(value);
     case ofLevel:
-      if (PlayerInfo::getLevel() >= value) return {};
+      if (PlayerInfo::myLevel() >= value) return {};
       return phrase("等级达到{0}级", value);
     case ofGuild:
       if (PlayerInfo::haveGuild()) return {};
@@ -83,7 +83,7 @@ std::optional<std::string> lockOf(const List<List<int64_t>>& conditions, int64_t
 }
 
 std::optional<std::string> lockOf(int64_t shopId) {
-  if (GuideManager::IsLock(gate.functionId)) return GuideManager::GetLocked2String(gate.functionId);
+  if (GuideManager::isLocked(gate.functionId)) return GuideManager::lockText(gate.functionId);
   const auto& conditions = rowOf(shopId).orEmpty().OpenCondition;
   if (conditions.empty()) return {};
   auto lock = lockOf(conditions, 1);
@@ -97,7 +97,7 @@ int64_t firstShop() {
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         const int64_t shop = to.p1 ? to.p1 : firstShop();
-                        if (shop) OpenShopManager(shop, to.back, to.itemId);
+                        if (shop) openShop(shop, to.back, to.itemId);
                         else to.toNothing();
                       }};
 const MainMenuEntry entry{
@@ -114,12 +114,12 @@ const MainMenuEntry entry{
 
 int64_t timesTaken(int64_t activity) { return valueAt(state->timesTaken, activity); }
 
-bool CheckShopShowByShopId(int64_t shopId, bool tells) {
+bool mayEnterShop(int64_t shopId, bool tells) {
   auto lock = lockOf(shopId);
-  if (lock && tells) CommonNotice::UpFloatText(lock->empty() ? phrase("AutoExport613") : *lock);
+  if (lock && tells) CommonNotice::floatText(lock->empty() ? phrase("AutoExport613") : *lock);
   return !lock;
 }
-Value CheckShopIdShowReturnLockStr(int64_t shopId) {
+Value whyLocked(int64_t shopId) {
   auto lock = lockOf(shopId);
   return lock ? Value(*lock) : Value();
 }
@@ -146,21 +146,21 @@ static std::string_view dayMark(int64_t shopId) {
 bool isRed(int64_t shopId) {
   if (shopId == giftShop && state->vipRose) return true;
   const auto mark = dayMark(shopId);
-  return state->canBuy.contains(shopId) && (mark.empty() || VariantDataSetInfo::IsOneNewDay(mark));
+  return state->canBuy.contains(shopId) && (mark.empty() || VariantDataSetInfo::isNewDayFor(mark));
 }
 void looked(int64_t shopId) {
   if (shopId == giftShop) state->vipRose = false;
-  if (shopId == guildShop) GuildManager::EnterShop();
-  if (auto mark = dayMark(shopId); !mark.empty()) VariantDataSetInfo::SetDayVariableAsOld(mark);
+  if (shopId == guildShop) GuildManager::lookAtShop();
+  if (auto mark = dayMark(shopId); !mark.empty()) VariantDataSetInfo::markToday(mark);
 }
 
-void OpenShopManager(int64_t shopId, Callback<> back, int64_t soughtItem) {
+void openShop(int64_t shopId, Callback<> back, int64_t soughtItem) {
   if (shopId == guildShop && !PlayerInfo::haveGuild()) return GuildManager::openGuildUI(back);
-  if (!CheckShopShowByShopId(shopId, true)) return back();
+  if (!mayEnterShop(shopId, true)) return back();
   show(shopId, back, soughtItem);
 }
 void visit(int64_t shopId, const WayBack& way) {
-  if (CheckShopShowByShopId(shopId, true)) show(shopId, {}, 0, way);
+  if (mayEnterShop(shopId, true)) show(shopId, {}, 0, way);
 }
 void show(int64_t shopId, Callback<> back, int64_t soughtItem, const WayBack& way) {
   auto show = [=](const Stock& stock) {
@@ -175,7 +175,7 @@ void show(int64_t shopId, Callback<> back, int64_t soughtItem, const WayBack& wa
 }
 
 void bShopGoodsBought(int64_t shopId, int64_t goodsId, Callback<bool> told) {
-  if (!CheckShopShowByShopId(shopId, true)) return;
+  if (!mayEnterShop(shopId, true)) return;
   askFor(shopId, [=](const Stock& stock) {
     const auto goods = lookUp(stock.goods, goodsId, &msg::ShopGoodsRecord::m_shopDataID);
     told(!goods || (goods->m_limitType != noLimit && leftToBuy(*goods) <= 0));
@@ -183,12 +183,13 @@ void bShopGoodsBought(int64_t shopId, int64_t goodsId, Callback<bool> told) {
 }
 
 namespace byName {
-static void OpenShopManager(int64_t shopId, Callback<> back) { ShopManager::OpenShopManager(shopId, back); }
+static void OpenShopManager(int64_t shopId, Callback<> back) { ShopManager::openShop(shopId, back); }
 }  // namespace byName
 }  // namespace ShopManager
 
 MODULE(
-    "manager/ShopManager", ShopManager, byName::OpenShopManager, CheckShopShowByShopId,
-    CheckShopIdShowReturnLockStr, bShopGoodsBought)
+    "manager/ShopManager", ShopManager, byName::OpenShopManager,
+    knownAs("CheckShopShowByShopId", mayEnterShop), knownAs("CheckShopIdShowReturnLockStr", whyLocked),
+    bShopGoodsBought)
 
 }  // namespace layer

@@ -35,7 +35,7 @@ AccountState<State> state;
 List<int64_t> open() {
   List<int64_t> positions;
   for (const auto& [position, level] : rowsOf<2>(ScriptCallHost::GetGlobalSetupTextParam2("SoulHole")))
-    if (level <= PlayerInfo::getLevel()) positions.push_back(position);
+    if (level <= PlayerInfo::myLevel()) positions.push_back(position);
   return positions;
 }
 std::string opens(int64_t position) {
@@ -52,9 +52,9 @@ void arrived() {
   if (!souls.resolvesItself()) {
     if (mainOf(souls).isOpen()) say("DragSoul_Desc6");
   } else if (!std::exchange(state->resolves, true)) {
-    timer::Delay(0.2, [] {
+    timer::delay(0.2, [] {
       state->resolves = false;
-      souls.AutoResolve();
+      souls.resolvePoor();
     });
   }
 }
@@ -89,10 +89,10 @@ const Handlers handlers{GS2U_SoulList,       GS2U_SoulUpdate,      GS2U_SoulPosU
                         GS2U_SoulAddStarRet, GS2U_SoulAddStageRet, GS2U_SoulFadeRet,   GS2U_SoulSeparateRet};
 
 const MainMenuEntry entry{
-    {.name = "GatherSoulBtn", .gate = gate, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
+    {.name = "GatherSoulBtn", .gate = gate, .red = isRed, .press = [] { openScreen(); }}};
 
-void OpenStarUpPanel(Callback<> back) { souls.openGrowthIf(starOpen(), Seals::stars, std::move(back)); }
-void OpenStageUpPanel(Callback<> back) { souls.openGrowthIf(stageOpen(), Seals::stages, std::move(back)); }
+void openStars(Callback<> back) { souls.openGrowthIf(starOpen(), Seals::stars, std::move(back)); }
+void openStages(Callback<> back) { souls.openGrowthIf(stageOpen(), Seals::stages, std::move(back)); }
 
 }  // namespace
 
@@ -140,16 +140,16 @@ const Seals souls{{
     .separate = asksSeal<msg::U2GS_SoulSeparate>,
 }};
 
-bool CheckMainMenuRedPoint() { return souls.CheckMainMenuRedPoint(); }
+bool isRed() { return souls.isRed(); }
 bool isUntouchedSpare(int64_t uid) { return souls.isAsItCame(uid); }
 
 void makeRoomForMail() {
   constexpr int64_t soulsFull = 113;
-  if (souls.AutoResolve()) say("Sh_bbmax");
+  if (souls.resolvePoor()) say("Sh_bbmax");
   else refused(soulsFull);
 }
 
-void OpenMainPanel(int64_t page, Callback<> back) {
+void openScreen(int64_t page, Callback<> back) {
   if (page <= 1) souls.openMain(std::move(back));
   else if (page == 2) souls.openGrowth(Seals::levels, std::move(back));
 }
@@ -163,16 +163,17 @@ const Tips::OfKind tips{
 
 const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::soul, .seals = &souls}};
 const JumpTarget jumps[]{
-    {{gate.functionId}, [](const Jumped& to) { to.p1 > 2 ? to.toNothing() : OpenMainPanel(to.p1, to.back); }},
-    {{stagesGate.functionId}, [](const Jumped& to) { OpenStageUpPanel(to.back); }},
+    {{gate.functionId}, [](const Jumped& to) { to.p1 > 2 ? to.toNothing() : openScreen(to.p1, to.back); }},
+    {{stagesGate.functionId}, [](const Jumped& to) { openStages(to.back); }},
 };
 
-const StrengthHint hint{{.group = 5, .functionId = gate.functionId, .causes = {{19, CheckMainMenuRedPoint}}}};
+const StrengthHint hint{{.group = 5, .functionId = gate.functionId, .causes = {{19, isRed}}}};
 
 }  // namespace GatherSoulManager
 
 MODULE(
-    "manager/GatherSoulManager", GatherSoulManager, OpenMainPanel, OpenStarUpPanel, OpenStageUpPanel,
-    CheckMainMenuRedPoint)
+    "manager/GatherSoulManager", GatherSoulManager, knownAs("OpenMainPanel", openScreen),
+    knownAs("OpenStarUpPanel", openStars), knownAs("OpenStageUpPanel", openStages),
+    knownAs("CheckMainMenuRedPoint", isRed))
 
 }  // namespace layer

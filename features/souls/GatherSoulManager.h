@@ -6,12 +6,12 @@ namespace layer::GatherSoulManager {
 
 extern const Seals souls;
 
-bool CheckMainMenuRedPoint();
+bool isRed();
 
 bool isUntouchedSpare(int64_t uid);
 
 void makeRoomForMail();
 
-void OpenMainPanel(int64_t page = 1, Callback<> back = {});
+void openScreen(int64_t page = 1, Callback<> back = {});
 
 }  // namespace layer::GatherSoulManager

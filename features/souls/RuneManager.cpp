@@ -49,7 +49,7 @@ List<int64_t> open() {
   if (openCores() > 0) positions.push_back(core);
   return positions;
 }
-bool starOpen() { return !GuideManager::IsLock(functionOfStars); }
+bool starOpen() { return !GuideManager::isLocked(functionOfStars); }
 bool stageOpen() { return stagesGate.isOpen(); }
 
 // Ahead of a full bag there is a first warning.
@@ -61,10 +61,10 @@ void checkRoom() {
   if (!runes.resolvesItself()) return say(isFull ? "AutoExport1067" : "AutoExport1069");
   if (!state->isTold) return;  // once it is, there is another look
   say(isFull ? "AutoExport1068" : "AutoExport1070");
-  if (!runes.AutoResolve()) say("AutoExport1071");
+  if (!runes.resolvePoor()) say("AutoExport1071");
 }
 void arrived() {
-  if (!std::exchange(state->checks, true)) timer::Delay(0.2, checkRoom);
+  if (!std::exchange(state->checks, true)) timer::delay(0.2, checkRoom);
 }
 const OwnsBags bags{
     {.bags = {store, onBody},
@@ -103,11 +103,10 @@ msg::SealAsk sent(msg::SealAsk ask) {
 void putOn(const msg::SealAsk& ask) { asksSeal<msg::U2GS_RuneEquipOn>(sent(ask)); }
 void takeOff(const msg::SealAsk& ask) { asksSeal<msg::U2GS_RuneEquipOff>(sent(ask)); }
 
-const MainMenuEntry entry{
-    {.name = "RuneBtn", .gate = gate, .red = CheckMainMenuRedPoint, .press = [] { OpenMainPanel(); }}};
+const MainMenuEntry entry{{.name = "RuneBtn", .gate = gate, .red = isRed, .press = [] { openScreen(); }}};
 
-void OpenStarUpPanel(Callback<> back) { runes.openGrowthIf(starOpen(), Seals::stars, std::move(back)); }
-void OpenStageUpPanel(Callback<> back) { runes.openGrowthIf(stageOpen(), Seals::stages, std::move(back)); }
+void openStars(Callback<> back) { runes.openGrowthIf(starOpen(), Seals::stars, std::move(back)); }
+void openStages(Callback<> back) { runes.openGrowthIf(stageOpen(), Seals::stages, std::move(back)); }
 
 }  // namespace
 
@@ -152,10 +151,10 @@ const Seals runes{{
     .separate = asksSeal<msg::U2GS_RuneSeparate>,
 }};
 
-bool CheckMainMenuRedPoint() { return runes.CheckMainMenuRedPoint(); }
+bool isRed() { return runes.isRed(); }
 bool isUntouchedSpare(int64_t uid) { return runes.isAsItCame(uid); }
 
-void OpenMainPanel(int64_t page, Callback<> back) {
+void openScreen(int64_t page, Callback<> back) {
   if (page <= 1) runes.openMain(std::move(back));
   else if (page == 2) runes.openGrowth(Seals::levels, std::move(back));
 }
@@ -169,17 +168,18 @@ const Tips::OfKind tips{
 
 const SyntheticManager::Stock stock{{.kind = SyntheticManager::Material::rune, .seals = &runes}};
 const JumpTarget jumps[]{
-    {{gate.functionId}, [](const Jumped& to) { to.p1 > 2 ? to.toNothing() : OpenMainPanel(to.p1, to.back); }},
-    {{functionOfStars}, [](const Jumped& to) { OpenStarUpPanel(to.back); }},
-    {{stagesGate.functionId}, [](const Jumped& to) { OpenStageUpPanel(to.back); }},
+    {{gate.functionId}, [](const Jumped& to) { to.p1 > 2 ? to.toNothing() : openScreen(to.p1, to.back); }},
+    {{functionOfStars}, [](const Jumped& to) { openStars(to.back); }},
+    {{stagesGate.functionId}, [](const Jumped& to) { openStages(to.back); }},
 };
 
-const StrengthHint hint{{.group = 6, .functionId = gate.functionId, .causes = {{20, CheckMainMenuRedPoint}}}};
+const StrengthHint hint{{.group = 6, .functionId = gate.functionId, .causes = {{20, isRed}}}};
 
 }  // namespace RuneManager
 
 MODULE(
-    "manager/RuneManager", RuneManager, OpenMainPanel, OpenStarUpPanel, OpenStageUpPanel,
-    CheckMainMenuRedPoint)
+    "manager/RuneManager", RuneManager, knownAs("OpenMainPanel", openScreen),
+    knownAs("OpenStarUpPanel", openStars), knownAs("OpenStageUpPanel", openStages),
+    knownAs("CheckMainMenuRedPoint", isRed))
 
 }  // namespace layer

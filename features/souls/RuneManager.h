@@ -6,10 +6,10 @@ namespace layer::RuneManager {
 
 extern const Seals runes;
 
-bool CheckMainMenuRedPoint();
+bool isRed();
 
 bool isUntouchedSpare(int64_t uid);
 
-void OpenMainPanel(int64_t page = 1, Callback<> back = {});
+void openScreen(int64_t page = 1, Callback<> back = {});
 
 }  // namespace layer::RuneManager

@@ -32,8 +32,8 @@ std::string costText(int64_t itemId, const Piece& amount) {
 const MainMenuEntry entry{
     {.name = "AssistInspireBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return areSold() && !BaseTeamManager::GetAutoPlayerList().empty(); },
-     .press = FBProg::OpenAssistInspirePanel,
+     .shows = [] { return areSold() && !BaseTeamManager::teamAssistants().empty(); },
+     .press = FBProg::openAssistInspire,
      .textKey = "AutoExport1705"}};
 
 // What makes the team's assistants stronger: one of them, or all.
@@ -80,14 +80,14 @@ class AssistPanel final : public PanelScript {
   };
   void look() {
     for (Member& member : members_) member.isHere = false;
-    for (const auto& now : BaseTeamManager::GetAutoPlayerList()) {
+    for (const auto& now : BaseTeamManager::teamAssistants()) {
       auto old = lookUp(members_, now.m_id, &Member::m_id);
       if (!old) members_.push_back({now});
       else *old = {now};
     }
   }
 
-  static int64_t runs() { return std::max<int64_t>(GetMergeCount(), 1); }
+  static int64_t runs() { return std::max<int64_t>(mergedRuns(), 1); }
   static Cost price(int64_t index) { return InspireManager::price(index, runs()); }
   static int64_t addition(const Member& member) {
     return BattleManager::inspired(member.m_id).value_or(BattleManager::Inspired()).addition;
@@ -100,7 +100,7 @@ class AssistPanel final : public PanelScript {
   static void noneLeft(int64_t index) { say(index == 1 ? "AutoExport1737" : "AutoExport1738"); }
   static void payHere(const Cost& price, Callback<> buy) {
     pay(price, InspireManager::tooPoor, buy,
-        {[] { InspireManager::AssistInspirePanel.Close(); }, FBProg::OpenAssistInspirePanel});
+        {[] { InspireManager::AssistInspirePanel.Close(); }, FBProg::openAssistInspire});
   }
 
   void draw(Node row, int64_t index) {
@@ -108,8 +108,8 @@ class AssistPanel final : public PanelScript {
     row.child("Bg1").setActive(index % 2 == 0);
     row.child("Bg2").setActive(index % 2 == 1);
     const auto& looks = member.m_ui_info;
-    HeadManager::CreateHead(row.child("Head"), member.m_headid, looks.m_career, member.m_frame, 0.7);
-    row.child("Text_Name").setText(CW::GetCareerColor(looks.m_sex, member.m_name));
+    HeadManager::createHead(row.child("Head"), member.m_headid, looks.m_career, member.m_frame, 0.7);
+    row.child("Text_Name").setText(CW::inSexColour(looks.m_sex, member.m_name));
     row.child("Text_Atk").setText(phrase("AutoExport1732", percent(addition(member))));
     auto drawColumn = [&](int64_t column, std::string_view count, std::string_view button,
                           std::string_view name) {
@@ -118,7 +118,7 @@ class AssistPanel final : public PanelScript {
       row.child(button).onPress([member, column] {
         if (left(member, column) <= 0) return noneLeft(column);
         payHere(price(column), [id = member.m_id, column] {
-          if (mayBuy(column, id)) SendBuyInspire(column, runs(), id);
+          if (mayBuy(column, id)) buyInspire(column, runs(), id);
         });
       });
     };
@@ -134,7 +134,7 @@ class AssistPanel final : public PanelScript {
   }
   std::string totalText(int64_t column) const {
     const Cost cost = total(column);
-    return costText(cost.item, (cost.enough() ? CW::WGreen : CW::WRed)(cost.count));
+    return costText(cost.item, (cost.enough() ? CW::inGreen : CW::inRed)(cost.count));
   }
   void buyAll(int64_t column) {
     const auto cost = total(column);

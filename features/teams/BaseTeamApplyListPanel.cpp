@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
 
   template <class Player>
   void drawPlayer(Node row, const Player& player) {
-    row.setActive(!answered_.contains(player.m_playerid) && !IsTeamPlayer(player.m_playerid));
+    row.setActive(!answered_.contains(player.m_playerid) && !isInTeam(player.m_playerid));
     showPlayer(
         row, {.headId = player.m_headid,
               .career = player.m_career,

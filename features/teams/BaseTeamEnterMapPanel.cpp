@@ -32,7 +32,7 @@ class Panel final : public PanelScript, public Visited, public Asks {
         {"Members", copies(
                         "Members/Member", [] { return team().member; }, drawMember)},
         {"Btn_Refuse", showsWhile(asks), label("CANCEL"), quits([] { replyEnter(false); })},
-        {"Btn_Agree", showsWhile(asks), label("SURE"), press(&Panel::SureBtnClicked)},
+        {"Btn_Agree", showsWhile(asks), label("SURE"), press(&Panel::confirm)},
         {"Agreed", showsWhile([=] { return !asks(); }), label("organize_team86")},
     };
   }
@@ -44,11 +44,11 @@ class Panel final : public PanelScript, public Visited, public Asks {
     node.child("Waiting").setActive(!runs);
     node.child("Head").setActive(runs);
     if (runs)
-      HeadManager::CreateHead(node.child("Head"), member.m_headid, member.m_ui_info.m_career, member.m_frame);
+      HeadManager::createHead(node.child("Head"), member.m_headid, member.m_ui_info.m_career, member.m_frame);
   }
 
-  void SureBtnClicked() {
-    if (!CurIsCanMerge()) return replyEnter(true);
+  void confirm() {
+    if (!targetAllowsMerging()) return replyEnter(true);
     auto reply = [this](bool agrees) {
       auto answer = unlessChanged([this] { return target_; }, [agrees] { replyEnter(agrees); });
       return whileHere([this, answer] {
@@ -56,7 +56,7 @@ class Panel final : public PanelScript, public Visited, public Asks {
         answer();
       });
     };
-    CommonNotice::SimpleConfirm(phrase("organize_team89"), reply(true), reply(false));
+    CommonNotice::askToConfirm(phrase("organize_team89"), reply(true), reply(false));
     asks_ = true;
   }
 

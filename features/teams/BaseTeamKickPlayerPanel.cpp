@@ -28,11 +28,11 @@ class Panel final : public PanelScript, public Visited, public Asks {
          })},
         {"Players/Player", hidden()},
         {"Players", copies("Players/Player", &Panel::places, &Panel::drawPlace)},
-        {"Btn_Sure", label("SURE"), press(&Panel::SureBtnClicked)},
+        {"Btn_Sure", label("SURE"), press(&Panel::confirm)},
         {"Btn_Quit", label("CANCEL"), press(&Panel::Close)},
     };
   }
-  int64_t limit() const { return GetTargetNumLimit(crowded_.target); }
+  int64_t limit() const { return mostMembers(crowded_.target); }
 
   List<msg::TeamMember> places() const {  // the free ones have no player
     constexpr int64_t all = 4;
@@ -53,7 +53,7 @@ class Panel final : public PanelScript, public Visited, public Asks {
                 .name = member.m_name + (PlayerInfo::isPartner(id) ? phrase("Team_bl") : "")});
     row.child("Text_Atk")
         .setText(
-            id ? phrase("TujianNewDesc17", ConvertBigNum(member.m_battle_value)) : phrase("AutoExport1811"));
+            id ? phrase("TujianNewDesc17", shortNumber(member.m_battle_value)) : phrase("AutoExport1811"));
     row.child("Own").setActive(id && !isOther);
     row.child("Stays").setActive(isOther);
     drawToggle(row.child("Stays"), !leaving_.contains(id), [this, id](bool on) {
@@ -62,13 +62,13 @@ class Panel final : public PanelScript, public Visited, public Asks {
     });
   }
 
-  void SureBtnClicked() {
+  void confirm() {
     const auto goes = [this](const msg::TeamMember& member) { return leaving_.contains(member.m_id); };
     if (team().member.size() - std::ranges::count_if(team().member, goes) > limit())
       return say("AutoExport1812");
     for (const auto& member : team().member)
-      if (goes(member)) Set(without, member.m_id);
-    Set(goal, crowded_.target.map, crowded_.target.boss);
+      if (goes(member)) changeSetting(without, member.m_id);
+    changeSetting(goal, crowded_.target.map, crowded_.target.boss);
     Close();
   }
   void gone() override { shut_.end(); }
@@ -81,9 +81,9 @@ class Panel final : public PanelScript, public Visited, public Asks {
   void Show(const Crowded& crowded) {
     crowded_ = crowded;
     leaving_.clear();
-    if (crowded.auto_join && !shut_)
+    if (crowded.joinsFreely && !shut_)
       shut_ = Subscription([] {
-        if (isLeader()) Set(autoJoin, 1);
+        if (isLeader()) changeSetting(autoJoin, 1);
       });
   }
 };

@@ -33,7 +33,7 @@ class Panel final : public PanelScript, public Asks {
         {"Players", copies(
                         "Players/Player", [this]() -> const auto& { return merged_.m_info; },
                         [](Node node, const auto& player) { drawPlayer(node, player); })},
-        {"Btn_Change", label("变更状态"), press(&Panel::Change)},
+        {"Btn_Change", label("变更状态"), press(&Panel::changeRuns)},
         {"Btn_Enter", showsWhile(leads), label("执意进入"), press([this] {
            reply(enter);
            Close();
@@ -45,20 +45,20 @@ class Panel final : public PanelScript, public Asks {
   template <class Player>
   static void drawPlayer(Node node, const Player& player) {
     const int64_t runs = player.m_merge_times;
-    HeadManager::CreateHead(node.child("Head"), player.m_headid, player.m_career, player.m_frame_id);
-    node.child("Text_Name").setText(CW::GetCareerColor(player.m_sex, NewChatManager::safe(player.m_name)));
+    HeadManager::createHead(node.child("Head"), player.m_headid, player.m_career, player.m_frame_id);
+    node.child("Text_Name").setText(CW::inSexColour(player.m_sex, NewChatManager::safe(player.m_name)));
     node.child("State").setText(phrase("organize_team84", runs == 1 ? 0 : runs));
   }
 
   enum Op : int64_t { change = 1, enter };
   void reply(Op op) { send(msg::U2GS_TeamLeaderMergeReply{op}); }
 
-  void Change() {
+  void changeRuns() {
     if (merged_.m_is_leader) reply(change);
     MergedRuns& runs = LoversManager::runs();
     const auto before = std::pair(runs.merge, runs.count);
-    runs.ResetMergeState();
-    if (!runs.RequestMerge()) {  // it can be pressed again
+    runs.resetMerging();
+    if (!runs.askToMerge()) {  // it can be pressed again
       std::tie(runs.merge, runs.count) = before;
       return;
     }
@@ -66,7 +66,7 @@ class Panel final : public PanelScript, public Asks {
       LoversManager::runs().showMerging(false);
       return Close();
     }
-    UIJumpManager::JumpUI(LoversManager::gate.functionId, {whileHere([this] { Close(); })});
+    UIJumpManager::jumpToFunction(LoversManager::gate.functionId, {whileHere([this] { Close(); })});
   }
 
   msg::GS2U_TeamMemberMergeTimes merged_;

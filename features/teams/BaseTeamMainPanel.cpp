@@ -31,25 +31,24 @@ class Panel final : public PanelScript, public PartyView {
     return {
         {"openPanel", label("organize_team5"), showsWhile(alone),
          press([] { BaseTeamPanel.Open(TeamVisit()); })},
-        {"createTeam", label("organize_team6"), showsWhile(alone), press(CreateTeam)},
+        {"createTeam", label("organize_team6"), showsWhile(alone), press(createTeam)},
         {"Members/Member", hidden()},
         {"Members",
          copies(
              "Members/Member", [] { return team().member; }, &Panel::drawMember),
          redPoint([] { return team().hasApplicants; })},
         {"GoBtn", label("TeamAuto16"), showsWhile(follows), press([] { findLeader(); })},
-        {"ApplyLeader", label("Team_Lead"), showsWhile(follows), press(BaseTeamManager::ApplyLeader)},
-        {"CallBtn", label("organize_team44"), showsWhile(isLeader), press(CallMember)},
+        {"ApplyLeader", label("Team_Lead"), showsWhile(follows), press(BaseTeamManager::askToLead)},
+        {"CallBtn", label("organize_team44"), showsWhile(isLeader), press(callMembers)},
         {"LeaveBtn", label("organize_team43"), showsWhile(joined),
-         press([] { CommonNotice::ShowConfirmNotice(phrase("Xianmeng_team38"), leavesThisTeam()); })},
+         press([] { CommonNotice::askInTurn(phrase("Xianmeng_team38"), leavesThisTeam()); })},
         {"Matching", showsWhile([] { return teamMatches() || team().playerMatchState; })},
         {"Matching/Title", says([] { return targetText(team().target); })},
         {"Matching/Text", says([] {
-           return str(
-               phrase("匹配中。。。("), team().member.size(), "/", GetTargetNumLimit(team().target), ")");
+           return str(phrase("匹配中。。。("), team().member.size(), "/", mostMembers(team().target), ")");
          })},
         {"Matching/ComUI_Btn2_sml_yellow", label("Demon_BaseDesc11"), press([] {
-           if (teamMatches()) Set(matching, 0);
+           if (teamMatches()) changeSetting(matching, 0);
            else send(msg::U2GS_TeamMatchOp{});
          })},
     };
@@ -69,9 +68,9 @@ class Panel final : public PanelScript, public PartyView {
     keep(partyView.take(*this));
     if (!isOnOpenMap_) return;
     on(&Panel::GS2U_TeamMap_Pull_Ret);
-    keep(NewChatManager::BindHandleChatInfo(mine(&Panel::hear), NewChatManager::Channel_Team));
+    keep(NewChatManager::hearLines(mine(&Panel::hear), NewChatManager::Channel_Team));
   }
-  void Refresh() override { redraw(); }
+  void refresh() override { redraw(); }
 
   void drawMember(Node cell, const msg::TeamMember& member) {
     const int64_t id = member.m_id;
@@ -115,7 +114,7 @@ class Panel final : public PanelScript, public PartyView {
   void hear(const NewChatManager::ChatRecord& line) {
     constexpr double shows = 5;
     const int64_t id = line.m_senderID;
-    if (!IsTeamPlayer(id)) return;
+    if (!isInTeam(id)) return;
     said_[id] = ChatLines::textOf(line);
     redraw();
     const std::string tag = str("says", id);

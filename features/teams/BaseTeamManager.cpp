@@ -42,9 +42,9 @@ Node areaOfSidePanel(std::string_view name) {
 }
 
 // For the marks over heads.
-int64_t GetPlayerTeamId(int64_t playerId) {
+int64_t teamOf(int64_t playerId) {
   const auto& map = FBManager::map();
-  return map.id && map.ai != MapAi::crossServerRing && IsTeamPlayer(playerId) ? team().teamID : 0;
+  return map.id && map.ai != MapAi::crossServerRing && isInTeam(playerId) ? team().teamID : 0;
 }
 
 void regMsg() {
@@ -62,7 +62,7 @@ bool isLeader() { return state->teamID && state->leaderID == PlayerInfo::me().id
 
 void changed() {
   teamView.tell(&TeamView::refreshTeamBase);
-  partyView.tell(&PartyView::Refresh);
+  partyView.tell(&PartyView::refresh);
 }
 
 std::string nameOf(int64_t playerId) {
@@ -72,7 +72,7 @@ std::string nameOf(int64_t playerId) {
 
 void askForMember(
     ConfirmShowInfo::News news, std::string text, Callback<> agrees, const Callback<>& refuses) {
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_content = std::move(text), .m_btns = cancelOrSure(agrees, refuses), .m_news = std::move(news)});
 }
 
@@ -85,7 +85,7 @@ bool isOnOpenMap(int64_t mapId) {
 
 Found<TeamgoalRow> goalRow() { return TeamgoalData.Get(key(state->target.map, state->target.boss)); }
 
-int64_t GetTargetNumLimit(Target target) {
+int64_t mostMembers(Target target) {
   constexpr int64_t usual = 4;
   auto goal = TeamgoalData.Get(key(target.map, target.boss));
   return goal ? goal->Number : usual;
@@ -95,10 +95,10 @@ std::string targetText(Target target) {
   if (const auto boss = GameBattleManager::nameOfMonster(target.boss); !boss.empty()) text += str("-", boss);
   return text;
 }
-bool isCanMerge(int64_t functionId) {
-  return functionId == DemonSquareManager::gate.functionId && DemonSquareManager::CheckMerger(false);
+bool allowsMerging(int64_t functionId) {
+  return functionId == DemonSquareManager::gate.functionId && DemonSquareManager::canMerge(false);
 }
-bool CurIsCanMerge() { return isCanMerge(goalRow().orEmpty().System); }
+bool targetAllowsMerging() { return allowsMerging(goalRow().orEmpty().System); }
 int64_t expBuff() {
   const auto& buffs = ScriptCallHost::GetGlobalSetupTextParam2("Team_expbuffQ7");  // from two players on
   const int64_t place = state->member.size() - 2;
@@ -107,8 +107,8 @@ int64_t expBuff() {
 
 // ---- cool-downs ----
 
-Cooldown sendTalk{"organize_team1"}, call{"organize_team2"}, prompt{"organize_team3"},
-    askForLead{"organize_team4"};
+Cooldown talkCooldown{"organize_team1"}, call{"organize_team2"}, prompt{"organize_team3"},
+    leadCooldown{"organize_team4"};
 
 int64_t Cooldown::left() const {
   if (rest_->playerId != PlayerInfo::me().id) return 0;
@@ -136,7 +136,7 @@ void showTeamIn(Function<Node()> area) {
 }  // namespace BaseTeamManager
 
 MODULE(
-    "manager/BaseTeamManager", BaseTeamManager, regMsg, unregMsg, GetPlayerTeamId, openTeamPanel,
-    OpenSendInvite, OpenInvitListPanel)
+    "manager/BaseTeamManager", BaseTeamManager, regMsg, unregMsg, knownAs("GetPlayerTeamId", teamOf),
+    openTeamPanel, knownAs("OpenSendInvite", openTeamInvite), knownAs("OpenInvitListPanel", openInvitations))
 
 }  // namespace layer

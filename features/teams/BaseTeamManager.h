@@ -29,7 +29,7 @@ struct Team {
   List<msg::TeamMember> member = {};  // the leader, the player, the others
   Target target = {};                 // also what a player without a team looks for
   int64_t leastLevel = 0;
-  bool auto_join = true, isMatching = false, playerMatchState = false, hasApplicants = false;
+  bool joinsFreely = true, isMatching = false, playerMatchState = false, hasApplicants = false;
   Target targetOnScreen = {};  // chosen on the screen while the player has no team
 };
 enum Presence : int64_t { offline, online, away };  // of a member
@@ -43,10 +43,10 @@ struct Standing {
 };
 inline Standing standing() { return {team().teamID, isLeader()}; }
 
-inline bool IsTeamPlayer(int64_t playerId) {
+inline bool isInTeam(int64_t playerId) {
   return std::ranges::any_of(team().member, [&](const auto& member) { return member.m_id == playerId; });
 }
-inline List<msg::TeamMember> GetAutoPlayerList() {  // the assistants
+inline List<msg::TeamMember> teamAssistants() {  // the assistants
   List<msg::TeamMember> assistants;
   for (const auto& member : team().member)
     if (member.m_enter_time > 0) assistants.push_back(member);
@@ -58,27 +58,27 @@ bool isOnOpenMap(int64_t mapId);  // people make teams there
 
 void openTeamPanel(Callback<> back = {}, int64_t map = 0, int64_t boss = 0);  // if teams are open yet
 void chooseTarget(Target target);                                             // without a team
-void reqRefreshMain(bool hideFull = false);  // the teams that look for members
-void CreateTeam();
-void JoinTeam(int64_t teamId, int64_t mapId = 0);  // team 0 is any for that map
-void LeaveTeam();
-void Match(bool on);  // looks for a team
+void askForTeams(bool hideFull = false);  // the teams that look for members
+void createTeam();
+void joinTeam(int64_t teamId, int64_t mapId = 0);  // team 0 is any for that map
+void leaveTeam();
+void lookForTeam(bool on);  // looks for a team
 
 enum Setting : int64_t { goal = 1, without, disbanded, autoJoin, levelLimit, matching, leader };
-void Set(int64_t setting, int64_t value, int64_t extra = 0);
+void changeSetting(int64_t setting, int64_t value, int64_t extra = 0);
 
-void OpenSendInvite();
-void Invite(int64_t playerId);  // into a new team if there is none
-void pullRequests();            // who wants to join?
-void OpenInvitListPanel();
+void openTeamInvite();
+void invite(int64_t playerId);  // into a new team if there is none
+void openApplicants();          // who wants to join?
+void openInvitations();
 const List<msg::GS2U_TeamInviteNofity>& invitations();
 void acceptInvitation(int64_t teamId);
 void forgetInvitations();
 
 void findLeader(const WayBack& around = {});
-void CallMember();
-void ApplyLeader();
-void PromptLeader();
+void callMembers();
+void askToLead();
+void promptLeader();
 
 // What the player may do again only after a while.
 class Cooldown {
@@ -97,7 +97,7 @@ class Cooldown {
   };
   ModuleState<Rest> rest_;  // a new login doesn't end it
 };
-extern Cooldown sendTalk, call, prompt, askForLead;  // the first for a line that looks for members
+extern Cooldown talkCooldown, call, prompt, leadCooldown;  // the first for a line that looks for members
 
 // ---- the way into the target: all must agree ----
 
@@ -113,17 +113,17 @@ inline constexpr std::string_view agreed = "BaseTeam_Agreed";  // somebody has
 // ---- targets ----
 
 Found<TeamgoalRow> goalRow();  // of the team's target
-int64_t GetTargetNumLimit(Target target);
+int64_t mostMembers(Target target);
 std::string targetText(Target target);
-bool isCanMerge(int64_t functionId);  // several runs into one
-bool CurIsCanMerge();
+bool allowsMerging(int64_t functionId);  // several runs into one
+bool targetAllowsMerging();
 int64_t expBuff();  // for the size of the team; 0 for one player
 
 // The teams that look for members, the best first.
 struct Listed : msg::TeamListed {
   enum State { own = 1, open, tooHigh, full } state = own;
 };
-const List<Listed>& getTeamInfo();
+const List<Listed>& listedTeams();
 
 // ---- screens ----
 
@@ -132,7 +132,7 @@ struct TeamView {
   virtual void refreshMain() = 0;      // the teams that look for members
   virtual void refreshTeam() = 0;      // the members
   virtual void refreshTeamBase() = 0;  // the settings, and whether somebody applies
-  virtual void OnPlayerMatchChange() = 0;
+  virtual void matchingChanged() = 0;
   virtual void joined(int64_t errorCode) = 0;  // a team of others, or a new one
   virtual void left() = 0;
 
@@ -141,7 +141,7 @@ struct TeamView {
 };
 inline Seat<TeamView> teamView;
 struct PartyView {
-  virtual void Refresh() = 0;
+  virtual void refresh() = 0;
 
  protected:
   ~PartyView() = default;
@@ -179,8 +179,8 @@ inline const Screen<msg::GS2U_TeamPullRequestRet> BaseTeamApplyListPanel{
     .layer = 1,
     .later = true};
 struct Crowded {
-  Target target = {};     // that fewer may come to than there are
-  bool auto_join = true;  // as it was before
+  Target target = {};       // that fewer may come to than there are
+  bool joinsFreely = true;  // as it was before
 };
 inline const Screen<Crowded> BaseTeamKickPlayerPanel{
     .path = "ui/BaseTeamPanel/BaseTeamKickPlayerPanel",

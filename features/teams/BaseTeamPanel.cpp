@@ -32,34 +32,35 @@ struct Teams final : Page {
         {"target/Title", label("organize_team17")},
         {"target/Image/Text", says(chosenTarget)},
         {"target/Image/Button", press(&Teams::changeTarget)},
-        {"Text_NoTeam", label("organize_team18"), showsWhile([] { return getTeamInfo().empty(); })},
-        {"Teams", rows([] { return getTeamInfo().size(); }, drawTeam)},
-        {"Button_Refresh", label("organize_team11"), press([] { reqRefreshMain(); })},
-        {"Button_Join", label("TeamAuto14"), press([] { JoinTeam(0, team().targetOnScreen.map); })},
-        {"Button_Create", label("organize_team6"), showsWhile(alone), press(CreateTeam)},
-        {"Button_Match", says(matchLabel), showsWhile(alone), press([] { Match(!team().playerMatchState); }),
+        {"Text_NoTeam", label("organize_team18"), showsWhile([] { return listedTeams().empty(); })},
+        {"Teams", rows([] { return listedTeams().size(); }, drawTeam)},
+        {"Button_Refresh", label("organize_team11"), press([] { askForTeams(); })},
+        {"Button_Join", label("TeamAuto14"), press([] { joinTeam(0, team().targetOnScreen.map); })},
+        {"Button_Create", label("organize_team6"), showsWhile(alone), press(createTeam)},
+        {"Button_Match", says(matchLabel), showsWhile(alone),
+         press([] { lookForTeam(!team().playerMatchState); }),
          restsOnceChanged([] { return team().playerMatchState; })},
-        {"Button_Invit", label("organize_team14"), showsWhile(alone), press(OpenSendInvite)},
+        {"Button_Invit", label("organize_team14"), showsWhile(alone), press(openTeamInvite)},
         {"Button_Leave", label("organize_team43"), showsWhile(joined), press(askToLeave)},
     };
   }
-  void enable() override { reqRefreshMain(); }
+  void enable() override { askForTeams(); }
 
   static void drawTeam(Node row, int64_t index) {
-    const Listed& listed = getTeamInfo()[index];
+    const Listed& listed = listedTeams()[index];
     const msg::TeamLeader& leader = listed.m_team_leader;
     const Target target{listed.m_mapId, listed.m_extrParam};
     row.child("Background").setActive(index % 2 == 0);
     row.child("Text_Target").setText(targetText(target));
     row.child("Text_Name").setText(CW::safe(leader.m_name));
     row.child("Text_Level").setText(leader.m_level);
-    HeadManager::CreateHead(row.child("Head"), leader.m_headid, leader.m_career, leader.m_frame);
+    HeadManager::createHead(row.child("Head"), leader.m_headid, leader.m_career, leader.m_frame);
     constexpr int64_t places = 4;
     for (int64_t place = 1; place <= places; ++place)
       row.child(str("Places/", place))
           .setSprite(
               place <= listed.m_memberCareer.size() ? "Atlas02/02_ic_ren02"
-              : place > GetTargetNumLimit(target)   ? "Atlas02/02_ic_ren04Jin"
+              : place > mostMembers(target)         ? "Atlas02/02_ic_ren04Jin"
                                                     : "Atlas02/02_ic_ren03");
     // The player may have joined it since the list came.
     const auto state = listed.m_team_id == team().teamID ? Listed::own : listed.state;
@@ -67,7 +68,7 @@ struct Teams final : Page {
     join.setActive(state == Listed::open);
     join.setText(phrase("organize_team10"));
     const int64_t id = listed.m_team_id;
-    onPressOnceRead(join, str(id), [id, target] { JoinTeam(id, target.map); });
+    onPressOnceRead(join, str(id), [id, target] { joinTeam(id, target.map); });
     status.setActive(state != Listed::open);
     status.setText(
         state == Listed::own                            ? phrase("organize_team21")
@@ -80,7 +81,7 @@ struct Teams final : Page {
                                 if (chosen == team().targetOnScreen) return;
                                 chooseTarget(chosen);
                                 redraw();
-                                reqRefreshMain();
+                                askForTeams();
                               })});
   }
 };
@@ -104,7 +105,7 @@ class Matching final : public Page {
         {"Places/2", label("organize_team38")},
         {"Places/3", label("organize_team38")},
         {"Places/4", label("organize_team38")},
-        {"Button_match", label("organize_team13"), press([] { Match(false); })},
+        {"Button_match", label("organize_team13"), press([] { lookForTeam(false); })},
     };
   }
   void enable() override { figures_.show({{.kind = Pattern::localPlayer}}); }
@@ -121,10 +122,10 @@ class Matching final : public Page {
           *changesUnasked = asksNoMore;
           chooseTarget(chosen);
           redraw();
-          Match(true);
+          lookForTeam(true);
         }));
     if (*changesUnasked) return change(true);
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_content = phrase("organize_team39", chosenTarget()),
          .m_toggleShow = true,
          .m_toggleIsOn = true,
@@ -141,23 +142,23 @@ class Panel final : public PanelScript, public TeamView {
     return {{"Title", label("organize_team1")}, {"QuitBtn", press(&Panel::Back)}};
   }
   void awake() override {
-    tabs_.AddToggle({phrase("organize_team2"), [this](bool on) {
-                       if (on) figures_.clear();
-                       teams_.turn(on);
-                     }});
-    tabs_.AddToggle(
+    tabs_.addTab({phrase("organize_team2"), [this](bool on) {
+                    if (on) figures_.clear();
+                    teams_.turn(on);
+                  }});
+    tabs_.addTab(
         {.name = phrase("organize_team3"),
          .page = &own_,
          .shows = [] { return team().teamID != 0; },
          .redPoint = [] { return team().hasApplicants; }});
-    tabs_.AddToggle({.name = phrase("organize_team3"), .page = &matching_, .shows = [] {
-                       return !team().teamID && team().playerMatchState;
-                     }});
+    tabs_.addTab({.name = phrase("organize_team3"), .page = &matching_, .shows = [] {
+                    return !team().teamID && team().playerMatchState;
+                  }});
   }
   void enable() override {
     keep(teamView.take(*this));
     figures_.open();
-    const bool isFound = team().teamID && tabs_.GetOnIndex() == matching;
+    const bool isFound = team().teamID && tabs_.currentTab() == matching;
     // The player's standing has changed while this was hidden.
     if (isFound || (isPause() && standing_ != standing())) choosePage();
   }
@@ -174,7 +175,7 @@ class Panel final : public PanelScript, public TeamView {
   static Standing standing() { return {team().teamID, team().playerMatchState != 0}; }
   void destroy() override { figures_.close(); }
 
-  void choosePage() { tabs_.SwitchToggle(team().teamID ? own : team().playerMatchState ? matching : list); }
+  void choosePage() { tabs_.switchTo(team().teamID ? own : team().playerMatchState ? matching : list); }
 
   // What the manager tells.
   void refreshMain() override {
@@ -184,28 +185,28 @@ class Panel final : public PanelScript, public TeamView {
   void refreshTeam() override {
     if (team().teamID && (joins_ || matching_.isShown())) {
       joins_ = false;
-      tabs_.SwitchToggle(own);
+      tabs_.switchTo(own);
     } else {
       own_.refresh();
     }
     redraw();
   }
   void refreshTeamBase() override { redraw(); }
-  void OnPlayerMatchChange() override {
-    if (team().playerMatchState) tabs_.SwitchToggle(matching);
-    else if (!team().teamID || !own_.isShown()) tabs_.SwitchToggle(list);
+  void matchingChanged() override {
+    if (team().playerMatchState) tabs_.switchTo(matching);
+    else if (!team().teamID || !own_.isShown()) tabs_.switchTo(list);
     redraw();
   }
   void joined(int64_t errorCode) override {
-    if (errorCode) return reqRefreshMain();
-    if (team().teamID) return tabs_.SwitchToggle(own);
+    if (errorCode) return askForTeams();
+    if (team().teamID) return tabs_.switchTo(own);
     joins_ = true;  // the own team shows as soon as it is told, unless the leader has to agree first
     send(msg::U2GS_TeamRefreshDetail{});
   }
   void left() override {
     say("organize_team31");
-    if (teams_.isShown()) reqRefreshMain();
-    tabs_.SwitchToggle(list);
+    if (teams_.isShown()) askForTeams();
+    tabs_.switchTo(list);
   }
 
   Standing standing_;  // the player's standing when this was last hidden
@@ -223,9 +224,9 @@ class Panel final : public PanelScript, public TeamView {
     const Target target = visit.target.take();
     if (target.map && !team().teamID) {
       chooseTarget(target);
-      if (teams_.isShown()) reqRefreshMain();  // the list has asked for teams with the last target
+      if (teams_.isShown()) askForTeams();  // the list has asked for teams with the last target
     }
-    if (target.map && isLeader()) Set(goal, target.map, target.boss);
+    if (target.map && isLeader()) changeSetting(goal, target.map, target.boss);
     choosePage();
   }
 };

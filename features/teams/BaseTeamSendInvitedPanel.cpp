@@ -65,10 +65,10 @@ class Panel final : public PanelScript {
   void awake() override {
     for (auto [tab, name] :
          {std::pair(friends, "organize_team47"), {guild, "ALLIANCE"}, {nearby, "organize_team8"}})
-      tabs_.AddToggle({phrase(name), [this, tab](bool on) {
-                         if (on) FillData(tab);
-                       }});
-    tabs_.AddToggle(
+      tabs_.addTab({phrase(name), [this, tab](bool on) {
+                      if (on) showPlayers(tab);
+                    }});
+    tabs_.addTab(
         {.name = phrase("TeamAuto6"),
          .func =
              [this](bool on) {
@@ -82,7 +82,7 @@ class Panel final : public PanelScript {
 
   // ---- players ----
 
-  void FillData(Tab tab) {
+  void showPlayers(Tab tab) {
     const bool misses = tab == guild && !PlayerInfo::haveGuild();
     players_ = tab == friends ? told_.m_friendList : tab == guild ? told_.m_guildList : told_.m_nearbyList;
     hint_ = misses           ? "Xianmeng_team57"
@@ -109,8 +109,8 @@ class Panel final : public PanelScript {
     Node ask = row.child("Btn_Ask");
     ask.setText(phrase(player.m_teamid ? "申请加入" : "邀请"));
     ask.onPress([id = player.m_playerID, team = player.m_teamid] {
-      if (team) JoinTeam(team);
-      else Invite(id);
+      if (team) joinTeam(team);
+      else invite(id);
     });
   }
   void GS2U_TeamInviteRet(const msg::GS2U_TeamInviteRet& reply) {
@@ -118,7 +118,7 @@ class Panel final : public PanelScript {
   }
   void toGuild() {
     if (!GuildManager::gate.isOpen()) {
-      GuideManager::ShowLocked2(GuildManager::gate.functionId);
+      GuideManager::showWhyLocked(GuildManager::gate.functionId);
       return;
     }
     const Callback<> back = BaseTeamPanel.isOpen() ? BaseTeamPanel.around({}).back : Callback<>();
@@ -137,19 +137,19 @@ class Panel final : public PanelScript {
   }
   static void askForAssistants() { send(msg::U2GS_getTeamAssistant{}); }
   void GS2U_send_team_assistant(const msg::GS2U_send_team_assistant& reply) {
-    if (tabs_.GetOnIndex() != assistants) return;
+    if (tabs_.currentTab() != assistants) return;
     players_.clear();
     const Assistants shown = std::exchange(assistants_, reply.m_member_list);
     hint_ = "Xianmeng_team56";
     isEmpty_ = assistants_.empty();
     leadsToGuild_ = !PlayerInfo::haveGuild();
-    erase_if(assistants_, [](const Assistant& assistant) { return IsTeamPlayer(assistant.m_id); });
+    erase_if(assistants_, [](const Assistant& assistant) { return isInTeam(assistant.m_id); });
     std::ranges::stable_sort(assistants_, {}, [](const Assistant& assistant) {
       return std::tuple(restOf(assistant) > 0, assistant.m_rank);
     });
     // Whom the player has hired stays in place: the next tap there would pay for another.
     for (const Assistant& one : shown)
-      if (IsTeamPlayer(one.m_id)) assistants_.push_back(one);
+      if (isInTeam(one.m_id)) assistants_.push_back(one);
     assistants_ = order_.of(std::move(assistants_), &Assistant::m_id);
     redraw();
   }
@@ -177,10 +177,10 @@ class Panel final : public PanelScript {
     if (MirrorGroupData.Get(assistant.m_rank)) {
       row.child("Cost/Icon").setItemIcon(CurrencyType::asItem(type));
       const bool enough = bool(PlayerInfo::checkCurrencyEnough(type, amount));
-      row.child("Cost/Text").setText((enough ? CW::WGreen : CW::WRed)(amount));
+      row.child("Cost/Text").setText((enough ? CW::inGreen : CW::inRed)(amount));
     }
     row.child("Btn_Ask").setText(phrase("助战"));
-    row.child("Btn_Ask").setPressable(!IsTeamPlayer(assistant.m_id));
+    row.child("Btn_Ask").setPressable(!isInTeam(assistant.m_id));
     row.child("Btn_Ask").onPress(whileHere([this, assistant] { hire(assistant); }));
   }
   void hire(const Assistant& assistant) {
@@ -214,8 +214,8 @@ class Panel final : public PanelScript {
  public:
   void Show(const msg::GS2U_GetTeamInvateListRet& told) {
     told_ = told;
-    tabs_.SwitchToggle(friends);
-    if (takesAssistants()) tabs_.SwitchToggle(assistants);
+    tabs_.switchTo(friends);
+    if (takesAssistants()) tabs_.switchTo(assistants);
   }
 };
 

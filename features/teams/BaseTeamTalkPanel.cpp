@@ -19,9 +19,9 @@ class Panel final : public PanelScript {
         {"Title", label("组队喊话")},
         {"Text", says(call)},
         {"Btn_Recruit", label("组队喊话"),
-         press([this] { Send(NewChatManager::Channel_Recruit, "组队喊话邀请已发送到组队频道"); })},
+         press([this] { sendTo(NewChatManager::Channel_Recruit, "组队喊话邀请已发送到组队频道"); })},
         {"Btn_Guild", label("战盟喊话"), press([this] {
-           if (PlayerInfo::haveGuild()) Send(NewChatManager::Channel_Guild, "组队喊话邀请已发送到战盟频道");
+           if (PlayerInfo::haveGuild()) sendTo(NewChatManager::Channel_Guild, "组队喊话邀请已发送到战盟频道");
            else say("Xianmeng_team57");
          })},
         {"Btn_Quit", press(&Panel::Close)},
@@ -34,10 +34,10 @@ class Panel final : public PanelScript {
         phrase("{0}（{1}）", targetText(team().target), phrase("organize_team46", team().leastLevel)), "\n",
         ScriptCallHost::GetStringByName(yelling));
   }
-  void Send(int64_t channel, std::string_view told) {
+  void sendTo(int64_t channel, std::string_view told) {
     const auto& [map, boss] = team().target;
-    NewChatManager::SendMsg(channel, call() + "[~0]", {.tag = "[~0]", .values = {team().teamID, map, boss}});
-    sendTalk.start();
+    NewChatManager::sendLine(channel, call() + "[~0]", {.tag = "[~0]", .values = {team().teamID, map, boss}});
+    talkCooldown.start();
     teamView.tell(&TeamView::refreshTeamBase);  // which offers it no more until then
     say(told);
     Close();

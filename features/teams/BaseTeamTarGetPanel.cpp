@@ -17,9 +17,9 @@ namespace {
 // Of the two treasure dungeons one is open at most.
 bool isOpenFunc(int64_t functionId) {
   using namespace GroupCopyManager;
-  if (GuideManager::IsLock(functionId)) return false;
-  if (functionId == dwarfGate.functionId) return CheckSpriteOrDwarfOpen() == dwarf;
-  if (functionId == spriteGate.functionId) return CheckSpriteOrDwarfOpen() == sprite;
+  if (GuideManager::isLocked(functionId)) return false;
+  if (functionId == dwarfGate.functionId) return whichIsOpen() == dwarf;
+  if (functionId == spriteGate.functionId) return whichIsOpen() == sprite;
   return true;
 }
 
@@ -43,8 +43,8 @@ class Panel final : public PanelScript {
   void drawTarget(Node row, int64_t index) {
     const Target target = targets_[index];
     row.child("Text_Name").setText(targetText(target));
-    row.child("Text_Limit").setText(phrase("AutoExport1874", GetTargetNumLimit(target)));
-    const int64_t level = target.boss ? TheOmenManager::GetBossLevel(target.map, target.boss) : 0;
+    row.child("Text_Limit").setText(phrase("AutoExport1874", mostMembers(target)));
+    const int64_t level = target.boss ? TheOmenManager::levelOfBoss(target.map, target.boss) : 0;
     row.child("Text_Level").setText(level > 0 ? phrase("grade", level) : "");
     row.child("Selected").setActive(target == asked_.now);
     row.onPress([this, target] {
@@ -53,7 +53,7 @@ class Panel final : public PanelScript {
     });
   }
 
-  void FillSelect(int64_t kind) {
+  void showTargets(int64_t kind) {
     targets_.clear();
     for (const auto& goal : TeamgoalData.rows())
       if ((kind == all || kind == goal.Classification) && (!goal.System || isOpenFunc(goal.System)))
@@ -68,23 +68,23 @@ class Panel final : public PanelScript {
  public:
   void Show(const TargetAsked& asked) {
     asked_ = asked;
-    tabs_.Clear();
+    tabs_.clear();
     List<int64_t> kinds;
     for (const auto& goal : TeamgoalData.rows()) {
       const int64_t kind = goal.Classification;
-      if (contains(kinds, kind) || (kind != all && (!goal.System || GuideManager::IsLock(goal.System))))
+      if (contains(kinds, kind) || (kind != all && (!goal.System || GuideManager::isLocked(goal.System))))
         continue;
       kinds.push_back(kind);
-      tabs_.AddToggle(
+      tabs_.addTab(
           {kind == all       ? phrase("organize_team4")
            : kind == special ? phrase("organize_team92")
                              : OpenactionData.Get(goal.System).orEmpty().Name,
            [this, kind](bool on) {
-             if (on) FillSelect(kind);
+             if (on) showTargets(kind);
            }});
     }
     if (auto first = std::ranges::find(kinds, all); first != kinds.end())
-      tabs_.SwitchToggle(first - kinds.begin() + 1);
+      tabs_.switchTo(first - kinds.begin() + 1);
   }
 };
 

@@ -28,8 +28,8 @@ std::string battleLabel() {
   switch (ai()) {
     case MapAi::quiz: return phrase("XO房间");
     case MapAi::flameDemon: return phrase("炎魔试炼");
-    case MapAi::seaOfDemons: return TheSeaOfDemonsManager::ActivityName();
-    case MapAi::coldWindForest: return ColdWindForestManager::ActivityName();
+    case MapAi::seaOfDemons: return TheSeaOfDemonsManager::activityName();
+    case MapAi::coldWindForest: return ColdWindForestManager::activityName();
     default: return phrase("排行");
   }
 }
@@ -81,18 +81,18 @@ class Panel final : public PanelScript {
       turn(false);
       return say("ZhanMengSOS_Text49");
     }
-    if (ai() == MapAi::quiz) return XOManager::RequestOpenRankPanel();
+    if (ai() == MapAi::quiz) return XOManager::openRanks();
     turn(true);
     if (ai() == MapAi::flameDemon) {
       if (again && !LocalModeInspireManager::isHere()) YanmoManager::YanmoRankPanel.Open();
     } else if (again) {
       BaseTeamPanel.Open(TeamVisit());
     } else {
-      RefreshTeamPanel();
+      refreshTeam();
     }
   }
 
-  void RefreshTeamPanel() {
+  void refreshTeam() {
     if (!std::exchange(hasTeam_, true)) showTeamIn(teamArea);
   }
 

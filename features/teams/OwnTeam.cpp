@@ -28,8 +28,8 @@ namespace {
 
 constexpr int64_t places[] = {1, 2, 3, 4};
 
-bool isFull() { return team().member.size() >= GetTargetNumLimit(team().target); }
-bool isClosed(int64_t place) { return place > GetTargetNumLimit(team().target); }
+bool isFull() { return team().member.size() >= mostMembers(team().target); }
+bool isClosed(int64_t place) { return place > mostMembers(team().target); }
 
 std::string startLabel() {
   if (!isEnteredTogether()) return phrase("organize_team69");
@@ -57,7 +57,7 @@ std::string whereabouts(const msg::TeamMember& member) {  // nothing: here
 }
 
 void stopOnceFull() {
-  if (isLeader() && team().isMatching && isFull()) Set(matching, 0);
+  if (isLeader() && team().isMatching && isFull()) changeSetting(matching, 0);
 }
 
 }  // namespace
@@ -79,7 +79,7 @@ Controls OwnTeam::controls() {
                      "Places/Place", [] { return std::span(places); }, &OwnTeam::drawPlace)},
       {"target/Image/Text", says([] { return targetText(team().target); })},
       {"target/Image/Button", showsWhile(isLeader), press(&OwnTeam::changeTarget)},
-      {"target/Limit", says([] { return GetTargetNumLimit(team().target); })},
+      {"target/Limit", says([] { return mostMembers(team().target); })},
       {"levelLimet/Title", label("TeamAuto15")},
       {"levelLimet/Text", says([] { return phrase("{0}级", team().leastLevel); })},
       {"levelLimet/Button", showsWhile(isLeader), press(flips(showsLevels_))},
@@ -90,13 +90,13 @@ Controls OwnTeam::controls() {
                                      [this](Node node, int64_t level) {
                                        node.setText(level);
                                        node.onPress([this, level] {
-                                         Set(levelLimit, level);
+                                         changeSetting(levelLimit, level);
                                          showsLevels_ = false;
                                          redraw();
                                        });
                                      })},
-      {"ComUI_choiceLabel", showsWhile(isLeader), onWhile([] { return team().auto_join; }),
-       toggles([](bool on) { Set(autoJoin, on); })},
+      {"ComUI_choiceLabel", showsWhile(isLeader), onWhile([] { return team().joinsFreely; }),
+       toggles([](bool on) { changeSetting(autoJoin, on); })},
       {"ComUI_choiceLabel/Text", label("organize_team42")},
       {"buff/Text", says(bonus)},
       {"buff/group", Trait{.draw = [this](Node node) { drawIcons(node); }}},
@@ -105,19 +105,19 @@ Controls OwnTeam::controls() {
       {"buffDesPanel/Title", label("TeamAuto21")},
       {"buffDesPanel/Text", says(bonusDescription)},
       {"zzjx/Tips1", showsWhile(helps), label("organize_team100")},
-      {"Button_assistant", label("TeamAuto6"), showsWhile(helps), press(OpenSendInvite)},
-      {"Button_talk", live(says([] { return cooling("organize_team40", sendTalk); })), showsWhile(isLeader),
-       live(pressableWhile([] { return !sendTalk.left(); })), press([] { BaseTeamTalkPanel.Open(); })},
+      {"Button_assistant", label("TeamAuto6"), showsWhile(helps), press(openTeamInvite)},
+      {"Button_talk", live(says([] { return cooling("organize_team40", talkCooldown); })),
+       showsWhile(isLeader), live(pressableWhile([] { return !talkCooldown.left(); })),
+       press([] { BaseTeamTalkPanel.Open(); })},
       {"Button_call", live(says([] { return cooling("organize_team44", call); })), showsWhile(isLeader),
-       live(pressableWhile([] { return !call.left(); })), press(CallMember)},
-      {"Button_aplyList", label("organize_team41"), showsWhile(isLeader), press(pullRequests),
+       live(pressableWhile([] { return !call.left(); })), press(callMembers)},
+      {"Button_aplyList", label("organize_team41"), showsWhile(isLeader), press(openApplicants),
        redPoint([] { return team().hasApplicants; })},
       {"Button_match", says([] { return phrase(team().isMatching ? "organize_team13" : "organize_team12"); }),
        showsWhile(isLeader), press(&OwnTeam::tapMatch), restsOnceChanged([] { return team().isMatching; })},
       {"Button_Go", label("TeamAuto16"), showsWhile(follows), press([this] { findLeader(wayBack()); })},
       {"Button_Leave", label("organize_team43"), press(askToLeave)},
-      {"Button_startGame", says(startLabel), showsWhile(hasTarget),
-       press([this] { StartGameClicked(wayBack()); })},
+      {"Button_startGame", says(startLabel), showsWhile(hasTarget), press([this] { goToTarget(wayBack()); })},
   };
 }
 
@@ -162,15 +162,16 @@ void OwnTeam::drawPlace(Node node, int64_t place) {
   if (taken) return drawMember(node.child("person"), team().member[place - 1]);
   free.child("AddImg").setActive(!team().isMatching);
   free.child("AddImg/Text").setText(phrase("organize_team14"));
-  free.child("AddImg").onPress(OpenSendInvite);
+  free.child("AddImg").onPress(openTeamInvite);
   free.child("state").setActive(team().isMatching);
   free.child("state").setText(phrase("organize_team38"));
 }
 
 void OwnTeam::drawMember(Node node, const msg::TeamMember& member) {
-  const std::string name = CW::GetName(member.m_sex, CW::safe(member.m_name)), where = whereabouts(member);
+  const std::string name = CW::nameWithIcon(member.m_sex, CW::safe(member.m_name)),
+                    where = whereabouts(member);
   node.child("Text_Name").setInLineText(where.empty() ? name : phrase("{0}({1})", name, where));
-  node.child("Text_Level").setInLineText(MaxLevelManager::GetLevelText(member.m_level));
+  node.child("Text_Level").setInLineText(MaxLevelManager::levelText(member.m_level));
   node.child("Leader").setActive(member.m_id == team().leaderID);
   node.child("Button").onPress(whileHere([this, member] { tapMember(member); }));
   const bool isAssistant = member.m_enter_time > 0;
@@ -200,22 +201,22 @@ void OwnTeam::tapMember(const msg::TeamMember& member) {
     redraw();
   } else if (member.m_id != PlayerInfo::me().id) {
     const WayBack around = wayBack();
-    SocialManager::RequestPlayerViewData(member.m_id, around);
+    SocialManager::openPlayer(member.m_id, around);
   }
 }
 void OwnTeam::dismiss(const msg::TeamMember& member) {
   dismissible_ = 0;
   redraw();
-  CommonNotice::SimpleConfirm(
+  CommonNotice::askToConfirm(
       phrase("TeamAuto24", CW::safe(member.m_name)),
-      unlessChanged(standing, [id = member.m_id] { Set(without, id); }));
+      unlessChanged(standing, [id = member.m_id] { changeSetting(without, id); }));
 }
 
 // ---- what the leader sets ----
 
 void OwnTeam::tapMatch() {
   if (!team().isMatching && isFull()) say("organize_team20");
-  else Set(matching, !team().isMatching);
+  else changeSetting(matching, !team().isMatching);
 }
 
 void OwnTeam::changeTarget() {
@@ -224,11 +225,11 @@ void OwnTeam::changeTarget() {
 // If the team is too large for the new target, the leader chooses who has to go. Until then nobody can join.
 void OwnTeam::retarget(Target target) {
   if (!isLeader() || target == team().target) return;
-  if (team().member.size() <= GetTargetNumLimit(target)) return Set(goal, target.map, target.boss);
-  if (!team().auto_join) return BaseTeamKickPlayerPanel.Open({target, false});
+  if (team().member.size() <= mostMembers(target)) return changeSetting(goal, target.map, target.boss);
+  if (!team().joinsFreely) return BaseTeamKickPlayerPanel.Open({target, false});
   crowded_.reset();  // so that the end of the last choice doesn't let players join again
   shut_ = Subscription([this] {
-    if (std::exchange(crowded_, {}) && isLeader()) Set(autoJoin, 1);
+    if (std::exchange(crowded_, {}) && isLeader()) changeSetting(autoJoin, 1);
   });
   crowded_ = {target, true};
   send(
@@ -236,7 +237,7 @@ void OwnTeam::retarget(Target target) {
       {.otherwise = whileHere([this] { crowded_.reset(); })});
 }
 void OwnTeam::makeRoom() {
-  if (crowded_ && !team().auto_join) BaseTeamKickPlayerPanel.Open(*std::exchange(crowded_, {}));
+  if (crowded_ && !team().joinsFreely) BaseTeamKickPlayerPanel.Open(*std::exchange(crowded_, {}));
 }
 
 }  // namespace BaseTeamManager

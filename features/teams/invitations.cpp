@@ -32,7 +32,7 @@ const MainMenuEntry invited{
     {.name = "TeamInviteBtn",
      .area = MainMenuEntry::push,
      .shows = [] { return !state->invitations.empty(); },
-     .press = OpenInvitListPanel,
+     .press = openInvitations,
      .textKey = "Team_Invited"}};
 
 void answerCall();
@@ -47,7 +47,7 @@ void accept(int64_t teamId) { send(msg::U2GS_TeamInviteHandle{teamId, 1}); }
 
 void GS2U_TeamInviteNofity(const msg::GS2U_TeamInviteNofity& news) {
   if (GameSettingManager::AutoAcceptTeam()) {
-    if (SeaFightManager::EnterOtherTeamCheck(false)) accept(news.m_team_id);
+    if (SeaFightManager::mayChangeTeam(false)) accept(news.m_team_id);
     return;
   }
   auto& all = state->invitations;
@@ -98,8 +98,8 @@ void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news)
   auto dungeon = DungeonBaseNewData.Get(FBManager::map().id);
   if (dungeon && (dungeon->ConsType == item || dungeon->ConsType == run)) return say("organize_team98");
   if (!state->callEnding) {
-    timer::Delay(callShows, endCall, callEnds);
-    state->callEnding = Subscription([] { timer::CancelDelay(callEnds); });
+    timer::delay(callShows, endCall, callEnds);
+    state->callEnding = Subscription([] { timer::cancelDelay(callEnds); });
   }
   state->call = news;
   answerCall();
@@ -110,13 +110,13 @@ void GS2U_TeamConveneMemberResult(const msg::GS2U_TeamConveneMemberResult& news)
 
 void GS2U_TeamApplyLeaderNofity(const msg::GS2U_TeamApplyLeaderNofity& news) {
   const int64_t member = news.m_memberid;
-  if (!IsTeamPlayer(member)) return;
+  if (!isInTeam(member)) return;
   askForMember(
       {str("team leader", member)}, phrase("organize_team79", nameOf(member)),
       unlessChanged(
-          [=] { return std::pair(standing(), IsTeamPlayer(member)); },
+          [=] { return std::pair(standing(), isInTeam(member)); },
           [=] {
-            Set(leader, member);
+            changeSetting(leader, member);
             BaseTeamSendInvitedPanel.Close();
           }),
       [=] { send(msg::U2GS_TeamApplyLeaderClean{member}); });
@@ -129,32 +129,32 @@ void endCall() {
   state->call.reset();
 }
 
-void OpenSendInvite() {
+void openTeamInvite() {
   const Target target = team().teamID ? team().target : team().targetOnScreen;
   send(msg::U2GS_GetTeamInvateList{target.map, target.boss}, {[] {
          BaseTeamSendInvitedPanel.Open(state->invitable);
        }});
 }
-void Invite(int64_t playerId) {
+void invite(int64_t playerId) {
   auto invite = [=] { send(msg::U2GS_TeamInvite{playerId}); };
   if (team().teamID) return invite();
-  if (!SeaFightManager::EnterOtherTeamCheck()) return;
+  if (!SeaFightManager::mayChangeTeam()) return;
   send(msg::U2GS_TeamCreate{}, quietly);
-  timer::Delay(0.5, invite);
+  timer::delay(0.5, invite);
 }
 
-void OpenInvitListPanel() {
+void openInvitations() {
   if (state->invitations.empty()) say("没有邀请信息");
   else BaseTeamInviteListPanel.Open();
 }
 const List<msg::GS2U_TeamInviteNofity>& invitations() { return state->invitations; }
 void acceptInvitation(int64_t teamId) {
-  if (SeaFightManager::EnterOtherTeamCheck()) accept(teamId);
+  if (SeaFightManager::mayChangeTeam()) accept(teamId);
 }
 void forgetInvitations() { state->invitations.clear(); }
 
-void pullRequests() {
-  if (team().member.size() >= GetTargetNumLimit(team().target)) say("organize_team20");
+void openApplicants() {
+  if (team().member.size() >= mostMembers(team().target)) say("organize_team20");
   else send(msg::U2GS_TeamPullRequest{}, {[] { BaseTeamApplyListPanel.Open(state->applicants); }});
   own().hasApplicants = false;
   changed();

@@ -57,7 +57,7 @@ void ended() {
 void remove(int64_t playerId) {
   const std::string name = nameOf(playerId);
   if (playerId == PlayerInfo::me().id) return ended();
-  if (!IsTeamPlayer(playerId)) return;
+  if (!isInTeam(playerId)) return;
   erase_if(own().member, [=](const msg::TeamMember& member) { return member.m_id == playerId; });
   floats("Xianmeng_team20", name);
   LocalPlayer::OnGuildTeamChanged();
@@ -78,10 +78,10 @@ void GS2U_CurrentTeamNofity(const msg::GS2U_CurrentTeamNofity& news) {
   setLeader(told.m_team_leader);
   team.target = {told.m_mapId, told.m_extrParam};
   team.leastLevel = told.m_level_limit;
-  team.auto_join = told.m_auto_join == 1;
+  team.joinsFreely = told.m_auto_join == 1;
   setMatching(told.m_fastmatch == 1);
   teamView.tell(&TeamView::refreshTeam);
-  partyView.tell(&PartyView::Refresh);
+  partyView.tell(&PartyView::refresh);
   LocalPlayer::OnGuildTeamChanged();
   BaseTeamSendInvitedPanel.Close();
   iochandler::emit(
@@ -95,13 +95,13 @@ void GS2U_TeamMemberNofity(const msg::GS2U_TeamMemberNofity& news) {
   LocalPlayer::OnGuildTeamChanged();
   teamView.tell(&TeamView::refreshTeam);
   floats("Xianmeng_team18", NewChatManager::safe(news.m_member.m_name));
-  partyView.tell(&PartyView::Refresh);
+  partyView.tell(&PartyView::refresh);
 }
 
 void setGoal(Target target) {
   own().target = target;
   const List<List<int64_t>>& levels = goalRow().orEmpty().Grade;
-  if (isLeader() && !levels.empty() && !levels[0].empty()) Set(levelLimit, levels[0][0]);
+  if (isLeader() && !levels.empty() && !levels[0].empty()) changeSetting(levelLimit, levels[0][0]);
 }
 
 void GS2U_TeamSetNotify(const msg::GS2U_TeamSetNotify& news) {
@@ -114,21 +114,21 @@ void GS2U_TeamSetNotify(const msg::GS2U_TeamSetNotify& news) {
       break;
     case disbanded: ended(); break;
     case autoJoin:
-      own().auto_join = value == 1;
+      own().joinsFreely = value == 1;
       iochandler::emit(autoApplyChanged);
       break;
     case levelLimit: own().leastLevel = value; break;
     case matching: setMatching(value == 1); break;
     case leader:
       setLeader(value);
-      if (IsTeamPlayer(value)) floats("Xianmeng_team33", nameOf(value));
+      if (isInTeam(value)) floats("Xianmeng_team33", nameOf(value));
       break;
     default: return;
   }
   teamView.tell(
       news.m_set_type == autoJoin || news.m_set_type == levelLimit ? &TeamView::refreshTeamBase
                                                                    : &TeamView::refreshTeam);
-  partyView.tell(&PartyView::Refresh);
+  partyView.tell(&PartyView::refresh);
 }
 
 void GS2U_TeamRefreshDetailRet(const msg::GS2U_TeamRefreshDetailRet& reply) {
@@ -136,7 +136,7 @@ void GS2U_TeamRefreshDetailRet(const msg::GS2U_TeamRefreshDetailRet& reply) {
   own().member = reply.m_memberInfo;
   sort();
   teamView.tell(&TeamView::refreshTeam);
-  partyView.tell(&PartyView::Refresh);
+  partyView.tell(&PartyView::refresh);
 }
 
 void GS2U_TeamLeaveRet(const msg::GS2U_TeamLeaveRet& reply) {
@@ -160,20 +160,19 @@ void GS2U_TeamMemberDetailNofity(const msg::GS2U_TeamMemberDetailNofity& news) {
       case leads: setLeader(news.m_player_id); break;
     }
   teamView.tell(&TeamView::refreshTeam);
-  partyView.tell(&PartyView::Refresh);
+  partyView.tell(&PartyView::refresh);
 }
 
 void GS2U_PlayerTeamMatchSate(const msg::GS2U_PlayerTeamMatchSate& news) {
   own().playerMatchState = news.m_state == 1;
   if (news.m_state || !team().teamID) own().target = {news.m_mapid, news.m_extraParam};  // a team has its own
-  teamView.tell(&TeamView::OnPlayerMatchChange);
-  partyView.tell(&PartyView::Refresh);
+  teamView.tell(&TeamView::matchingChanged);
+  partyView.tell(&PartyView::refresh);
 }
 
 Listed::State stateOf(const msg::TeamListed& listed) {
   if (listed.m_team_id == team().teamID) return Listed::own;
-  if (listed.m_memberCareer.size() >= GetTargetNumLimit({listed.m_mapId, listed.m_extrParam}))
-    return Listed::full;
+  if (listed.m_memberCareer.size() >= mostMembers({listed.m_mapId, listed.m_extrParam})) return Listed::full;
   return listed.m_level_limit > PlayerInfo::me().level ? Listed::tooHigh : Listed::open;
 }
 
@@ -189,7 +188,7 @@ void GS2U_TeamInfoListRet(const msg::GS2U_TeamInfoListRet& reply) {
 
 }  // namespace
 
-const List<Listed>& getTeamInfo() { return *listed; }
+const List<Listed>& listedTeams() { return *listed; }
 
 const Handlers members{GS2U_TeamInfoListRet,      GS2U_CurrentTeamNofity,  GS2U_TeamMemberDetailNofity,
                        GS2U_TeamRefreshDetailRet, GS2U_TeamSetNotify,      GS2U_TeamMemberNofity,

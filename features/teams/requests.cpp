@@ -14,27 +14,27 @@
 namespace layer::BaseTeamManager {
 
 void openTeamPanel(Callback<> back, int64_t map, int64_t boss) {
-  if (!SeaFightManager::EnterOtherTeamCheck()) return;
+  if (!SeaFightManager::mayChangeTeam()) return;
   if (gate.isOpen()) return BaseTeamPanel.Open({std::move(back), Target{map, boss}});
   say("FUNCTION_NO");
   back();
 }
 
 void chooseTarget(Target target) { own().targetOnScreen = target; }
-void reqRefreshMain(bool hideFull) { send(msg::U2GS_TeamInfoList{team().targetOnScreen.map, hideFull}); }
-void CreateTeam() {
-  if (!SeaFightManager::EnterOtherTeamCheck()) return;
+void askForTeams(bool hideFull) { send(msg::U2GS_TeamInfoList{team().targetOnScreen.map, hideFull}); }
+void createTeam() {
+  if (!SeaFightManager::mayChangeTeam()) return;
   send(msg::U2GS_TeamCreate{team().targetOnScreen.map, team().targetOnScreen.boss});
 }
-void JoinTeam(int64_t teamId, int64_t mapId) { send(msg::U2GS_TeamJoin{mapId, teamId}); }
-void LeaveTeam() {
+void joinTeam(int64_t teamId, int64_t mapId) { send(msg::U2GS_TeamJoin{mapId, teamId}); }
+void leaveTeam() {
   if (team().teamID) send(msg::U2GS_TeamLeave{team().teamID});
 }
-void Match(bool on) {
+void lookForTeam(bool on) {
   send(msg::U2GS_TeamMatchOp{
       .m_state = on, .m_mapid = team().targetOnScreen.map, .m_extraParam = team().targetOnScreen.boss});
 }
-void Set(int64_t setting, int64_t value, int64_t extra) {
+void changeSetting(int64_t setting, int64_t value, int64_t extra) {
   if (team().teamID)
     send(msg::U2GS_TeamSet{
         .m_team_id = team().teamID, .m_set_type = setting, .m_param = value, .m_extraParam = extra});
@@ -44,19 +44,19 @@ void findLeader(const WayBack& around) {
   auto leader = lookUp(team().member, team().leaderID, &msg::TeamMember::m_id);
   if (!leader) return;
   if (leader->m_online != online) return say("Xianmeng_team42");
-  FindWayManager::TransAndGotoPosition({.mapId = leader->m_map_id, .userId = leader->m_id, .around = around});
+  FindWayManager::travelTo({.mapId = leader->m_map_id, .userId = leader->m_id, .around = around});
 }
 
-void CallMember() {
+void callMembers() {
   if (team().member.size() < 2) return say("没有可召集队员");
   if (!call.ready()) return;
   const auto [x, z] = LocalPlayer::place();
   send(msg::U2GS_TeamConveneMember{.m_posX = x, .m_posY = z, .m_mapDataID = FBManager::map().id});
 }
-void ApplyLeader() {
-  if (askForLead.ready()) send(msg::U2GS_TeamApplyLeader{});
+void askToLead() {
+  if (leadCooldown.ready()) send(msg::U2GS_TeamApplyLeader{});
 }
-void PromptLeader() {
+void promptLeader() {
   if (!prompt.ready()) return;
   if (FBManager::map().id == team().target.map) return say("isOnThisMap");
   send(msg::U2GS_TeamPromptLeader{});
@@ -87,7 +87,7 @@ void GS2U_TeamJoinRet(const msg::GS2U_TeamJoinRet& reply) {
 
 void GS2U_TeamApplyLeaderRet(const msg::GS2U_TeamApplyLeaderRet& reply) {
   if (reply.m_errorCode) return refusal(reply);
-  askForLead.start();
+  leadCooldown.start();
   say("已发出申请");
 }
 void GS2U_TeamPromptLeaderRet(const msg::GS2U_TeamPromptLeaderRet& reply) {

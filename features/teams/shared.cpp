@@ -18,14 +18,14 @@ using ScriptCallHost::phrase;
 namespace BaseTeamManager {
 
 void showPlayer(Node row, const PlayerShown& player) {
-  HeadManager::CreateHead(row.child("Head"), player.headId, player.career, player.frameId);
-  row.child("Text_Level").setInLineText(MaxLevelManager::GetLevelText(player.level));
+  HeadManager::createHead(row.child("Head"), player.headId, player.career, player.frameId);
+  row.child("Text_Level").setInLineText(MaxLevelManager::levelText(player.level));
   const std::string name = CW::safe(player.name);
-  row.child("Text_Name").setInLineText(player.sex ? CW::GetName(*player.sex, name) : name);
+  row.child("Text_Name").setInLineText(player.sex ? CW::nameWithIcon(*player.sex, name) : name);
   if (player.guild)
     row.child("Text_Guild")
         .setText(player.guild->empty() ? phrase("ManorWar_MainDesc11") : CW::safe(*player.guild));
-  if (player.battleValue) row.child("Text_Atk").setText(ConvertBigNum(*player.battleValue));
+  if (player.battleValue) row.child("Text_Atk").setText(shortNumber(*player.battleValue));
 }
 
 // ---- figures ----
@@ -74,11 +74,11 @@ bool takesAssistants() {
   return team().teamID && team().target.map && mapAiSetting(team().target.map).orEmpty().Image == 1;
 }
 Callback<> leavesThisTeam() {
-  return unlessChanged([] { return team().teamID; }, LeaveTeam);
+  return unlessChanged([] { return team().teamID; }, leaveTeam);
 }
 void askToLeave() {
-  CommonNotice::ShowConfirmNotice(
-      phrase(GetAutoPlayerList().empty() ? "Xianmeng_team38" : "TeamAuto25"), leavesThisTeam());
+  CommonNotice::askInTurn(
+      phrase(teamAssistants().empty() ? "Xianmeng_team38" : "TeamAuto25"), leavesThisTeam());
 }
 
 }  // namespace BaseTeamManager

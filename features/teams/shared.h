@@ -46,8 +46,8 @@ bool takesAssistants();  // they may come along to the team's target
 void askToLeave();
 Callback<> leavesThisTeam();  // after a question: the player may be in another one by then
 
-bool isEnteredTogether();                      // all go into the team's target at once, by a vote
-void StartGameClicked(const WayBack& around);  // goes there, or to the screen of its feature
+bool isEnteredTogether();                // all go into the team's target at once, by a vote
+void goToTarget(const WayBack& around);  // goes there, or to the screen of its feature
 
 }  // namespace BaseTeamManager
 }  // namespace layer

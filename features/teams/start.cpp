@@ -33,7 +33,7 @@ enum Function : int64_t {
 constexpr int64_t bosses[] = {125, 126, 133, 160};
 
 // Targets on the world server, and the page of its screen.
-bool isBuiltOut() { return !GuideManager::IsLock(293); }
+bool isBuiltOut() { return !GuideManager::isLocked(293); }
 constexpr struct {
   int64_t function;
   bool (*isOpen)();
@@ -41,12 +41,12 @@ constexpr struct {
 } worldServer[] = {
     {293, isBuiltOut, 2},
     {WorldServerManager::islandsGate.functionId, isBuiltOut, 4},
-    {HolyWarRelicsManager::gate.functionId, HolyWarRelicsManager::IsOpen, 8},
-    {StarrySkyRuinsManager::gate.functionId, StarrySkyRuinsManager::StarrySkyRuinsIsOpen, 4},
+    {HolyWarRelicsManager::gate.functionId, HolyWarRelicsManager::isOpen, 8},
+    {StarrySkyRuinsManager::gate.functionId, StarrySkyRuinsManager::ruinsAreOpen, 4},
 };
 
 void enterFrom(int64_t place) {
-  if (FBManager::isCanEnterMap(place)) startEnter();
+  if (FBManager::canEnterMap(place)) startEnter();
 }
 void enter(int64_t place) {
   if (team().member.size() != 1) return enterFrom(place);
@@ -55,14 +55,14 @@ void enter(int64_t place) {
       unlessChanged(standing, [=] { enterFrom(place); }));
 }
 void enterTreasure() {
-  switch (GroupCopyManager::CheckSpriteOrDwarfOpen()) {
+  switch (GroupCopyManager::whichIsOpen()) {
     case GroupCopyManager::dwarf: return enter(MapAi::dwarfDungeon);
     case GroupCopyManager::sprite: return enter(MapAi::spriteDungeon);
     default: say("TeamAuto10");
   }
 }
 void enterAsCouple() {
-  if (!IsMatchEnterMap(LoversManager::mapID)) say("TeamAuto11");
+  if (!hasLevelFor(LoversManager::mapID)) say("TeamAuto11");
   else if (team().member.size() != 2) say("TeamAuto13");
   else enterFrom(LoversManager::mapAI);
 }
@@ -75,8 +75,8 @@ bool isEnteredTogether() {
          function == couples;
 }
 
-void StartGameClicked(const WayBack& around) {
-  if (isEnteredTogether() && !isLeader()) return PromptLeader();
+void goToTarget(const WayBack& around) {
+  if (isEnteredTogether() && !isLeader()) return promptLeader();
   const int64_t function = goalRow().orEmpty().System;
   const auto [map, boss] = team().target;
   switch (function) {
@@ -87,13 +87,13 @@ void StartGameClicked(const WayBack& around) {
   }
   if (std::ranges::count(bosses, function)) {
     around.leave();
-    TheOmenManager::OpenTheOmenPanel(map, boss, around.back);
+    TheOmenManager::openAt(map, boss, around.back);
   }
   for (const auto& [its, isOpen, page] : worldServer) {
     if (function != its) continue;
     if (!isOpen()) return say("AutoExport1780");
     around.leave();
-    WorldServerManager::OpenMainPanel(page, map, boss, around.back);
+    WorldServerManager::openScreen(page, map, boss, around.back);
   }
 }
 

@@ -42,7 +42,7 @@ void answer(bool agrees) {
 
 void ask() {
   if (state->ends < timer::time()) return;  // it is over: a map took long, or somebody has refused
-  if (!team().teamID || !FBManager::isCanEnterMap(team().target.map, false)) return answer(false);
+  if (!team().teamID || !FBManager::canEnterMap(team().target.map, false)) return answer(false);
   if (team().member.size() <= 1) return answer(true);
   BaseTeamEnterMapPanel.Open(team().target);
   HostTaskManager::EndCurTask();
@@ -65,7 +65,7 @@ void GS2U_syncReplyEnterTeamMap(const msg::GS2U_syncReplyEnterTeamMap& news) {
     return iochandler::emit(agreed);
   }
   state->ends = 0;
-  if (IsTeamPlayer(news.m_playerID)) say("organize_team87", nameOf(news.m_playerID));
+  if (isInTeam(news.m_playerID)) say("organize_team87", nameOf(news.m_playerID));
   BaseTeamEnterMapPanel.Close();
 }
 
@@ -76,7 +76,8 @@ void offer(int64_t reason) {
   if (reason != missesRuns && reason != missesItems) return;
   auto lead = [reason, function = goalRow().orEmpty().System] {
     if (function)
-      UIJumpManager::JumpUI(function, BaseTeamPanel.around({}), reason == missesRuns ? moreRuns : morePasses);
+      UIJumpManager::jumpToFunction(
+          function, BaseTeamPanel.around({}), reason == missesRuns ? moreRuns : morePasses);
   };
   askForMember({"entry refused"}, phrase(reason == missesRuns ? "organize_team95" : "organize_team96"), lead);
 }
@@ -114,14 +115,14 @@ void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
 }  // namespace
 
 void startEnter() { send(msg::U2GS_startEnterTeamMap{}); }
-void replyEnter(bool agrees) { answer(agrees && FBManager::isCanEnterMap(team().target.map)); }
+void replyEnter(bool agrees) { answer(agrees && FBManager::canEnterMap(team().target.map)); }
 
 double voteEnds() { return state->ends; }
 bool isOwnVote() { return state->isOwn; }
 void voteGoesOn() {
   const bool isIn = MapsettingData.Get(team().target.map).orEmpty().MapAi == FBManager::map().ai;
   const bool hasAgreed = isOwnVote() ? state->isAnswered : agreedRuns(PlayerInfo::me().id) > 0;
-  if (team().teamID && !isIn && !hasAgreed) timer::Delay(0, askOnMap);
+  if (team().teamID && !isIn && !hasAgreed) timer::delay(0, askOnMap);
 }
 int64_t agreedRuns(int64_t playerId) {
   if (auto voted = lookUp(state->runs, playerId)) return *voted;

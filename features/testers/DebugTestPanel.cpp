@@ -27,14 +27,14 @@ class TipsPanel final : public PanelScript {
              .draw =
                  [](Node place) {
                    constexpr int64_t skill = 110003;
-                   GetIconSprite::GetSkillIcon(
+                   GetIconSprite::skillIcon(
                        place, {.type = GetIconSprite::skill, .id = skill, .press = [] {
-                                 Tips::ShowSkillTips(
+                                 Tips::showSkillTips(
                                      {.id = skill, .title = ScriptCallHost::phrase("需要1000金币解锁")});
                                }});
                  }}},
         {"Item2/Button", press([this] {
-           CommonNotice::ShowStrTips(
+           CommonNotice::showBubble(
                ScriptCallHost::phrase(
                    "这是一段用来测试文字提示的长文本。它应当自动换行，并且完整地显示在屏幕之内，不遮挡被点击"
                    "的按"

@@ -28,7 +28,7 @@ class TestersPanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"QuitBtn", press(&TestersPanel::Close)},
-        {"ComUI_currencyBarGroup", CommonUI::SetTopCoinBar([] { return WayBack(); })},
+        {"ComUI_currencyBarGroup", CommonUI::topCoinBar([] { return WayBack(); })},
         {"InputField", typed()},
         {"Search", press(&TestersPanel::search)},
         {"GM", press([] { GanelInputGm.Open(); })},

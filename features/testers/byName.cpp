@@ -14,17 +14,17 @@ void times() {
   GmLine::command(command, amount * testers::chosenCount());
 }
 constexpr char money[] = "money", gold[] = "gold", addTreeExp[] = "addTreeExp";
-constexpr auto Money = times<money, 100'000>, MoneyBig = times<money, 10'000'000>,
-               Gold = times<gold, 100'000>, AddMoneyTree = times<addTreeExp, 100>;
+constexpr auto addMoney = times<money, 100'000>, addMuchMoney = times<money, 10'000'000>,
+               addGold = times<gold, 100'000>, growMoneyTree = times<addTreeExp, 100>;
 
-void AddMoneyTreeLast() { GmLine::command(addTreeExp, 1619); }
-void SearchValue() { GmLine::command("addSearchValue", 20'000); }
-void God4() { GmLine::command("god4"); }
-void GetAtr(int64_t key) { GmLine::command("arti", key); }
-void Set(int64_t key) { GmLine::command("set", key, 100 * testers::chosenCount()); }
+void growTreeToLast() { GmLine::command(addTreeExp, 1619); }
+void addSearchValue() { GmLine::command("addSearchValue", 20'000); }
+void god4() { GmLine::command("god4"); }
+void addArtifact(int64_t key) { GmLine::command("arti", key); }
+void setValue(int64_t key) { GmLine::command("set", key, 100 * testers::chosenCount()); }
 void ld(int64_t key) { GmLine::command("addPlunderInfo", key, 10); }
 
-void ChangeHide() { GuideManager::ChangeHide(!GuideManager::Hide()); }
+void switchHiding() { GuideManager::switchHiding(!GuideManager::Hide()); }
 
 // Items of each kind in one go.
 struct Run {
@@ -34,10 +34,10 @@ void getAll(std::initializer_list<Run> runs, int64_t amount) {
   for (const auto& [first, last] : runs)
     for (int64_t item = first; item <= last; ++item) GmLine::command("getitem", item, amount);
 }
-void GuoZiLaJiao() { getAll({{1280100, 1280109}, {1280200, 1280209}, {1280302, 1280305}}, 10); }
-void GetHornItems() { getAll({{1100087, 1100087}}, 1000); }
-void JianBingGuoZi() { getAll({{1290100, 1290119}, {1210100, 1210119}}, 1); }
-void ChatGift() {
+void addFruitAndPeppers() { getAll({{1280100, 1280109}, {1280200, 1280209}, {1280302, 1280305}}, 10); }
+void addHorns() { getAll({{1100087, 1100087}}, 1000); }
+void addPancakes() { getAll({{1290100, 1290119}, {1210100, 1210119}}, 1); }
+void addChatGifts() {
   getAll(
       {{1290100, 1290119},
        {1330000, 1330006},
@@ -57,7 +57,11 @@ void ChatGift() {
 }  // namespace GetItemPanel
 
 MODULE(
-    "ui/DebugTools/GetItemPanel", GetItemPanel, Money, MoneyBig, Gold, GetAtr, Set, ld, SearchValue, God4,
-    AddMoneyTree, AddMoneyTreeLast, GuoZiLaJiao, GetHornItems, JianBingGuoZi, ChatGift, ChangeHide)
+    "ui/DebugTools/GetItemPanel", GetItemPanel, knownAs("Money", addMoney), knownAs("MoneyBig", addMuchMoney),
+    knownAs("Gold", addGold), knownAs("GetAtr", addArtifact), knownAs("Set", setValue), ld,
+    knownAs("SearchValue", addSearchValue), god4, knownAs("AddMoneyTree", growMoneyTree),
+    knownAs("AddMoneyTreeLast", growTreeToLast), knownAs("GuoZiLaJiao", addFruitAndPeppers),
+    knownAs("GetHornItems", addHorns), knownAs("JianBingGuoZi", addPancakes),
+    knownAs("ChatGift", addChatGifts), knownAs("ChangeHide", switchHiding))
 
 }  // namespace layer

@@ -144,7 +144,7 @@ void finishCareerTask(const Pressed&) {
 }
 
 void liftStarLimit(const Pressed&) {
-  FBManager::LiftStarLimit();
+  FBManager::liftStarLimit();
   say("取消副本三星通关限制");
 }
 
@@ -162,7 +162,7 @@ void switchWords(const Pressed& pressed) {
 }
 
 void setAge(const Pressed& pressed) {
-  if (auto age = pressed.number()) AntiAddictionSysManager::SetAge(*age);
+  if (auto age = pressed.number()) AntiAddictionSysManager::setAge(*age);
   else say("在输入框中输入目标年龄");
 }
 

@@ -29,7 +29,7 @@ std::string describe(const ItemRow& item) {
   constexpr int64_t ornament = 42, constellation = 49, firstPiece = 2001;
   if (item.ItemType == ornament && item.ID >= firstPiece)
     return phrase(
-        "{0}阶{1}{2}{3}星", item.Order, OrnamentManager::GetPartName(item.DetailedType),
+        "{0}阶{1}{2}{3}星", item.Order, OrnamentManager::nameOfPlace(item.DetailedType),
         OrnamentManager::qualityText(item.Character), item.DetailedType3);
   if (item.ItemType == constellation)
     return str(item.Order, phrase("BranchAuto374"), XZManager::qualityText(item.Character), item.Name);
@@ -132,15 +132,15 @@ List<Entry> jumps() {
   return entries;
 }
 bool goes(const Entry& jump) {
-  return isSpecial(jump.id) || UIJumpManager::CheckJump(jump.id) == UIJumpManager::goes;
+  return isSpecial(jump.id) || UIJumpManager::verdictOn(jump.id) == UIJumpManager::goes;
 }
 std::string labelOfJump(const Entry& jump) { return goes(jump) ? jump.text : phrase("锁{0}", jump.text); }
 void tryJump(const Entry& jump, const Pressed&) {
   auto leave = [] { CommonNotice::GetItemPanel.Close(); };
   auto back = [] { CommonNotice::GetItemPanel.Open({}); };
-  if (isSpecial(jump.id)) return UIJumpManager::SpecialJump(jump.id, 0, {leave, back});
+  if (isSpecial(jump.id)) return UIJumpManager::jumpToSpecial(jump.id, 0, {leave, back});
   const bool isOpen = goes(jump);
-  UIJumpManager::Jump(jump.id, {leave, back});
+  UIJumpManager::jumpTo(jump.id, {leave, back});
   if (!isOpen) say("未开放");
 }
 

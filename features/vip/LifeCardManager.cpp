@@ -33,20 +33,18 @@ bool isOwned(int64_t card) { return (card == bigLifeCard ? bigCard() : smallCard
 bool canBuy(int64_t card) {
   return gate.isOpen() && !isOwned(card) && (card == lifeCard || isOwned(lifeCard));
 }
-bool GetLifeCardCanBuy() { return canBuy(lifeCard); }
-bool GetBigLifeCardCanBuy() { return canBuy(bigLifeCard); }
+bool canBuyLifeCard() { return canBuy(lifeCard); }
+bool canBuyBigLifeCard() { return canBuy(bigLifeCard); }
 bool hasReward(int64_t card) {
   return isOwned(card) && (card == bigLifeCard ? bigCardToday() : smallCardToday()) == 0;
 }
 
-void SendU2GS_LifeCardFinish(int64_t card, int64_t type) {
-  send(msg::U2GS_LifeCardFinish{.m_type = type, .m_id = card});
-}
+void claim(int64_t card, int64_t type) { send(msg::U2GS_LifeCardFinish{.m_type = type, .m_id = card}); }
 
 }  // namespace LifeCardManager
 
 MODULE(
-    "manager/LifeCardManager", LifeCardManager, GetLifeCardCanBuy, GetBigLifeCardCanBuy,
-    SendU2GS_LifeCardFinish)
+    "manager/LifeCardManager", LifeCardManager, knownAs("GetLifeCardCanBuy", canBuyLifeCard),
+    knownAs("GetBigLifeCardCanBuy", canBuyBigLifeCard), knownAs("SendU2GS_LifeCardFinish", claim))
 
 }  // namespace layer

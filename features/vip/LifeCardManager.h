@@ -10,14 +10,14 @@ namespace layer::LifeCardManager {
 inline constexpr Gate gate{.functionId = 244, .switchId = 188};
 enum Card : int64_t { lifeCard = 1, bigLifeCard };  // the big one can be bought by those who have the other
 
-bool GetLifeCardCanBuy();
-bool GetBigLifeCardCanBuy();
+bool canBuyLifeCard();
+bool canBuyBigLifeCard();
 bool canBuy(int64_t card);
 bool isOwned(int64_t card);
 bool hasReward(int64_t card);  // today's waits
 
 inline constexpr int64_t dailyReward = 1;
-void SendU2GS_LifeCardFinish(int64_t card, int64_t type);
+void claim(int64_t card, int64_t type);
 
 inline constexpr std::string_view changed = "OnReceiveReward";
 

@@ -49,7 +49,7 @@ class Panel final : public PanelScript {
          says([this] { return RechargerManager::priceText(product()->discount_price); }),
          press([this] { RechargerManager::buyLifeCard(id_); })},
         {"Btn_Claim", label("AwardItem_Get"), showsWhile([this] { return hasReward(id_); }), redPoint(true),
-         press([this] { SendU2GS_LifeCardFinish(id_, dailyReward); })},
+         press([this] { claim(id_, dailyReward); })},
         {"Claimed", label("AwardItem_Geted"), showsWhile([this] { return isOwned(id_) && !hasReward(id_); })},
     };
   }

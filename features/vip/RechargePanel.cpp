@@ -24,9 +24,9 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"None", label("RechargePanel_None"), showsWhile([] { return RechargerManager::packs().empty(); })},
-        {"Btn_Reset", showsWhile([] { return PromotionCenterManager::ShowRechargeResetBtn().isActive; }),
-         says([] { return PromotionCenterManager::ShowRechargeResetBtn().text; }),
-         press(PromotionCenterManager::RechargeResetBtnClick)},
+        {"Btn_Reset", showsWhile([] { return PromotionCenterManager::resetButton().isActive; }),
+         says([] { return PromotionCenterManager::resetButton().text; }),
+         press(PromotionCenterManager::resetRecharge)},
         {"Btn_DayGift", label("DailyBag_Text1"),
          showsWhile([] { return DayGiftRechargeManager::gate.isOpen(); }),
          redPoint(DayGiftRechargeManager::isRed), press([this] {
@@ -41,8 +41,7 @@ class Panel final : public PanelScript {
   void enable() override { redrawsOn(PromotionCenterManager::changed, DayGiftRechargeManager::changed); }
   // The server tells late what was bought before. Resets begin and end.
   void lookAgain() override {
-    const std::pair told{
-        PlayerInfo::record().rechargeFlags, PromotionCenterManager::ShowRechargeResetBtn().isActive};
+    const std::pair told{PlayerInfo::record().rechargeFlags, PromotionCenterManager::resetButton().isActive};
     if (std::exchange(told_, told) != told) redraw();
   }
 
@@ -53,7 +52,7 @@ class Panel final : public PanelScript {
     row.child("Bonus").setText(
         bonus > 0 ? phrase(isFirst ? "RechargePanel_First" : "RechargePanel_Bonus", bonus) : "");
     row.child("Btn_Buy").setText(RechargerManager::priceText(pack.discount_price));
-    row.child("Btn_Buy").onPress([item = pack.item] { RechargerManager::Pay(item); });
+    row.child("Btn_Buy").onPress([item = pack.item] { RechargerManager::payFor(item); });
   }
 
   std::pair<int64_t, bool> told_;

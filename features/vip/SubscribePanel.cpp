@@ -28,23 +28,21 @@ const HearsVariants lasts{Variant_Type_FixedPlayer, 21, [] { iochandler::emit(ch
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Exp",
-         says([] { return phrase("SubscribePanel_Exp", math::round(GetSubscribeAutoExpAddition() * 100)); })},
+        {"Exp", says([] { return phrase("SubscribePanel_Exp", math::round(furtherExperience() * 100)); })},
         {"Envelopes", says([] { return phrase("SubscribePanel_Envelopes", furtherEnvelopes()); })},
         {"Wishes", label("SubscribePanel_Wishes")},
-        {"Left", showsWhile(GetSubscribeOpenState), live(says([] {
+        {"Left", showsWhile(isSubscribed), live(says([] {
            const double left = double(VariantDataSetInfo::info().SubscribeTime) - timer::time();
-           return phrase("SubscribePanel_Left", TimeManager::FormatDefaultTime(left));
+           return phrase("SubscribePanel_Left", TimeManager::timeInWords(left));
          }))},
-        {"Btn_Buy", showsWhile([] { return !GetSubscribeOpenState() && product(); }),
-         says([] { return RechargerManager::priceText(product()->discount_price); }), press([] {
-           RechargerManager::payWhile({}, product()->item, [] { return str(GetSubscribeOpenState()); });
-         })},
+        {"Btn_Buy", showsWhile([] { return !isSubscribed() && product(); }),
+         says([] { return RechargerManager::priceText(product()->discount_price); }),
+         press([] { RechargerManager::payWhile({}, product()->item, [] { return str(isSubscribed()); }); })},
     };
   }
   void enable() override { redrawsOn(changed); }
   void lookAgain() override {
-    const bool lasts = GetSubscribeOpenState();
+    const bool lasts = isSubscribed();
     if (std::exchange(lasts_, lasts) != lasts) redraw();
   }
   static Found<RechargerManager::PayItem> product() { return RechargerManager::offer("SUBSCRIBE_MONTH"); }

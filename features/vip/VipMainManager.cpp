@@ -23,40 +23,38 @@ using ScriptCallHost::phrase;
 
 namespace VipMainManager {
 
-void RequestOpenVipMainPanel(int64_t page, Callback<> back, int64_t first) {
+void openVipPage(int64_t page, Callback<> back, int64_t first) {
   const HostedTab* tab = panel.tab(std::max(page, PanelNum::VipWelfare));
   panel.Open(tab && tab->isOpen() ? tab->number : PanelNum::Recharge, std::move(back), first);
 }
-void OpenRecharge(Callback<> back) { RequestOpenVipMainPanel(PanelNum::Recharge, std::move(back)); }
-void OpenVipLvUpWayPanel(const WayBack& way) {
+void openRecharge(Callback<> back) { openVipPage(PanelNum::Recharge, std::move(back)); }
+void openRechargeFrom(const WayBack& way) {
   way.leave();
-  OpenRecharge(way.back);
+  openRecharge(way.back);
 }
 
-int64_t GetVipNeedExp(int64_t level) { return vipLevelNewData.Get(level).orEmpty().NeedExp; }
+int64_t expOfLevel(int64_t level) { return vipLevelNewData.Get(level).orEmpty().NeedExp; }
 
-void VipLvReachPanel(int64_t level) {
+void openLevelReached(int64_t level) {
   VipUpShowPanel.Open(
       {.title = phrase("VipUpShowPanel_Title"), .text = phrase("VipUpShowPanel_Text", level)});
 }
 
-bool GetSubscribeOpenState() { return double(VariantDataSetInfo::info().SubscribeTime) > timer::time(); }
+bool isSubscribed() { return double(VariantDataSetInfo::info().SubscribeTime) > timer::time(); }
 
 static AccountState<bool> hasSubscribed;  // and hasn't read it yet
-void OpenSubscribeSuccessPanel() {
+void openSubscribed() {
   *hasSubscribed = true;
   auto again = [] {
-    if (*hasSubscribed) OpenSubscribeSuccessPanel();
+    if (*hasSubscribed) openSubscribed();
   };
   SubscribeSuccessPanel.Open(
       {.title = phrase("SubscribeSuccessPanel_Title"),
        .text = phrase("SubscribeSuccessPanel_Text"),
        .closed = [] { *hasSubscribed = false; },
-       .lost = [=] { timer::Delay(1, again); }});  // on the next map
+       .lost = [=] { timer::delay(1, again); }});  // on the next map
 }
-double GetSubscribeAutoExpAddition() {
-  return double(ScriptCallHost::GetGlobalSetupParam("Subscribe_AutoExp")) / 100;
-}
+double furtherExperience() { return double(ScriptCallHost::GetGlobalSetupParam("Subscribe_AutoExp")) / 100; }
 int64_t furtherEnvelopes() { return ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum"); }
 int64_t furtherWishes(int64_t rarity) {
   return ScriptCallHost::GetGlobalSetupParam(str("GuildWish_Subscribe", rarity));
@@ -68,7 +66,7 @@ const MainMenuEntry entry{{.name = "VipBtn", .gate = gate, .red = [] { return pa
 
 template <int64_t page>
 void open(const Jumped& to) {
-  RequestOpenVipMainPanel(page, to.back, to.p2);
+  openVipPage(page, to.back, to.p2);
 }
 const JumpTarget jumps[]{
     {{gate.functionId, 242}, open<PanelNum::VipWelfare>},
@@ -85,7 +83,7 @@ const Hears runsOut{
       constexpr int64_t forGood = 1;
       const int64_t end = VariantDataSetInfo::info().vipExpireTime;
       const bool isBought = me.vip > 0 && end > forGood && double(end) < timer::time();
-      CommonNotice::ShowPopupNotice(
+      CommonNotice::showPopup(
           isBought ? phrase("Vip_RanOut", me.vip) : phrase("Vip_LentRanOut", PlayerInfo::record().vipLvTmp));
     }};
 
@@ -93,7 +91,9 @@ const Hears runsOut{
 }  // namespace VipMainManager
 
 MODULE(
-    "ui/VipPanel/VipMainManager", VipMainManager, RequestOpenVipMainPanel, OpenRecharge, VipLvReachPanel,
-    OpenSubscribeSuccessPanel, GetSubscribeOpenState, GetSubscribeAutoExpAddition)
+    "ui/VipPanel/VipMainManager", VipMainManager, knownAs("RequestOpenVipMainPanel", openVipPage),
+    openRecharge, knownAs("VipLvReachPanel", openLevelReached),
+    knownAs("OpenSubscribeSuccessPanel", openSubscribed), knownAs("GetSubscribeOpenState", isSubscribed),
+    knownAs("GetSubscribeAutoExpAddition", furtherExperience))
 
 }  // namespace layer

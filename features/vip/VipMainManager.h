@@ -21,22 +21,22 @@ inline constexpr int64_t VipWelfare = 1, Subscribe = 2, MonthCard = 2, Recharge 
 inline constinit TabHost panel{.name = "VipMainPanel", .chain = UISceneChainDef::VipChain};
 
 // On that page, or where the player recharges while it is locked. Back runs once the player quits.
-void RequestOpenVipMainPanel(int64_t page = 0, Callback<> back = {}, int64_t first = 0);
-void OpenRecharge(Callback<> back);
-void OpenVipLvUpWayPanel(const WayBack& way = {});  // how to reach the next level
+void openVipPage(int64_t page = 0, Callback<> back = {}, int64_t first = 0);
+void openRecharge(Callback<> back);
+void openRechargeFrom(const WayBack& way = {});  // how to reach the next level
 
 // What a level needs in experience, all levels before it included.
-int64_t GetVipNeedExp(int64_t level);
+int64_t expOfLevel(int64_t level);
 
-void VipLvReachPanel(int64_t level);  // celebrates it
+void openLevelReached(int64_t level);  // celebrates it
 inline const Screen<ModelShown> VipUpShowPanel{
     .path = ModelShown::screen, .name = "VipUpShowPanel", .chain = UISceneChainDef::VipChain, .layer = 1};
 
 // The subscription. Its owner may take more gold from envelopes in a day, and be given more pieces for a
 // wish, by the rarity of the card from 1 on.
-bool GetSubscribeOpenState();
-void OpenSubscribeSuccessPanel();
-double GetSubscribeAutoExpAddition();  // the share it adds to experience while away: 0.1 is ten percent
+bool isSubscribed();
+void openSubscribed();
+double furtherExperience();  // the share it adds to experience while away: 0.1 is ten percent
 int64_t furtherEnvelopes();
 int64_t furtherWishes(int64_t rarity);
 inline const Screen<ModelShown> SubscribeSuccessPanel{

@@ -25,14 +25,14 @@ class Panel final : public PanelScript {
   void awake() override { on(TimeManager::newDay, &Panel::Close); }  // there may be more of it by now
   std::string text() const {
     if (power_.refineLevel) return phrase("VipPowerPanel_Level", power_.refineLevel);
-    const auto next = VipManager::GetNextVipData(power_.vipFunction);
+    const auto next = VipManager::nextBetterLevel(power_.vipFunction);
     return next ? phrase("VipPowerPanel_Next", next->vipLevel, next->value) : phrase("VipPowerPanel_Most");
   }
   void go() {
     const WayBack way = leavingAll(power_.way);
     Close();
     way.leave();
-    VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::VipWelfare, way.back);
+    VipMainManager::openVipPage(VipMainManager::PanelNum::VipWelfare, way.back);
   }
 
   VipPower power_;

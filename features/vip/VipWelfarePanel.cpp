@@ -29,17 +29,16 @@ const HostedTab tab{
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Mine", says([] { return phrase("VipWelfarePanel_Mine", VipManager::GetVipLv()); })},
-        {"Left", live(showsWhile([] { return secondsLeft() > 0; })), live(says([] {
-           return phrase("VipWelfarePanel_Left", TimeManager::FormatDefaultTime(secondsLeft()));
-         }))},
+        {"Mine", says([] { return phrase("VipWelfarePanel_Mine", VipManager::levelInForce()); })},
+        {"Left", live(showsWhile([] { return secondsLeft() > 0; })),
+         live(says([] { return phrase("VipWelfarePanel_Left", TimeManager::timeInWords(secondsLeft())); }))},
         {"Exp", showsWhile([] { return next() > 0; }),
          says([] { return phrase("VipWelfarePanel_Exp", exp(), next()); })},
         {"ExpBar", filled([] { return next() > 0 ? std::min(double(exp()) / double(next()), 1.0) : 1; })},
         {"Btn_Before", label("VipWelfarePanel_Before"), showsWhile([this] { return shown_ > 1; }),
          press([this] { turnTo(shown_ - 1); })},
         {"Btn_Next", label("VipWelfarePanel_Next"),
-         showsWhile([this] { return shown_ < VipManager::GetMaxVipLv(); }),
+         showsWhile([this] { return shown_ < VipManager::highestLevel(); }),
          press([this] { turnTo(shown_ + 1); })},
         {"Level", says([this] { return phrase("VipWelfarePanel_Level", shown_); })},
         {"Gives", says([this] { return phrase(row().DoceLeft); })},
@@ -50,7 +49,8 @@ class Panel final : public PanelScript {
     };
   }
   void start() override {
-    shown_ = std::clamp<int64_t>(VipManager::GetVipLv(), 1, std::max<int64_t>(VipManager::GetMaxVipLv(), 1));
+    shown_ =
+        std::clamp<int64_t>(VipManager::levelInForce(), 1, std::max<int64_t>(VipManager::highestLevel(), 1));
   }
   void enable() override { redrawsOn(VariantDataSetInfo::vipExpGained); }
   void turnTo(int64_t level) {
@@ -60,7 +60,7 @@ class Panel final : public PanelScript {
   const vipLevelNewRow& row() const { return vipLevelNewData.Get(shown_).orEmpty(); }
 
   static int64_t exp() { return VariantDataSetInfo::info().vipExp / 100; }
-  static int64_t next() { return GetVipNeedExp(VipManager::VipLv() + 1); }
+  static int64_t next() { return expOfLevel(VipManager::storedLevel() + 1); }
   static double secondsLeft() { return double(VariantDataSetInfo::info().vipExpireTime) - timer::time(); }
 
   int64_t shown_ = 1;

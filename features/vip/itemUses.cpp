@@ -22,8 +22,7 @@ namespace {
 using Success = ItemUse::Success;
 
 void tellTime(std::string_view key, double seconds) {
-  if (seconds > 0)
-    CommonNotice::ShowPopupNotice(ScriptCallHost::phrase(key, TimeManager::FormatDefaultTime(seconds)));
+  if (seconds > 0) CommonNotice::showPopup(ScriptCallHost::phrase(key, TimeManager::timeInWords(seconds)));
 }
 
 void useVipCard(const Success& used) {
@@ -39,7 +38,7 @@ void tellOfLentVip() {
   tellTime("Vip_Lent", double(VariantDataSetInfo::info().vipExpireTimeTmp) - timer::time());
 }
 void useLentVipCard(const Success&) {
-  if (!FBManager::IsMainCity()) return OpenUI::AddBackCityCall(tellOfLentVip);
+  if (!FBManager::isMainCity()) return OpenUI::onceInCity(tellOfLentVip);
   tellOfLentVip();
   ItemBagBaseClass::hidePlayerScreens();
 }

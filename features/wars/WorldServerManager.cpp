@@ -65,7 +65,7 @@ void tellGroups() {
   const int64_t resetsAt = resetTime();
   if (resetsAt && double(resetsAt) - timer::time() <
                       double(day * ScriptCallHost::GetGlobalSetupParam("ServerLinkRule4"))) {
-    if (VariantDataSetInfo::IsOneNewDay(resetSeen) && !WorldServerForeshowPanel.isOpen())
+    if (VariantDataSetInfo::isNewDayFor(resetSeen) && !WorldServerForeshowPanel.isOpen())
       WorldServerForeshowPanel.Open(reset);
     return;
   }
@@ -93,22 +93,22 @@ void openWhatIsNew() {
   switch (state()) {
     case 1: news = announced; break;
     case 2:
-      OpenMainPanel(stage);
-      if (VariantDataSetInfo::IsOneNewDay(openedSeen)) news = opened;
+      openScreen(stage);
+      if (VariantDataSetInfo::isNewDayFor(openedSeen)) news = opened;
       break;
     case 3:
-      OpenMainPanel(bosses);
+      openScreen(bosses);
       if (isFirst) news = steppe;
       break;
     case 5:
     case 6:
-      OpenMainPanel(isFirst ? orAny(dragonCities) : 0);
+      openScreen(isFirst ? orAny(dragonCities) : 0);
       groupsWait = isFirst && state() == 6;
       break;
     case 7:
     case 8:
-    case 9: OpenMainPanel(isFirst ? orAny(stormCity) : 0); break;
-    default: OpenMainPanel();
+    case 9: openScreen(isFirst ? orAny(stormCity) : 0); break;
+    default: openScreen();
   }
   if (news) WorldServerForeshowPanel.Open(news);
   if (isFirst) PlayerPrefs::SetInt(visited, 1);
@@ -132,7 +132,7 @@ const Hears grows{changed, [] { GameSceneManager::SetServerState(state()); }};
 
 }  // namespace
 
-bool isOnSharedMap() { return isOpenWorldServer() && MainMenuManager::setData().orEmpty().HUDshow == 1; }
+bool isOnSharedMap() { return isOpenWorldServer() && MainMenuManager::mapRules().orEmpty().HUDshow == 1; }
 
 std::string serverNumber(std::string_view serverName) {
   return std::string(serverName.substr(0, serverName.find('_')));
@@ -143,29 +143,30 @@ bool mayOpen(int64_t tab, int64_t mapId) {
   if (!function) return true;
   const int64_t level = MapsettingData.Get(mapId).orEmpty().Level_min;
   if (!huntsAcross()) say("AutoExport2423");
-  else if (GuideManager::IsLock(function)) say("AutoExport2424");
+  else if (GuideManager::isLocked(function)) say("AutoExport2424");
   else if (level > PlayerInfo::me().level) say("Fam_Rule20", level);
   else return true;
   return false;
 }
 
-void OpenMainPanel(int64_t tab, int64_t mapId, int64_t bossId, Callback<> closed) {
+void openScreen(int64_t tab, int64_t mapId, int64_t bossId, Callback<> closed) {
   const bool isIsland = MapsettingData.Get(mapId).orEmpty().MapAi == MapAi::pantheonIsland;
   if (tab == ruins && isIsland) tab = islands;
   if (mayOpen(tab, mapId)) panel.Open(tab, std::move(closed), mapId, bossId);
   else closed();
 }
 void jumpTo(int64_t tab, bool isOpen, const Callback<>& back) {
-  if (isOpen) return OpenMainPanel(tab, 0, 0, back);
+  if (isOpen) return openScreen(tab, 0, 0, back);
   say("AutoExport1866");
   back();
 }
-void OpenStarrySkyRuins_Collect(int64_t mapId, int64_t collectId) { panel.Open(ruins, {}, mapId, collectId); }
+void openCollectable(int64_t mapId, int64_t collectId) { panel.Open(ruins, {}, mapId, collectId); }
 
 }  // namespace WorldServerManager
 
 MODULE(
-    "manager/WorldServerManager", WorldServerManager, OpenMainPanel, OpenStarrySkyRuins_Collect, state,
-    isOpenWorldServer, isOpenWorldServerByMapAI, GetServerIDByName)
+    "manager/WorldServerManager", WorldServerManager, knownAs("OpenMainPanel", openScreen),
+    knownAs("OpenStarrySkyRuins_Collect", openCollectable), state, isOpenWorldServer,
+    isOpenWorldServerByMapAI, knownAs("GetServerIDByName", serverTag))
 
 }  // namespace layer

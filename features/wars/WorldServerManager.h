@@ -33,10 +33,10 @@ bool mayOpen(int64_t tab, int64_t mapId = 0);  // or says why not
 
 // The tab hears the map and the boss. `closed` runs once the player quits. If they may not go there they read
 // why, and it runs at once.
-void OpenMainPanel(int64_t tab = 0, int64_t mapId = 0, int64_t bossId = 0, Callback<> closed = {});
+void openScreen(int64_t tab = 0, int64_t mapId = 0, int64_t bossId = 0, Callback<> closed = {});
 // For jumps to a tab. If it isn't open the player learns so, and is led back.
 void jumpTo(int64_t tab, bool isOpen, const Callback<>& back);
-void OpenStarrySkyRuins_Collect(int64_t mapId, int64_t collectId);
+void openCollectable(int64_t mapId, int64_t collectId);
 
 // What the world server brings, by its stages; the other pages have news of their own.
 enum Foreshow : int64_t { announced = 1, opened, steppe, reset, regrouped, borderInvasion = 7 };

@@ -61,8 +61,8 @@ class ForeshowPanel final : public PanelScript {
  public:
   void Show(int64_t page) {
     page_ = page;
-    if (page == opened) VariantDataSetInfo::SetDayVariableAsOld(openedSeen);
-    if (page == reset) VariantDataSetInfo::SetDayVariableAsOld(resetSeen);
+    if (page == opened) VariantDataSetInfo::markToday(openedSeen);
+    if (page == reset) VariantDataSetInfo::markToday(resetSeen);
     if (page == borderInvasion) PlayerPrefs::SetInt(str("BorderInvasion", PlayerInfo::me().id), 1);
   }
 };

@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (const WelfarePage* page : WelfarePage::all())
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = ScriptCallHost::phrase(page->told.name),
            .func =
                [this, page](bool on) {
@@ -49,7 +49,7 @@ class Panel final : public PanelScript {
     send(msg::U2GS_getRegisterData{});
   }
   void follow() {
-    if (page_ && !page_->isOpen()) tabs_.SwitchToggle(1);  // another one
+    if (page_ && !page_->isOpen()) tabs_.switchTo(1);  // another one
     else if (page_ && page_->told.looked) page_->told.looked();
     redraw();
   }
@@ -83,7 +83,7 @@ class Panel final : public PanelScript {
   void Show(const Opened& opened) {
     comesBackTo(opened.back);
     const bool isKnown = login <= opened.kind && opened.kind <= phone;
-    tabs_.SwitchToggle(isKnown ? opened.kind : firstDue());
+    tabs_.switchTo(isKnown ? opened.kind : firstDue());
   }
 };
 

@@ -33,8 +33,8 @@ void GS2U_sendCurNexDayAwardPro(const msg::GS2U_sendCurNexDayAwardPro& news) {
   state->award = news.m_id;
   state->isTaken = news.m_isGet == 1;
   state->due = timer::time() + double(news.m_countDownTime);
-  timer::CancelDelay(countdown);
-  if (news.m_countDownTime > 0) timer::Delay(double(news.m_countDownTime), ask, countdown);
+  timer::cancelDelay(countdown);
+  if (news.m_countDownTime > 0) timer::delay(double(news.m_countDownTime), ask, countdown);
   iochandler::emit(changed);
 }
 void GS2U_takeNextDayAwardRet(const msg::GS2U_takeNextDayAwardRet& reply) {
@@ -52,11 +52,11 @@ const Hears opened{GuideManager::opened, [](const Value& function) {
 const MainMenuEntry entry{
     {.name = "NextDayAwardBtn",
      .gate = gate,
-     .shows = ShowBtn,
+     .shows = hasAwardsLeft,
      .red = [] { return state->award && !state->isTaken; },  // also while it is to come
-     .press = [] { OpenNextDayAwardPanel(); },
-     .says = [] { return secondsLeft() > 0 ? timer::timeS_HMS(secondsLeft()) : std::string(); }}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenNextDayAwardPanel(to.back); }};
+     .press = [] { openAward(); },
+     .says = [] { return secondsLeft() > 0 ? timer::hoursMinutesSeconds(secondsLeft()) : std::string(); }}};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openAward(to.back); }};
 
 }  // namespace
 
@@ -64,17 +64,17 @@ int64_t awardId() { return state->award; }
 double secondsLeft() { return std::max(state->due - timer::time(), 0.); }
 bool isGet() { return state->isTaken; }
 bool waits() { return state->award && !state->isTaken && secondsLeft() <= 0; }
-bool ShowBtn() { return state->award != last || !state->isTaken; }
+bool hasAwardsLeft() { return state->award != last || !state->isTaken; }
 
 void take() { send(msg::U2GS_takeNextDayAward{state->award}); }
 
-void OpenNextDayAwardPanel(Callback<> back) {
+void openAward(Callback<> back) {
   NextDayAward.Open(std::move(back));
   ask();
 }
 
 }  // namespace NextDayAwardManager
 
-MODULE("manager/NextDayAwardManager", NextDayAwardManager, OpenNextDayAwardPanel)
+MODULE("manager/NextDayAwardManager", NextDayAwardManager, knownAs("OpenNextDayAwardPanel", openAward))
 
 }  // namespace layer

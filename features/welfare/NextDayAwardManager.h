@@ -12,12 +12,12 @@ inline constexpr std::string_view changed = "getCurNexDayAwardMsg";
 
 int64_t awardId();
 double secondsLeft();
-bool isGet();    // taken
-bool waits();    // for the player to take it
-bool ShowBtn();  // until the last one is taken
+bool isGet();          // taken
+bool waits();          // for the player to take it
+bool hasAwardsLeft();  // until the last one is taken
 void take();
 
-void OpenNextDayAwardPanel(Callback<> back = {});
+void openAward(Callback<> back = {});
 inline const Screen<Callback<>> NextDayAward{
     .path = "ui/NextDayAward/NextDayAward", .chain = UISceneChainDef::NextDayAwardChain};
 

@@ -21,7 +21,7 @@ using namespace HomeBoxManager;
 namespace {
 
 std::string timeSince(double seconds) {
-  const TimeForm time = convertTimeForm(std::max(seconds, 0.));
+  const TimeForm time = splitDuration(std::max(seconds, 0.));
   const int64_t hours = time.days * 24 + time.hours;
   const std::string rest = twoDigits(time.minutes) + ":" + twoDigits(time.seconds);
   return hours ? twoDigits(hours) + ":" + rest : rest;
@@ -56,9 +56,7 @@ class Panel final : public PanelScript, public Asks {
 
   int64_t step() const { return std::min<int64_t>(box_.quality + 1, 3); }
   int64_t cost() const { return ScriptCallHost::GetGlobalSetupParam(str("Home_dig_qiaogun", step())); }
-  static int64_t vipGives(int64_t function) {
-    return VipManager::GetVipFunData(function, PlayerInfo::me().vip);
-  }
+  static int64_t vipGives(int64_t function) { return VipManager::usesOf(function, PlayerInfo::me().vip); }
   static int64_t most() { return vipGives(mostCrowbars); }
   bool canOpen() const { return box_.crowbars >= cost(); }
   static std::string missing() { return ScriptCallHost::GetStringByName("Home_BaoXiang_YaoShiBuZu"); }
@@ -69,7 +67,7 @@ class Panel final : public PanelScript, public Asks {
   std::string crowbars() const {
     const std::string text = str(box_.crowbars, "/", most());
     if (box_.crowbars == most() || !box_.time) return text;
-    return canOpen() ? CW::WGreen(text) : CW::WRed(text);
+    return canOpen() ? CW::inGreen(text) : CW::inRed(text);
   }
 
   void openBox() { send(msg::U2GS_OpenBox{PlayerInfo::me().id, math::floor(box_.time)}); }

@@ -13,9 +13,9 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     redrawsOn(taken);
-    on(told, &Panel::Told);
+    on(told, &Panel::redrawIfNoneWaits);
   }
-  void Told(const Value& waits) {
+  void redrawIfNoneWaits(const Value& waits) {
     if (!waits.truth()) redraw();  // otherwise it opens anew
   }
 

@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (int64_t day = 1; day <= days; ++day)
-      days_.AddToggle(
+      days_.addTab(
           {.name = phrase("SevenDayRewardMainPanel_Day", day),
            .func =
                [this, day](bool on) {
@@ -36,7 +36,7 @@ class Panel final : public PanelScript {
                },
            .redPoint = [day] { return isDue(day, 0); }});
     for (int64_t page = 1; page <= pages; ++page)
-      pages_.AddToggle(
+      pages_.addTab(
           {.name = phrase(str("SevenDayRewardMainPanel_Page", page)),
            .func =
                [this, page](bool on) {
@@ -50,7 +50,7 @@ class Panel final : public PanelScript {
     look();
   }
   void follow() {
-    if (!FuncIsOpen()) return Back();
+    if (!isUnlocked()) return Back();
     look();  // at a new day's offers, too
     redraw();
   }
@@ -74,8 +74,8 @@ class Panel final : public PanelScript {
  public:
   void Show(const DaysVisit& visit) {
     comesBackTo(visit.back);
-    days_.SwitchToggle(visit.day ? visit.day : currentDay());
-    pages_.SwitchToggle(visit.page);
+    days_.switchTo(visit.day ? visit.day : currentDay());
+    pages_.switchTo(visit.page);
   }
 };
 

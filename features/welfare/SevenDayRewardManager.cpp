@@ -109,7 +109,7 @@ List<Stage> stagesNow() {
 }
 
 void openNow(Callback<> back) {
-  if (FuncIsOpen()) return SevenDayRewardMainPanel.Open({std::move(back)});
+  if (isUnlocked()) return SevenDayRewardMainPanel.Open({std::move(back)});
   say("功能未开启或已关闭");
   back();
 }
@@ -125,10 +125,10 @@ void offer(const Row& row, bool isNewDay, bool isLogin) {
 // A login may tell the server's day, or the money, only after the gifts.
 void offerAgain() {
   if (!state->isKnown) return;
-  const bool isNewDay = state->knowsDay && VariantDataSetInfo::IsOneNewDay(notice);
+  const bool isNewDay = state->knowsDay && VariantDataSetInfo::isNewDayFor(notice);
   for (const auto& [index, entry] : state->entries)
     if (auto row = RewardSevenNewData.Get(index)) offer(*row, isNewDay, true);
-  if (state->knowsDay) VariantDataSetInfo::SetDayVariableAsOld(notice);
+  if (state->knowsDay) VariantDataSetInfo::markToday(notice);
   iochandler::emit(changed);
 }
 void learnDay() {
@@ -140,7 +140,7 @@ void learnMoney() {
   if (!std::exchange(state->knowsMoney, true)) offerAgain();
 }
 const HearsVariants day{Variant_Type_World, 3, learnDay};
-void GS2U_currency_list(const msg::GS2U_currency_list&) { timer::Delay(0, learnMoney); }
+void GS2U_currency_list(const msg::GS2U_currency_list&) { timer::delay(0, learnMoney); }
 
 void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
   state->score = info.m_pt;
@@ -148,16 +148,16 @@ void GS2U_SevenGiftInfoSync(const msg::GS2U_SevenGiftInfoSync& info) {
   const auto& rows = RewardSevenNewData.rows();
   const auto first = lookUp(rows, state->group, &Row::Team);
   state->start = first ? first->Day : 0;
-  const auto made = timer::date_table(double(info.m_create_time));
+  const auto made = timer::localDate(double(info.m_create_time));
   state->firstDay = timer::timeOf({made.year, made.month, made.day});
-  const bool isNewDay = state->knowsDay ? VariantDataSetInfo::IsOneNewDay(notice) : !state->isKnown;
+  const bool isNewDay = state->knowsDay ? VariantDataSetInfo::isNewDayFor(notice) : !state->isKnown;
   for (const auto& task : info.m_task_list)
     if (auto row = find(task.m_day, task.m_page, task.m_id)) {
       state->entries[row->Index] = {task.m_progress, task.m_is_get, task.m_is_complete};
       offer(*row, isNewDay, !state->isKnown);
     }
   for (const auto& award : info.m_award_list) state->stagesTaken.insert({award.m_group, award.m_id});
-  if (state->knowsDay) VariantDataSetInfo::SetDayVariableAsOld(notice);
+  if (state->knowsDay) VariantDataSetInfo::markToday(notice);
   state->isKnown = true;
   iochandler::emit(changed);
   if (auto back = std::exchange(state->opens, {})) openNow(std::move(*back));
@@ -170,10 +170,9 @@ const Handlers handlers{
     GS2U_currency_list, GS2U_SevenGiftInfoSync, GS2U_SevenGiftBuyRet, GS2U_SevenTaskAwardRet,
     GS2U_SevenPtAwardRet};
 
-const MainMenuEntry entry{
-    {.name = "SevenRewardBtn1", .gate = gate, .shows = FuncIsOpen, .red = GetRedPoint_MainMenu}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanel(to.back); }};
-const StrengthHint hint{{.group = 23, .causes = {{51, GetRedPoint_CanGet}}, .isOpen = FuncIsOpen}};
+const MainMenuEntry entry{{.name = "SevenRewardBtn1", .gate = gate, .shows = isUnlocked, .red = isRed}};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openScreen(to.back); }};
+const StrengthHint hint{{.group = 23, .causes = {{51, rewardWaits}}, .isOpen = isUnlocked}};
 
 // What the numbers of a condition mean, by its kind. All others stay as they are.
 std::string meaning(int64_t kind, int64_t place, int64_t number) {
@@ -186,7 +185,7 @@ std::string meaning(int64_t kind, int64_t place, int64_t number) {
   if (place == 2 && kind == ofFloors) return str(number / 5);
   if (place == 2 && kind == ofProphecies) {
     auto prophecy = ProphecyData.Get(key(number, 1));
-    if (!prophecy) print_e("七天奖：详细描述找不到对应预言之书数据");
+    if (!prophecy) printError("七天奖：详细描述找不到对应预言之书数据");
     return prophecy.orEmpty().Name;
   }
   if (place == 3 && kind == ofPieces) return oneOf({"AutoExport943", "AutoExport944"});
@@ -198,15 +197,15 @@ std::string meaning(int64_t kind, int64_t place, int64_t number) {
 
 // ---- what others ask ----
 
-bool FuncIsOpen() { return state->group && gate.isOpen(); }
+bool isUnlocked() { return state->group && gate.isOpen(); }
 int64_t score() { return state->score; }
 int64_t currentDay() { return std::clamp<int64_t>(today() - state->start + 1, 1, days); }
 
-std::string DescribeStringHandle(int64_t day, int64_t page, int64_t id) {
+std::string taskText(int64_t day, int64_t page, int64_t id) {
   if (!state->group) return {};
   auto row = find(day, page, id);
   if (!row) {
-    print_e("七天奖：详细描述找不到对应数据");
+    printError("七天奖：详细描述找不到对应数据");
     return {};
   }
   std::string values[4];
@@ -229,7 +228,7 @@ List<TaskShown> entries(int64_t day, int64_t page) {
         {row->Oder,
          {.state = TaskShown::stateOf(status == taken, status == claimable || canBuy),
           .id = id,
-          .text = DescribeStringHandle(date, page, id),
+          .text = taskText(date, page, id),
           .progress = status == closed   ? ScriptCallHost::phrase("SevenDayRewardMainPanel_Over")
                       : page == giftPage ? ""
                                          : ScriptCallHost::phrase(
@@ -255,15 +254,15 @@ List<TaskShown> stages() {
   return shown;
 }
 
-bool GetRedPoint_CanGet() {
-  return FuncIsOpen() && (anyEntry([](const Row& row) { return statusOf(row) == claimable; }) ||
+bool rewardWaits() {
+  return isUnlocked() && (anyEntry([](const Row& row) { return statusOf(row) == claimable; }) ||
                           std::ranges::any_of(stagesNow(), [](const Stage& stage) {
                             return stage.state == TaskShown::ready;
                           }));
 }
-bool GetRedPoint_MainMenu() {
-  return GetRedPoint_CanGet() ||
-         (FuncIsOpen() && anyEntry([](const Row& row) { return state->offers.contains(row.Index); }));
+bool isRed() {
+  return rewardWaits() ||
+         (isUnlocked() && anyEntry([](const Row& row) { return state->offers.contains(row.Index); }));
 }
 bool isDue(int64_t day, int64_t page) {
   const int64_t date = state->start + day - 1;
@@ -291,13 +290,13 @@ void take(int64_t day, int64_t page, int64_t id, const WayBack& around) {
 void takeStage(int64_t id) { send(msg::U2GS_SevenPtAwardReq{state->group, id}); }
 
 // An answer that comes too late opens nothing, and the player is back where they came from.
-void OpenMainPanel(Callback<> back) {
+void openScreen(Callback<> back) {
   constexpr double patience = 1;
   constexpr std::string_view tag = "SevenDayRewardAnswer";
   state->opens = std::move(back);
   send(msg::U2GS_SevenGiftInfoReq{});
-  timer::CancelDelay(tag);  // of whoever was there a moment ago
-  timer::Delay(
+  timer::cancelDelay(tag);  // of whoever was there a moment ago
+  timer::delay(
       patience,
       [] {
         if (auto late = std::exchange(state->opens, {})) (*late)();
@@ -307,6 +306,8 @@ void OpenMainPanel(Callback<> back) {
 
 }  // namespace SevenDayRewardManager
 
-MODULE("manager/SevenDayRewardManager", SevenDayRewardManager, OpenMainPanel, FuncIsOpen, GetRedPoint_CanGet)
+MODULE(
+    "manager/SevenDayRewardManager", SevenDayRewardManager, knownAs("OpenMainPanel", openScreen),
+    knownAs("FuncIsOpen", isUnlocked), knownAs("GetRedPoint_CanGet", rewardWaits))
 
 }  // namespace layer

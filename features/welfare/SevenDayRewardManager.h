@@ -12,7 +12,7 @@ namespace layer::SevenDayRewardManager {
 
 inline constexpr std::string_view changed = "SevenDayRewardMainPanel_RefreshPanel";
 
-bool FuncIsOpen();
+bool isUnlocked();
 inline constexpr int64_t days = 7, pages = 3, giftPage = 3;
 int64_t currentDay();  // 1 to 7
 int64_t score();
@@ -20,18 +20,17 @@ int64_t score();
 // Of a day from 1 to 7. An entry's id is its place on the page.
 List<TaskShown> entries(int64_t day, int64_t page);
 List<TaskShown> stages();
-std::string DescribeStringHandle(
-    int64_t day, int64_t page, int64_t id);  // the day counted from the player's first
+std::string taskText(int64_t day, int64_t page, int64_t id);  // the day counted from the player's first
 
-bool GetRedPoint_CanGet();
-bool GetRedPoint_MainMenu();  // also for gifts that are new today, or that the player could pay at the login
+bool rewardWaits();
+bool isRed();  // also for gifts that are new today, or that the player could pay at the login
 bool isDue(int64_t day, int64_t page);
 void looked(int64_t day, int64_t page);
 
 void take(int64_t day, int64_t page, int64_t id, const WayBack& around = {});  // or buys it
 void takeStage(int64_t id);
 
-void OpenMainPanel(Callback<> back = {});  // as soon as the server has told of it
+void openScreen(Callback<> back = {});  // as soon as the server has told of it
 struct DaysVisit {
   Callback<> back = {};
   int64_t day = 0, page = 1;  // day 0 is today

@@ -19,7 +19,7 @@
 namespace layer {
 namespace WelfareManager {
 
-bool WelfarePage::isOpen() const { return !told.switchId || BenefitManager::ActivityIsOpen(told.switchId); }
+bool WelfarePage::isOpen() const { return !told.switchId || BenefitManager::activityIsOpen(told.switchId); }
 List<TaskShown> WelfarePage::awards() const {
   return isOpen() && told.awards ? told.awards() : List<TaskShown>();
 }
@@ -49,7 +49,7 @@ void GS2U_takeWelfareRet(const msg::GS2U_takeWelfareRet& reply) {
 }
 const Handlers handlers{GS2U_takeWelfareRet};
 
-void hint() { StrengthenManager::CheckShowPushBtn(hints, anyDue()); }
+void hint() { StrengthenManager::checkGroup(hints, anyDue()); }
 const Hears changes{changed, hint};
 const Hears level{PlayerInfo::levelled, tellChange};
 const Hears money{PlayerInfo::moneyChanged, tellChange};
@@ -62,7 +62,7 @@ const StrengthHint stronger{{.group = hints, .functionId = gate.functionId, .cau
 
 const MainMenuEntry entry{{.name = "SignBtn", .gate = gate, .red = anyDue}};
 
-void OpenPanel(int64_t kind, Callback<> back) { LoginGiftMainPanel.Open({kind, std::move(back)}); }
+void openPanel(int64_t kind, Callback<> back) { LoginGiftMainPanel.Open({kind, std::move(back)}); }
 void open(const Jumped& to, int64_t kind) { LoginGiftMainPanel.Open({kind, to.back}); }
 const JumpTarget jumps[]{
     {{gate.functionId, 164, 173, 174}, [](const Jumped& to) { open(to, to.p1); }},
@@ -73,6 +73,8 @@ const JumpTarget jumps[]{
 }  // namespace
 }  // namespace WelfareManager
 
-MODULE("ui/WelfarePanel/WelfareManager", WelfareManager, IsLoginRewardGot, LevelRewardGot, OpenPanel)
+MODULE(
+    "ui/WelfarePanel/WelfareManager", WelfareManager, knownAs("IsLoginRewardGot", isLoginRewardTaken),
+    knownAs("LevelRewardGot", isLevelRewardTaken), openPanel)
 
 }  // namespace layer

@@ -65,7 +65,7 @@ inline const Screen<Opened> LoginGiftMainPanel{
     .name = "LoginGiftMainPanel",
     .chain = UISceneChainDef::BenefitChain};
 
-bool IsLoginRewardGot(int64_t day);
-bool LevelRewardGot(int64_t level);
+bool isLoginRewardTaken(int64_t day);
+bool isLevelRewardTaken(int64_t level);
 
 }  // namespace layer::WelfareManager

@@ -64,7 +64,7 @@ std::map<int64_t, int64_t> heroStars() {
 }
 
 TaskShown::State loginState(const LoginRewardRow& row) {
-  return TaskShown::stateOf(IsLoginRewardGot(row.ID), row.Level <= loginDays());
+  return TaskShown::stateOf(isLoginRewardTaken(row.ID), row.Level <= loginDays());
 }
 List<TaskShown> loginAwards() {
   return tasksOf(LoginRewardData.rows(), [stars = heroStars()](const LoginRewardRow& row) {
@@ -82,7 +82,7 @@ List<TaskShown> loginAwards() {
 void closeLoginsWhenDone() {
   if (std::ranges::all_of(
           LoginRewardData.rows(), [](const auto& row) { return loginState(row) == TaskShown::claimed; }))
-    BenefitManager::SetActivityOpenList(loginSwitch, false);
+    BenefitManager::setSwitch(loginSwitch, false);
 }
 void GS2U_sendLoginData(const msg::GS2U_sendLoginData& days) {
   for (const auto& day : days.m_data_list) state->loginTaken[day.m_day] = !day.m_isGetGift;
@@ -150,7 +150,7 @@ bool getsMore(const LevelRewardNewRow& row) {
 }
 TaskShown::State levelState(const LevelRewardNewRow& row) {
   return TaskShown::stateOf(
-      LevelRewardGot(row.Level) && !getsMore(row), state->levelTaken.contains(row.Level));
+      isLevelRewardTaken(row.Level) && !getsMore(row), state->levelTaken.contains(row.Level));
 }
 List<TaskShown> levelAwards() {
   return tasksOf(LevelRewardNewData.rows(), [](const LevelRewardNewRow& row) {
@@ -229,11 +229,11 @@ const Handlers handlers{
 
 }  // namespace
 
-bool IsLoginRewardGot(int64_t day) {
+bool isLoginRewardTaken(int64_t day) {
   auto taken = lookUp(state->loginTaken, day);
   return taken && *taken;
 }
-bool LevelRewardGot(int64_t level) {
+bool isLevelRewardTaken(int64_t level) {
   auto taken = lookUp(state->levelTaken, level);
   return taken && *taken;
 }

@@ -47,7 +47,7 @@ struct State {
 AccountState<State> state;
 
 // What the player has looked at today.
-bool sawToday(std::string_view tag) { return !VariantDataSetInfo::IsNewDayOfMonth(tag); }
+bool sawToday(std::string_view tag) { return !VariantDataSetInfo::isNewDayOfMonth(tag); }
 using VariantDataSetInfo::setDayOfMonthAsOld;
 
 // ---- month cards ----
@@ -142,7 +142,7 @@ List<TaskShown> vipAwards() {
          .id = good.m_id,
          .text = phrase(
              "LoginGiftMainPanel_VipGood", good.m_conditionParam, good.m_price,
-             PlayerInfo::getCoinNameByType(good.m_coinType)),
+             PlayerInfo::currencyName(good.m_coinType)),
          .progress = str(good.m_buyNum, "/", good.m_limitNum),
          .rewards = {{.m_itemId = good.m_itemID, .m_itemNum = good.m_count}},
          .isForSale = true});
@@ -268,10 +268,9 @@ List<TaskShown> rechargeAwards() {
   auto add = [&](const RechargeAwardRow& row) {
     const bool isDaily = row.ID / 1000 == 1;
     const int64_t place = isDaily ? ++ofDay : ++ofAll;
-    if (isDaily && !BenefitManager::ActivityIsOpen(daySwitch)) return;
+    if (isDaily && !BenefitManager::activityIsOpen(daySwitch)) return;
     const int64_t taken = isDaily ? dayTaken() : totalTaken();
-    const int64_t has =
-        isDaily ? FirstOrDayRechargeManager::DayRechargeAmount() : PlayerInfo::record().recharge;
+    const int64_t has = isDaily ? FirstOrDayRechargeManager::diamondsToday() : PlayerInfo::record().recharge;
     constexpr int64_t marks = 32;
     TaskShown award{
         .state = TaskShown::stateOf(place >= marks || bit::pos(taken, place), row.Gold <= has),

@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
     if (id_) look();
     redrawsOn(PromotionCenterManager::changed);
   }
-  void look() { VariantDataSetInfo::SetDayVariableAsOld(dayMark(id_)); }  // no news for the rest of the day
+  void look() { VariantDataSetInfo::markToday(dayMark(id_)); }  // no news for the rest of the day
   void lookAgain() override {
     const bool wasOver = std::exchange(isOver_, !runs(id_));
     if (isOver_ != wasOver) redraw();
@@ -52,7 +52,7 @@ class Panel final : public PanelScript {
   void reset() {
     auto reset = [id = id_] { send(msg::U2GS_Card777ResetReq{id}); };
     if (std::ranges::any_of(entries(true), [this](const auto& award) { return isReached(award); }))
-      CommonNotice::SimpleConfirm(phrase("Cards777_Loses"), reset);
+      CommonNotice::askToConfirm(phrase("Cards777_Loses"), reset);
     else reset();
   }
   bool isTaken(const msg::ActivityEntry& award) const {

@@ -31,7 +31,7 @@ const MainMenuEntry entry{
          if (!runs(id)) continue;
          buttons.push_back(
              {.text = told.m_teamName, .icon = iconOf(told.m_pic_list), .red = isRed(id), .press = [id] {
-                OpenMainPanel(id);
+                openScreen(id);
               }});
        }
        return buttons;
@@ -65,7 +65,7 @@ const Handlers handlers{GS2U_Card777DrawRet, GS2U_Card777ResetRet, GS2U_GetCard7
 
 }  // namespace
 
-void OpenMainPanel(int64_t activityId, Callback<> back) {
+void openScreen(int64_t activityId, Callback<> back) {
   if (!gate.isOpen()) {
     say("功能未开启或已关闭");
     return back();
@@ -94,12 +94,12 @@ bool isRed(int64_t activityId) {
   const auto& mine = player(activityId).m_player777;
   const int64_t count = mine.m_select_list.size();
   return ((mine.m_free_reset_times > 0 || count < cards) &&
-          VariantDataSetInfo::IsOneNewDay(dayMark(activityId))) ||
+          VariantDataSetInfo::isNewDayFor(dayMark(activityId))) ||
          mine.m_award_spec_list.size() < sevens(activityId) || (!count && !isShuffled(activityId));
 }
 
 }  // namespace DragonGod777Manager
 
-MODULE("manager/DragonGod777Manager", DragonGod777Manager, OpenMainPanel)
+MODULE("manager/DragonGod777Manager", DragonGod777Manager, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

@@ -9,7 +9,7 @@ namespace layer::DragonGod777Manager {
 
 inline constexpr int64_t cards = 10;
 
-void OpenMainPanel(int64_t activityId, Callback<> back = {});
+void openScreen(int64_t activityId, Callback<> back = {});
 
 bool runs(int64_t activityId);
 

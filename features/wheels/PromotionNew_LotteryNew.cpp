@@ -31,7 +31,7 @@ List<Row> rows(const ActivityKind::Activity& activity, const ActivityKind::Playe
   return rows;
 }
 ActivityKind::Dot dot(const ActivityKind::Activity& activity, const ActivityKind::Player& player) {
-  if (storeNum(newLottery) > 0) return {.red = true};
+  if (leftInStore(newLottery) > 0) return {.red = true};
   for (const Row& row : rows(activity, player))
     if (row.state == Row::claimable) return {.red = true};
   const bool hasBegun =

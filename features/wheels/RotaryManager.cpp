@@ -53,9 +53,9 @@ const Wheel* first(Is is) {
 
 void open(const Wheel& wheel, Callback<> back) {
   if (standsInHub(wheel))
-    return PromotionCenterManager::RequestOpenMainPanel(wheel.m_teamType, wheel.m_id, std::move(back));
+    return PromotionCenterManager::openHub(wheel.m_teamType, wheel.m_id, std::move(back));
   if (wheel.m_type == newLottery)  // it turns on the page of an activity
-    return PromotionCenterManager::RequestOpenMainPanel(wheel.m_teamType, 0, std::move(back));
+    return PromotionCenterManager::openHub(wheel.m_teamType, 0, std::move(back));
   *wanted = {wheel.m_id, std::move(back)};
   send(msg::U2GS_getRouletteInfo{wheel.m_id}, {.otherwise = [] { std::exchange(*wanted, {}).back(); }});
 }
@@ -77,8 +77,8 @@ std::string hubMark(int64_t id) { return str("PCNew_Lottrey", id); }
 bool isRed(const Wheel& wheel) {
   const bool hasStore = wheel.m_type != lottery && wheel.m_type != slotMachine;
   if (hasStore && standing(wheel.m_id).m_itemCount > 0) return true;
-  if (standsInHub(wheel)) return VariantDataSetInfo::IsOneNewDay(hubMark(wheel.m_id));
-  return wheel.m_isRed || VariantDataSetInfo::IsNewDayOfMonth(openedMark(wheel.m_id));
+  if (standsInHub(wheel)) return VariantDataSetInfo::isNewDayFor(hubMark(wheel.m_id));
+  return wheel.m_isRed || VariantDataSetInfo::isNewDayOfMonth(openedMark(wheel.m_id));
 }
 
 // Ways to them
@@ -236,7 +236,7 @@ void openSlotPanel(int64_t id, Callback<> back) { openFirst(id, true, std::move(
 
 }  // namespace
 
-void RequestLookRoulette() { send(msg::U2GS_getLookRoulette{}); }
+void askWheels() { send(msg::U2GS_getLookRoulette{}); }
 void ask(int64_t id) { send(msg::U2GS_getRouletteInfo{id}); }
 
 Found<Wheel> running(int64_t id) {
@@ -266,7 +266,7 @@ void lookedAt(int64_t id) {
   const auto wheel = lookUp(state->running, id, &Wheel::m_id);
   if (!wheel) return;
   wheel->m_isRed = 0;
-  if (standsInHub(*wheel)) VariantDataSetInfo::SetDayVariableAsOld(hubMark(id));
+  if (standsInHub(*wheel)) VariantDataSetInfo::markToday(hubMark(id));
   else VariantDataSetInfo::setDayOfMonthAsOld(openedMark(id));
 }
 
@@ -275,7 +275,7 @@ void open(int64_t type, Callback<> back) {
   say("RotaryNewText2");
   back();
 }
-int64_t storeNum(int64_t type) {
+int64_t leftInStore(int64_t type) {
   const auto wheel = firstOf(type);
   return wheel ? standing(wheel->m_id).m_itemCount : 0;
 }
@@ -303,8 +303,8 @@ List<Prize> prizesOf(const Wheel& wheel) {
   return prizes;
 }
 
-std::string GetPriceWithColor(int64_t itemId, int64_t count) {
-  const bool enough = ItemBagBaseClass::GetItemCount(itemId) >= count;
+std::string colouredPrice(int64_t itemId, int64_t count) {
+  const bool enough = ItemBagBaseClass::countOf(itemId) >= count;
   return str("<color=", enough ? "#00F000" : "#F00000", ">", count, "</color>");
 }
 // Turns
@@ -351,7 +351,7 @@ bool takeFrom(int64_t id, Shelf shelf, int64_t index, int64_t count) {
 }  // namespace RotaryManager
 
 MODULE(
-    "manager/RotaryManager", RotaryManager, RequestLookRoulette, openPanel, openSlotPanel, AddCaiShenTime,
-    OpenGetRedBagPanel)
+    "manager/RotaryManager", RotaryManager, knownAs("RequestLookRoulette", askWheels), openPanel,
+    openSlotPanel, knownAs("AddCaiShenTime", bringGodOfWealth), knownAs("OpenGetRedBagPanel", openEnvelope))
 
 }  // namespace layer

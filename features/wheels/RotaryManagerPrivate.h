@@ -64,7 +64,7 @@ void goldWasShown(int64_t count);
 
 int64_t wealthEnd(int64_t id);   // until when the god is about at that wheel
 int64_t wealthTime(int64_t id);  // the same; 0 once the player has seen that
-void wealthSeen(int64_t id);
+void markWealthSeen(int64_t id);
 
 // Screens
 struct Visit {

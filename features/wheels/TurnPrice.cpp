@@ -34,7 +34,7 @@ TurnPrice TurnPrice::of(const msg::RouletteRecord& wheel) {
 
 std::string TurnPrice::text() const {
   auto icon = [](const Cost& cost) { return str("<Item size=38 style=1 cfgid=", cost.item, ">"); };
-  auto amount = [](const Cost& cost) { return RotaryManager::GetPriceWithColor(cost.item, cost.count); };
+  auto amount = [](const Cost& cost) { return RotaryManager::colouredPrice(cost.item, cost.count); };
   if (ticket && money)
     return phrase(
         both ? "TurnPrice_Both" : "RotaryNewText17", icon(*ticket), amount(*ticket), icon(*money),
@@ -50,14 +50,14 @@ void TurnPrice::pay(int64_t turns, const Mark& asksNoMore, Callback<> paid, cons
 
   using namespace VariantDataSetInfo;
   const auto [name, isOfCloud] = asksNoMore;
-  const auto asks = isOfCloud ? IsNewDayOfMonth : IsOneNewDay;
-  const auto settle = isOfCloud ? setDayOfMonthAsOld : SetDayVariableAsOld;
+  const auto asks = isOfCloud ? isNewDayOfMonth : isNewDayFor;
+  const auto settle = isOfCloud ? setDayOfMonthAsOld : markToday;
   const int64_t lacking = turns - ticket->held() / ticket->count;
   if (lacking <= 0) return paid();
   if (money && !asks(name))
     return isOfCloud ? paid() : layer::pay(money->times(lacking), "货币不足", paid, around);
   if (!money)
-    return ShopManager::OpenQuickBuyNShopId(
+    return ShopManager::openQuickPurchase(
         ticket->item,
         {.way = around, .first = math::difference(math::product(ticket->count, turns), ticket->held())});
   CommonNotice::RotaryBuyAndUsePanel.Open(

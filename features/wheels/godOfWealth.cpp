@@ -21,7 +21,7 @@ std::string shareOf(std::string_view sender) {
 void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
   for (const auto& envelope : news.m_red_Envelope)
     if (envelope.m_type == RedEnvelopes::ofWealth) {
-      AddCaiShenTime();
+      bringGodOfWealth();
       shares->insert_or_assign(envelope.m_sender_name, envelope.m_title);
     }
 }
@@ -29,7 +29,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
   if (reply.m_type != RedEnvelopes::ofWealth) return;
   const bool isEmpty = reply.m_errorCode == RedEnvelopes::tooLate;
   if (reply.m_errorCode && !isEmpty) return;
-  OpenGetRedBagPanel(reply.m_sender_name, isEmpty ? 0 : reply.m_gold, shareOf(reply.m_sender_name));
+  openEnvelope(reply.m_sender_name, isEmpty ? 0 : reply.m_gold, shareOf(reply.m_sender_name));
 }
 const Handlers handlers{GS2U_Red_EnvelopeNotify, GS2U_Red_Envelope_TakeRet};
 

@@ -6,11 +6,11 @@
 namespace layer {
 
 static const Hears login{VariantDataSetInfo::settled, [] {
-                           if (RotaryManager::gate.isOpen()) RotaryManager::RequestLookRoulette();
+                           if (RotaryManager::gate.isOpen()) RotaryManager::askWheels();
                          }};
 // All switches were told anew.
 static const Hears switches{BenefitManager::changed, [](const Value& one) {
-                              if (one.empty()) RotaryManager::RequestLookRoulette();
+                              if (one.empty()) RotaryManager::askWheels();
                             }};
 
 }  // namespace layer

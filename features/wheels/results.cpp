@@ -65,8 +65,8 @@ void addOwn(int64_t id, const Texts& news) {
   const bool inCloud = ScriptCallHost::UIIsOpenByName(cloud);
   const bool skips = inCloud ? CloudNewManager::cloud.skips() : state->skips;
   const double wait = skips ? 0 : (inCloud ? 4.5 : 4) - 0.2 * double(news.size());
-  timer::Delay(std::max(wait, 0.0), [latest] {
-    for (const std::string& text : latest) CommonNotice::UpFloatText(text);
+  timer::delay(std::max(wait, 0.0), [latest] {
+    for (const std::string& text : latest) CommonNotice::floatText(text);
   });
 }
 
@@ -104,7 +104,7 @@ void GS2U_rouletteItemMsg(const msg::GS2U_rouletteItemMsg& news) {
   if (ScriptCallHost::UIIsOpenByName("PromotionNew_LotteryNew")) return;  // it tells them itself
   if (news.m_isServer == 1) addServer(news);
   else addOwn(news.m_id, news.m_mix_list);
-  timer::Delay(turnLasts(), [] { iochandler::emit(resultsShow); });
+  timer::delay(turnLasts(), [] { iochandler::emit(resultsShow); });
 }
 
 void GS2U_sendSarlaryRecord(const msg::GS2U_sendSarlaryRecord& news) {
@@ -148,7 +148,7 @@ const List<msg::BowlRecord>& bowlRecords(int64_t id) { return state->bowl[id]; }
 
 void won(List<Gold> shares) {
   for (const Gold& share : shares) state->shares.push_back(share);
-  timer::Delay(turnLasts(), [] {
+  timer::delay(turnLasts(), [] {
     if (!state->shares.empty()) above(RotaryGetGoldPanel).Open(state->shares);
   });
 }
@@ -157,11 +157,11 @@ void goldWasShown(int64_t count) {  // more may have been won meanwhile
   shares.erase(shares.begin(), shares.begin() + std::min(count, shares.size()));
   openRedBag();
 }
-void OpenGetRedBagPanel(std::string sender, int64_t gold, std::string share) {
+void openEnvelope(std::string sender, int64_t gold, std::string share) {
   constexpr std::string_view tag = "OpenGetRedBagPanel";
   state->redBag = {std::move(sender), gold, std::move(share)};
-  timer::CancelDelay(tag);
-  timer::Delay(1, openRedBag, tag);
+  timer::cancelDelay(tag);
+  timer::delay(1, openRedBag, tag);
 }
 
 int64_t wealthEnd(int64_t id) { return std::max(state->wealthTime, standing(id).m_wealthTime); }
@@ -169,8 +169,8 @@ int64_t wealthTime(int64_t id) {
   const int64_t end = wealthEnd(id);
   return end > state->seenWealthTime ? end : 0;
 }
-void wealthSeen(int64_t id) { state->seenWealthTime = std::max(state->seenWealthTime, wealthEnd(id)); }
-void AddCaiShenTime() {
+void markWealthSeen(int64_t id) { state->seenWealthTime = std::max(state->seenWealthTime, wealthEnd(id)); }
+void bringGodOfWealth() {
   const double until = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("ZhuanPan_CaiShenTime"));
   state->wealthTime = math::floor(until);
   if (until > timer::time()) TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_76");

@@ -26,8 +26,9 @@ class Panel : public PanelScript {
     return {
         {"Btn_Quit", showsWhile([this] { return !tabs::hostOf(scene()); }), press(&Panel::Back)},
         {"Name", says([this] { return wheel().m_title; })},
-        {"Time", showsWhile([this] { return wheel().m_endTime > 0; }),
-         says([this] { return phrase("PromotionPage_Until", timer::time2str(double(wheel().m_endTime))); })},
+        {"Time", showsWhile([this] { return wheel().m_endTime > 0; }), says([this] {
+           return phrase("PromotionPage_Until", timer::shortDateAndTime(double(wheel().m_endTime)));
+         })},
         {"Over", label("PromotionPage_Over"), showsWhile([this] { return isOver_; })},
         {"Wealth", showsWhile([this] { return wealthLeft() > 0; }),
          countsDown("RotaryPanel_Wealth", [this] { return wealthLeft(); })},
@@ -77,7 +78,7 @@ class Panel : public PanelScript {
     redrawsOn(changed);
     on(PromotionCenterManager::chancesTold, [this](const Value& told) {
       const auto& reply = told.as<msg::GS2U_getBrobabilityTextRet>();
-      if (reply.m_id == id_) CommonNotice::ShowProbabilityByContent(reply.m_bro_text);
+      if (reply.m_id == id_) CommonNotice::showChances(reply.m_bro_text);
     });
   }
 
@@ -92,7 +93,7 @@ class Panel : public PanelScript {
 
   void look() {  // no news for the rest of the day
     lookedAt(id_);
-    wealthSeen(id_);
+    markWealthSeen(id_);
   }
   double wealthLeft() const { return double(wealthEnd(id_)) - timer::time(); }
   List<int64_t> turns() const {
@@ -107,7 +108,7 @@ class Panel : public PanelScript {
     bowl_.clear();
     for (const msg::BowlRecord& record : bowlRecords(id_))
       bowl_.push_back(phrase(
-          "RotaryPanel_Bowl", timer::time2str(double(record.m_time)), CW::safe(record.m_name),
+          "RotaryPanel_Bowl", timer::shortDateAndTime(double(record.m_time)), CW::safe(record.m_name),
           record.m_gold));
   }
   static std::string lines(const List<std::string>& texts) {

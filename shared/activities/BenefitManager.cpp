@@ -16,7 +16,7 @@ struct State {
 };
 AccountState<State> state;
 
-void ActivityOpenList(const msg::GS2U_ActivityOpenList& list) {
+void setSwitches(const msg::GS2U_ActivityOpenList& list) {
   state->open.clear();
   state->known = true;
   for (const auto& activity : list.m_activity_list) state->open.insert(activity.m_activityID);
@@ -26,22 +26,24 @@ void ActivityOpenList(const msg::GS2U_ActivityOpenList& list) {
 }
 
 // The welfare screen, for those who call it by name.
-void OpenPanel(int64_t page, Callback<> back) {
+void openPanel(int64_t page, Callback<> back) {
   callFeature("WelfareManager.OpenPanel", {page, asValue(back)});
 }
 
 }  // namespace
 
-bool IsLoginRewardGot(int64_t day) { return callFeature("WelfareManager.IsLoginRewardGot", {day}).truth(); }
-bool LevelRewardGot(int64_t level) { return callFeature("WelfareManager.LevelRewardGot", {level}).truth(); }
+bool isLoginRewardTaken(int64_t day) { return callFeature("WelfareManager.IsLoginRewardGot", {day}).truth(); }
+bool isLevelRewardTaken(int64_t level) {
+  return callFeature("WelfareManager.LevelRewardGot", {level}).truth();
+}
 bool firstRechargeRewardGot() {
   return callFeature("FirstOrDayRechargeManager.CurDayFirstRewardHasGetted", {1}).truth();
 }
 
-bool ActivityIsOpen(int64_t switchId) { return state->open.contains(switchId); }
+bool activityIsOpen(int64_t switchId) { return state->open.contains(switchId); }
 bool knowsSwitches() { return state->known; }
 
-void SetActivityOpenList(int64_t switchId, bool open) {
+void setSwitch(int64_t switchId, bool open) {
   if (open) state->open.insert(switchId);
   else state->open.erase(switchId);
   iochandler::emit(changed, switchId);
@@ -50,7 +52,7 @@ void SetActivityOpenList(int64_t switchId, bool open) {
 }  // namespace BenefitManager
 
 MODULE(
-    "manager/BenefitManager", BenefitManager, ActivityIsOpen, ActivityOpenList, OpenPanel, IsLoginRewardGot,
-    LevelRewardGot)
+    "manager/BenefitManager", BenefitManager, activityIsOpen, knownAs("ActivityOpenList", setSwitches),
+    openPanel, knownAs("IsLoginRewardGot", isLoginRewardTaken), knownAs("LevelRewardGot", isLevelRewardTaken))
 
 }  // namespace layer

@@ -30,7 +30,7 @@ const Handlers handlers{GS2U_sendFuncOpenTime, GS2U_FuncFreeSync};
 
 bool openedToday(int64_t functionId) {
   auto opened = lookUp(state->opened, functionId);
-  return opened && timer::IsSameDate(*opened, timer::time());
+  return opened && timer::isSameDate(*opened, timer::time());
 }
 
 }  // namespace
@@ -39,7 +39,7 @@ bool isOpenOnFirstDay(int64_t functionId) {
   auto row = FunctionForeData.Get(key(functionId, 1));
   return !row || (row->FirstTime && openedToday(functionId));
 }
-bool FuncIsInOpenTime(int64_t functionId) {
+bool isInOpenHours(int64_t functionId) {
   auto row = FunctionForeData.Get(key(functionId, 1));
   if (!row || (row->FirstTime && (state->free.contains(functionId) || openedToday(functionId)))) return true;
   return CommonUI::isOpenNow(functionId);

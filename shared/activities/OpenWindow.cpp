@@ -18,8 +18,8 @@
 namespace layer {
 
 List<OpenWindow::Hours> OpenWindow::today() const {
-  if (told_.functionId && GuideManager::IsLock(told_.functionId)) return {};
-  if (told_.switchId && !BenefitManager::ActivityIsOpen(told_.switchId)) return {};
+  if (told_.functionId && GuideManager::isLocked(told_.functionId)) return {};
+  if (told_.switchId && !BenefitManager::activityIsOpen(told_.switchId)) return {};
   if (told_.today) return told_.today();
   List<Hours> all;
   if (CommonUI::todayIsOpen(told_.functionId))
@@ -29,7 +29,7 @@ List<OpenWindow::Hours> OpenWindow::today() const {
 }
 
 bool OpenWindow::isOpen() const {
-  return std::ranges::any_of(today(), [now = timer::getDayTime()](const Hours& hours) {
+  return std::ranges::any_of(today(), [now = timer::timeOfDay()](const Hours& hours) {
     return hours.start <= now && now < hours.end;
   });
 }
@@ -48,8 +48,8 @@ void OpenWindow::arm() const {
   int64_t calls = 0;
   auto at = [&](int64_t second, Function<void()> call) {
     std::string tag = str("OpenWindow ", reinterpret_cast<intptr_t>(this), ' ', ++calls);
-    timer::CancelTimeFunc(tag);
-    timer::timeFunc(second, std::move(call), tag);
+    timer::cancelCallAt(tag);
+    timer::callAt(second, std::move(call), tag);
   };
   const List<Hours> all = today();
   if (all.empty()) return;
@@ -60,7 +60,7 @@ void OpenWindow::arm() const {
         at(hours.start - ahead, [this, ahead, start = hours.start] {
           const auto all = today();  // it may have been locked or switched off meanwhile
           if (std::ranges::find(all, start, &Hours::start) == all.end()) return;
-          CommonNotice::SendChannelNotice(told_.notice, ScriptCallHost::phrase(told_.noticeKey, ahead / 60));
+          CommonNotice::showChannelNotice(told_.notice, ScriptCallHost::phrase(told_.noticeKey, ahead / 60));
         });
     at(hours.start, [this] { turn(true); });
     at(hours.end, [this] { turn(false); });

@@ -6,7 +6,7 @@ namespace layer::PromotionCenterManager {
 
 // While a kind of dungeon gives more, a tag there says so and leads to the promotions, whose feature draws it. Empty
 // when none shows.
-Node CheckTag(Node holder, int64_t kind, Callback<> leave, Callback<> back);
+Node showTag(Node holder, int64_t kind, Callback<> leave, Callback<> back);
 
 // The kinds of those that aren't in the hub of resource dungeons, which tells its own.
 inline constexpr int64_t story = 6, couplesTrial = 9, dwarvesTreasure = 10, bossHunt = 11;

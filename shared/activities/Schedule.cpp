@@ -51,13 +51,13 @@ std::string joined(const List<std::string>& texts) {
 }
 
 std::string daysText(int64_t activityId, const FunctionForeRow& first) {
-  int64_t merged = timer::JointServerDay(), firstWar = cityWarFirstDay();
+  int64_t merged = timer::daysSinceMerger(), firstWar = cityWarFirstDay();
   if (activityId == cityWar && merged <= firstWar) return phrase("GuildManor_Desc116", firstWar);
   if (activityId == cityWar && merged < firstWar + 3) {
     auto next = nextDayOf(activityId);
     return phrase("GuildManor_Desc117", next ? next->days : 0);
   }
-  if (int64_t last = GetActiveOpenServerDay(first.OpenDay); timer::ServerDay() < last)
+  if (int64_t last = lastOpenDay(first.OpenDay); timer::daysSinceOpening() < last)
     return phrase("NewDailyTasks4", last);
 
   const auto& week = weekdays(first);
@@ -81,7 +81,7 @@ std::string windowText(const FunctionForeRow& row, bool withEnds) {
 int64_t cityWarFirstDay() { return ScriptCallHost::GetGlobalSetupParam("GuildManor_Openday") + 1; }
 int64_t ringFightFirstDay() { return ScriptCallHost::GetGlobalSetupParam("ThereFightOpenday") + 1; }
 
-int64_t GetActiveOpenServerDay(const List<int64_t>& openDays) {
+int64_t lastOpenDay(const List<int64_t>& openDays) {
   int64_t last = 0;
   for (int64_t openDay : openDays) last = std::max(last, openDay);
   return last;
@@ -93,17 +93,17 @@ std::string weekdayName(int64_t weekday) {
                                         "AutoExport1273"};
   return weekday >= 1 && weekday <= 7 ? phrase(names[weekday - 1]) : "";
 }
-int64_t GetDaysWeek(int64_t days) { return ((timer::WeekNow() - 1 + days) % 7 + 7) % 7 + 1; }
+int64_t weekdayIn(int64_t days) { return ((timer::dayOfWeek() - 1 + days) % 7 + 7) % 7 + 1; }
 
 bool todayIsOpen(int64_t activityId) {
   auto first = window(activityId);
   if (!first) return true;
   if (auto own = TimedActivity::of(activityId).today)
     if (auto open = own()) return *open;
-  if (activityId == ringFight && timer::JointServerDay() < ringFightFirstDay()) return false;
+  if (activityId == ringFight && timer::daysSinceMerger() < ringFightFirstDay()) return false;
 
-  int64_t serverDay = timer::ServerDay(), today = timer::WeekNow();
-  if (serverDay <= GetActiveOpenServerDay(first->OpenDay)) return holds(first->OpenDay, serverDay);
+  int64_t serverDay = timer::daysSinceOpening(), today = timer::dayOfWeek();
+  if (serverDay <= lastOpenDay(first->OpenDay)) return holds(first->OpenDay, serverDay);
   return holds(weekdays(*first), today) &&
          DailyTaskManager::givesWayToNone(activityId, today, first->TimeStart, first->TimeEnd);
 }
@@ -114,15 +114,15 @@ std::optional<NextDay> nextDayOf(int64_t activityId) {
   if (auto own = TimedActivity::of(activityId).next)
     if (auto next = own()) return next;
 
-  int64_t today = timer::WeekNow();
-  if (timer::ServerDay() < GetActiveOpenServerDay(first->OpenDay)) {
+  int64_t today = timer::dayOfWeek();
+  if (timer::daysSinceOpening() < lastOpenDay(first->OpenDay)) {
     int64_t serverDay = VariantDataSetInfo::info().Service_State_Day;
     int64_t from = todayIsOpen(activityId) ? serverDay + 1 : serverDay;
     for (int64_t openDay : first->OpenDay)
-      if (openDay >= from) return NextDay{GetDaysWeek(openDay - serverDay), openDay - serverDay};
+      if (openDay >= from) return NextDay{weekdayIn(openDay - serverDay), openDay - serverDay};
     return {};
   }
-  int64_t merged = timer::JointServerDay(), untilMonday = 8 - today;
+  int64_t merged = timer::daysSinceMerger(), untilMonday = 8 - today;
   auto givesWay = [&](int64_t weekday) {
     return !DailyTaskManager::givesWayToNone(activityId, weekday, first->TimeStart, first->TimeEnd);
   };
@@ -136,35 +136,35 @@ std::optional<NextDay> nextDayOf(int64_t activityId) {
 // Until the window of now or the next one of today; nothing when they are over, or it doesn't run today.
 static std::optional<int64_t> secondsToWindow(int64_t activityId) {
   if (!todayIsOpen(activityId)) return {};
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   for (int64_t number = 1; auto row = window(activityId, number); ++number)
     if (now < row->TimeEnd) return std::max<int64_t>(0, row->TimeStart - now);
   return {};
 }
 bool isOpenNow(int64_t activityId) { return !window(activityId) || secondsToWindow(activityId) == 0; }
 
-int64_t GetDownTime(int64_t activityId) {
+int64_t secondsToGo(int64_t activityId) {
   auto first = window(activityId);
   if (!first) return 0;
   if (auto today = secondsToWindow(activityId)) return *today;
   auto next = nextDayOf(activityId);
-  return next ? std::max<int64_t>(1, first->TimeStart + next->days * day - timer::getDayTime()) : 1;
+  return next ? std::max<int64_t>(1, first->TimeStart + next->days * day - timer::timeOfDay()) : 1;
 }
 
-bool ShowInWeek(int64_t activityId) {
+bool showsInWeek(int64_t activityId) {
   auto first = window(activityId);
   if (!first || first->ShowCondition.empty()) return true;
   const auto [serverDay, jointDay, level] = columns<3>(first->ShowCondition);
-  return timer::ServerDay() >= serverDay && timer::JointServerDay() >= jointDay &&
+  return timer::daysSinceOpening() >= serverDay && timer::daysSinceMerger() >= jointDay &&
          PlayerInfo::me().level >= level;
 }
 
-std::string OpenTimeDesc(int64_t activityId, bool withEnds) {
+std::string scheduleText(int64_t activityId, bool withEnds) {
   if (auto own = TimedActivity::of(activityId).hours)
     if (auto hours = own(withEnds)) return *hours;
   auto first = window(activityId);
   if (!first) {
-    print_e(str("FunctionFore表无此index", activityId, "_1"));
+    printError(str("FunctionFore表无此index", activityId, "_1"));
     return "";
   }
   if (activityId == cityWar && !WorldServerManager::isOpenWorldServer()) return "";
@@ -175,15 +175,16 @@ std::string OpenTimeDesc(int64_t activityId, bool withEnds) {
   return phrase("{0}{1}", daysText(activityId, *first), joined(windows));
 }
 
-OpenDes GetOpenDes(int64_t functionId, bool detailed) {
-  OpenDes open{CommonNotice::FunctionOpenDes(functionId, detailed)};
+OpenDes openingOf(int64_t functionId, bool detailed) {
+  OpenDes open{CommonNotice::unlockText(functionId, detailed)};
   constexpr int64_t onServerDay = 5;
   for (const auto& [kind, day] : rowsOf<2>(OpenactionData.Get(functionId).orEmpty().Type1))
-    if (kind == onServerDay && day > timer::ServerDay()) open = {phrase("AutoExport2276", day), onServerDay};
+    if (kind == onServerDay && day > timer::daysSinceOpening())
+      open = {phrase("AutoExport2276", day), onServerDay};
   return open;
 }
 
-int64_t GetOrderReward(
+int64_t rewardTier(
     const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi, std::optional<int64_t> serverType) {
   const auto& info = VariantDataSetInfo::info();
   if (info.worldLevel == 1) return 1;
@@ -197,16 +198,16 @@ int64_t GetOrderReward(
       const auto [ofType, fromLevel, its] = columns<3>(row);
       if ((ofType == 0 || ofType == type) && fromLevel <= info.worldLevel) tier = its;
     });
-  if (tier < 0) print_e(str("奖励预览，没有奖励序号！服务器类型：", type, "服务器等级", info.worldLevel));
+  if (tier < 0) printError(str("奖励预览，没有奖励序号！服务器类型：", type, "服务器等级", info.worldLevel));
   return tier;
 }
 
 }  // namespace CommonUI
 
-std::string DailyTaskManager::ReturnOpenTimeStr(int64_t id, bool withEnds) {
+std::string DailyTaskManager::hoursText(int64_t id, bool withEnds) {
   auto row = DailyActivityNewData.Get(id);
   if (!row || !row->Openaction) return phrase("AutoExport742");
-  return CommonUI::OpenTimeDesc(row->Openaction, withEnds);
+  return CommonUI::scheduleText(row->Openaction, withEnds);
 }
 
 }  // namespace layer

@@ -20,20 +20,20 @@ struct NextDay {
 };
 std::optional<NextDay> nextDayOf(int64_t activityId);  // on which it runs next, after today's windows
 
-int64_t GetDownTime(int64_t activityId);  // seconds until it opens; 0 while it is open
+int64_t secondsToGo(int64_t activityId);  // seconds until it opens; 0 while it is open
 bool isOpenNow(int64_t activityId);       // the same question, asked often
-bool ShowInWeek(int64_t activityId);      // the week's calendar may tell of it
-std::string OpenTimeDesc(int64_t activityId, bool withEnds = false);
+bool showsInWeek(int64_t activityId);     // the week's calendar may tell of it
+std::string scheduleText(int64_t activityId, bool withEnds = false);
 
 struct OpenDes {
   std::string text;
   int64_t kind = 0;  // 5: the day after the server's opening that the player waits for
 };
-OpenDes GetOpenDes(int64_t functionId, bool detailed = false);
+OpenDes openingOf(int64_t functionId, bool detailed = false);
 
-std::string weekdayName(int64_t weekday);                       // "Mon" for 1 to "Sun" for 7
-int64_t GetDaysWeek(int64_t days);                              // the weekday so many days after today
-int64_t GetActiveOpenServerDay(const List<int64_t>& openDays);  // the last one
+std::string weekdayName(int64_t weekday);            // "Mon" for 1 to "Sun" for 7
+int64_t weekdayIn(int64_t days);                     // the weekday so many days after today
+int64_t lastOpenDay(const List<int64_t>& openDays);  // the last one
 
 // The days after servers merged on which these activities run first.
 int64_t cityWarFirstDay();
@@ -42,7 +42,7 @@ int64_t ringFightFirstDay();
 // Rewards have tiers by the kind of server and the world's level: rows of a kind of server (0 any, 1
 // ordinary, 2 world server), the lowest world level and the tier. -1 when none fits. A battle map knows its
 // kind of server.
-int64_t GetOrderReward(
+int64_t rewardTier(
     const List<List<int64_t>>& tiers, std::optional<int64_t> mapAi = {},
     std::optional<int64_t> serverType = {});
 
@@ -51,7 +51,7 @@ int64_t GetOrderReward(
 namespace DailyTaskManager {
 
 // The hours of an activity of the daily list, by its row there.
-std::string ReturnOpenTimeStr(int64_t id, bool withEnds = false);
+std::string hoursText(int64_t id, bool withEnds = false);
 
 }  // namespace DailyTaskManager
 }  // namespace layer

@@ -31,15 +31,15 @@ bool isOpenWorldServerByMapAI(int64_t mapAi) {
   return isOpenWorldServer() && MapAISettingData.Get(key(mapAi, 0)).orEmpty().HUDshow == 1;
 }
 
-std::string GetServerIDByName(std::string_view serverName) {
+std::string serverTag(std::string_view serverName) {
   return serverName.empty() ? "" : str('[', serverName.substr(0, serverName.find('_')), ']');
 }
 
 }  // namespace WorldServerManager
 
 namespace WorldServer {
-void OnLoad() { WorldServerManager::handlers.reg(); }
+void onLoad() { WorldServerManager::handlers.reg(); }
 }  // namespace WorldServer
-MODULE("manager/WorldServer", WorldServer, OnLoad)
+MODULE("manager/WorldServer", WorldServer, onLoad)
 
 }  // namespace layer

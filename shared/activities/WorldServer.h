@@ -18,7 +18,7 @@ inline bool huntsAcross() { return state() >= 3; }  // players of all its server
 bool isOpenWorldServerByMapAI(int64_t mapAi);       // and players of all its servers meet on such maps
 
 // In records of players from everywhere, "12_Oakham" is the name of server 12.
-std::string GetServerIDByName(std::string_view serverName);  // "[12]"
+std::string serverTag(std::string_view serverName);  // "[12]"
 
 inline constinit TabHost panel{
     .name = "WorldServerMainPanel",

@@ -37,7 +37,7 @@ List<ArtifactRecord> candidates(Place place) {
   const int64_t type = place.slot % 2 + 1;
   List<ArtifactRecord> fitting;
   for (const auto& [id, artifact] : state->artifacts) {
-    if (typeOf(artifact) != type || GetBattleIndexAndPos(id)) continue;
+    if (typeOf(artifact) != type || placeOf(id)) continue;
     const bool isDouble = std::ranges::any_of(state->worn, [&](const auto& worn) {
       const auto& [where, other] = worn;
       return where.wearer == place.wearer && where.slot != place.slot &&
@@ -53,13 +53,13 @@ List<ArtifactRecord> candidates(Place place) {
 const std::map<int64_t, ArtifactRecord>& all() { return state->artifacts; }
 Found<ArtifactRecord> find(int64_t id) { return lookUp(state->artifacts, id); }
 int64_t wornAt(Place place) { return valueAt(state->worn, place); }
-std::optional<Place> GetBattleIndexAndPos(int64_t id) {
+std::optional<Place> placeOf(int64_t id) {
   for (const auto& [place, worn] : state->worn)
     if (worn == id) return place;
   return {};
 }
 int64_t suitPieces(int64_t id) {
-  const auto place = GetBattleIndexAndPos(id);
+  const auto place = placeOf(id);
   const int64_t prefix = find(id).orEmpty().m_prefixNum;
   if (!place || !prefix) return 0;
   return std::ranges::count_if(state->worn, [&](const auto& worn) {
@@ -71,7 +71,7 @@ int64_t typeOf(const ArtifactRecord& artifact) {
   return ScriptCallHost::GetItemDetailedType(artifact.m_cfgID);
 }
 void offer(const Screen<Pick>& list, List<ArtifactRecord> artifacts, Callback<int64_t> chosen) {
-  if (artifacts.empty()) return CommonNotice::ShowPopupNotice(ScriptCallHost::phrase("没有可用神器"));
+  if (artifacts.empty()) return CommonNotice::showPopup(ScriptCallHost::phrase("没有可用神器"));
   std::ranges::stable_sort(artifacts, std::greater(), [](const ArtifactRecord& artifact) {
     return std::pair(artifact.m_character, artifact.m_level);
   });

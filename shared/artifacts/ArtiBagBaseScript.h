@@ -26,9 +26,9 @@ struct Place {
 
 const std::map<int64_t, ArtifactRecord>& all();
 Found<ArtifactRecord> find(int64_t id);
-int64_t wornAt(Place place);                            // 0: nothing
-std::optional<Place> GetBattleIndexAndPos(int64_t id);  // nothing when nobody wears it
-int64_t suitPieces(int64_t id);                         // pieces of its suit that its wearer has on
+int64_t wornAt(Place place);               // 0: nothing
+std::optional<Place> placeOf(int64_t id);  // nothing when nobody wears it
+int64_t suitPieces(int64_t id);            // pieces of its suit that its wearer has on
 
 int64_t typeOf(const ArtifactRecord& artifact);  // 1 attack, 2 defence
 

@@ -75,7 +75,7 @@ class Panel final : public PanelScript {
   void disable() override { effect_.end(); }
 
   const ArtifactRecord& artifact() const { return find(shown_.id).orEmpty(); }
-  std::optional<Place> place() const { return GetBattleIndexAndPos(shown_.id); }
+  std::optional<Place> place() const { return placeOf(shown_.id); }
   bool canChange() const { return shown_.canChange && place(); }
 
   void showPages() {
@@ -86,8 +86,8 @@ class Panel final : public PanelScript {
     redraw();
   }
   void switchPage(Tab tab) {
-    if (tab == emblems && GuideManager::ShowLocked(emblemsFunction)) return redraw();
-    if (tab == gems && GuideManager::ShowLocked(gemsFunction)) return redraw();
+    if (tab == emblems && GuideManager::showLocked(emblemsFunction)) return redraw();
+    if (tab == gems && GuideManager::showLocked(gemsFunction)) return redraw();
     tab_ = tab;
     potencies_.turn(tab == potencies);
     gems_.turn(tab == gems);

@@ -26,9 +26,10 @@ Controls EmblemArtifact::controls() {
       {"Hint", label("ArtifactPanel_EmblemHint"), showsWhile(in(overview))},
       {"Card", showsWhile(in(card, select))},
       {"Card/Icon", showsWhile([this] { return idAt(slot_) != 0; }),
-       texture([=] { return GetIconSprite::GetSkillSprite(shown().skill); })},
+       texture([=] { return GetIconSprite::skillTexture(shown().skill); })},
       {"Card/Name", says([=, this] {
-         return idAt(slot_) ? CW::WPZ(shown().quality, shown().name) : ScriptCallHost::phrase("选择纹章镶嵌");
+         return idAt(slot_) ? CW::inColourOf(shown().quality, shown().name)
+                            : ScriptCallHost::phrase("选择纹章镶嵌");
        })},
       {"Card/Text", says([=] { return shown().text; })},
       {"Card/Btn_Replace", press(&EmblemArtifact::choose), showsWhile(in(card))},
@@ -37,7 +38,7 @@ Controls EmblemArtifact::controls() {
       {"Select", showsWhile(in(select))},
       {"Select/Emblems", copies("LooseEmblem", &EmblemArtifact::emblems, &EmblemArtifact::drawEmblem)},
       {"Select/Btn_Confirm", press(&EmblemArtifact::confirm),
-       showsWhile([this] { return bool(ItemBagBaseClass::GetItemData(chosen_)); })},
+       showsWhile([this] { return bool(ItemBagBaseClass::findStack(chosen_)); })},
       {"Select/Btn_Confirm/Text", label("ArtifactPanel_PutIn")},
       {"Select/Btn_Cancel", quits([this] { show(id_); })},
       {"Select/Btn_Cancel/Text", label("CANCEL")},
@@ -53,11 +54,11 @@ void EmblemArtifact::drawSlot(Node cell, int64_t slot) {
   const bool isFilled = idAt(slot) != 0;
   const Emblem emblem = isFilled ? emblemOf(artifact(), slot) : Emblem();
   cell.child("Icon").setActive(isFilled);
-  cell.child("Icon").setTexture(GetIconSprite::GetSkillSprite(emblem.skill));
-  GetIconSprite::SetColors(cell.child("Frame"), isFilled ? emblem.quality : -1);
+  cell.child("Icon").setTexture(GetIconSprite::skillTexture(emblem.skill));
+  GetIconSprite::colourFrame(cell.child("Frame"), isFilled ? emblem.quality : -1);
   cell.child("Lock").setActive(!isFilled && isClosed(slot));
   cell.child("Name").setText(
-      isFilled         ? CW::WPZ(emblem.quality, emblem.name)
+      isFilled         ? CW::inColourOf(emblem.quality, emblem.name)
       : isClosed(slot) ? ""
                        : ScriptCallHost::phrase("点击镶嵌纹章"));
   cell.child("Text").setText(emblem.text);
@@ -76,7 +77,7 @@ List<BagItemRecord> EmblemArtifact::emblems() const {
   constexpr int64_t bagOfEmblems = 9;
   const int64_t kind = ScriptCallHost::GetItemUseParam2(artifact().m_cfgID);
   List<BagItemRecord> fitting;
-  for (const auto& item : ItemBagBaseClass::GetItemList(BagType::BagNormal)) {
+  for (const auto& item : ItemBagBaseClass::itemsIn(BagType::BagNormal)) {
     const int64_t madeFor = ScriptCallHost::GetItemUseParam2(item.m_cfg_id);
     if (ScriptCallHost::GetItemBagType(item.m_cfg_id) == bagOfEmblems &&
         ScriptCallHost::GetItemDetailedType(item.m_cfg_id) == slot_ + 1 && (madeFor == kind || madeFor == 0))
@@ -87,7 +88,7 @@ List<BagItemRecord> EmblemArtifact::emblems() const {
 void EmblemArtifact::drawEmblem(Node row, const BagItemRecord& emblem) {
   const int64_t id = emblem.m_id, item = emblem.m_cfg_id;
   row.child("Icon").setItemIcon(item);
-  row.child("Name").setText(GetIconSprite::GetItemName(item));
+  row.child("Name").setText(GetIconSprite::itemName(item));
   row.child("Text").setText(ScriptCallHost::GetItemSDesc(item));
   row.child("Chosen").setActive(id == chosen_);
   row.onPress(whileHere([this, id] {

@@ -29,8 +29,7 @@ Controls GemArtifact::controls() {
   auto in = [this](auto... modes) { return [=, this] { return ((mode_ == modes) || ...); }; };
   auto name = [this] {
     const int64_t item = gem().m_itemDataID;
-    return item ? GetIconSprite::GetItemName(item)
-                : phrase("可以装配{0}宝石", PropertyString::gemName(type()));
+    return item ? GetIconSprite::itemName(item) : phrase("可以装配{0}宝石", PropertyString::gemName(type()));
   };
   auto text = [this] {
     const Gem held = gem();
@@ -54,13 +53,13 @@ Controls GemArtifact::controls() {
          const Progress now = progress();
          if (now.cap <= 0) return std::string("0");
          const std::string exp = str("Exp:", now.exp, "/", now.cap);
-         return now.exp == gem().m_exp && now.level == gem().m_level ? exp : CW::WGreen(exp);
+         return now.exp == gem().m_exp && now.level == gem().m_level ? exp : CW::inGreen(exp);
        })},
       {"Gem/Level", showsWhile(in(detail, feed)), says([this] {
          const Progress now = progress();
          if (now.cap <= 0) return std::string();
          const std::string level = str(phrase("Level"), ":", now.level);
-         return now.level > gem().m_level ? CW::WGreen(level) : level;
+         return now.level > gem().m_level ? CW::inGreen(level) : level;
        })},
       {"Gem/Btn_Remove", press(&GemArtifact::remove), showsWhile(in(detail))},
       {"Gem/Btn_Remove/Text", label("ArtifactPanel_TakeOut")},
@@ -89,7 +88,7 @@ GemArtifact::Progress GemArtifact::progress() const {
   const Gem held = gem();
   Progress now{held.m_level, held.m_exp, capOf(held.m_itemDataID, held.m_level)};
   if (mode_ != feed || chosen_.empty()) return now;
-  for (int64_t id : chosen_) now.exp = math::sum(now.exp, GemBagBaseScript::GetExpById(id));
+  for (int64_t id : chosen_) now.exp = math::sum(now.exp, GemBagBaseScript::expOf(id));
   while (now.level < highest) {
     const int64_t cap = capOf(held.m_itemDataID, now.level);
     if (cap <= 0 || now.exp < cap) {
@@ -108,9 +107,9 @@ void GemArtifact::drawSlot(Node cell, const Gem& gem, int64_t slot) {
   cell.setActive(item || type || !isKnown);
   cell.child("Icon").setActive(item != 0);
   cell.child("Icon").setItemIcon(item);
-  GetIconSprite::SetColors(cell.child("Frame"), item ? ScriptCallHost::GetItemPinzhi(item) : -1);
+  GetIconSprite::colourFrame(cell.child("Frame"), item ? ScriptCallHost::GetItemPinzhi(item) : -1);
   cell.child("Name").setText(
-      item      ? GetIconSprite::GetItemName(item)
+      item      ? GetIconSprite::itemName(item)
       : isKnown ? PropertyString::gemName(type)
                 : phrase("没有读取到数据"));
   cell.child("Level").setText(item ? phrase("Equip_Text34", gem.m_level) : "");
@@ -132,7 +131,7 @@ List<msg::EquipmentRecord> GemArtifact::gems() const {
     return ScriptCallHost::GetItemDetailedType(gem.m_cfgID);
   };
   List<msg::EquipmentRecord> fitting;
-  for (const auto& gem : GemBagBaseScript::GetGemList())
+  for (const auto& gem : GemBagBaseScript::allGems())
     if (mode_ == feed || typeOf(gem) == type()) fitting.push_back(gem);
   std::ranges::stable_sort(fitting, {}, [&](const msg::EquipmentRecord& gem) {
     constexpr int64_t several = 10;
@@ -159,7 +158,7 @@ void GemArtifact::choose(Mode mode, std::string_view none) {
 void GemArtifact::drawGem(Node row, const msg::EquipmentRecord& gem) {
   const int64_t id = gem.m_equipmentID, item = gem.m_cfgID;
   row.child("Icon").setItemIcon(item);
-  row.child("Name").setText(GetIconSprite::GetItemName(item));
+  row.child("Name").setText(GetIconSprite::itemName(item));
   row.child("Level").setText(phrase("Equip_Text34", gem.m_level));
   row.child("Strength").setText(phrase("Equip_Text4", ScriptCallHost::GetItemUseParam2(item)));
   row.child("Chosen").setActive(chosen_.contains(id));
@@ -173,12 +172,12 @@ void GemArtifact::drawGem(Node row, const msg::EquipmentRecord& gem) {
 
 void GemArtifact::remove() {
   constexpr int64_t bagOfGems = 13;
-  if (GemBagBaseScript::GetGemList().size() >= ItemBagBaseClass::GetBagUnLockCellCount(bagOfGems))
+  if (GemBagBaseScript::allGems().size() >= ItemBagBaseClass::unlockedCells(bagOfGems))
     return say("bag_full");
   send(msg::U2GS_ChangeArtiGem{.m_artiEquipmentID = id_, .m_gemIndex = slot_, .m_gemEquipmentID = 0});
 }
 void GemArtifact::confirm() {
-  std::erase_if(chosen_, [](int64_t id) { return !GemBagBaseScript::FindGemDataById(id); });
+  std::erase_if(chosen_, [](int64_t id) { return !GemBagBaseScript::findGem(id); });
   if (chosen_.empty()) return say("请选择宝石");
   if (mode_ == feed && gem().m_level >= highest) return say("RaisePage_Full");
   if (mode_ == inlay) {
@@ -192,7 +191,7 @@ void GemArtifact::confirm() {
   bool asks = false;
   for (int64_t id : chosen_) {
     request.m_equipmentIDList.push_back(id);
-    asks |= ScriptCallHost::GetItemPinzhi(GemBagBaseScript::FindGemDataById(id)->m_cfgID) >= precious;
+    asks |= ScriptCallHost::GetItemPinzhi(GemBagBaseScript::findGem(id)->m_cfgID) >= precious;
   }
   auto stay = whileHere([this, chosen = chosen_] {
     if (mode_ == feed && chosen_.empty()) chosen_ = chosen;
@@ -203,13 +202,13 @@ void GemArtifact::confirm() {
     send(request, {.otherwise = stay});
     redraw();
   });
-  if (asks) CommonNotice::ShowConfirmNotice(phrase("所选宝石中有高级宝石，是否继续?"), feeds);
+  if (asks) CommonNotice::askInTurn(phrase("所选宝石中有高级宝石，是否继续?"), feeds);
   else feeds();
 }
 void GemArtifact::fed() {
   if (mode_ != feed || !chosen_.empty()) return redraw();  // the player goes on with others
   mode_ = detail;
-  if (!GemBagBaseScript::GetGemList().empty()) choose(feed, {});
+  if (!GemBagBaseScript::allGems().empty()) choose(feed, {});
   else redraw();
 }
 

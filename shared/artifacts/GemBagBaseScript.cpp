@@ -14,17 +14,17 @@ namespace {
 AccountState<std::map<int64_t, msg::EquipmentRecord>> gems;
 }
 
-Found<msg::EquipmentRecord> FindGemDataById(int64_t uid) {
+Found<msg::EquipmentRecord> findGem(int64_t uid) {
   auto found = gems->find(uid);
   return found == gems->end() ? nullptr : &found->second;
 }
-List<msg::EquipmentRecord> GetGemList() {
+List<msg::EquipmentRecord> allGems() {
   List<msg::EquipmentRecord> all;
   for (const auto& [uid, gem] : *gems) all.push_back(gem);
   return all;
 }
-int64_t GetExpById(int64_t uid) {
-  auto gem = FindGemDataById(uid);
+int64_t expOf(int64_t uid) {
+  auto gem = findGem(uid);
   if (!gem) return 0;
   auto row = teams_baseData.Get(gem->m_level);
   const int64_t worth = row ? math::product(row->GemExp, ScriptCallHost::GetItemUseParam2(gem->m_cfgID)) : 0;
@@ -36,11 +36,11 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
   for (const auto& gem : all.m_gemList) (*gems)[gem.m_equipmentID] = gem;
   iochandler::emit(ArtiBagBaseScript::changed);
 }
-void UpdateGemData(const msg::EquipmentRecord& gem) {
+void knowGem(const msg::EquipmentRecord& gem) {
   (*gems)[gem.m_equipmentID] = gem;
   iochandler::emit(ArtiBagBaseScript::changed);
 }
-void DeleteGemDataById(int64_t uid) {
+void forgetGem(int64_t uid) {
   gems->erase(uid);
   iochandler::emit(ArtiBagBaseScript::changed);
 }

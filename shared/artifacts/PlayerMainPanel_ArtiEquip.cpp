@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
   static List<int64_t> loose() {
     List<int64_t> ids;
     for (const auto& [id, artifact] : all())
-      if (!GetBattleIndexAndPos(id)) ids.push_back(id);
+      if (!placeOf(id)) ids.push_back(id);
     return ids;
   }
 

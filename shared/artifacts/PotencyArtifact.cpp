@@ -26,12 +26,12 @@ Controls PotencyArtifact::controls() {
       {"Material", showsWhile([this] { return bool(find(material_)); })},
       {"Material/Icon", itemIcon([this] { return material().m_cfgID; })},
       {"Material/Frame",
-       Trait{[this](Node frame) { GetIconSprite::SetColors(frame, material().m_character); }}},
+       Trait{[this](Node frame) { GetIconSprite::colourFrame(frame, material().m_character); }}},
       {"Material/Potencies",
        copies(
            "GivenPotency", [this] { return material().m_poteList; }, &PotencyArtifact::drawGiven)},
       {"Material/Cost",
-       says([this] { return isAffordable() ? CW::WGreen(str(cost())) : CW::WRed(str(cost())); })},
+       says([this] { return isAffordable() ? CW::inGreen(str(cost())) : CW::inRed(str(cost())); })},
       {"Material/Coins", itemIcon(CurrencyItem::coins)},
       {"Material/Btn_Cancel", quits([this] {
          material_ = 0;
@@ -51,13 +51,14 @@ void PotencyArtifact::renew() {
 }
 
 int64_t PotencyArtifact::cost() const {
-  const double exact = teams_baseData.Get(artifact().m_level).orEmpty().ArtiCons * confOf(artifact()).Value;
-  return math::ceil(GetPreciseDecimal(exact, 2));  // 50 * 1.1 is a hair above 55
+  const double exact =
+      teams_baseData.Get(artifact().m_level).orEmpty().ArtiCons * artifactRowOf(artifact()).Value;
+  return math::ceil(rounded(exact, 2));  // 50 * 1.1 is a hair above 55
 }
 bool PotencyArtifact::isAffordable() const { return Cost{CurrencyItem::coins, cost()}.enough(); }
 
 void PotencyArtifact::drawOwn(Node row, const Potency& potency, int64_t slot) {
-  const Section::Line line = potency.m_num ? lineOf(potency) : Section::Line{CW::WGrey(phrase("ArtiText6"))};
+  const Section::Line line = potency.m_num ? lineOf(potency) : Section::Line{CW::inGrey(phrase("ArtiText6"))};
   row.child("Name").setText(line.text);
   row.child("Text").setText(line.value);
   row.child("Chosen").setActive(slot == slot_);
@@ -71,7 +72,7 @@ void PotencyArtifact::drawGiven(Node row, const Potency& potency) {
   bool isDouble = false;  // in a slot that would stay as it is
   for (int64_t slot = 0; slot < own.size(); ++slot)
     isDouble |= slot != slot_ && own[slot].m_num == potency.m_num;
-  const auto colour = isDouble ? CW::WGrey : CW::WGreen;
+  const auto colour = isDouble ? CW::inGrey : CW::inGreen;
   const Section::Line line = potency.m_num ? lineOf(potency) : Section::Line();
   row.child("Name").setText(colour(line.text));
   row.child("Text").setText(colour(line.value));
@@ -99,8 +100,8 @@ void PotencyArtifact::refine() {
                             .m_equipmentID = id_, .m_poteIndex = slot_, .m_removeEquipmentID = material_}] {
     send(request);
   };
-  if (!GetBattleIndexAndPos(material_)) return refines();
-  CommonNotice::SimpleConfirm(
+  if (!placeOf(material_)) return refines();
+  CommonNotice::askToConfirm(
       phrase("ArtifactPanel_UsesWorn", nameOf(material())),
       whileHere(unlessChanged([this] { return std::pair(id_, cost()); }, refines)));
 }

@@ -19,9 +19,9 @@ std::string gradeOf(const ArtifactRecord& artifact) {
   return grade > 0 ? phrase(str("ArtifactLevelName", grade)) : phrase("初阶");
 }
 std::string nameOf(const ArtifactRecord& artifact) {
-  return GetIconSprite::GetItemName(artifact.m_cfgID, artifact.m_character);
+  return GetIconSprite::itemName(artifact.m_cfgID, artifact.m_character);
 }
-const ArtifactConfRow& confOf(const ArtifactRecord& artifact) {
+const ArtifactConfRow& artifactRowOf(const ArtifactRecord& artifact) {
   return ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character)).orEmpty();
 }
 
@@ -48,7 +48,8 @@ List<Section::Line> attributesOf(const ArtifactRecord& artifact) {
   if (type != 1 && type != 2) return {};
   List<Section::Line> lines;
   for (const Attribute& each : type == 1 ? attack : defence)
-    lines.push_back({phrase(each.name), str(math::floor(PropertiesCalculator::Art(artifact, each.growth)))});
+    lines.push_back(
+        {phrase(each.name), str(math::floor(PropertiesCalculator::ofArtifact(artifact, each.growth)))});
   if (prefix >= 1 && prefix <= std::ssize(prefixes))
     if (std::string value = PropertiesCalculator::prefixText(artifact); !value.empty())
       lines.push_back({phrase(prefixes[prefix - 1][type - 1]), value});
@@ -57,18 +58,19 @@ List<Section::Line> attributesOf(const ArtifactRecord& artifact) {
 
 std::optional<Section> suitOf(const ArtifactRecord& artifact, bool inSummary) {
   const int64_t prefix = artifact.m_prefixNum,
-                level = artifact.m_level / 10 + (inSummary ? artifact.m_character : confOf(artifact).ALevel);
+                level = artifact.m_level / 10 +
+                        (inSummary ? artifact.m_character : artifactRowOf(artifact).ALevel);
   const auto smallest = ArtifactSuitData.Get(key(prefix, level, 2));
   if (!prefix || !smallest) return {};
   Section suit{
-      .title = CW::WPZ(
+      .title = CW::inColourOf(
           artifact.m_character, inSummary ? phrase("{0}套装", phrase(smallest->Name))
                                           : phrase("{0}{1}套装", gradeOf(artifact), phrase(smallest->Name)))};
   const int64_t worn = suitPieces(artifact.m_equipmentID), most = std::min<int64_t>(smallest->MaxNum, slots);
   for (int64_t count = 2; count <= most; ++count) {
     const std::string caption = phrase(inSummary ? "{0}件套" : "{0}件套装激活", count),
                       bonus = phrase(ArtifactSuitData.Get(key(prefix, level, count)).orEmpty().Desc);
-    if (count <= worn) suit.lines.push_back({CW::WGreen(caption), CW::WGreen(bonus)});
+    if (count <= worn) suit.lines.push_back({CW::inGreen(caption), CW::inGreen(bonus)});
     else suit.lines.push_back({caption, bonus});
   }
   return suit;
@@ -81,13 +83,13 @@ Section::Line lineOf(const msg::EquipmentRecord::PoteList& potency) {
   return {phrase(row.Name), phrase(row.Desc)};
 }
 int64_t gemTypeOf(const ArtifactRecord& artifact, int64_t slot) {
-  const auto& conf = confOf(artifact);
+  const auto& conf = artifactRowOf(artifact);
   const int64_t types[] = {conf.GemType1, conf.GemType2, conf.GemType3};
   return slot >= 0 && slot < std::ssize(types) ? types[slot] : 0;
 }
 std::string gemText(int64_t type, int64_t item, int64_t level) {
   return str(
-      PropertyString::attributeText(type), "+", math::floor(PropertiesCalculator::ArtGem(type, item, level)));
+      PropertyString::attributeText(type), "+", math::floor(PropertiesCalculator::ofGem(type, item, level)));
 }
 Emblem emblemOf(const ArtifactRecord& artifact, int64_t slot) {
   const auto& emblem = artifact.m_armsList[slot];
@@ -125,7 +127,7 @@ static Section gemsOf(const ArtifactRecord& artifact) {
     const int64_t type = gemTypeOf(artifact, slot);
     if (type && gem.m_itemDataID)
       gems.lines.push_back(
-          {GetIconSprite::GetItemName(gem.m_itemDataID), gemText(type, gem.m_itemDataID, gem.m_level)});
+          {GetIconSprite::itemName(gem.m_itemDataID), gemText(type, gem.m_itemDataID, gem.m_level)});
     else if (type) gems.lines.push_back({PropertyString::gemName(type), phrase("ArtifactPanel_Empty")});
   }
   return gems;
@@ -135,7 +137,7 @@ static Section emblemsOf(const ArtifactRecord& artifact) {
   for (int64_t slot = 0; slot < artifact.m_armsList.size(); ++slot) {
     const Emblem emblem = emblemOf(artifact, slot);
     if (artifact.m_armsList[slot].m_id)
-      emblems.lines.push_back({CW::WPZ(emblem.quality, emblem.name), emblem.text});
+      emblems.lines.push_back({CW::inColourOf(emblem.quality, emblem.name), emblem.text});
     else emblems.lines.push_back({phrase("没有镶嵌纹章")});
   }
   return emblems;

@@ -13,7 +13,7 @@ namespace layer {
 
 std::string gradeOf(const ArtifactRecord& artifact);
 std::string nameOf(const ArtifactRecord& artifact);  // in the colour of its quality
-const ArtifactConfRow& confOf(const ArtifactRecord& artifact);
+const ArtifactConfRow& artifactRowOf(const ArtifactRecord& artifact);
 
 Section::Line lineOf(const msg::EquipmentRecord::PoteList& potency);  // its name and what it does
 struct Emblem {

@@ -144,10 +144,10 @@ class Bases {
   double operator()(int64_t percentId, int64_t attributeId) {
     enum { ofSuit = 147, ofGems = 148, ofSoul = 154 };
     switch (percentId) {
-      case ofSuit: return of(suit_, EquipManager::GetSuitBaseProp)[attributeId];
-      case ofGems: return of(gems_, EquipManager::GetAllGemProps)[attributeId];
+      case ofSuit: return of(suit_, EquipManager::suitAttributes)[attributeId];
+      case ofGems: return of(gems_, EquipManager::gemAttributes)[attributeId];
       case ofSoul: return of(soul_, GrownKind::of(WhatGrows::GodWeapon).soul)[attributeId];
-      default: return static_cast<double>(PlayerInfo::GetBase(attributeId));
+      default: return static_cast<double>(PlayerInfo::baseAttribute(attributeId));
     }
   }
 
@@ -169,7 +169,7 @@ SkillValue correction(Found<Row> row) {
 
 }  // namespace
 
-double GetAddPropertiesBattleValue(const PropertyList& properties) {
+double valueOfShares(const PropertyList& properties) {
   Bases base;
   double sum = 0;
   for (const auto& [id, value] : properties)
@@ -178,7 +178,7 @@ double GetAddPropertiesBattleValue(const PropertyList& properties) {
   return sum;
 }
 
-int64_t GetBattleValue(
+int64_t battleValue(
     const PropertyList& properties, const SkillLevels& skills, const SkillLevels& skillCorrections,
     const SkillLevels& buffCorrections) {
   SkillValue skill;
@@ -186,15 +186,15 @@ int64_t GetBattleValue(
     skill.value += more.value;
     skill.fixed += more.fixed;
   };
-  for (auto [id, level] : skills) add(GetSkillBaseBattleValue(id, level));
-  for (auto [id, level] : skillCorrections) add(GetSkillCorrBattleValue(id));
-  for (auto [id, level] : buffCorrections) add(GetBuffCorrBattleValue(id));
+  for (auto [id, level] : skills) add(valueOfSkill(id, level));
+  for (auto [id, level] : skillCorrections) add(valueOfSkillCorrection(id));
+  for (auto [id, level] : buffCorrections) add(valueOfBuffCorrection(id));
 
   const PropertyList every = withShares(withSingleElements(properties));
   const double ratio1 = static_cast<double>(firstRatio()) / 10000;
   const double ratio2 = static_cast<double>(secondRatio()) / 10000;
   const auto sums = weigh(every);
-  double value = GetAddPropertiesBattleValue(every) + sums[PropertyType1] * ratio1 +
+  double value = valueOfShares(every) + sums[PropertyType1] * ratio1 +
                  (sums[PropertyType5] + skill.value) * ratio2 + sums[PropertyType6] +
                  sums[RatioExtraPropertyType];
   if (double divisor = parameters().divisor; divisor != 0) value /= divisor;
@@ -224,7 +224,7 @@ PropertyList withShares(const PropertyList& properties) {
   return every;
 }
 
-SkillValue GetSkillBaseBattleValue(int64_t skillId, int64_t level) {
+SkillValue valueOfSkill(int64_t skillId, int64_t level) {
   auto row = SkillBaseData.Get(skillId);
   if (!row) return {};
   double value = entry(row->Point, 0);
@@ -235,8 +235,8 @@ SkillValue GetSkillBaseBattleValue(int64_t skillId, int64_t level) {
   return {value, entry(row->Point, 2)};
 }
 
-SkillValue GetSkillCorrBattleValue(int64_t skillId) { return correction(SkillCorrData.Get(skillId)); }
-SkillValue GetBuffCorrBattleValue(int64_t skillId) { return correction(BuffCorrData.Get(skillId)); }
+SkillValue valueOfSkillCorrection(int64_t skillId) { return correction(SkillCorrData.Get(skillId)); }
+SkillValue valueOfBuffCorrection(int64_t skillId) { return correction(BuffCorrData.Get(skillId)); }
 
 namespace {
 
@@ -245,11 +245,11 @@ double baseOfPercent(int64_t percentId) {
   const auto bases = basesOf(percentId);
   if (percentId >= 65 && percentId <= 94 && !bases.empty()) {
     double sum = 0;
-    for (int64_t attribute : bases) sum += static_cast<double>(PlayerInfo::GetBase(attribute));
+    for (int64_t attribute : bases) sum += static_cast<double>(PlayerInfo::baseAttribute(attribute));
     return sum / static_cast<double>(bases.size());
   }
   if (percentId >= 96 && percentId <= 99) return static_cast<double>(PlayerInfo::me().level);
-  if (percentId >= 100 && percentId <= 103) return EquipManager::GetEquipSystemProps()[bases[0]];
+  if (percentId >= 100 && percentId <= 103) return EquipManager::equipmentAttributes()[bases[0]];
   switch (percentId) {
     case 104: return EquipManager::averageLevel();
     case 105: return static_cast<double>(growthOf(WhatGrows::Pet).spirit.level());
@@ -261,14 +261,14 @@ double baseOfPercent(int64_t percentId) {
     case 111: return 0;
   }
   bool planned = percentId == 112 || (percentId >= 123 && percentId <= 130);
-  print_e(
+  printError(
       str(planned ? "战力计算实现属性查询值获取方法：" : "战力计算未定义属性查询值获取方法：", percentId));
   return 0;
 }
 
 }  // namespace
 
-int64_t FIndCombatPowerParaByLevel(int64_t percentId) {
+int64_t weightOfPercent(int64_t percentId) {
   if (percentId >= 115 && percentId <= 122) return 10000;
   const double target = baseOfPercent(percentId);
   auto column = [&](std::string_view name, int64_t row) {
@@ -276,11 +276,11 @@ int64_t FIndCombatPowerParaByLevel(int64_t percentId) {
   };
   // The strengths in the key columns descend. The row that the search looks at last counts, whichever side of
   // the target it lies on.
-  int64_t left = 0, right = std::ssize(CombatPowerParaData.Keys()) - 1, found = -1;
+  int64_t left = 0, right = std::ssize(CombatPowerParaData.keys()) - 1, found = -1;
   while (left <= right) {
     int64_t middle = (left + right) / 2;
     if (!CombatPowerParaData.Get(middle)) {
-      print_e(str("无法取得CombatPowerParaData的数据：", middle));
+      printError(str("无法取得CombatPowerParaData的数据：", middle));
       break;
     }
     found = middle;
@@ -292,6 +292,7 @@ int64_t FIndCombatPowerParaByLevel(int64_t percentId) {
 
 }  // namespace BattleValueManager
 
-MODULE("manager/BattleValueManager", BattleValueManager, FIndCombatPowerParaByLevel)
+MODULE(
+    "manager/BattleValueManager", BattleValueManager, knownAs("FIndCombatPowerParaByLevel", weightOfPercent))
 
 }  // namespace layer

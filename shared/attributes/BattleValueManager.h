@@ -10,12 +10,12 @@ namespace layer::BattleValueManager {
 
 using SkillLevels = std::map<int64_t, int64_t>;  // by skill
 
-int64_t GetBattleValue(
+int64_t battleValue(
     const PropertyList& properties, const SkillLevels& skills = {}, const SkillLevels& skillCorrections = {},
     const SkillLevels& buffCorrections = {});
 
 // What those are worth that raise the player's other attributes by a share.
-double GetAddPropertiesBattleValue(const PropertyList& properties);
+double valueOfShares(const PropertyList& properties);
 
 PropertyList withSingleElements(PropertyList properties);  // "all elements" as the single ones
 PropertyList withShares(const PropertyList& properties);   // with what bonds and gods stand for
@@ -24,11 +24,11 @@ struct SkillValue {
   double value = 0;
   double fixed = 0;  // counts in full, whatever the player's ratios are
 };
-SkillValue GetSkillBaseBattleValue(int64_t skillId, int64_t level);
-SkillValue GetSkillCorrBattleValue(int64_t skillId);
-SkillValue GetBuffCorrBattleValue(int64_t skillId);
+SkillValue valueOfSkill(int64_t skillId, int64_t level);
+SkillValue valueOfSkillCorrection(int64_t skillId);
+SkillValue valueOfBuffCorrection(int64_t skillId);
 
 // How much a percent attribute weighs at the player's present strength.
-int64_t FIndCombatPowerParaByLevel(int64_t percentId);
+int64_t weightOfPercent(int64_t percentId);
 
 }  // namespace layer::BattleValueManager

@@ -28,12 +28,12 @@ std::string numberOf(const msg::GrowAttr::Attr_list& grown) {
 
 }  // namespace
 
-Found<msg::GrowAttr> GetGrowAttrData(int64_t uid) {
+Found<msg::GrowAttr> attributesOf(int64_t uid) {
   auto found = items->find(uid);
   return found == items->end() ? nullptr : &found->second;
 }
 std::string nameOf(int64_t id, int64_t uid) {
-  const auto item = GetGrowAttrData(uid);
+  const auto item = attributesOf(uid);
   const auto& row = GrowAttrData.Get(id).orEmpty();
   if (!item) return row.Name;
   std::string values;
@@ -46,7 +46,7 @@ std::string nameOf(int64_t id, int64_t uid) {
 std::string conditionOf(int64_t id, int64_t uid) {
   const auto& row = GrowAttrData.Get(id).orEmpty();
   int64_t progress = 0;
-  if (auto item = GetGrowAttrData(uid))
+  if (auto item = attributesOf(uid))
     for (const auto& condition : item->m_cond_list)
       if (condition.m_key == row.CondiType) progress = condition.m_value;
   return ScriptCallHost::GetStringWithParams(row.Desc, progress);

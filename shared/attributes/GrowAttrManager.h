@@ -5,7 +5,7 @@
 // Attributes that an item gains by what its owner does.
 namespace layer::GrowAttrManager {
 
-Found<msg::GrowAttr> GetGrowAttrData(int64_t uid);
+Found<msg::GrowAttr> attributesOf(int64_t uid);
 std::string nameOf(int64_t id, int64_t uid);  // with what it has reached, if anything
 std::string conditionOf(int64_t id, int64_t uid);
 

@@ -43,9 +43,9 @@ struct Rows {
         ambit(EquipAmbitData.Get(key(itemId, grade))),
         level(EquipLevelData.Get(key(itemId, addLevel))) {
     std::string piece = str(itemId, "_", grade);
-    if (!growth) print_e(str("没有发现配置档AttributeGrowth 数据：", piece));
-    if (!ambit) print_e(str("没有发现配置档EquipAmbit 数据：", piece));
-    if (!level) print_e(str("没有发现配置档EquipLevel 数据：", piece));
+    if (!growth) printError(str("没有发现配置档AttributeGrowth 数据：", piece));
+    if (!ambit) printError(str("没有发现配置档EquipAmbit 数据：", piece));
+    if (!level) printError(str("没有发现配置档EquipLevel 数据：", piece));
   }
   explicit operator bool() const { return growth && ambit && level; }
   double at(int64_t strengthening, GrowthAttribute attribute) const {
@@ -57,17 +57,17 @@ struct Rows {
 
 }  // namespace
 
-double CfgEquip(int64_t itemId, GrowthAttribute attribute) {
+double ofNewPiece(int64_t itemId, GrowthAttribute attribute) {
   Rows rows(itemId, 0, 0);
   return rows ? rows.at(1, attribute) : 0;
 }
 
-double Equip(const EquipmentRecord& piece, GrowthAttribute attribute) {
-  Values values = EquipAll(piece, {attribute});
+double equipmentAttribute(const EquipmentRecord& piece, GrowthAttribute attribute) {
+  Values values = valuesOf(piece, {attribute});
   return values.empty() ? 0 : values.begin()->second;
 }
 
-Values EquipAll(const EquipmentRecord& piece, const List<GrowthAttribute>& attributes) {
+Values valuesOf(const EquipmentRecord& piece, const List<GrowthAttribute>& attributes) {
   auto level = teams_baseData.Get(piece.m_level);
   Rows rows(piece.m_cfgID, piece.m_quality, level ? level->EquipAddLevel : -1);
   Values values;
@@ -134,15 +134,15 @@ Values mostPotential(const EquipmentRecord& piece, const List<GrowthAttribute>& 
   return values;
 }
 
-int64_t EquipExp(const EquipmentRecord& piece) {
+int64_t expAsFood(const EquipmentRecord& piece) {
   int64_t worth = ScriptCallHost::GetItemUseParam2(piece.m_cfgID);
   return toWhole(teams_baseData.Get(piece.m_level)->EquipExp, 100 * worth) * worth + piece.m_exp;
 }
 
-int64_t EquipExp(int64_t equipmentId) {
-  auto piece = EquipBagBaseScript::GetEquipDataByEquipID(equipmentId);
+int64_t expAsFood(int64_t equipmentId) {
+  auto piece = EquipBagBaseScript::findPiece(equipmentId);
   if (!piece) throw std::runtime_error(str("没有数据", equipmentId));
-  return EquipExp(*piece);
+  return expAsFood(*piece);
 }
 
 std::optional<EquipProps> ofStrengthening(const EquipmentRecord& piece) {
@@ -172,7 +172,7 @@ std::optional<EquipProps> ofNextRefining(const EquipmentRecord& piece) {
   return EquipProps{next->Hp - now->Hp, next->Attack - now->Attack, next->Defence - now->Defence};
 }
 
-PropertiesCalculatorHost::BaseValues GetEquipBaseValues(
+PropertiesCalculatorHost::BaseValues equipmentBaseValues(
     int64_t itemId, int64_t level, int64_t breakLevel, int64_t grade, int64_t star,
     const EquipProps& potential) {
   auto values = PropertiesCalculatorHost::GetEquipBaseValues(itemId, level, breakLevel, grade, star);
@@ -192,7 +192,7 @@ auto prefixOf(const ArtifactRecord& artifact, const ArtifactConfRow& conf) {
 
 }  // namespace
 
-double Art(const ArtifactRecord& artifact, GrowthAttribute attribute) {
+double ofArtifact(const ArtifactRecord& artifact, GrowthAttribute attribute) {
   auto growth = AttributeGrowthData.Get(ScriptCallHost::GetItemUseParam1(artifact.m_cfgID));
   auto conf = ArtifactConfData.Get(key(artifact.m_cfgID, artifact.m_character));
   auto dealt = AttributeGrowthData.Get(artifact.m_randNum);
@@ -224,7 +224,7 @@ std::string prefixText(const ArtifactRecord& artifact) {
   return {};
 }
 
-double ArtGem(int64_t gemType, int64_t gemItemId, int64_t level) {
+double ofGem(int64_t gemType, int64_t gemItemId, int64_t level) {
   auto growth = AttributeGrowthData.Get(ScriptCallHost::GetItemUseParam1(gemItemId));
   if (!growth) return 0;
   return column(*growth, PropertyString::attributeOfGem(gemType)) *

@@ -15,9 +15,9 @@ namespace layer::PropertiesCalculator {
 
 using Values = std::map<GrowthAttribute, double>;
 
-double CfgEquip(int64_t itemId, GrowthAttribute attribute);  // of a new piece
-double Equip(const EquipmentRecord& piece, GrowthAttribute attribute);
-Values EquipAll(
+double ofNewPiece(int64_t itemId, GrowthAttribute attribute);  // of a new piece
+double equipmentAttribute(const EquipmentRecord& piece, GrowthAttribute attribute);
+Values valuesOf(
     const EquipmentRecord& piece,
     const List<GrowthAttribute>& attributes = {
         GrowthAttribute::Hp, GrowthAttribute::Attack, GrowthAttribute::Defence});
@@ -41,8 +41,8 @@ Values mostPotential(
     const List<GrowthAttribute>& attributes = {
         GrowthAttribute::Hp, GrowthAttribute::Attack, GrowthAttribute::Defence});
 
-int64_t EquipExp(const EquipmentRecord& piece);  // gained by feeding it to another
-int64_t EquipExp(int64_t equipmentId);
+int64_t expAsFood(const EquipmentRecord& piece);  // gained by feeding it to another
+int64_t expAsFood(int64_t equipmentId);
 
 // From strengthening, and what so many levels more give; from refining, and what the next grade gives.
 std::optional<EquipProps> ofStrengthening(const EquipmentRecord& piece);
@@ -51,12 +51,12 @@ std::optional<EquipProps> ofRefining(const EquipmentRecord& piece);
 std::optional<EquipProps> ofNextRefining(const EquipmentRecord& piece);
 
 // The host's figures, the first with what was added to the potential.
-PropertiesCalculatorHost::BaseValues GetEquipBaseValues(
+PropertiesCalculatorHost::BaseValues equipmentBaseValues(
     int64_t itemId, int64_t level, int64_t breakLevel, int64_t grade, int64_t star,
     const EquipProps& potential = {});
 
-double Art(const ArtifactRecord& artifact, GrowthAttribute attribute);
+double ofArtifact(const ArtifactRecord& artifact, GrowthAttribute attribute);
 std::string prefixText(const ArtifactRecord& artifact);  // what its prefix gives, "3.50%"
-double ArtGem(int64_t gemType, int64_t gemItemId, int64_t level);
+double ofGem(int64_t gemType, int64_t gemItemId, int64_t level);
 
 }  // namespace layer::PropertiesCalculator

@@ -83,7 +83,7 @@ const Handlers handlers{GS2U_PlayerProperty,       GS2U_PlayerPropertyChanged, G
 
 void initmsg() { handlers.reg(); }
 
-void ClearProps() {
+void clearProps() {
   state->equipment.clear();
   state->fashion = {};
 }
@@ -94,18 +94,18 @@ std::optional<ShowProps> toldOfEquip(int64_t equipmentId) {
   const Props& props = *known;
   return ShowProps{at(props, hitPoints), at(props, attack), at(props, defence)};
 }
-std::optional<ShowProps> GetEquipShowProps(int64_t equipmentId) {
+std::optional<ShowProps> propsOfEquip(int64_t equipmentId) {
   auto told = toldOfEquip(equipmentId);
-  if (!told) RequestU2GS_EquipProperty(equipmentId);
+  if (!told) askForProps(equipmentId);
   return told;
 }
 
-void RequestU2GS_EquipProperty(int64_t equipmentId) {
+void askForProps(int64_t equipmentId) {
   if (equipmentId == 0) throw std::invalid_argument("error args idstr");
   send(msg::U2GS_EquipProperty{.m_equipmentID = equipmentId}, quietly);
 }
 
-FashionProps GetFashionShowProps() {
+FashionProps propsOfFashions() {
   const FashionProps& fashion = state->fashion;
   return {
       pick(fashion.att, {hitPoints, attack, defence, 18, 19}),
@@ -113,13 +113,13 @@ FashionProps GetFashionShowProps() {
 }
 
 static Value::Values plain(const List<int64_t>& all) { return Value::Values(all.begin(), all.end()); }
-static Value::Values GetFashionWildProps() { return plain(state->fashionTotal); }
-static Value::Values GetMountWildProps() { return plain(state->mountTotal); }
+static Value::Values totalOfFashions() { return plain(state->fashionTotal); }
+static Value::Values totalOfMounts() { return plain(state->mountTotal); }
 
 }  // namespace PropertiesManager
 
 MODULE(
-    "manager/PropertiesManager", PropertiesManager, initmsg, ClearProps, GetFashionWildProps,
-    GetMountWildProps)
+    "manager/PropertiesManager", PropertiesManager, initmsg, clearProps,
+    knownAs("GetFashionWildProps", totalOfFashions), knownAs("GetMountWildProps", totalOfMounts))
 
 }  // namespace layer

@@ -18,21 +18,21 @@ using Props = std::map<int64_t, int64_t>;
 enum Prop : int64_t { hitPoints = 2, attack = 14, defence = 15 };  // by those numbers
 
 void initmsg();     // called by the host at login
-void ClearProps();  // the server tells them anew after a reconnect
+void clearProps();  // the server tells them anew after a reconnect
 
 struct ShowProps {
   int64_t Hp = 0, Attack = 0, Defence = 0;
   bool operator==(const ShowProps&) const = default;
 };
 // Nothing while it isn't known. It is asked for then, and the event tells when it has come.
-std::optional<ShowProps> GetEquipShowProps(int64_t equipmentId);
+std::optional<ShowProps> propsOfEquip(int64_t equipmentId);
 std::optional<ShowProps> toldOfEquip(int64_t equipmentId);  // the same, and asks nobody
-void RequestU2GS_EquipProperty(int64_t equipmentId);
+void askForProps(int64_t equipmentId);
 
 // What fashions add for the player, for the team and for the heroes.
 struct FashionProps {
   Props att, attTeam, attHero;
 };
-FashionProps GetFashionShowProps();
+FashionProps propsOfFashions();
 
 }  // namespace layer::PropertiesManager

@@ -19,12 +19,12 @@ class Panel final : public PanelScript, public Asks {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
         {"bgBox/Title", label("BatchUse_Title")},
         {"bgBox/Icon", itemCells([this] { return item(); })},
-        {"bgBox/Name", says([this] { return GetIconSprite::GetItemName(itemId_); })},
+        {"bgBox/Name", says([this] { return GetIconSprite::itemName(itemId_); })},
         {"bgBox/Desc", says([this] { return ScriptCallHost::GetItemSDesc(itemId_); })},
         {"bgBox/Smelts", label("BatchUse_Smelts"),
          showsWhile([this] { return !use_.sure && EquipManager::givesToSmelt(itemId_); }),
          onWhile([this] { return smelts_; }), toggles([this](bool on) { smelts_ = on; })},
-        {"bgBox/Btn_Sure", press(&Panel::Use)},
+        {"bgBox/Btn_Sure", press(&Panel::useChosen)},
         {"bgBox/Btn_Sure/Text", label("BatchUse_Use")},
     };
   }
@@ -33,20 +33,20 @@ class Panel final : public PanelScript, public Asks {
     if (use_.id) offer(pad_.value());
   }
   List<ItemCellData> item() {
-    auto stack = ItemBagBaseClass::GetItemData(use_.id);
+    auto stack = ItemBagBaseClass::findStack(use_.id);
     if (!stack) return {};
     ItemCellData item = GetIconSprite::cell(*stack);
     item.m_noWay = true;  // other screens lie below this one
     return {item};
   }
 
-  void Use() {
+  void useChosen() {
     const message::Agreeing agreeing(asked_);
     auto use = use_;
     int64_t count = pad_.value();
     Close();
-    auto send = [use, count, param = smelts_ ? EquipManager::GetUseItemParam() : 0] {
-      ItemBagBaseClass::SendUseItemMessage(use.id, count, param, use.leave, use.back);
+    auto send = [use, count, param = smelts_ ? EquipManager::smeltingCode() : 0] {
+      ItemBagBaseClass::useStack(use.id, count, param, use.leave, use.back);
     };
     if (use.sure) use.sure(use.id, count);
     else ItemBagBaseClass::askBeforeUse(itemId_, count, send);
@@ -54,12 +54,12 @@ class Panel final : public PanelScript, public Asks {
   }
 
   void offer(int64_t count) {
-    auto stack = ItemBagBaseClass::GetItemData(use_.id);
+    auto stack = ItemBagBaseClass::findStack(use_.id);
     if (!stack) return Close();
     itemId_ = stack->m_cfg_id;
     int64_t most = stack->m_amount;
     if (auto left = ItemBagBaseClass::usesLeftToday(itemId_)) most = std::min(most, *left);
-    pad_.SetLimit(1, std::max<int64_t>(most, 1), count);
+    pad_.setLimits(1, std::max<int64_t>(most, 1), count);
     redraw();
   }
 

@@ -22,7 +22,7 @@ struct State {
 AccountState<State> state;
 
 void itemChanged(int64_t itemId) {
-  UpCareerManager::CheckUpCareerItemChange(itemId);
+  UpCareerManager::hearItemChange(itemId);
   int64_t type = ScriptCallHost::GetItemType(itemId),
           detailedType = ScriptCallHost::GetItemDetailedType(itemId);
   for (const FedBy* one : FedBy::all())
@@ -34,7 +34,7 @@ void itemChanged(int64_t itemId) {
 void ask() {
   const auto waiting = std::exchange(state->waiting, {});
   for (const FedBy* one : FedBy::all())
-    if (waiting.contains(one) && (!one->told.functionId || !GuideManager::IsLock(one->told.functionId)))
+    if (waiting.contains(one) && (!one->told.functionId || !GuideManager::isLocked(one->told.functionId)))
       for (const FedBy::Event& event : one->told.events) iochandler::emit(event.name, event.argument);
 }
 
@@ -43,13 +43,13 @@ void put(int64_t, const BagItemRecord& item, BagOwner::Cause cause) {
 }
 void drop(int64_t, const List<int64_t>& ids) {
   for (int64_t id : ids)
-    if (int64_t itemId = ItemBagBaseClass::GetDeleteCache(id)) itemChanged(itemId);
+    if (int64_t itemId = ItemBagBaseClass::itemOfGone(id)) itemChanged(itemId);
 }
 void after(int64_t, bool) {
   if (state->waiting.empty()) return;
   constexpr std::string_view tag = "RefreshRedPointDataByBagChange";
-  timer::CancelDelay(tag);
-  timer::Delay(0.5, ask, tag);
+  timer::cancelDelay(tag);
+  timer::delay(0.5, ask, tag);
 }
 const OwnsBags bags{{.bags = {}, .put = put, .drop = drop, .after = after}};
 

@@ -26,7 +26,7 @@
 
 namespace layer {
 
-using CommonNotice::UpFloatText;
+using CommonNotice::floatText;
 using ScriptCallHost::GetNumberString;
 using ScriptCallHost::phrase;
 
@@ -38,15 +38,15 @@ namespace UseType = ItemBagBaseClass::UseType;
 
 void tellError(const msg::GS2U_UseItem& reply) {
   constexpr int64_t needsKey = 144132, breaksDown = 144230;
-  auto stack = ItemBagBaseClass::GetItemData(reply.m_itemDBID);
+  auto stack = ItemBagBaseClass::findStack(reply.m_itemDBID);
   if (reply.m_errorCode == breaksDown) {
     if (stack) XItemDeco.Open(stack->m_id);
   } else if (reply.m_errorCode == needsKey) {
     if (!stack || ScriptCallHost::GetItemUseType(stack->m_cfg_id) != UseType::box) return;
     int64_t key = ScriptCallHost::GetItemUseParam2(stack->m_cfg_id);
     if (!ScriptCallHost::ExistItem(key)) return;
-    UpFloatText(phrase("OPENTREASUREBOX") + ScriptCallHost::GetItemName(key));
-    ShopManager::OpenQuickBuyNShopId(key);
+    floatText(phrase("OPENTREASUREBOX") + ScriptCallHost::GetItemName(key));
+    ShopManager::openQuickPurchase(key);
   } else {
     refused(reply.m_errorCode);
   }
@@ -67,7 +67,7 @@ void tellBuff(const Used& used) {
   auto buff = BuffBaseData.Get(used.item.UseParam1);
   double seconds = double(buff->TimePara[0]) / 1000 * double(used.reply.m_use_count);
   say("AutoExport1522", used.name, used.reply.m_use_count, phrase(buff->Name),
-      timer::GetTimeHMString(seconds));
+      timer::hoursAndMinutes(seconds));
 }
 
 void tellExp(const Used& used, int64_t count, int64_t exp) {
@@ -76,7 +76,7 @@ void tellExp(const Used& used, int64_t count, int64_t exp) {
 
 void tellLevel(const Used& used) {
   const int64_t before = ItemBagBaseClass::lastUse().level;  // unknown after a new start
-  if (before && before < PlayerInfo::getLevel()) say("使用[{0}]X1成功，等级成功提升1级", used.name);
+  if (before && before < PlayerInfo::myLevel()) say("使用[{0}]X1成功，等级成功提升1级", used.name);
   else tellExp(used, 1, used.reply.m_getCount);
 }
 
@@ -93,11 +93,11 @@ void showGains(const Used& used) {
   if (type == UseType::money || type == UseType::moreMoney) {
     gained::addCoin(all, used.item.UseParam1, reply.m_getCount, 0);
   } else if (reply.m_addItemList.empty()) {
-    if (type == UseType::peace) say("获得免战时间{0}小时", CW::WGreen(reply.m_getCount / hour));
-    if (type == UseType::exp) say("UseExpDesc", CW::WGreen(reply.m_getCount));
+    if (type == UseType::peace) say("获得免战时间{0}小时", CW::inGreen(reply.m_getCount / hour));
+    if (type == UseType::exp) say("UseExpDesc", CW::inGreen(reply.m_getCount));
     return;
   } else if (type == UseType::artifact) {
-    if (auto stack = ItemBagBaseClass::GetItemData(reply.m_artiItemDBID))
+    if (auto stack = ItemBagBaseClass::findStack(reply.m_artiItemDBID))
       all.push_back({.m_itemId = stack->m_cfg_id, .m_itemNum = 1, .m_id = stack->m_id});
   } else {
     for (const auto& item : reply.m_addItemList) gained::add(all, item);
@@ -124,26 +124,26 @@ void tellSuccess(const Used& used) {
     case UseType::buff: return tellBuff(used);
     case UseType::offlineTime:
       say("{0}至{1}", phrase("AutoExport957"),
-          timer::GetTimeHMString(double(VariantDataSetInfo::info().OfflineAutoHost)));
+          timer::hoursAndMinutes(double(VariantDataSetInfo::info().OfflineAutoHost)));
       return iochandler::emit(ItemBagBaseClass::offlineTimeGained);
     case UseType::fatigue: return say("AutoExport420");
     case UseType::bossReborn: return say("AutoExport421");
     case UseType::coins:
-      UpFloatText(
+      floatText(
           reply.m_coinList.empty() ? phrase("AutoExport855")
                                    : phrase("AutoExport854", reply.m_coinList[0].m_amount));
       return showGains(used);
     case UseType::attempts: return say("次数增加成功");
     case UseType::level: return tellLevel(used);
-    case UseType::vipExp: return UpFloatText(textOr("VIP_EXPDesc", "使用成功", reply.m_getCount));
-    case UseType::activation: return UpFloatText(textOr("Activatesucc", "激活成功") + "!");
+    case UseType::vipExp: return floatText(textOr("VIP_EXPDesc", "使用成功", reply.m_getCount));
+    case UseType::activation: return floatText(textOr("Activatesucc", "激活成功") + "!");
     default: return showGains(used);
   }
 }
 
 void GS2U_UseItem(const msg::GS2U_UseItem& reply) {
   constexpr int64_t frames = 30;
-  std::string name = GetIconSprite::GetItemName(reply.m_itemDataID);
+  std::string name = GetIconSprite::itemName(reply.m_itemDataID);
   if (ScriptCallHost::UIIsOpenByName("AiFridayBase")) say("AssistantPlay_Text039", name);
   ItemBagBaseClass::useAnswered();
   ScriptCallHost::PostCallScriptFunction(
@@ -160,7 +160,7 @@ void GS2U_SellItem(const msg::GS2U_SellItem& reply) {
   if (!refused(reply.m_errorCode)) say("出售成功！");
 }
 
-void ExpandBagResult(const msg::GS2U_ExpandBagResult& reply) {
+void expandBag(const msg::GS2U_ExpandBagResult& reply) {
   constexpr int64_t itemBag = 1;
   if (refused(reply.m_isSuc)) return;
   say("背包扩展成功");
@@ -168,12 +168,12 @@ void ExpandBagResult(const msg::GS2U_ExpandBagResult& reply) {
 }
 
 // What a gift bag holds that always gives the same.
-void GetItemDropShowRet(const msg::GS2U_GetItemDropShowRet& reply) {
+void showContents(const msg::GS2U_GetItemDropShowRet& reply) {
   if (!reply.m_itemList.empty()) CommonNotice::ShowItemPanel.Open({.items = gains(reply)});
 }
 
 void deleteItemBatch(const msg::GS2U_DeleteItemBatch& gone) {  // the bags hear of it by their own messages
-  for (int64_t id : gone.m_idList) EquipBagBaseScript::DeleteById(id);
+  for (int64_t id : gone.m_idList) EquipBagBaseScript::forget(id);
 }
 
 template <class Record>
@@ -182,8 +182,8 @@ void known(const Record&) {}
 const Handlers handlers{
     GS2U_UseItem,
     GS2U_SellItem,
-    ExpandBagResult,
-    GetItemDropShowRet,
+    expandBag,
+    showContents,
     known<msg::GS2U_BagInit>,
     known<msg::GS2U_UdateItem>,
     known<msg::GS2U_DeleteItem>,

@@ -25,7 +25,7 @@ class LordRingPanelScript final : public PanelScript {
     renew();
   }
   void renew() {
-    loose_ = ItemBagBaseClass::GetItemList(BagType::Ring);
+    loose_ = ItemBagBaseClass::itemsIn(BagType::Ring);
     sort(loose_);
     redraw();
   }
@@ -34,13 +34,13 @@ class LordRingPanelScript final : public PanelScript {
     Node icon = row.child("Icon");
     clearCells(icon);
     if (!ring) return;
-    GetIconSprite::CreateItem(icon, GetIconSprite::cell(*ring)).frame.onPress([id = ring->m_id] {
-      ShowTips(id);
+    GetIconSprite::showItem(icon, GetIconSprite::cell(*ring)).frame.onPress([id = ring->m_id] {
+      showTips(id);
     });
   }
   void drawPlace(Node row, int64_t index) {
     row.child("Name").setText(ScriptCallHost::phrase("LordRingPanel_Place", index + 1));
-    draw(row, GetEquipRingItemDataByType(index + 1));
+    draw(row, ringWornAt(index + 1));
   }
   void drawLoose(Node row, int64_t index) { draw(row, &loose_[index]); }
 

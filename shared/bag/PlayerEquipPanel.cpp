@@ -30,7 +30,7 @@ bool isArtifact(const EquipmentRecord& piece) {  // they have a screen of their 
   return ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact;
 }
 List<EquipmentRecord> sparePieces() {
-  auto pieces = EquipBagBaseScript::GetFreeEquipList({.quality = 7});
+  auto pieces = EquipBagBaseScript::piecesToSpare({.quality = 7});
   erase_if(pieces, isArtifact);
   return pieces;
 }
@@ -44,11 +44,11 @@ class PlayerEquipPanelScript final : public PanelScript {
         {"Places", rows([] { return 8; }, &PlayerEquipPanelScript::drawPlace)},
         {"Bag", rows([this] { return spare_.size(); }, &PlayerEquipPanelScript::drawSpare)},
         {"Btn_Links", showsWhile([] {
-           return !GuideManager::IsLock(RedPoint::soulLinks) && !EquipBagBaseScript::linkPlaces().empty();
+           return !GuideManager::isLocked(RedPoint::soulLinks) && !EquipBagBaseScript::linkPlaces().empty();
          }),
-         label("SoulLinkPanel_Title"), redPoint(RedPoint::NewSoulLink),
+         label("SoulLinkPanel_Title"), redPoint(RedPoint::soulLinksAreRed),
          press([] { FBProg::SoulLinkPanel.Open(); })},
-        {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipLevelUp::ShowMaster(); })},
+        {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipLevelUp::openMasters(); })},
     };
   }
   void enable() override {
@@ -76,10 +76,9 @@ class PlayerEquipPanelScript final : public PanelScript {
     row.setRedPoint(beatsWorn(spare_[index]));
   }
   static void draw(Node row, const EquipmentRecord& piece) {
-    GetIconSprite::CreateItem(
-        row.child("Icon"), {.m_itemId = piece.m_cfgID, .m_character = piece.m_character});
+    GetIconSprite::showItem(row.child("Icon"), {.m_itemId = piece.m_cfgID, .m_character = piece.m_character});
     row.child("Level").setText(str("+", piece.m_level));
-    row.onPress([id = piece.m_equipmentID] { EquipLevelUp::ShowEquipLevelUpPanel(id); });
+    row.onPress([id = piece.m_equipmentID] { EquipLevelUp::openUpgrade(id); });
   }
 
   List<EquipmentRecord> spare_;
@@ -93,12 +92,12 @@ const HostedTab tab{
      .hide = [] { PlayerEquipPanel.Close(); },
      .shows =
          [] {
-           return !std::ranges::all_of(EquipBagBaseScript::GetEquipList() | std::views::values, isArtifact);
+           return !std::ranges::all_of(EquipBagBaseScript::allPieces() | std::views::values, isArtifact);
          },
      .redPoint =
          [] {
-           return std::ranges::any_of(EquipBagBaseScript::GetOnEquips(), RedPoint::canUpgrade) ||
-                  RedPoint::NewSoulLink() || std::ranges::any_of(sparePieces(), beatsWorn);
+           return std::ranges::any_of(EquipBagBaseScript::wornPieces(), RedPoint::canUpgrade) ||
+                  RedPoint::soulLinksAreRed() || std::ranges::any_of(sparePieces(), beatsWorn);
          }}};
 
 }  // namespace

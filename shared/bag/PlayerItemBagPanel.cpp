@@ -36,11 +36,9 @@ class BagPanel : public PanelScript, public Visited {
   }
   Controls ofWholeBag() {
     return {
-        {"Cells", says([this] {
-           return phrase(cells_, GetItemList(bags_[0]).size(), GetBagUnLockCellCount(bags_[0]));
-         })},
-        {"VipCells", says([] { return vipText("PlayerItemBagPanel_VipCells", CurVIPUnlockBag()); })},
-        {"NextVipCells", says([] { return vipText("PlayerItemBagPanel_NextVip", NextUnlockBagVipLevel()); })},
+        {"Cells", says([this] { return phrase(cells_, itemsIn(bags_[0]).size(), unlockedCells(bags_[0])); })},
+        {"VipCells", says([] { return vipText("PlayerItemBagPanel_VipCells", cellsOfVip()); })},
+        {"NextVipCells", says([] { return vipText("PlayerItemBagPanel_NextVip", cellsOfNextVip()); })},
         {"Btn_Sort", label("PlayerItemBagPanel_Sort"), press([this] { mergeStacks(bags_[0]); })},
     };
   }
@@ -48,7 +46,7 @@ class BagPanel : public PanelScript, public Visited {
     on(itemsChanged, &BagPanel::renew);
     renew();
   }
-  void gone() override { ClearItemNew(); }
+  void gone() override { markAllSeen(); }
 
   virtual void addMove(List<TipsButton>& buttons, int64_t id) = 0;
 
@@ -59,21 +57,21 @@ class BagPanel : public PanelScript, public Visited {
   void renew() {
     items_.clear();
     for (int64_t bag : bags_)
-      for (const BagItemRecord& item : GetItemList(bag)) items_.push_back(item);
-    SortInBag(items_);
+      for (const BagItemRecord& item : itemsIn(bag)) items_.push_back(item);
+    sortAsInBag(items_);
     redraw();
   }
   void draw(Node row, int64_t index) {
     const BagItemRecord& item = items_[index];
     clearCells(row.child("Icon"));
-    GetIconSprite::CreateItem(row.child("Icon"), GetIconSprite::cell(item));
-    row.setRedPoint(IsNew(item.m_id));
+    GetIconSprite::showItem(row.child("Icon"), GetIconSprite::cell(item));
+    row.setRedPoint(isNew(item.m_id));
     row.onPress(whileHere([this, id = item.m_id] { show(id); }));
   }
   void show(int64_t id) {
-    auto item = GetItemData(id);
+    auto item = findStack(id);
     if (!item) return;
-    ClearNew(id);
+    markSeen(id);
     List<TipsButton> buttons;
     for (const ItemUse* use : ItemUse::all())
       if (use->told.wear && use->told.itemType == ScriptCallHost::GetItemType(item->m_cfg_id) &&
@@ -82,7 +80,7 @@ class BagPanel : public PanelScript, public Visited {
     if (item->m_amount > 1 && !cells_.empty())
       buttons.push_back({phrase("SplitItemPanel_Split"), [id] { SplitItemPanel.Open({id}); }});
     addMove(buttons, id);
-    Tips::ShowTips(GetIconSprite::cell(*item), GetPlayerItemPanelCallback(), buttons);
+    Tips::showTips(GetIconSprite::cell(*item), wayFromBag(), buttons);
     redraw();
   }
 
@@ -104,10 +102,10 @@ struct Bag final : BagPanel {
   }
   void addMove(List<TipsButton>& buttons, int64_t id) override {
     buttons.push_back({phrase("PlayerItemBagPanel_Store"), [id] { moveToBag(id, BagType::BagStore); }});
-    if (EquipManager::IsEquip(id) && room(BagType::Collection).capacity > 0)
+    if (EquipManager::isEquip(id) && room(BagType::Collection).capacity > 0)
       buttons.push_back(
           {phrase("CollectionsBagPanel_Collect"), [id] { moveToBag(id, BagType::Collection); }});
-    if (isSellable(*GetItemData(id))) buttons.push_back({phrase("SellItemPanel_Sell"), [id] { sell(id); }});
+    if (isSellable(*findStack(id))) buttons.push_back({phrase("SellItemPanel_Sell"), [id] { sell(id); }});
   }
 };
 struct Store final : BagPanel {
@@ -137,7 +135,7 @@ const Screen<> HuntsBagPanel{.path = "ui/PlayerEquip/HuntsBagPanel", .chain = 10
 const Screen<> CollectionsBagPanel{.path = "ui/PlayerEquip/CollectionsBagPanel", .chain = 105};
 
 bool holdAny(const List<int64_t>& bags) {
-  return std::ranges::any_of(bags, [](int64_t bag) { return !GetItemList(bag).empty(); });
+  return std::ranges::any_of(bags, [](int64_t bag) { return !itemsIn(bag).empty(); });
 }
 const HostedTab huntsTab{
     PlayerMainPanel,
@@ -172,7 +170,7 @@ const MainMenuEntry entry{
      .area = MainMenuEntry::bottom,
      .press = [] { PlayerMainPanel.Open(); },
      .textKey = "PlayerItemBagPanel_Title",
-     .drawn = MainMenuManager::setBagBtn}};
+     .drawn = MainMenuManager::setBagButton}};
 
 }  // namespace
 

@@ -17,12 +17,12 @@ class Panel final : public PanelScript, public Asks {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
         {"bgBox/Title", label("SplitItemPanel_Split")},
         {"bgBox/Icon", itemCells([this] {
-           auto stack = ItemBagBaseClass::GetItemData(split_.id);
+           auto stack = ItemBagBaseClass::findStack(split_.id);
            return stack ? List{GetIconSprite::cell(*stack)} : List<ItemCellData>{};
          })},
         {"bgBox/Btn_Sure", label("SURE"), press([this] {
            message::followPress(
-               [this] { ItemBagBaseClass::SendSplitMsg(split_.id, pad_.value()); },
+               [this] { ItemBagBaseClass::splitStack(split_.id, pad_.value()); },
                {.then = [done = split_.done, count = pad_.value()] { done(count); }});
            Close();
          })},
@@ -32,10 +32,10 @@ class Panel final : public PanelScript, public Asks {
     on(ItemBagBaseClass::itemsChanged, [this] { offer(pad_.value()); });
   }
   void offer(int64_t count) {
-    auto stack = ItemBagBaseClass::GetItemData(split_.id);
+    auto stack = ItemBagBaseClass::findStack(split_.id);
     const int64_t most = std::min(split_.most, stack ? stack->m_amount - 1 : 0);
     if (most < std::max<int64_t>(split_.least, 1)) return Close();
-    pad_.SetLimit(split_.least, most, count);
+    pad_.setLimits(split_.least, most, count);
     redraw();
   }
 

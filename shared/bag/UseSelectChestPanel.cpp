@@ -18,13 +18,13 @@ class Panel final : public PanelScript, public Asks {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
         {"bgBox/Title", label("UseSelectChestPanel_Title")},
         {"bgBox/List", rows([this] { return offers().size(); }, &Panel::drawOffer)},
-        {"bgBox/Btn_Sure", label("UseSelectChestPanel_Take"), press(&Panel::Take),
+        {"bgBox/Btn_Sure", label("UseSelectChestPanel_Take"), press(&Panel::claim),
          greyWhile([this] { return chosen_ < 0; })},
     };
   }
   void awake() override {
     on(ItemBagBaseClass::itemsChanged, [this] {
-      if (!ItemBagBaseClass::GetItemData(chest_.id)) Close();
+      if (!ItemBagBaseClass::findStack(chest_.id)) Close();
     });
   }
 
@@ -34,7 +34,7 @@ class Panel final : public PanelScript, public Asks {
   void drawOffer(Node row, int64_t index) {
     const List<int64_t>& offer = offers()[index];
     showItemCells(row.child("Icon"), {{.m_itemId = offer[0], .m_itemNum = offer[1]}});
-    row.child("Name").setText(GetIconSprite::GetItemName(offer[0]));
+    row.child("Name").setText(GetIconSprite::itemName(offer[0]));
     row.child("Chosen").setActive(index == chosen_);
     row.onPress(whileHere([this, index] {
       chosen_ = index;
@@ -42,12 +42,10 @@ class Panel final : public PanelScript, public Asks {
     }));
   }
 
-  void Take() {  // the server is told which item
+  void claim() {  // the server is told which item
     if (chosen_ < 0) return say("UseSelectChestPanel_Title");
     int64_t itemId = offers()[chosen_][0], id = chest_.id;
-    auto take = [itemId](int64_t id, int64_t count) {
-      ItemBagBaseClass::SendUseItemMessage(id, count, itemId);
-    };
+    auto take = [itemId](int64_t id, int64_t count) { ItemBagBaseClass::useStack(id, count, itemId); };
     bool isOne = chest_.count == 1;
     Close();
     if (isOne) take(id, 1);

@@ -14,7 +14,7 @@ namespace {
 class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
-        {"bgBox/Title", says([this] { return GetIconSprite::GetItemName(itemId()); })},
+        {"bgBox/Title", says([this] { return GetIconSprite::itemName(itemId()); })},
         {"bgBox/Icon", itemCells([this] { return List<ItemCellData>{{.m_itemId = itemId()}}; })},
         {"bgBox/GainsText", label("AutoExport2191")},
         {"bgBox/Gains", itemCells([this] {
@@ -33,10 +33,10 @@ class Panel final : public PanelScript, public Asks {
   }
   void awake() override {
     on(ItemBagBaseClass::itemsChanged, [this] {
-      if (!ItemBagBaseClass::GetItemData(id_)) Close();
+      if (!ItemBagBaseClass::findStack(id_)) Close();
     });
   }
-  int64_t itemId() const { return ItemBagBaseClass::GetItemData(id_).orEmpty().m_cfg_id; }
+  int64_t itemId() const { return ItemBagBaseClass::findStack(id_).orEmpty().m_cfg_id; }
 
   int64_t id_ = 0;
 

@@ -34,33 +34,33 @@ void send(const List<int64_t>& ids) {
 
 bool isInUse(int64_t id) {
   return EquipBagBaseScript::isWornByAnybody(id) || EquipBagBaseScript::isOnFetter(id) ||
-         ArtiBagBaseScript::GetBattleIndexAndPos(id) || FashionBagBaseScript::isWorn(id);
+         ArtiBagBaseScript::placeOf(id) || FashionBagBaseScript::isWorn(id);
 }
 bool isSellable(const BagItemRecord& stack) {
   auto item = ItemData.Get(stack.m_cfg_id);
   return item && (item->Operate == 0 || item->Operate == 1) && !isInUse(stack.m_id);
 }
-List<BagItemRecord> GetAllCanSellItem(int64_t bag) {
-  List<BagItemRecord> stacks = GetItemList(bag);
+List<BagItemRecord> sellableItems(int64_t bag) {
+  List<BagItemRecord> stacks = itemsIn(bag);
   erase_if(stacks, [](const BagItemRecord& stack) { return !isSellable(stack); });
-  SortInBag(stacks);
+  sortAsInBag(stacks);
   return stacks;
 }
 
-bool IsSeniorItem(int64_t id) {
-  auto stack = GetItemData(id);
-  if (!stack || IsTimeOut(*stack)) return false;
-  if (EquipManager::IsEquip(id) && !EquipManager::GetEquipData(id)) return true;  // nobody knows yet
-  return std::max(ScriptCallHost::GetItemPinzhi(stack->m_cfg_id), EquipManager::GetEquipCharacter(id)) >
+bool isPrecious(int64_t id) {
+  auto stack = findStack(id);
+  if (!stack || hasRunOut(*stack)) return false;
+  if (EquipManager::isEquip(id) && !EquipManager::pieceOf(id)) return true;  // nobody knows yet
+  return std::max(ScriptCallHost::GetItemPinzhi(stack->m_cfg_id), EquipManager::qualityOf(id)) >
          ScriptCallHost::GetGlobalSetupParam("SellWarning");
 }
 
 void sell(int64_t id) {
-  auto stack = GetItemData(id);
+  auto stack = findStack(id);
   if (!stack) return;
-  if (!IsSeniorItem(id)) return send({id});
+  if (!isPrecious(id)) return send({id});
   auto forSale = [id] {  // not what is worn by then, or has come to it
-    const auto now = GetItemData(id);
+    const auto now = findStack(id);
     return std::pair(now ? now->m_amount : 0, now && isSellable(*now));
   };
   CommonNotice::confirmOnceADay(
@@ -74,11 +74,11 @@ void openSelling() {
       {.items =
            [] {
              List<ItemCellData> cells;
-             for (const auto& stack : GetAllCanSellItem()) cells.push_back(GetIconSprite::cell(stack));
+             for (const auto& stack : sellableItems()) cells.push_back(GetIconSprite::cell(stack));
              return cells;
            },
        .changed = str(itemsChanged),
-       .precious = [](const ItemCellData& item) { return IsSeniorItem(item.m_id); },
+       .precious = [](const ItemCellData& item) { return isPrecious(item.m_id); },
        .warning = [](const ItemCellData&) { return phrase("SellItemPanel_Warning"); },
        .showsPrecious = true,
        .dayMark = str(asksNoMore),

@@ -22,7 +22,7 @@ class Panel final : public PanelScript, public Asks {
     return {
         {"panel/Btn_Close", press(&Panel::Close)},
         {"panel/bgBox/L_Text_Title", label("kuaijiehecheng001")},
-        {"panel/bgBox/Btn_Sure", press(&Panel::Make)},
+        {"panel/bgBox/Btn_Sure", press(&Panel::make)},
         {"panel/bgBox/Btn_Sure/Text", label("kuaijiehecheng002")},
         {"L_Text_Close", label("kuaijiehecheng003")},
         {"IconNode1/Ts_Icon1", itemCells(
@@ -32,12 +32,12 @@ class Panel final : public PanelScript, public Asks {
                                           .countText = str(held_, "/", count_ * unit_)}};
                                    },
                                    [this] { return way(); })},
-        {"IconNode1/Text_Name1", says([this] { return GetIconSprite::GetItemName(pieces_.pieceId); })},
+        {"IconNode1/Text_Name1", says([this] { return GetIconSprite::itemName(pieces_.pieceId); })},
         {"IconNode2/Ts_Icon2",
          itemCells(
              [this] { return List<ItemCellData>{{.m_itemId = product_, .m_itemNum = count_}}; },
              [this] { return way(); })},
-        {"IconNode2/Text_Name2", says([this] { return GetIconSprite::GetItemName(product_); })},
+        {"IconNode2/Text_Name2", says([this] { return GetIconSprite::itemName(product_); })},
         {pad + "Sli_Progress", slides(&Panel::slide)},
         {pad + "Sli_Progress/Handle Slide Area/Handle/Image/Text_CurrProgress",
          says([this] { return count_; })},
@@ -88,7 +88,7 @@ class Panel final : public PanelScript, public Asks {
   }
   Node slider() const { return child("SliderPad/Pad/Sli_Progress"); }
 
-  void Make() {
+  void make() {
     if (count_ * unit_ <= held_) return BatchSynthesisItemManager::synthesize(pieces_.pieceId, count_);
     say("Synthesis_Q7X_Text68");
     GetItemWayManger::show(pieces_.pieceId, way());
@@ -109,7 +109,7 @@ class Panel final : public PanelScript, public Asks {
     pieces_ = pieces;
     product_ = recipe.Item;
     unit_ = recipe.Num;
-    held_ = ItemBagBaseClass::GetItemCount(pieces.pieceId, ScriptCallHost::GetItemBagType(pieces.pieceId));
+    held_ = ItemBagBaseClass::countOf(pieces.pieceId, ScriptCallHost::GetItemBagType(pieces.pieceId));
     most_ = std::max<int64_t>(held_ / unit_, 1);
     slider().setRange(1, double(most_));
     choose(most_);

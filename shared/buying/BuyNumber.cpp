@@ -34,16 +34,16 @@ class Panel final : public PanelScript, public Visited, public Asks {
                       value = info + "AddValue/";
     return {
         {"bgBox/title/Text", says([this] { return offer_.title; })},
-        {site + "BuyBtn", press(&Panel::SureBuy),
-         greyWhile([this] { return count_ <= 0 || !check().enough; }),
+        {site + "BuyBtn", press(&Panel::buy), greyWhile([this] { return count_ <= 0 || !check().enough; }),
          pressableWhile([this] { return count_ > 0; })},  // who can't pay reads why
         {site + "BuyBtn/Text", label("SHOP_BUY")},
         {site + "CancelBtn", quits(&Panel::cancel)},
         {site + "CancelBtn/Text", label("CANCEL")},
-        {value + "ReduceButton", press([this] { BuyInit(count_ - 1); }), onlyCounts()},
-        {value + "ReduceTenButton", label("BuyNumber_Least"), press([this] { BuyInit(1); }), onlyCounts()},
-        {value + "AddTenButton", label("BuyNumber_Most"), press(&Panel::AddMax), onlyCounts()},
-        {value + "AddButton", press([this] { BuyInit(count_ + 1); }), onlyCounts()},
+        {value + "ReduceButton", press([this] { chooseCount(count_ - 1); }), onlyCounts()},
+        {value + "ReduceTenButton", label("BuyNumber_Least"), press([this] { chooseCount(1); }),
+         onlyCounts()},
+        {value + "AddTenButton", label("BuyNumber_Most"), press(&Panel::chooseMost), onlyCounts()},
+        {value + "AddButton", press([this] { chooseCount(count_ + 1); }), onlyCounts()},
         {value + "Image/Text", says([this] { return count_; })},
         {cost, label("costGold")},
         {cost + "/Image/Text", saysInLine(&Panel::priceText)},
@@ -121,7 +121,7 @@ class Panel final : public PanelScript, public Visited, public Asks {
     offer_ = {};  // a new day cancels only what still stands open
     Hide();
   }
-  void BuyInit(int64_t count) {
+  void chooseCount(int64_t count) {
     count = std::clamp(count, std::min<int64_t>(1, offer_.left), offer_.left);
     if (count <= 1 || check(count)) setCount(count);
   }
@@ -129,11 +129,11 @@ class Panel final : public PanelScript, public Visited, public Asks {
     count_ = count;
     redraw();
   }
-  void AddMax() {  // that the player can pay
-    BuyInit(lastThatFits(offer_.left, [this](int64_t count) { return check(count).enough; }));
+  void chooseMost() {  // that the player can pay
+    chooseCount(lastThatFits(offer_.left, [this](int64_t count) { return check(count).enough; }));
   }
 
-  void SureBuy() {
+  void buy() {
     const message::Agreeing agreeing(offer_.asked);
     if (check() && offer_.buy) offer_.buy(count_);
     else if (check()) purchase().request(offer_.dungeonId, count_);
@@ -148,8 +148,8 @@ class Panel final : public PanelScript, public Visited, public Asks {
   void Show(const BuyNumber::Offer& offer) {
     offer_ = offer;
     offer_.left = std::clamp<int64_t>(offer.left, 0, 1'000'000);
-    if (!PriceLadder::price(offer.costId, offer.bought).empty()) return BuyInit(1);
-    print_e(str("there is no price ladder ", offer.costId));
+    if (!PriceLadder::price(offer.costId, offer.bought).empty()) return chooseCount(1);
+    printError(str("there is no price ladder ", offer.costId));
     Close();
   }
 };
@@ -158,7 +158,7 @@ class Panel final : public PanelScript, public Visited, public Asks {
 
 SCREEN(BuyNumber::screen, Panel)
 
-void BuyNumber::Init(
+void BuyNumber::init(
     int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId) {
   screen.Open(
       {.costId = costId,
@@ -169,6 +169,6 @@ void BuyNumber::Init(
        .dungeonId = dungeonId});
 }
 
-MODULE("ui/Common/BuyNumber", BuyNumber, Init)
+MODULE("ui/Common/BuyNumber", BuyNumber, init)
 
 }  // namespace layer

@@ -34,6 +34,6 @@ struct Offer {
 };
 inline const Screen<Offer> screen{.path = "ui/Common/BuyNumber", .chain = 1300, .layer = 1};
 // For callers by name.
-void Init(int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId);
+void init(int64_t costId, std::string title, int64_t bought, int64_t left, int64_t kind, int64_t dungeonId);
 
 }  // namespace layer::BuyNumber

@@ -14,7 +14,7 @@ class Panel final : public PanelScript, public Asks {
     const std::string site = "bgBox/PanelSite/";
     auto buttons = [this] { return info_.m_btns; };
     return {
-        {"bgBox/Quit", quits(&Panel::CloseBuyWithItem), showsWhile([this] { return info_.m_isShowQuite; })},
+        {"bgBox/Quit", quits(&Panel::dismiss), showsWhile([this] { return info_.m_isShowQuite; })},
         {"bgBox/title/Text", says([this] {
            return info_.m_title.empty() ? ScriptCallHost::phrase("Yingqin_text100") : info_.m_title;
          })},
@@ -28,7 +28,7 @@ class Panel final : public PanelScript, public Asks {
   void disable() override { refreshes_ = {}; }
 
   bool onEscKeyDown() override {
-    CloseBuyWithItem();
+    dismiss();
     return true;
   }
   void drawButton(Node button, const ConfirmShowInfo::Button& shown) {
@@ -37,11 +37,11 @@ class Panel final : public PanelScript, public Asks {
     button.onPress(whileHere([this, answer = shown.m_func] {
       if (!takesPress()) return;
       const message::Agreeing agreeing(info_.m_asked);
-      CloseBuyWithItem();
+      dismiss();
       answer(false);
     }));
   }
-  void CloseBuyWithItem() {
+  void dismiss() {
     info_.m_callBack();
     Close();
   }
@@ -67,7 +67,7 @@ class Panel final : public PanelScript, public Asks {
     info_.m_itemList.clear();
     for (const auto& item : info.m_itemList) {
       if (ScriptCallHost::ExistItem(item.m_itemId)) info_.m_itemList.push_back(item);
-      else print_e(str("没有道具", item.m_itemId));
+      else printError(str("没有道具", item.m_itemId));
     }
     child("bgBox/PanelSite/Content").setAlignment(info.m_alignment);
     followTexts();

@@ -29,8 +29,8 @@
 namespace layer {
 
 using ScriptCallHost::phrase;
-using VariantDataSetInfo::IsOneNewDay;
-using VariantDataSetInfo::SetDayVariableAsOld;
+using VariantDataSetInfo::isNewDayFor;
+using VariantDataSetInfo::markToday;
 
 namespace CommonUI {
 namespace {
@@ -44,18 +44,18 @@ List<ConfirmShowInfo::Button> cancelOr(Callback<bool> sure, Callback<> cancel = 
 
 void askToBuy(const OneKeyUp& up, const Cost& price, const Callback<>& pay) {
   const auto [itemId, count] = *up.buy.begin();
-  std::string name = CW::WPZ(
+  std::string name = CW::inColourOf(
       ScriptCallHost::GetItemPinzhi(itemId), str("[", ScriptCallHost::GetItemName(itemId), "]"), false,
       ScriptCallHost::GetItemType(itemId) == ItemType::equipment);
   std::string cost = str("<Item size=40 style=1  cfgid=", price.item, ">", price.count);
   auto sure = [tag = up.dayTag, pay](bool askNoMore) {
     if (askNoMore) {
-      SetDayVariableAsOld(tag);
+      markToday(tag);
       iochandler::emit("OneKeyUpLevelCostText");
     }
     pay();
   };
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("Demon_BaseDesc8"),
        .m_content = phrase("Kuaijie_buy2", cost, count, name),
        .m_toggleShow = true,
@@ -66,18 +66,18 @@ void askToBuy(const OneKeyUp& up, const Cost& price, const Callback<>& pay) {
 // The player pays for what is missing, and then goes on. What comes meanwhile isn't bought.
 void buyAndUpgrade(const OneKeyUp& up) {
   const int64_t itemId = up.buy.begin()->first;
-  auto held = [itemId] { return ItemBagBaseClass::GetItemCount(itemId); };
+  auto held = [itemId] { return ItemBagBaseClass::countOf(itemId); };
   auto askAgain = [up, itemId, held, needed = math::sum(up.buy.begin()->second, held())] {
     OneKeyUp now = up;
     now.buy = {{itemId, math::difference(needed, held())}};
     if (now.buy[itemId] <= 0) up.upgrade();
     else buyAndUpgrade(now);
   };
-  auto buy = [up] { ShopManager::OpenQuickBuyMoreNShopId(up.buy, up.upgrade, up.way); };
+  auto buy = [up] { ShopManager::buyQuickly(up.buy, up.upgrade, up.way); };
   auto offer = [=](const ShopManager::Prices& prices) {
     const auto told = lookUp(prices, itemId);
     if (!told) return;
-    const Cost price{told->cType, told->allCost};
+    const Cost price{told->currencyOrItem, told->totalPrice};
     auto lacks = [up, price] {
       say("AutoExport1557", ScriptCallHost::GetItemName(price.item));
       GetItemWayManger::show(price.item, up.way);
@@ -85,18 +85,18 @@ void buyAndUpgrade(const OneKeyUp& up) {
     const Callback<> pay = unlessChanged(
         held, [price, lacks, paid = unlessChanged(held, buy, askAgain)] { payOrElse({price}, paid, lacks); },
         askAgain);
-    if (IsOneNewDay(up.dayTag)) askToBuy(up, price, pay);
+    if (isNewDayFor(up.dayTag)) askToBuy(up, price, pay);
     else pay();
   };
-  ShopManager::GetShopGoodsMsgByNoShopId(up.buy, unlessChanged(held, offer, askAgain));
+  ShopManager::askPrices(up.buy, unlessChanged(held, offer, askAgain));
 }
 
 }  // namespace
 
-void BuyEnergy() { FBProg::openPotions(FBProg::energy); }
-void BuyStamina() { FBProg::openPotions(FBProg::stamina); }
+void buyEnergy() { FBProg::openPotions(FBProg::energy); }
+void buyStamina() { FBProg::openPotions(FBProg::stamina); }
 
-int64_t ConsumeEnergy(int64_t dungeonId) {
+int64_t energyToEnter(int64_t dungeonId) {
   constexpr int64_t counts = 1, stamina = 2;
   for (const auto& cost : DungeonBaseNewData.Get(dungeonId).orEmpty().Consume)
     if (const auto [flag, kind, id, amount] = columns<4>(cost); flag == counts && kind == stamina)
@@ -109,27 +109,27 @@ int64_t soldAs(int64_t kind) {
     if (its == kind) return soldAs;
   return 0;
 }
-void BuyBoxKey(Callback<> bought) {
+void buyBoxKey(Callback<> bought) {
   if (!soldAs(boxKeys)) return say("功能尚未开放");
   constexpr int64_t keysADay = 2;  // a VIP function
-  if (boxKeysToday() < VipManager::GetVipFunData(keysADay, PlayerInfo::me().vip))
+  if (boxKeysToday() < VipManager::usesOf(keysADay, PlayerInfo::me().vip))
     return BuySearch.Open({boxKeys, bought});
   constexpr int64_t vipWelfare = 242;
-  UIJumpManager::JumpUI(
+  UIJumpManager::jumpToFunction(
       vipWelfare, {[] { ScriptCallHost::TryHideUIScene("HomePanel"); },
                    [] { ScriptCallHost::TryShowUIScene("HomePanel"); }});
 }
 
-bool GetIsDoOneKeyVip() {
+bool vipBuysMissing() {
   return PlayerInfo::me().vip >= ScriptCallHost::GetGlobalSetupParam("FastSpendVipLv");
 }
 
-void OneKeyUpLevel(const OneKeyUp& up) {
+void raiseOrBuy(const OneKeyUp& up) {
   if (!up.upgrade) return;
   if (up.materials == OneKeyUp::enough) return up.upgrade();
-  bool buys = GetIsDoOneKeyVip() && !up.neverBuys;
+  bool buys = vipBuysMissing() && !up.neverBuys;
   if (!buys && up.materials == OneKeyUp::some)
-    return CommonNotice::Confirm(
+    return CommonNotice::confirm(
         {.m_title = phrase("Demon_BaseDesc8"),
          .m_content = phrase("AutoExport2004"),
          .m_btns = cancelOr(up.upgrade)});
@@ -141,18 +141,18 @@ void OneKeyUpLevel(const OneKeyUp& up) {
   if (!up.buy.empty()) buyAndUpgrade(up);
 }
 
-void OpenAutoRecToggle(int64_t currencyType, int64_t cost) {
+void confirmAutoRevival(int64_t currencyType, int64_t cost) {
   constexpr std::string_view tag = "OpenAutoRecToggle";
   auto check = [tag, currencyType, cost](bool askNoMore) {
     if (PlayerInfo::checkCurrencyEnough(currencyType, cost)) {
-      if (askNoMore) SetDayVariableAsOld(tag);
+      if (askNoMore) markToday(tag);
       return;
     }
     GetItemWayManger::show(currencyType);
     GameSceneManager::LocalDeadPanelToggleSet(false);
   };
-  if (!IsOneNewDay(tag)) return check(false);
-  CommonNotice::Confirm(
+  if (!isNewDayFor(tag)) return check(false);
+  CommonNotice::confirm(
       {.m_title = phrase("YYHD_fanpai1"),
        .m_content = phrase("zdfh_desc03"),
        .m_toggleShow = true,

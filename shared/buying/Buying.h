@@ -6,9 +6,9 @@
 // elsewhere, and back opens it again.
 namespace layer::CommonUI {
 
-void BuyEnergy();
-void BuyStamina();
-int64_t ConsumeEnergy(int64_t dungeonId);  // what an entry costs
+void buyEnergy();
+void buyStamina();
+int64_t energyToEnter(int64_t dungeonId);  // what an entry costs
 
 inline constexpr int64_t boxKeys = 2;
 struct CurrencyWanted {
@@ -18,7 +18,7 @@ struct CurrencyWanted {
 inline const Screen<CurrencyWanted> BuySearch{
     .path = "ui/MainMenuPanel/BuySearch", .chain = 1300, .layer = 1};
 int64_t soldAs(int64_t kind);            // the item; 0 while no shop sells it
-void BuyBoxKey(Callback<> bought = {});  // or a higher VIP level, which allows more of them
+void buyBoxKey(Callback<> bought = {});  // or a higher VIP level, which allows more of them
 
 // What a button does that raises something with materials: it raises, asks first when they are short of its
 // next step, or sends the player to get some. From a VIP level on it buys what is missing instead.
@@ -32,10 +32,10 @@ struct OneKeyUp {
   std::string dayTag = {};  // the player may ask not to be asked again today
   bool neverBuys = false;
 };
-void OneKeyUpLevel(const OneKeyUp& up);
-bool GetIsDoOneKeyVip();
+void raiseOrBuy(const OneKeyUp& up);
+bool vipBuysMissing();
 
 // The host calls it when the player wants to revive by itself: asks once a day to accept the price.
-void OpenAutoRecToggle(int64_t currencyType, int64_t cost);
+void confirmAutoRevival(int64_t currencyType, int64_t cost);
 
 }  // namespace layer::CommonUI

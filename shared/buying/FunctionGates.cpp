@@ -30,15 +30,15 @@ using ScriptCallHost::phrase;
 
 namespace CommonNotice {
 
-bool bFunctionOpen(int64_t functionId) {
+bool isOpenOrSays(int64_t functionId) {
   auto row = OpenactionData.Get(functionId);
   if (!row) return false;
-  bool open = !GuideManager::IsLock(functionId);
-  if (!open) UpFloatText(row->Describe4);
+  bool open = !GuideManager::isLocked(functionId);
+  if (!open) floatText(row->Describe4);
   return open;
 }
 
-std::string FunctionOpenDes(int64_t functionId, bool detailed) {
+std::string unlockText(int64_t functionId, bool detailed) {
   auto row = OpenactionData.Get(functionId);
   return !row ? "" : detailed ? row->Describe4 : row->Describe2;
 }
@@ -53,24 +53,24 @@ bool isVipOpen() {
 }
 
 void askToRenew(const WayBack& way) {
-  Confirm(
+  confirm(
       {.m_title = phrase("VipGate_Renew"),
-       .m_content = phrase("VipGate_RanOut", VipManager::VipLv()),
+       .m_content = phrase("VipGate_RanOut", VipManager::storedLevel()),
        .m_btns = {
            {phrase("CANCEL"), {}, "Atlas00/H00_btn_da03"},
-           {phrase("VipGate_Renew"), [=] { UIJumpManager::Jump(120, way); }, "Atlas00/H00_btn_da02"}}});
+           {phrase("VipGate_Renew"), [=] { UIJumpManager::jumpTo(120, way); }, "Atlas00/H00_btn_da02"}}});
 }
 
 bool isLimitReached(int64_t vipFunction, int64_t bought) {
-  return VipManager::GetVipFunData(vipFunction, VipManager::GetMaxVipLv()) <= bought;
+  return VipManager::usesOf(vipFunction, VipManager::highestLevel()) <= bought;
 }
 bool wouldLastingVipDo(int64_t vipFunction, int64_t bought) {
-  return bought < VipManager::GetVipFunDataByRealVip(vipFunction);
+  return bought < VipManager::usesAtStoredLevel(vipFunction);
 }
 
 }  // namespace
 
-void OpenVipBuyCountPanel(
+void openBuyCount(
     int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel,
     Callback<int64_t> buy) {
   static const Screen<BuyNumber::Offer> screen{
@@ -79,38 +79,37 @@ void OpenVipBuyCountPanel(
       {.costId = timeId,
        .title = phrase("VipBuyCountPanel_Title"),
        .bought = bought(),
-       .left = VipManager::GetVipFunData(vipFunction) - bought(),
+       .left = VipManager::usesOf(vipFunction) - bought(),
        .boughtByNow = bought,
        .buy = buy,
        .cancel = cancel});
 }
 
-void OpenVipBuyCountAndVipPowerPanel(
+void openBuyCountOrVip(
     int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
     const WayBack& way) {
   if (!isVipOpen()) return;
   const int64_t now = bought();
   if (isLimitReached(vipFunction, now)) say("VipGate_AllBought");
-  else if (now < VipManager::GetVipFunData(vipFunction))
-    OpenVipBuyCountPanel(vipFunction, bought, timeId, cancel, buy);
+  else if (now < VipManager::usesOf(vipFunction)) openBuyCount(vipFunction, bought, timeId, cancel, buy);
   else if (wouldLastingVipDo(vipFunction, now)) askToRenew(way);
   else VipPowerPanel.Open({vipFunction, way});
 }
 
-void OpenVipPowerPanel(
+void openVipPower(
     int64_t vipFunction, std::optional<int64_t> bought, const WayBack& way, std::string limitText,
     std::optional<int64_t> neededVip) {
   if (!isVipOpen()) return;
-  bool ranOut = PlayerInfo::me().vip == 0 && VipManager::VipLv() > 0;
+  bool ranOut = PlayerInfo::me().vip == 0 && VipManager::storedLevel() > 0;
   if (ranOut && bought && isLimitReached(vipFunction, *bought))
-    return UpFloatText(limitText.empty() ? phrase("VipGate_Limit") : limitText);
-  if (ranOut &&
-      (bought ? wouldLastingVipDo(vipFunction, *bought) : neededVip && *neededVip <= VipManager::VipLv()))
+    return floatText(limitText.empty() ? phrase("VipGate_Limit") : limitText);
+  if (ranOut && (bought ? wouldLastingVipDo(vipFunction, *bought)
+                        : neededVip && *neededVip <= VipManager::storedLevel()))
     return askToRenew(way);
   VipPowerPanel.Open({vipFunction, way});
 }
 
-static void OpenVipPowerPanelEquipRefine(int64_t level, Callback<> leave, Callback<> back) {
+static void openVipForRefining(int64_t level, Callback<> leave, Callback<> back) {
   VipPowerPanel.Open({.way = {leave, back}, .refineLevel = level});
 }
 
@@ -127,7 +126,7 @@ bool isMuchStronger(const Fight& fight) {
 }
 }  // namespace
 
-static void OpenPromoteBattleValueNotice(
+static void confirmFight(
     int64_t playerValue, int64_t targetValue, Callback<> go, Callback<> leave, Callback<> back,
     Callback<> cancel) {
   const Fight fight{playerValue, targetValue, go, leave, back, cancel};
@@ -135,7 +134,7 @@ static void OpenPromoteBattleValueNotice(
   else fight.go();
 }
 
-std::string GetColorText(std::string_view text, bool isRed) {
+std::string redOrGreen(std::string_view text, bool isRed) {
   return CW::W(isRed ? "#FF0000FF" : "#00FF00FF", text);
 }
 
@@ -147,7 +146,7 @@ List<ItemCellData> missingOf(const List<ItemCellData>& needs) {  // each item on
     if (!same) missing.push_back(need);
     else same->m_itemNum += need.m_itemNum;
   }
-  for (auto& item : missing) item.m_itemNum -= ItemBagBaseClass::GetItemCount(item.m_itemId);
+  for (auto& item : missing) item.m_itemNum -= ItemBagBaseClass::countOf(item.m_itemId);
   erase_if(missing, [](const ItemCellData& item) { return item.m_itemNum <= 0; });
   return missing;
 }
@@ -158,7 +157,7 @@ ShopManager::Counts countsOf(const List<ItemCellData>& items) {
 }
 }  // namespace
 
-bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, const WayBack& way) {
+bool offersMissing(const List<ItemCellData>& needs, Callback<> bought, const WayBack& way) {
   const auto missing = missingOf(needs);
   if (missing.empty()) {
     bought();
@@ -166,27 +165,27 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, const W
   }
   const auto lacking = countsOf(missing);
   auto stillMissing = [needs] { return countsOf(missingOf(needs)); };
-  auto askAgain = [needs, bought, way] { ShowBuyWithItem(needs, bought, way); };
+  auto askAgain = [needs, bought, way] { offersMissing(needs, bought, way); };
   auto offer = [=](const ShopManager::Prices& prices) {
     PriceLadder::Costs costs;
     for (const auto& item : missing) {
       auto price = lookUp(prices, item.m_itemId);
-      if (!price) return print_e("商店返回ShowBuyWithItem的数据是nil");
-      int64_t& cost = costs[CurrencyType::asItem(price->cType)];
-      cost = math::sum(cost, price->allCost);
+      if (!price) return printError("商店返回ShowBuyWithItem的数据是nil");
+      int64_t& cost = costs[CurrencyType::asItem(price->currencyOrItem)];
+      cost = math::sum(cost, price->totalPrice);
     }
     std::string text;
     for (auto [costItem, amount] : costs)
-      text += str(
-          text.empty() ? "" : " ", "<Item size=30 style=1 cfgid=", costItem, ">",
-          GetColorText(str(amount), amount > PlayerInfo::getCoinCountByType(CurrencyType::ofItem(costItem))));
+      text +=
+          str(text.empty() ? "" : " ", "<Item size=30 style=1 cfgid=", costItem, ">",
+              redOrGreen(str(amount), amount > PlayerInfo::amountOf(CurrencyType::ofItem(costItem))));
 
-    auto buy = [lacking, bought, way] { ShopManager::OpenQuickBuyMoreNShopId(lacking, bought, way); };
+    auto buy = [lacking, bought, way] { ShopManager::buyQuickly(lacking, bought, way); };
     auto lacks = [way](int64_t costItem) { GetItemWayManger::show(costItem, way); };
     auto paid = unlessChanged(stillMissing, buy, askAgain);  // the player may have been asked for diamonds
     auto agreed = unlessChanged(
         stillMissing, [costs, paid, lacks] { payOrElse(allCosts(costs), paid, lacks); }, askAgain);
-    auto textOf = [](std::string_view key) { return CfgComFunc::GetTextStringByString(key); };
+    auto textOf = [](std::string_view key) { return CfgComFunc::textOfKey(key); };
     BuyWithItem.Open(
         {.m_title = textOf("AutoExport1279"),
          .m_content = textOf("AutoExport1280"),
@@ -196,7 +195,7 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, const W
          .m_linText = text,
          .m_tag = "buy"});
   };
-  ShopManager::GetShopGoodsMsgByNoShopId(
+  ShopManager::askPrices(
       lacking, unlessChanged(stillMissing, offer, askAgain),
       [item = missing[0].m_itemId, way] { GetItemWayManger::show(item, way); });
   return true;
@@ -204,6 +203,8 @@ bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, const W
 
 }  // namespace CommonNotice
 
-MODULE("ui/Common/CommonNotice", CommonNotice, OpenVipPowerPanelEquipRefine, OpenPromoteBattleValueNotice)
+MODULE(
+    "ui/Common/CommonNotice", CommonNotice, knownAs("OpenVipPowerPanelEquipRefine", openVipForRefining),
+    knownAs("OpenPromoteBattleValueNotice", confirmFight))
 
 }  // namespace layer

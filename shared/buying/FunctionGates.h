@@ -8,15 +8,15 @@
 // caller's screen before the player is sent elsewhere, and back opens it again.
 namespace layer::CommonNotice {
 
-bool bFunctionOpen(int64_t functionId);  // tells the player at which level it opens, when it isn't
-std::string FunctionOpenDes(int64_t functionId, bool detailed = false);
+bool isOpenOrSays(int64_t functionId);  // tells the player at which level it opens, when it isn't
+std::string unlockText(int64_t functionId, bool detailed = false);
 
 // More counts of a VIP function: asks how many to buy, renews the VIP or shows what a higher one gives. The count of
 // those bought is asked again while the question stands, as it may come later than the last purchase's answer.
-void OpenVipBuyCountAndVipPowerPanel(
+void openBuyCountOrVip(
     int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel, Callback<int64_t> buy,
     const WayBack& way);
-void OpenVipPowerPanel(
+void openVipPower(
     int64_t vipFunction, std::optional<int64_t> bought, const WayBack& way = {}, std::string limitText = {},
     std::optional<int64_t> neededVip = {});
 
@@ -27,7 +27,7 @@ struct VipPower {
 };
 inline const Screen<VipPower> VipPowerPanel{
     .path = "ui/PlayerEquip/VipPowerPanel", .chain = 2000, .layer = 2};
-void OpenVipBuyCountPanel(
+void openBuyCount(
     int64_t vipFunction, Function<int64_t()> bought, int64_t timeId, Callback<> cancel,
     Callback<int64_t> buy);
 
@@ -53,8 +53,8 @@ struct BuyWithItemShowInfo {
 inline const Screen<BuyWithItemShowInfo> BuyWithItem{
     .path = "ui/Common/BuyWithItem", .chain = 1000, .layer = 3, .later = true};
 // Offers to buy what the bag lacks of these items. False when it lacks nothing, and the player may go on.
-bool ShowBuyWithItem(const List<ItemCellData>& needs, Callback<> bought, const WayBack& way = {});
+bool offersMissing(const List<ItemCellData>& needs, Callback<> bought, const WayBack& way = {});
 
-std::string GetColorText(std::string_view text, bool isRed);
+std::string redOrGreen(std::string_view text, bool isRed);
 
 }  // namespace layer::CommonNotice

@@ -42,7 +42,7 @@ void Purpose::hearSpent(Callback<> then) const {
   if (all.contains(CurrencyItem::boundDiamonds)) all[CurrencyItem::diamonds];  // which stand in for them
   const bool isDue = std::ranges::any_of(all, [](const auto& cost) { return Spent::due(cost.first) > 0; });
   if (canBeHad() || !isDue) return then();
-  timer::Delay(aMoment, [purpose = *this, then] { purpose.hearSpent(then); });
+  timer::delay(aMoment, [purpose = *this, then] { purpose.hearSpent(then); });
 }
 
 }  // namespace layer

@@ -21,7 +21,7 @@ Controls QuickUsePanel::controls() {
 List<ItemCellData> QuickUsePanel::shown() const {
   List<ItemCellData> shown;
   for (auto [itemId, sold] : potions())
-    if (int64_t held = ItemBagBaseClass::GetItemCount(itemId); held > 0 || sold)
+    if (int64_t held = ItemBagBaseClass::countOf(itemId); held > 0 || sold)
       shown.push_back({.m_itemId = itemId, .m_itemNum = held});
   std::ranges::sort(shown, {}, [](const ItemCellData& potion) {
     return std::pair(potion.m_itemNum == 0, potion.m_itemId);
@@ -46,7 +46,7 @@ void QuickUsePanel::buy(int64_t itemId) {
     leave();
     close();
   };
-  ShopManager::OpenQuickBuyNShopId(
+  ShopManager::openQuickPurchase(
       itemId,
       {.bought = whileHere([this, itemId](int64_t) { bought(itemId); }), .way = {leaveAll, way_.back}});
 }

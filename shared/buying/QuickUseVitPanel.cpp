@@ -30,7 +30,7 @@ class Panel final : public QuickUsePanel {
       print(stack ? "配置数据为空" : "体力药水不在背包");
       ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("AutoString_Text5"));
     } else {
-      ItemBagBaseClass::BindUseFunc(*stack);
+      ItemBagBaseClass::useItem(*stack);
     }
     Close();
   }

@@ -21,14 +21,14 @@ class Panel final : public PanelScript, public Asks {
         {"Price", costs([this] { return List<Cost>{price()}; })},
         {"AsksNoMore", label("RotaryBuyAndUsePanel_AsksNoMore"), onWhile([this] { return asksNoMore_; }),
          toggles([this](bool on) { asksNoMore_ = on; })},
-        {"Btn_Buy", label("MonthCard_Buy"), press(&Panel::Buy)},
+        {"Btn_Buy", label("MonthCard_Buy"), press(&Panel::buy)},
     };
   }
 
   void awake() override { on("NewDay", &Panel::Close); }  // what it is for may be free by now
 
   Cost price() const { return {missing_.currencyType, math::product(missing_.unitPrice, missing_.count)}; }
-  void Buy() {
+  void buy() {
     const message::Agreeing agreeing(missing_.asked);
     auto close = whileHere(&Panel::Close);
     auto paid = [close, confirm = missing_.callback, asksNoMore = asksNoMore_] {

@@ -28,11 +28,11 @@ struct MergedRuns {
   int64_t merged = 1;  // as the server knows it
 
   bool merges() const { return merge != none; }
-  int64_t GetMergeNum() const { return merges() ? count : 1; }
-  void ResetMergeState() { merge = none, count = fewest; }
-  void entered() { ResetMergeState(), merged = 1; }
+  int64_t runsAtOnce() const { return merges() ? count : 1; }
+  void resetMerging() { merge = none, count = fewest; }
+  void entered() { resetMerging(), merged = 1; }
   void takeBack() {  // what was asked for: it stays as it was
-    ResetMergeState();
+    resetMerging();
     if (merged > 1) merge = agreed, count = merged;
     showMerging(merges());
   }
@@ -41,10 +41,10 @@ struct MergedRuns {
   virtual int64_t most() const { return counts().left(); }
   virtual int64_t mergePrice() const = 0;  // the gold for each further run
   // Whether merging is possible; the answer also comes later, after the player was asked.
-  virtual bool CheckMerger(bool showTips, Callback<bool> answer = {}) = 0;
-  virtual void RequestAddRemainNum() = 0;  // buys more runs
-  virtual bool RequestMerge() = 0;         // tells the server how many; false: not now
-  virtual void showMerging(bool on) = 0;   // on the feature's own screen
+  virtual bool canMerge(bool showTips, Callback<bool> answer = {}) = 0;
+  virtual void buyMore() = 0;             // buys more runs
+  virtual bool askToMerge() = 0;          // tells the server how many; false: not now
+  virtual void showMerging(bool on) = 0;  // on the feature's own screen
 
  protected:
   ~MergedRuns() = default;

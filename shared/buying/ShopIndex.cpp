@@ -15,7 +15,7 @@ void sortShops(Shops& index) {
   for (const ShopShowRow& shop : ShopShowData.rows()) {
     auto pages = lookUp(index.G_ShopType, shop.Type);
     if (pages) (*pages)[shop.Paging1].push_back(shop.ID);
-    else if (shop.Type) print_w(str("Error:m_ShopShowData is error, please check.:", shop.Type));
+    else if (shop.Type) printWarning(str("Error:m_ShopShowData is error, please check.:", shop.Type));
   }
   for (const auto& [page, shops] : index.G_ShopType[1])
     index.mostShopsOnPage = std::max(index.mostShopsOnPage, shops.size());

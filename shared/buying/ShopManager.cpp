@@ -82,9 +82,7 @@ bool buy(const List<Line>& lines, Callback<> bought, Callback<> failed) {
   PriceLadder::Costs costs;
   for (const auto& [shopId, good, purchases] : lines) {
     request.m_buy_list.push_back({shopId, good.time, good.goods.m_shopDataID, purchases});
-    PriceLadder::add(
-        costs, CurrencyType::asItem(GetBuyCostIdAndPriceAndOldPrice(good.goods).id),
-        GetTotalCost(good.goods, purchases));
+    PriceLadder::add(costs, CurrencyType::asItem(costOf(good.goods).id), totalCost(good.goods, purchases));
   }
   const Callback<> paid = Spent::on(costs);
   if (!send(request)) return false;
@@ -99,9 +97,9 @@ bool buy(const List<Line>& lines, Callback<> bought, Callback<> failed) {
 }
 
 // Where an item is sold quickly.
-Found<ItemShortcutShopRow> shopsOf(int64_t itemId) {
+Found<ItemShortcutShopRow> quickShopsOf(int64_t itemId) {
   auto shops = ItemShortcutShopData.Get(itemId);
-  if (!shops) CommonNotice::UpFloatText(str(ScriptCallHost::phrase("AutoExport1180"), itemId));
+  if (!shops) CommonNotice::floatText(str(ScriptCallHost::phrase("AutoExport1180"), itemId));
   return shops;
 }
 
@@ -137,7 +135,7 @@ enum class Asks { inOneShop, inBothShops };
 static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&> told, Callback<> failed) {
   std::map<int64_t, List<int64_t>> itemsOf;
   for (auto [itemId, count] : counts) {
-    const auto shops = shopsOf(itemId);
+    const auto shops = quickShopsOf(itemId);
     if (!shops) return failed();
     itemsOf[shops->ShopId].push_back(itemId);
     if (how == Asks::inBothShops && shops->ShopIdTwo) itemsOf[shops->ShopIdTwo].push_back(itemId);
@@ -154,8 +152,8 @@ static void askForPrices(const Counts& counts, Asks how, Callback<const Offers&>
         if (!wanted) continue;
         sold.insert(itemId);
         offers[{shop.m_shop_id, itemId}] = {
-            GetTotalCost(goods, purchasesFor(goods, *wanted)), GetBuyCostIdAndPriceAndOldPrice(goods).id,
-            shop.m_shop_id, goods, shop.m_shop_time};
+            totalCost(goods, purchasesFor(goods, *wanted)), costOf(goods).id, shop.m_shop_id, goods,
+            shop.m_shop_time};
       }
     if (sold.size() == counts.size()) return told(offers);
     say("AutoExport1181");
@@ -177,14 +175,14 @@ static Callback<const Offers&> byItem(Callback<const Prices&> told) {
 // From now on they can be bought so.
 static Callback<const Offers&> keeps(Callback<const Offers&> told) {
   return [told](const Offers& offers) {
-    for (const auto& [shopAndItem, price] : offers) (*prices)[shopAndItem] = {price.time, price.fd};
+    for (const auto& [shopAndItem, price] : offers) (*prices)[shopAndItem] = {price.time, price.shopGoods};
     told(offers);
   };
 }
-void GetShopGoodsMsgByNoShopId(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
+void askPrices(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
   askForPrices(counts, Asks::inOneShop, keeps(byItem(told)), failed);
 }
-void pricesForNow(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
+void askPricesOnce(const Counts& counts, Callback<const Prices&> told, Callback<> failed) {
   auto forNow = [told = keeps(byItem(told))](const Offers& offers) {
     ToldPrices seen = *prices;
     told(offers);
@@ -192,7 +190,7 @@ void pricesForNow(const Counts& counts, Callback<const Prices&> told, Callback<>
   };
   askForPrices(counts, Asks::inOneShop, forNow, failed);
 }
-void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> told, Callback<> failed) {
+void askPricesInAllShops(const Counts& counts, Callback<const Offers&> told, Callback<> failed) {
   askForPrices(counts, Asks::inBothShops, keeps(told), failed);
 }
 
@@ -211,7 +209,7 @@ void askAnew(const Counts& goods, Callback<> then, Awaited how) {
   };
   ask(itemsOf, {then, forget}, how);
 }
-static const Quick& told(int64_t itemId) {
+static const Quick& quickGoods(int64_t itemId) {
   if (timer::time() >= (*quick)[itemId].asksAgain) {
     (*quick)[itemId].asksAgain = timer::time() + patience;
     askAnew({{itemId, 1}}, {}, quietly);
@@ -220,26 +218,26 @@ static const Quick& told(int64_t itemId) {
 }
 
 std::optional<int64_t> forSale(int64_t itemId) {
-  const auto& [goods, isTold, asksAgain] = told(itemId);
+  const auto& [goods, isTold, asksAgain] = quickGoods(itemId);
   if (!goods) return isTold ? std::optional<int64_t>(0) : std::nullopt;
   if (goods->m_limitType == noLimit) return INT64_MAX;
-  return std::max<int64_t>(0, math::product(leftToBuy(*goods), inEachPurchase(*goods)));
+  return std::max<int64_t>(0, math::product(leftToBuy(*goods), itemsPerPurchase(*goods)));
 }
 std::optional<layer::Cost> priceOf(int64_t itemId, int64_t count) {
-  const auto& goods = told(itemId).goods;
+  const auto& goods = quickGoods(itemId).goods;
   if (!goods) return {};
-  return layer::Cost{
-      GetBuyCostIdAndPriceAndOldPrice(*goods).id, GetTotalCost(*goods, purchasesFor(*goods, count))};
+  return layer::Cost{costOf(*goods).id, totalCost(*goods, purchasesFor(*goods, count))};
 }
 layer::Cost priceOfOne(int64_t itemId) {
   layer::Cost pack = priceOf(itemId).value_or(layer::Cost());
-  if (const auto& goods = told(itemId).goods) pack.count = math::howMany(pack.count, inEachPurchase(*goods));
+  if (const auto& goods = quickGoods(itemId).goods)
+    pack.count = math::howMany(pack.count, itemsPerPurchase(*goods));
   return pack;
 }
 
 // Purchases
 
-void OpenQuickBuyMoreNShopId(
+void buyQuickly(
     const Counts& counts, Callback<> bought, const WayBack& way, int64_t shopId, Callback<> failed,
     bool asks) {
   auto fail = [&](std::string_view key) {
@@ -257,7 +255,7 @@ void OpenQuickBuyMoreNShopId(
     const auto& goods = told->goods;
     const int64_t purchases = purchasesFor(goods, count);
     lines.push_back({shop, *told, purchases});
-    const int64_t currency = GetBuyCostIdAndPriceAndOldPrice(goods).id, cost = GetTotalCost(goods, purchases);
+    const int64_t currency = costOf(goods).id, cost = totalCost(goods, purchases);
     if (currency == CurrencyType::gold) diamonds = math::sum(diamonds, cost);
     if (currency == CurrencyType::goldBind) bound = math::sum(bound, cost);
   }
@@ -266,30 +264,31 @@ void OpenQuickBuyMoreNShopId(
   };
   const int64_t missing = std::max<int64_t>(math::difference(bound, PlayerInfo::purse().goldBind), 0);
   if (int64_t spent = math::sum(diamonds, missing); asks && spent)
-    CommonNotice::ConsumeNotBindDiamondNotice(spent, goOn, way.leave, way.back);
+    CommonNotice::confirmDiamonds(spent, goOn, way.leave, way.back);
   else goOn();
 }
 
 // The good as its shop told it last: each purchase may have raised its price.
-static Told byNow(int64_t shopId, const Told& chosen) {
+static Told latestOffer(int64_t shopId, const Told& chosen) {
   const Stock& latest = (*stocks)[shopId];
   const auto same = lookUp(latest.goods, chosen.goods.m_shopDataID, &msg::ShopGoodsRecord::m_shopDataID);
-  const auto currency = [](const auto& goods) { return GetBuyCostIdAndPriceAndOldPrice(goods).id; };
-  if (!same || GetSaleItemIdAndNum(*same) != GetSaleItemIdAndNum(chosen.goods) ||
-      currency(*same) != currency(chosen.goods))
+  const auto currency = [](const auto& goods) { return costOf(goods).id; };
+  if (!same || saleOf(*same) != saleOf(chosen.goods) || currency(*same) != currency(chosen.goods))
     return chosen;
   return {latest.time, *same};
 }
 
-void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice) {
+void openPurchase(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice) {
   (*stocks)[stock.shopId] = stock;
-  auto now = [shopId = stock.shopId, chosen = Told{stock.time, goods}] { return byNow(shopId, chosen); };
+  auto now = [shopId = stock.shopId, chosen = Told{stock.time, goods}] {
+    return latestOffer(shopId, chosen);
+  };
   auto send = [shopId = stock.shopId, now, goods, bought = choice.bought,
                failed = choice.failed](int64_t count) {
-    const int64_t items = math::product(inEachPurchase(goods), count);
+    const int64_t items = math::product(itemsPerPurchase(goods), count);
     return buy({{shopId, now(), count}}, [items, bought] { bought(items); }, failed);
   };
-  auto offer = buyPreviewPanel::ShopBuySetData(
+  auto offer = buyPreviewPanel::offerOf(
       goods, send,
       {.shopId = stock.shopId,
        .first = purchasesFor(goods, choice.first),
@@ -298,19 +297,19 @@ void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choi
        .leave = choice.way.leave,
        .back = choice.way.back,
        .closed = choice.closed});
-  offer.cost = [now](int64_t count) { return GetTotalCost(now().goods, count); };
+  offer.cost = [now](int64_t count) { return totalCost(now().goods, count); };
   buyPreviewPanel::Open(std::move(offer), choice.chain ? choice.chain : buyPreviewPanel::screen.chain);
 }
 
-void OpenQuickBuyNShopId(int64_t itemId, const Choice& choice) {
-  auto shops = shopsOf(itemId);
+void openQuickPurchase(int64_t itemId, const Choice& choice) {
+  auto shops = quickShopsOf(itemId);
   if (!shops) return choice.failed();
   auto offer = [=](const Stock& stock) {
     enum { shown = 1, quickOnly };
     const int64_t type = rowOf(stock.shopId).orEmpty().Type;
     auto goods =
         lookUpIf(stock.goods, [itemId](const auto& goods) { return goods.m_item.m_itemDataID == itemId; });
-    if ((type == shown || type == quickOnly) && goods) return letChoose(stock, *goods, choice);
+    if ((type == shown || type == quickOnly) && goods) return openPurchase(stock, *goods, choice);
     print(str("该商店中不存在该物品,shopID:", stock.shopId));
     iochandler::emit("CantFindItemInShop", itemId);
     say("AutoExport1181");
@@ -321,7 +320,7 @@ void OpenQuickBuyNShopId(int64_t itemId, const Choice& choice) {
 
 // Goods
 
-Sale GetSaleItemIdAndNum(const msg::ShopGoodsRecord& goods) {
+Sale saleOf(const msg::ShopGoodsRecord& goods) {
   if (goods.m_item.m_itemDataID) return {goods.m_item.m_itemDataID, goods.m_item.m_oldCount};
   if (goods.m_equip.m_cfg_id) return {goods.m_equip.m_cfg_id, goods.m_equip.m_count, true};
   return {CurrencyType::asItem(goods.m_currency.m_currencyType), goods.m_currency.m_oldPrice};
@@ -333,21 +332,21 @@ bool costsItem(const msg::ShopGoodsRecord& goods) {
 }
 }  // namespace
 
-Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods) {
+Cost costOf(const msg::ShopGoodsRecord& goods) {
   const auto& item = goods.m_needItem1;
   const auto& currency = goods.m_currency1;
   if (costsItem(goods)) return {item.m_itemDataID, item.m_count, item.m_oldCount};
   return {currency.m_currencyType, currency.m_price, currency.m_oldPrice};
 }
 
-int64_t inEachPurchase(const msg::ShopGoodsRecord& goods) {
-  return std::max<int64_t>(GetSaleItemIdAndNum(goods).count, 1);
+int64_t itemsPerPurchase(const msg::ShopGoodsRecord& goods) {
+  return std::max<int64_t>(saleOf(goods).count, 1);
 }
 int64_t purchasesFor(const msg::ShopGoodsRecord& goods, int64_t items) {
-  return math::howMany(items, inEachPurchase(goods));
+  return math::howMany(items, itemsPerPurchase(goods));
 }
-int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
-  Cost cost = GetBuyCostIdAndPriceAndOldPrice(goods);
+int64_t totalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
+  Cost cost = costOf(goods);
   const auto& discounts = goods.m_currency1.m_currencyType == CurrencyType::goldBind
                               ? goods.m_needItem1.m_discountList  // even if the price isn't an item
                               : goods.m_currency1.m_discountList;
@@ -368,7 +367,7 @@ int64_t GetTotalCost(const msg::ShopGoodsRecord& goods, int64_t count) {
 
 int64_t leftToBuy(const msg::ShopGoodsRecord& goods) {
   int64_t limit = goods.m_limitType == paramPerPeriod ? goods.m_limitParam
-                  : goods.m_limitType == perVipLevel  ? VipManager::GetVipFunData(goods.m_limitParam)
+                  : goods.m_limitType == perVipLevel  ? VipManager::usesOf(goods.m_limitParam)
                                                       : goods.m_limitNum;
   return math::difference(limit, goods.m_buyNum);
 }
@@ -382,12 +381,12 @@ static Counts countsOf(const Value& pairs) {  // of an item and its count
 }
 // Told is of each item what so many cost, in which currency, how often it was bought, its full price, and the good.
 static void GetShopGoodsMsgByNoShopId(const Value& counts, Callback<Value::Values> told) {
-  ShopManager::GetShopGoodsMsgByNoShopId(countsOf(counts), [told](const Prices& prices) {
+  ShopManager::askPrices(countsOf(counts), [told](const Prices& prices) {
     Value::Values all;
     for (const auto& [item, price] : prices)
       all.push_back(Value::Values{
-          item, price.allCost, price.cType, price.fd.m_buyNum,
-          GetBuyCostIdAndPriceAndOldPrice(price.fd).oldPrice, Value::object(price.fd)});
+          item, price.totalPrice, price.currencyOrItem, price.shopGoods.m_buyNum,
+          costOf(price.shopGoods).oldPrice, Value::object(price.shopGoods)});
     told(all);
   });
 }
@@ -403,12 +402,12 @@ static void OpenQuickBuyNShopId(
   if (const auto most = argument<int64_t>(told, 3)) choice.most = most;
   choice.buyText = argument<std::string>(told, 4);
   choice.chain = argument<int64_t>(told, 5);
-  ShopManager::OpenQuickBuyNShopId(itemId, choice);
+  ShopManager::openQuickPurchase(itemId, choice);
 }
 static void OpenQuickBuyMoreNShopId(
     const Value& counts, Callback<> bought, Callback<> leave, Callback<> back, bool asksNothing,
     int64_t shopId) {
-  ShopManager::OpenQuickBuyMoreNShopId(countsOf(counts), bought, {leave, back}, shopId, {}, !asksNothing);
+  ShopManager::buyQuickly(countsOf(counts), bought, {leave, back}, shopId, {}, !asksNothing);
 }
 
 }  // namespace byName

@@ -12,22 +12,22 @@
 namespace layer::ShopManager {
 
 struct Price {
-  int64_t allCost = 0;
-  int64_t cType = 0;  // a currency type, or the item that is asked for
+  int64_t totalPrice = 0;
+  int64_t currencyOrItem = 0;  // a currency type, or the item that is asked for
   int64_t shopId = 0;
-  msg::ShopGoodsRecord fd = {};
+  msg::ShopGoodsRecord shopGoods = {};
   int64_t time = 0;  // of the list that it stood on
 };
 using Counts = std::map<int64_t, int64_t>;  // of items, however many of them a purchase gives
 using Prices = std::map<int64_t, Price>;
 
 // Asks the server for what these items cost in the shops that sell them quickly; failed: not all are sold.
-void GetShopGoodsMsgByNoShopId(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
+void askPrices(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
 // The same for each shop that sells them, by shop and item.
 using Offers = std::map<std::pair<int64_t, int64_t>, Price>;
-void GetShopGoodsAllMsgByNoShopId(const Counts& counts, Callback<const Offers&> told, Callback<> failed = {});
+void askPricesInAllShops(const Counts& counts, Callback<const Offers&> told, Callback<> failed = {});
 // For whoever buys at once or not at all: the player still buys at the prices that they have seen.
-void pricesForNow(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
+void askPricesOnce(const Counts& counts, Callback<const Prices&> told, Callback<> failed = {});
 
 // What is sold quickly, as the shops told it last, and today. Whoever wants to know sets off the question; it is asked
 // again after ten minutes, and the player hears nothing of it.
@@ -40,7 +40,7 @@ void askAnew(const Counts& goods, Callback<> then, Awaited how = {});
 
 // Buys them without a window, once the prices are told and the player has agreed: in that shop, or where each is
 // sold quickly. Each purchase makes all prices old.
-void OpenQuickBuyMoreNShopId(
+void buyQuickly(
     const Counts& counts, Callback<> bought, const WayBack& way = {}, int64_t shopId = 0,
     Callback<> failed = {}, bool asks = true);
 
@@ -50,17 +50,16 @@ struct Sale {
   bool isEquip = false;
   bool operator==(const Sale&) const = default;
 };
-Sale GetSaleItemIdAndNum(const msg::ShopGoodsRecord& goods);
+Sale saleOf(const msg::ShopGoodsRecord& goods);
 struct Cost {
   int64_t id = 0, price = 0, oldPrice = 0;
   bool operator==(const Cost&) const = default;
 };
-Cost GetBuyCostIdAndPriceAndOldPrice(const msg::ShopGoodsRecord& goods);
-int64_t inEachPurchase(const msg::ShopGoodsRecord& goods);  // so many items: it may be a whole pack
+Cost costOf(const msg::ShopGoodsRecord& goods);
+int64_t itemsPerPurchase(const msg::ShopGoodsRecord& goods);  // so many items: it may be a whole pack
 int64_t purchasesFor(const msg::ShopGoodsRecord& goods, int64_t items);
-int64_t GetTotalCost(
-    const msg::ShopGoodsRecord& goods, int64_t purchases = 1);  // with the discounts still due
-int64_t leftToBuy(const msg::ShopGoodsRecord& goods);           // of a good with a limit
+int64_t totalCost(const msg::ShopGoodsRecord& goods, int64_t purchases = 1);  // with the discounts still due
+int64_t leftToBuy(const msg::ShopGoodsRecord& goods);                         // of a good with a limit
 // The first limit for a period stands in m_limitParam, that of the second kind in m_limitNum.
 enum Limit : int64_t { noLimit, paramPerPeriod, perVipLevel, numPerPeriod, perGuild, perServer };
 
@@ -82,7 +81,7 @@ struct Choice {
   int64_t chain = 0;
   std::string buyText = {};
 };
-void letChoose(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice);
-void OpenQuickBuyNShopId(int64_t itemId, const Choice& choice = {});  // an item that is sold quickly
+void openPurchase(const Stock& stock, const msg::ShopGoodsRecord& goods, const Choice& choice);
+void openQuickPurchase(int64_t itemId, const Choice& choice = {});  // an item that is sold quickly
 
 }  // namespace layer::ShopManager

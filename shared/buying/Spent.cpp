@@ -46,7 +46,7 @@ const OwnsBags bags{
     {.put = [](int64_t, const BagItemRecord& item, BagOwner::Cause) { state->named.insert(item.m_cfg_id); },
      .drop =
          [](int64_t, const List<int64_t>& ids) {
-           for (int64_t id : ids) state->named.insert(ItemBagBaseClass::GetDeleteCache(id));
+           for (int64_t id : ids) state->named.insert(ItemBagBaseClass::itemOfGone(id));
          },
      .after =
          [](int64_t, bool) {

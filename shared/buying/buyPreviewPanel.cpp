@@ -32,7 +32,7 @@ namespace {
 // Counts items also in bags that belong to a feature, such as ornaments.
 int64_t heldOf(int64_t itemId) {
   const int64_t bag = ScriptCallHost::GetItemBagType(itemId);
-  return ItemBagBaseClass::GetItemCount(itemId, bag > BagType::RingOn ? bag : 0);
+  return ItemBagBaseClass::countOf(itemId, bag > BagType::RingOn ? bag : 0);
 }
 
 class Panel final : public PanelScript, public Asks {
@@ -41,12 +41,11 @@ class Panel final : public PanelScript, public Asks {
     auto chooses = pressableWhile([this] { return offer_.most > 1; });
     return {
         {"Title", says([this] { return offer_.title; })},
-        {"Btn_Quit", quits(&Panel::Quit)},
+        {"Btn_Quit", quits(&Panel::leaveScreen)},
         {"Icon", itemCells([this] { return List<ItemCellData>{offer_.item}; })},
         {"Name", says([this] {
-           return offer_.name.empty()
-                      ? GetIconSprite::GetItemName(offer_.item.m_itemId, offer_.item.m_character)
-                      : offer_.name;
+           return offer_.name.empty() ? GetIconSprite::itemName(offer_.item.m_itemId, offer_.item.m_character)
+                                      : offer_.name;
          })},
         {"Desc", says([this] { return offer_.description; })},
         {"Have",
@@ -62,7 +61,7 @@ class Panel final : public PanelScript, public Asks {
         {"Money", showsWhile([this] { return hasPrice(); })},
         {"Money/Icon", moneyIcon},
         {"Money/Text", says([this] { return GetNumberString(money()); })},
-        {"Btn_Buy", press(&Panel::Buy)},
+        {"Btn_Buy", press(&Panel::buyChosen)},
         {"Btn_Buy/Text", says([this] {
            if (!offer_.buyText.empty()) return offer_.buyText;
            return phrase(hasPrice() ? "MonthCard_Buy" : "PromotionExchangePanel_Exchange");
@@ -71,11 +70,11 @@ class Panel final : public PanelScript, public Asks {
   }
 
   bool hasPrice() const { return offer_.cost || offer_.price; }
-  int64_t money() const { return PlayerInfo::getCoinCountByType(offer_.priceId); }
+  int64_t money() const { return PlayerInfo::amountOf(offer_.priceId); }
   int64_t total() const { return offer_.cost ? offer_.cost(count_) : math::product(offer_.price, count_); }
   std::string priceText() const {
     int64_t price = total();
-    return (price <= money() ? CW::WStdGreen : CW::WStdRed)(
+    return (price <= money() ? CW::inDarkGreen : CW::inDarkRed)(
         offer_.exactCost ? str(price) : GetNumberString(price));
   }
 
@@ -91,24 +90,24 @@ class Panel final : public PanelScript, public Asks {
   }
   void typeCount() {
     auto typed = whileHere([this](int64_t count) { setCount(count); });
-    CommonNotice::ShowNumberPad(child("Num"), typed, {}, offer_.typesFrom, within(offer_.most));
+    CommonNotice::openNumberPad(child("Num"), typed, {}, offer_.typesFrom, within(offer_.most));
   }
 
-  void Quit() {
+  void leaveScreen() {
     auto closed = offer_.closed;
     Close();
     closed();
   }
 
-  void Buy() {
+  void buyChosen() {
     std::optional<message::Agreeing> agreeing;
     if (const auto asked = std::exchange(asked_, {})) agreeing.emplace(*asked);
-    if (!hasPrice()) return GoOn(count_);
+    if (!hasPrice()) return buyNow(count_);
     auto offered = [this] { return std::pair(offers_, total()); };
-    auto goOn = whileHere(unlessChanged(offered, [this, count = count_] { GoOn(count); }));
+    auto goOn = whileHere(unlessChanged(offered, [this, count = count_] { buyNow(count); }));
     auto paid = [=, this, price = total()](int64_t madeUp) {
       const int64_t diamonds = offer_.priceId == CurrencyType::gold ? price : madeUp;
-      if (diamonds) CommonNotice::ConsumeNotBindDiamondNotice(diamonds, goOn, way().leave, way().back);
+      if (diamonds) CommonNotice::confirmDiamonds(diamonds, goOn, way().leave, way().back);
       else goOn();
     };
     auto lacks = [=, this] {
@@ -117,7 +116,7 @@ class Panel final : public PanelScript, public Asks {
     };
     payOrElse({{offer_.priceId, total()}}, whileHere(paid), whileHere(lacks));
   }
-  void GoOn(int64_t count) {
+  void buyNow(int64_t count) {
     if (offer_.most <= 0 && offer_.soldOut) return offer_.soldOut(way().leave);
     auto close = whileHere(&Panel::Close);
     if (auto buy = offer_.buy; buy(count)) close();
@@ -166,7 +165,7 @@ static const PanelClass panels[] = {
 
 namespace buyPreviewPanel {
 
-Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Buys buy) {
+Offer offerOf(const ItemCellData& sale, int64_t price, int64_t currencyType, Buys buy) {
   Offer offer{
       .item = sale,
       .title = ScriptCallHost::phrase("购买物品"),
@@ -179,14 +178,14 @@ Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Buy
       .saysShort = false};
   offer.item.m_itemNum = 0;
   if (sale.m_character)  // a piece of equipment
-    offer.name = CW::WPZ(*sale.m_character, ScriptCallHost::GetItemName(sale.m_itemId), false, true);
+    offer.name = CW::inColourOf(*sale.m_character, ScriptCallHost::GetItemName(sale.m_itemId), false, true);
   return offer;
 }
 
 namespace {
 
 int64_t affordable(const ShopManager::Cost& cost) {
-  int64_t money = PlayerInfo::getCoinCountByType(cost.id);
+  int64_t money = PlayerInfo::amountOf(cost.id);
   if (cost.id == CurrencyType::goldBind) money = math::sum(money, PlayerInfo::purse().gold);
   return cost.price > 0 ? std::max<int64_t>(1, money / cost.price) : 1;
 }
@@ -202,9 +201,9 @@ std::string descriptionOf(int64_t itemId) {
 
 }  // namespace
 
-Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyOptions& options) {
-  auto sale = ShopManager::GetSaleItemIdAndNum(goods);
-  auto cost = ShopManager::GetBuyCostIdAndPriceAndOldPrice(goods);
+Offer offerOf(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyOptions& options) {
+  auto sale = ShopManager::saleOf(goods);
+  auto cost = ShopManager::costOf(goods);
   Offer offer{
       .item = {.m_itemId = sale.itemId, .m_itemNum = sale.count, .m_bind = goods.m_item.m_bind_show},
       .title = titleOf(options.shopId),
@@ -213,7 +212,7 @@ Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyO
       .first = options.first,
       .itemLimit = ScriptCallHost::GetItemMaxBuyLimit(sale.itemId),
       .priceId = cost.id,
-      .cost = [goods](int64_t count) { return ShopManager::GetTotalCost(goods, count); },
+      .cost = [goods](int64_t count) { return ShopManager::totalCost(goods, count); },
       .exactCost = true,
       .buy = std::move(buy),
       .closed = options.closed,
@@ -231,7 +230,7 @@ Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyO
   else offer.most = options.most ? *options.most : affordable(cost);
   if (goods.m_limitType == ShopManager::perVipLevel)
     offer.soldOut = [goods, back = options.back](Callback<> leave) {
-      CommonNotice::OpenVipPowerPanel(goods.m_limitParam, goods.m_buyNum, {leave, back});
+      CommonNotice::openVipPower(goods.m_limitParam, goods.m_buyNum, {leave, back});
     };
   return offer;
 }

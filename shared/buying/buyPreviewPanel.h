@@ -72,7 +72,7 @@ inline const Screen<Offer> DonationSelectPanel{
 inline void Open(Offer offer, int64_t chain) { screen.onChain(chain).Open(std::move(offer)); }
 
 // What another player sells on the market: all of it, until the player says otherwise.
-Offer SetData(const ItemCellData& sale, int64_t price, int64_t currencyType, Buys buy);
+Offer offerOf(const ItemCellData& sale, int64_t price, int64_t currencyType, Buys buy);
 
 // A good of a shop.
 struct ShopBuyOptions {
@@ -82,7 +82,7 @@ struct ShopBuyOptions {
   std::string buyText = {};
   Callback<> leave = {}, back = {}, closed = {};
 };
-Offer ShopBuySetData(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyOptions& options = {});
+Offer offerOf(const msg::ShopGoodsRecord& goods, Buys buy, const ShopBuyOptions& options = {});
 
 }  // namespace buyPreviewPanel
 }  // namespace layer

@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
 
   void drawCareer(Node cell, int64_t career) {
     cell.child("Name").setText(nameOf(career));
-    cell.child("Head").setTexture(GetIconSprite::GetCareerHeadTexture(career));
+    cell.child("Head").setTexture(GetIconSprite::careerHead(career));
     cell.child("Chosen").setActive(career == career_);
     cell.child("Now").setActive(career == PlayerInfo::me().career);
     cell.setGrey(!isActive(career));

@@ -57,7 +57,7 @@ std::string whatLacks() {
     const auto [kind, least] = columns<2>(condition);
     if (kind == serverDay && VariantDataSetInfo::info().Service_State_Day < least)
       return phrase("ChangRoles15", least);
-    if (kind == stage && UpCareerManager::UpCareerLv() < least) return phrase("ChangRoles16", least);
+    if (kind == stage && UpCareerManager::currentStage() < least) return phrase("ChangRoles16", least);
     if (kind == level && PlayerInfo::me().level < least) return phrase("ChangRoles17", least);
   }
   return "";
@@ -65,9 +65,9 @@ std::string whatLacks() {
 
 std::string whyNot(const Card& card) {
   constexpr int64_t city = 0, field = 3;
-  if (!BenefitManager::ActivityIsOpen(gate.switchId)) return phrase("ChangRoles18");
+  if (!BenefitManager::activityIsOpen(gate.switchId)) return phrase("ChangRoles18");
   if (std::string lacks = whatLacks(); !lacks.empty()) return lacks;
-  if (GuideManager::IsLock(gate.functionId)) return phrase("ChangRoles19");
+  if (GuideManager::isLocked(gate.functionId)) return phrase("ChangRoles19");
   if (const int64_t map = FBManager::map().type; map != city && map != field) return phrase("ChangRoles20");
   if (LocalPlayer::isFighting()) return phrase("ChangRoles21");
   const int64_t last = lastChange();
@@ -81,14 +81,14 @@ void changed() {
   constexpr std::string_view tag = "CareerChangeManager_Login";
   constexpr double seconds = 4;
   PlayerPrefs::SetInt(str("CareerChangeSucess", PlayerInfo::me().id), 1);
-  state->login = Subscription([tag] { timer::CancelDelay(tag); });
-  timer::Delay(seconds, OpenBackSignInTips, tag);
+  state->login = Subscription([tag] { timer::cancelDelay(tag); });
+  timer::delay(seconds, returnToLogin, tag);
   view.tell(&View::changing);
 }
 void answered(const msg::GS2U_UseItem& reply) {
   state->answer = {};
   if (reply.m_errorCode == 0) changed();
-  else view.tell(&View::Refused);
+  else view.tell(&View::denied);
 }
 
 // Nothing of the old career fits any more. The player is asked about one thing after the other.
@@ -99,11 +99,11 @@ void askToDress(size_t from) {
   };
   static constexpr Dress all[] = {
       {"ChangRoles28", [](Callback<> back) { PlayerMainPanel.Open(1, back); }},
-      {"ChangRoles26", [](Callback<> back) { Talents::RequestOpenGeniusSkillMainPanel(0, back); }},
-      {"ChangRoles27", [](Callback<> back) { Talents::RequestOpenGeniusSkillMainPanel(2, back); }}};
+      {"ChangRoles26", [](Callback<> back) { Talents::openPage(0, back); }},
+      {"ChangRoles27", [](Callback<> back) { Talents::openPage(2, back); }}};
   if (from >= std::size(all)) return;
   const auto goOn = [from] { askToDress(from + 1); };
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("Yingqin_text100"),
        .m_content = phrase(all[from].text),
        .m_btns = noOrYes(
@@ -117,37 +117,36 @@ void PlayerBaseInfo(const msg::PlayerBaseInfo& player) {
   onceOnMap("CareerChangeManager", [] { askToDress(0); });
 }
 const Handlers handlers{PlayerBaseInfo};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
 
 }  // namespace
 
-void UseCareerChangeCard(const msg::BagItemRecord& card, Callback<> leave) {
+void useCard(const msg::BagItemRecord& card, Callback<> leave) {
   const auto& item = ItemData.Get(card.m_cfg_id).orEmpty();
   state->card = {card.m_id, item.UseParam1, item.UseParam2, item.UseParam3, std::move(leave)};
-  if (std::string why = whyNot(state->card); !why.empty()) return CommonNotice::UpFloatText(why);
+  if (std::string why = whyNot(state->card); !why.empty()) return CommonNotice::floatText(why);
   CareerChangeTips.Close();  // it may still wait for an answer that was lost
   if (!item.UseParam2) return CareerSelectPanel.Open();
   state->career = item.UseParam2;
   CareerChangeTips.Open();
 }
-const ItemUse cards{{.useTypes = {80}, .use = [](const ItemUse::Used& card) {
-                       UseCareerChangeCard(card.stack, card.leavesBag());
-                     }}};
+const ItemUse cards{
+    {.useTypes = {80}, .use = [](const ItemUse::Used& card) { useCard(card.stack, card.leavesBag()); }}};
 
 const Career* findCareer(int64_t id) {
   const auto found = std::ranges::find(careers, id, &Career::id);
   return found == std::end(careers) ? nullptr : found;
 }
-int64_t GetTarCareer() { return state->career; }
-void SetTarCareer(int64_t career) {
+int64_t chosenCareer() { return state->career; }
+void chooseCareer(int64_t career) {
   if (career) state->career = career;
 }
 
-List<ItemCellData> GetShowEquipList() {
+List<ItemCellData> itemsByMail() {
   Found<ChangeProMailRow> mail;  // of the highest stage that the player has reached
   for (const auto& row : ChangeProMailData.rows())
-    if (row.ID <= UpCareerManager::UpCareerLv() && (!mail || row.ID > mail->ID)) mail = &row;
+    if (row.ID <= UpCareerManager::currentStage() && (!mail || row.ID > mail->ID)) mail = &row;
   List<ItemCellData> all;
   for (const auto& [career, piece, quality, stars, isBound] : rowsOf<5>(mail.orEmpty().MailEq))
     if (career == state->career)
@@ -159,9 +158,9 @@ List<ItemCellData> GetShowEquipList() {
   return all;
 }
 
-bool RequestCareerChange() {
+bool changeCareer() {
   const msg::U2GS_UseItem request{state->card.id, 1, state->career, 1};
-  const After after{.otherwise = [] { view.tell(&View::Refused); }};
+  const After after{.otherwise = [] { view.tell(&View::denied); }};
   if (!send(request, after)) return false;
   state->answer = message::subscribe<msg::GS2U_UseItem>([id = state->card.id](const auto& reply) {
     if (reply.m_itemDBID == id) answered(reply);  // and nothing else that is used meanwhile
@@ -170,7 +169,7 @@ bool RequestCareerChange() {
   return true;
 }
 
-void OpenBackSignInTips() {
+void returnToLogin() {
   state->login = {};
   const ConfirmShowInfo why{
       .m_title = phrase("RotaryNewText6"),
@@ -181,6 +180,6 @@ void OpenBackSignInTips() {
 
 }  // namespace CareerChangeManager
 
-MODULE("ui/CarrerChangePanel/CareerChangeManager", CareerChangeManager, Reg, UnReg)
+MODULE("ui/CarrerChangePanel/CareerChangeManager", CareerChangeManager, reg, knownAs("UnReg", unreg))
 
 }  // namespace layer

@@ -14,7 +14,7 @@ struct BagItemRecord;
 namespace CareerChangeManager {
 
 // Does what the card is for, or says why it can't be done now. Leave closes the bag.
-void UseCareerChangeCard(const msg::BagItemRecord& card, Callback<> leave = {});
+void useCard(const msg::BagItemRecord& card, Callback<> leave = {});
 
 struct Career {
   int64_t id;
@@ -27,19 +27,19 @@ inline constexpr Career careers[] = {
     {1007, "ChangRoles4", "Atlas66/66_mojian001"}};
 const Career* findCareer(int64_t id);
 
-int64_t GetTarCareer();  // what the player becomes
-void SetTarCareer(int64_t career);
-List<ItemCellData> GetShowEquipList();  // what the mail will bring
-bool RequestCareerChange();             // false: it can't be asked for now
+int64_t chosenCareer();  // what the player becomes
+void chooseCareer(int64_t career);
+List<ItemCellData> itemsByMail();  // what the mail will bring
+bool changeCareer();               // false: it can't be asked for now
 
 // The open screen hears how the request ended.
 struct View {
   virtual void changing() = 0;
-  virtual void Refused() = 0;
+  virtual void denied() = 0;
 };
 inline Seat<View> view;
 
-void OpenBackSignInTips();  // the career changed: back to the login
+void returnToLogin();  // the career changed: back to the login
 
 inline const Screen<> CareerChangeTips{
     .path = "ui/CarrerChangePanel/CareerChangeTips",

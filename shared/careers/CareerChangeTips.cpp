@@ -20,13 +20,13 @@ class Panel final : public PanelScript, View, public Asks {
         {"Box", showsWhile([this] { return stage_ == asks; })},
         {"Box/Title", label("ChangRoles9")},
         {"Box/Text", says([] {
-           const Career* career = findCareer(GetTarCareer());
+           const Career* career = findCareer(chosenCareer());
            return phrase("ChangRoles14", career ? phrase(career->name) : "");
          })},
         {"Box/Mail", label("ChangRoles10")},
-        {"Box/Items", itemCells(GetShowEquipList)},
+        {"Box/Items", itemCells(itemsByMail)},
         {"Box/Btn_Sure", label("ChangRoles11"), press([this] {
-           if (RequestCareerChange()) show(waits);
+           if (changeCareer()) show(waits);
          })},
         {"Box/Btn_Cancel", label("ChangRoles12"), press(&Panel::Close)},
         {"Box/Btn_Quit", press(&Panel::Close)},
@@ -53,7 +53,7 @@ class Panel final : public PanelScript, View, public Asks {
       });
     show(changes);
   }
-  void Refused() override { Close(); }
+  void denied() override { Close(); }
 
   Stage stage_ = asks;
   int64_t percent_ = 0;

@@ -31,7 +31,7 @@ class Panel final : public PanelScript, public Asks {
       if (const Career* career = findCareer(id)) offer(*career);
   }
   void offer(const Career& career) {
-    careers_.AddToggle(
+    careers_.addTab(
         {.name = phrase(career.name),
          .func =
              [this, id = career.id](bool on) {
@@ -47,7 +47,7 @@ class Panel final : public PanelScript, public Asks {
   }
   void choose() {
     if (!chosen_) return say("ChangRoles8");
-    SetTarCareer(chosen_);
+    chooseCareer(chosen_);
     CareerChangeTips.Open();
     Close();
   }

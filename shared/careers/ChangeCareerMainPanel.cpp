@@ -27,20 +27,20 @@ struct Tab {
 };
 using namespace EquipLevelUp;
 const Tab tabs[] = {
-    {careersPage, 79, "ChangeCareer_Active", &ActiveCareers::ActiveCareerPanel, RedPoint::CareerActive},
+    {careersPage, 79, "ChangeCareer_Active", &ActiveCareers::ActiveCareerPanel, RedPoint::canActivateCareer},
     {skillsPage, functionOfSkills, "ChangeCareer_Skills", &SkillManager::SkillPanel, SkillManager::red},
     {fashionPage, 54, "ChangeCareer_Fashion", &FashionBagBaseScript::PlayerFashionPanel,
-     [] { return RedPoint::FashionActive() || RedPoint::FashionAddQuality(); }},
+     [] { return RedPoint::canMakeFashion() || RedPoint::canRaiseFashion(); }},
     {cloakPage, 45, "ChangeCareer_Cloak", nullptr, [] { return false; }},
 };
 
-bool isRed(const Tab& tab) { return !GuideManager::IsLock(tab.functionId) && tab.red(); }
+bool isRed(const Tab& tab) { return !GuideManager::isLocked(tab.functionId) && tab.red(); }
 const MainMenuEntry entry{
     {.name = "SkillBtn",
      .gate = {functionOfSkills},
      .area = MainMenuEntry::bottom,
      .red = [] { return std::ranges::any_of(tabs, isRed); },
-     .press = [] { EquipLevelUp::OpenChangeCareerPanel(skillsPage, true); }}};
+     .press = [] { EquipLevelUp::openCareerPage(skillsPage, true); }}};
 
 class Panel final : public PanelScript, public Visited, public AnyChoice {
   Controls controls() override {
@@ -74,7 +74,7 @@ class Panel final : public PanelScript, public Visited, public AnyChoice {
   }
 
   void draw(Node button, const Tab& tab) {
-    button.setActive(tab.page && !GuideManager::IsLock(tab.functionId));
+    button.setActive(tab.page && !GuideManager::isLocked(tab.functionId));
     button.child("Text").setText(ScriptCallHost::phrase(tab.name));
     button.child("Chosen").setActive(tab.number == tab_);
     button.setRedPoint(tab.number == careersPage && !activeRed_.empty() ? activeRed_.truth() : tab.red());

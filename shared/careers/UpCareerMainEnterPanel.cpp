@@ -14,12 +14,12 @@ class EnterPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&EnterPanel::Back)},
-        {"Name", says([] { return GetCareerName(PlayerInfo::me().career, nextStage()); })},
+        {"Name", says([] { return nameOfCareer(PlayerInfo::me().career, nextStage()); })},
         {"Text", says([] { return ScriptCallHost::phrase("UpCareerMainEnterPanel_Text", nextStage()); })},
         {"Btn_On", press([this] {
            const Callback<> back = cameFrom(UpCareerMainEnterPanel.name);
            Close();
-           OpenUpCareerSecondPanel(back);
+           openNextStage(back);
          })},
         {"Btn_On/Text", label("UpCareerMainEnterPanel_On")},
     };

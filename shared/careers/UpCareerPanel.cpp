@@ -22,20 +22,20 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"Name", says([] { return GetCareerName(PlayerInfo::me().career, nextStage()); })},
+        {"Name", says([] { return nameOfCareer(PlayerInfo::me().career, nextStage()); })},
         {"AllReached", label("UpCareerPanel_AllReached"), showsWhile([] { return !hasNext(); })},
         {"Preview", label("UpCareerPanel_Preview"),
-         showsWhile([] { return hasNext() && !GetIsArrivedUpCareerBtnShow(); })},
+         showsWhile([] { return hasNext() && !tasksAheadAreDone(); })},
         {"Tasks", copies("Task", &Panel::tasks, &Panel::drawTaskLine)},
         {"Gems", copies("Gem", &Panel::gemsHere, &Panel::drawGem)},
         {"Skills", copies(
-                       "Skill", GetUpCareerSkillStatus,
+                       "Skill", nextSkills,
                        [](Node cell, const StageSkill& one) {
                          drawSkill(cell.child("Cell"), one.skill);
-                         cell.child("From").setText(GetCareerName(PlayerInfo::me().career, one.stage));
+                         cell.child("From").setText(nameOfCareer(PlayerInfo::me().career, one.stage));
                        })},
-        {"Btn_Promote", press(promote), showsWhile([] { return hasNext() && GetIsArrivedUpCareerBtnShow(); }),
-         pressableWhile(CheckHadFinishAllCareerTask), redPoint(CheckHadFinishAllCareerTask)},
+        {"Btn_Promote", press(promote), showsWhile([] { return hasNext() && tasksAheadAreDone(); }),
+         pressableWhile(canPromote), redPoint(canPromote)},
         {"Btn_Promote/Text", label("UpCareerPanel_Promote")},
     };
   }
@@ -49,13 +49,13 @@ class Panel final : public PanelScript {
 
   void awake() override {
     for (int64_t part = 1; part <= 3; ++part)
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = partName(part),
            .func =
                [this, part](bool on) {
                  if (!on) return;
                  part_ = part;
-                 if (GetIsArrivedUpCareerBtnShow()) visit(part);  // else the player only looks
+                 if (tasksAheadAreDone()) visit(part);  // else the player only looks
                  arrange();
                },
            .shows = [part] { return hasNext() && parts().size() > 1 && isOpen(part); },
@@ -67,13 +67,13 @@ class Panel final : public PanelScript {
     redrawsOn(itemChanged);
     redrawsOn(redPoints, TaskManager::changed);
     openBackground();
-    CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Player_Main);
+    CommonUI::openModelPanel(0, Common3DShowType::Player_Main);
     figure_ = {};
     arrange();  // another stage or stone may have come meanwhile
   }
   void disable() override {
     effects_.end();
-    CommonUI::CloseCommon3DModelPanel(0);
+    CommonUI::closeModelPanel(0);
     closeBackground();
     refreshMainButton();
   }
@@ -101,8 +101,8 @@ class Panel final : public PanelScript {
     if (figure_ == boss) return;
     figure_ = boss;
     const Node origin = child("ModelNode");
-    if (boss) CommonUI::ShowPatternModel(0, {.what = {.configId = boss}, .origin = origin});
-    else CommonUI::ShowPlayerModel(0, {.what = figureAt(nextStage()), .origin = origin});
+    if (boss) CommonUI::showPatternModel(0, {.what = {.configId = boss}, .origin = origin});
+    else CommonUI::showPlayerModel(0, {.what = figureAt(nextStage()), .origin = origin});
   }
 
   List<int64_t> tasks() const {
@@ -112,13 +112,13 @@ class Panel final : public PanelScript {
   void drawTaskLine(Node line, int64_t task) {
     drawTask(line, {.id = task, .m_progress = progress(task)});
     line.child("Boss").setText(bossOf(task).name);
-    const bool begins = GetIsArrivedUpCareerBtnShow();  // else nothing counts yet
+    const bool begins = tasksAheadAreDone();  // else nothing counts yet
     line.child("Progress").setActive(begins && !isDone(task));
     line.child("Done").setActive(begins && isDone(task));
     line.child("Btn_Go").setActive(begins && !isDone(task));
     line.child("Btn_Go").setRedPoint(waits(task));
     line.child("Btn_Go").onPress(whileHere([=, this] {
-      if (waits(task)) SetBossRedPoint(task);
+      if (waits(task)) visitBoss(task);
       if (!TaskManager::asksFirst(task)) Close();  // else whoever declines is still here
       HostTaskManager::DealTask(task);
     }));
@@ -166,7 +166,7 @@ class Panel final : public PanelScript {
     comesBackTo(back);
     int64_t part = parts().size();  // where the player was last
     while (part > 1 && (!isOpen(part) || isNew(part))) --part;
-    if (parts().size() > 1) tabs_.SwitchToggle(part);
+    if (parts().size() > 1) tabs_.switchTo(part);
     else arrange();
   }
 };

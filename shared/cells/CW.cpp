@@ -28,7 +28,7 @@ const Quality* find(int64_t quality) {
   return quality >= 0 && quality < std::ssize(qualities) ? &qualities[quality] : nullptr;
 }
 
-std::string textOf(std::string_view key) { return key.empty() ? "" : CfgComFunc::GetTextStringByString(key); }
+std::string textOf(std::string_view key) { return key.empty() ? "" : CfgComFunc::textOfKey(key); }
 
 constexpr Colour sexes[] = {{"#2FBDFF"}, {"#F298D7"}, {"#FFEAC1"}};
 const Colour& colourOfSex(int64_t sex) { return sexes[sex == 0 || sex == 1 ? sex : 2]; }
@@ -48,10 +48,10 @@ std::string W(std::string_view colour, const Piece& text) {
   return text.text().empty() ? "" : str("<color=", colour, ">", text.text(), "</color>");
 }
 
-std::string WPZ(int64_t quality, std::string_view text, bool blackBackground, bool isEquipment) {
+std::string inColourOf(int64_t quality, std::string_view text, bool blackBackground, bool isEquipment) {
   if (quality == 0 && blackBackground) return std::string(text);
   const Quality* row = find(quality);
-  if (!row) return WPink(text);
+  if (!row) return inPink(text);
   std::string name = str(text, isEquipment ? textOf(row->equipmentSuffixKey) : "");
   if (row->gradientTop.empty()) return W(row->colour, name);
   return str("<gradient top=", row->gradientTop, " bottom=", row->colour, ">", name, "</gradient>");
@@ -59,57 +59,59 @@ std::string WPZ(int64_t quality, std::string_view text, bool blackBackground, bo
 
 std::string qualityName(int64_t quality, std::string_view suffix) {
   const Quality* row = find(quality);
-  return WPZ(quality, str(row ? textOf(row->nameKey) : "", suffix), true);
+  return inColourOf(quality, str(row ? textOf(row->nameKey) : "", suffix), true);
 }
 
-std::string GetCharacterColor(int64_t quality) {
+std::string qualityColour(int64_t quality) {
   const Quality* row = find(quality);
   return row ? std::string(row->colour) : "";
 }
-std::string EquipPZ(int64_t grade) {
+std::string nameOfGrade(int64_t grade) {
   return grade >= 2 && grade <= 7 ? textOf(str("Synthetic5_1_0_", grade - 1)) : "";
 }
 
 std::string inNeedColour(std::string_view text, int64_t need, int64_t have) {
-  return (need <= have ? WLGreen : WRedLight)(text);
+  return (need <= have ? inLightGreen : inLightRed)(text);
 }
-std::string AssetWCLE2(std::string_view text, int64_t need, int64_t have) {
-  return WarpNW(text, need, have).first;
+std::string inStrongNeedColour(std::string_view text, int64_t need, int64_t have) {
+  return fullNeed(text, need, have).first;
 }
-std::string AssetWCE(std::string_view text, int64_t need, int64_t have) {
-  return (need == have ? WLGreen : WRedLight)(text);
+std::string inExactNeedColour(std::string_view text, int64_t need, int64_t have) {
+  return (need == have ? inLightGreen : inLightRed)(text);
 }
-std::pair<std::string, bool> Warp(std::string_view text, int64_t need, int64_t have) {
+std::pair<std::string, bool> shortenedNeed(std::string_view text, int64_t need, int64_t have) {
   constexpr size_t isLong = 5;
   const bool isShortened = text.size() >= isLong && need >= tenThousand && text.find('/') == text.npos;
   return {
-      (need <= have ? WBlack : WRed)(isShortened ? inTenThousands(need) : std::string(text)), need <= have};
+      (need <= have ? inBrown : inRed)(isShortened ? inTenThousands(need) : std::string(text)), need <= have};
 }
-std::pair<std::string, bool> WarpNW(std::string_view text, int64_t need, int64_t have) {
-  return {(need <= have ? WGreen : WRed)(text), need <= have};
-}
-
-std::string ToTT(int64_t number) { return number > 10 * tenThousand ? inTenThousands(number) : str(number); }
-
-std::string WNameB(std::string_view name, int64_t refining, int64_t quality, bool blackBackground) {
-  return WPZ(quality, refined(name, refining), blackBackground);
+std::pair<std::string, bool> fullNeed(std::string_view text, int64_t need, int64_t have) {
+  return {(need <= have ? inGreen : inRed)(text), need <= have};
 }
 
-std::string WName(const EquipmentRecord& piece, bool blackBackground) {
-  return WPZ(
+std::string shortened(int64_t number) {
+  return number > 10 * tenThousand ? inTenThousands(number) : str(number);
+}
+
+std::string refinedName(std::string_view name, int64_t refining, int64_t quality, bool blackBackground) {
+  return inColourOf(quality, refined(name, refining), blackBackground);
+}
+
+std::string nameOfPiece(const EquipmentRecord& piece, bool blackBackground) {
+  return inColourOf(
       piece.m_character, refined(ScriptCallHost::GetItemName(piece.m_cfgID), piece.m_quality),
       blackBackground, ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::equipment);
 }
-std::string WName(int64_t equipmentId, bool blackBackground) {
-  auto piece = EquipBagBaseScript::GetEquipDataByEquipID(equipmentId);
+std::string nameOfPiece(int64_t equipmentId, bool blackBackground) {
+  auto piece = EquipBagBaseScript::findPiece(equipmentId);
   if (!piece) throw std::invalid_argument(str("没有数据", equipmentId));
-  return WName(*piece, blackBackground);
+  return nameOfPiece(*piece, blackBackground);
 }
 
-std::string GetCareerColor(int64_t sex, std::string_view text) { return colourOfSex(sex)(text); }
+std::string inSexColour(int64_t sex, std::string_view text) { return colourOfSex(sex)(text); }
 
-std::string GetName(int64_t sex, std::string_view text, int64_t iconWidth, int64_t iconHeight) {
-  std::string name = GetCareerColor(sex, text);
+std::string nameWithIcon(int64_t sex, std::string_view text, int64_t iconWidth, int64_t iconHeight) {
+  std::string name = inSexColour(sex, text);
   if (text.empty() || (sex != 0 && sex != 1)) return name;
   return str(
       "<Image x=", iconWidth, " y=", iconHeight,
@@ -122,11 +124,11 @@ static std::string W(std::string_view colour, const Value& text) {
   return text.isReal() ? CW::W(colour, text.real()) : CW::W(colour, text.text());
 }
 static Value::Values Warp(std::string_view text, int64_t need, int64_t have) {
-  const auto [shown, isMet] = CW::Warp(text, need, have);
+  const auto [shown, isMet] = CW::shortenedNeed(text, need, have);
   return {shown, isMet};
 }
 static Value::Values WarpNW(std::string_view text, int64_t need, int64_t have) {
-  const auto [shown, isMet] = CW::WarpNW(text, need, have);
+  const auto [shown, isMet] = CW::fullNeed(text, need, have);
   return {shown, isMet};
 }
 }  // namespace byName
@@ -134,7 +136,9 @@ static Value::Values WarpNW(std::string_view text, int64_t need, int64_t have) {
 }  // namespace CW
 
 MODULE(
-    "manager/CW", CW, byName::W, WPZ, GetCharacterColor, EquipPZ, AssetWCE, AssetWCLE2, byName::Warp,
-    byName::WarpNW, ToTT, WNameB)
+    "manager/CW", CW, byName::W, knownAs("WPZ", inColourOf), knownAs("GetCharacterColor", qualityColour),
+    knownAs("EquipPZ", nameOfGrade), knownAs("AssetWCE", inExactNeedColour),
+    knownAs("AssetWCLE2", inStrongNeedColour), byName::Warp, byName::WarpNW, knownAs("ToTT", shortened),
+    knownAs("WNameB", refinedName))
 
 }  // namespace layer

@@ -6,13 +6,13 @@
 namespace layer {
 namespace CfgComFunc {
 
-std::string GetTextStringByString(std::string_view key, std::string_view fallback) {
+std::string textOfKey(std::string_view key, std::string_view fallback) {
   std::string text = ScriptCallHost::GetStringByName(key);
   return text.empty() ? std::string(fallback) : text;
 }
 
 }  // namespace CfgComFunc
 
-MODULE("manager/CfgComFunc", CfgComFunc, GetTextStringByString)
+MODULE("manager/CfgComFunc", CfgComFunc, knownAs("GetTextStringByString", textOfKey))
 
 }  // namespace layer

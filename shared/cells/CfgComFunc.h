@@ -5,6 +5,6 @@
 namespace layer::CfgComFunc {
 
 // The text of that key; the fallback when there is none or it is empty.
-std::string GetTextStringByString(std::string_view key, std::string_view fallback = {});
+std::string textOfKey(std::string_view key, std::string_view fallback = {});
 
 }  // namespace layer::CfgComFunc

@@ -42,14 +42,16 @@ Value Get(std::string_view tableName, std::string_view columnName, const Value& 
   return toValue(*column, static_cast<const char*>(row) + column->offset);
 }
 
-std::string GetOpenactionName(int64_t functionId) { return Get("OpenactionData", "Name", functionId).text(); }
-int64_t GetOpenactionLevel(int64_t functionId) { return Get("OpenactionData", "level", functionId).whole(); }
-std::string GetOpenactionDescribe2(int64_t functionId) {
+std::string functionName(int64_t functionId) { return Get("OpenactionData", "Name", functionId).text(); }
+int64_t openingLevel(int64_t functionId) { return Get("OpenactionData", "level", functionId).whole(); }
+std::string functionDescription(int64_t functionId) {
   return Get("OpenactionData", "Describe2", functionId).text();
 }
 
 }  // namespace DataManager
 
-MODULE("manager/DataManager", DataManager, Get, GetOpenactionName, GetOpenactionLevel, GetOpenactionDescribe2)
+MODULE(
+    "manager/DataManager", DataManager, Get, knownAs("GetOpenactionName", functionName),
+    knownAs("GetOpenactionLevel", openingLevel), knownAs("GetOpenactionDescribe2", functionDescription))
 
 }  // namespace layer

@@ -21,8 +21,8 @@ inline constexpr Lookup GetItemData{"ItemData"}, GetEquipStreamShowData{"EquipSt
     GetGemLvSuitData{"GemLvSuitData"}, GetGemRefineSuitData{"GemRefineSuitData"},
     GetEquipAddData{"EquipAddData"}, GetGemBaseData{"GemBaseData"}, GetPetEquipData{"PetEquipData"};
 
-std::string GetOpenactionName(int64_t functionId);
-int64_t GetOpenactionLevel(int64_t functionId);  // the player's level from which on the function is open
-std::string GetOpenactionDescribe2(int64_t functionId);
+std::string functionName(int64_t functionId);
+int64_t openingLevel(int64_t functionId);  // the player's level from which on the function is open
+std::string functionDescription(int64_t functionId);
 
 }  // namespace layer::DataManager

@@ -26,8 +26,9 @@ Controls BossList::controls() {
 }
 
 std::string BossList::untilBack(double seconds) {
-  return seconds > 0 ? CW::WStdRed(ScriptCallHost::phrase("Boss_BackIn", timer::timeS_HMS(seconds)))
-                     : CW::WStdGreen(ScriptCallHost::phrase("AutoExport1390"));
+  return seconds > 0
+             ? CW::inDarkRed(ScriptCallHost::phrase("Boss_BackIn", timer::hoursMinutesSeconds(seconds)))
+             : CW::inDarkGreen(ScriptCallHost::phrase("AutoExport1390"));
 }
 
 void BossList::unfold(bool shows) {

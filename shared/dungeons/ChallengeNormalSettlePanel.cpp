@@ -69,7 +69,7 @@ class Panel final : public PanelScript {
   Callback<> again() const {
     return [result = result_]() mutable {
       result.m_waits = true;
-      CommonNotice::ShowBattleSettlePanel(result);
+      CommonNotice::openBattleResult(result);
     };
   }
   void go(Callback<> where) {
@@ -89,7 +89,7 @@ class Panel final : public PanelScript {
     if (hasFought())
       showsAgain([result = result_]() mutable {
         result.m_waits = false;
-        CommonNotice::ShowBattleSettlePanel(result);
+        CommonNotice::openBattleResult(result);
       });
     enable();
     constexpr int64_t usualTime = 10;

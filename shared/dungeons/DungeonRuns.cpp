@@ -27,16 +27,16 @@ int64_t DungeonRuns::most() const {
 }
 int64_t DungeonRuns::mergePrice() const { return GetGlobalSetupParam("DemonSquad_GatherMoney"); }
 
-bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
+bool DungeonRuns::canMerge(bool showTips, Callback<bool> answer) {
   const int64_t level = GetGlobalSetupParam("DemonSquad_Gather"),
                 vip = GetGlobalSetupParam("DemonSquad_hebingVIP");
-  if (PlayerInfo::getLevel() < level && VipManager::GetVipLv() < vip) {
+  if (PlayerInfo::myLevel() < level && VipManager::levelInForce() < vip) {
     if (!showTips) return false;
     constexpr int64_t toVip = 120;
-    auto raiseVip = [around = around()](bool) { UIJumpManager::Jump(toVip, around); };
-    CommonNotice::Confirm(
+    auto raiseVip = [around = around()](bool) { UIJumpManager::jumpTo(toVip, around); };
+    CommonNotice::confirm(
         {.m_title = phrase("Yingqin_text100"),
-         .m_content = phrase("DemonSquare_Desc1", MaxLevelManager::GetLevelPureText(level), vip),
+         .m_content = phrase("DemonSquare_Desc1", MaxLevelManager::plainLevelText(level), vip),
          .m_btns = noOrYes("DemonSquare_Desc6", "Wing_text32", raiseVip)});
     answer(false);
     return false;
@@ -47,26 +47,26 @@ bool DungeonRuns::CheckMerger(bool showTips, Callback<bool> answer) {
     answer(false);
     return false;
   }
-  const int64_t cost = math::product(mergePrice(), GetMergeNum() - 1);
+  const int64_t cost = math::product(mergePrice(), runsAtOnce() - 1);
   if (answer)
     PlayerInfo::checkCurrencyEnough(
         CurrencyType::goldBind, cost,
         [answer](PlayerInfo::GCCode code, int64_t) {
-          answer(code == PlayerInfo::CODE_ENOUGH || code == PlayerInfo::CODE_NOTICE_SURE);
+          answer(code == PlayerInfo::costHeld || code == PlayerInfo::costAgreed);
         },
         showTips);
   if (cost <= math::sum(PlayerInfo::purse().gold, PlayerInfo::purse().goldBind)) return true;
   if (showTips) say("DemonSquare_Desc28");
   return false;
 }
-bool DungeonRuns::RequestMerge() { return requestMerge(*this, dungeonId); }
+bool DungeonRuns::askToMerge() { return requestMerge(*this, dungeonId); }
 void DungeonRuns::showMerging(bool) { iochandler::emit(runsChanged); }
 
-int64_t DungeonRuns::vipBuyNumID() const { return runLimits(dungeonId).MaxBuyTimeID; }
-int64_t DungeonRuns::consumeTimeID() const { return GetGlobalSetupParam("DemonSquad_TimesConsum", 23); }
-void DungeonRuns::RequestAddRemainNum() {
-  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      vipBuyNumID(), [this] { return told.m_buyFightCountDay; }, consumeTimeID(), {},
+int64_t DungeonRuns::vipFunctionId() const { return runLimits(dungeonId).MaxBuyTimeID; }
+int64_t DungeonRuns::seriesOfPrices() const { return GetGlobalSetupParam("DemonSquad_TimesConsum", 23); }
+void DungeonRuns::buyMore() {
+  CommonNotice::openBuyCountOrVip(
+      vipFunctionId(), [this] { return told.m_buyFightCountDay; }, seriesOfPrices(), {},
       [this](int64_t times) { buy(times); }, around());
 }
 void DungeonRuns::buy(int64_t times) const {
@@ -89,7 +89,7 @@ int64_t mergedDungeon() {
   return merge ? merge->m_dungeonID : 0;
 }
 bool requestMerge(MergedRuns& runs, int64_t dungeonId) {
-  if (!send(msg::U2GS_mergeFightCount{dungeonId, runs.GetMergeNum()})) return false;  // the last one goes on
+  if (!send(msg::U2GS_mergeFightCount{dungeonId, runs.runsAtOnce()})) return false;  // the last one goes on
   message::follow(msg::GS2U_mergeFightCountResult::id, {.otherwise = [&runs] { runs.takeBack(); }});
   if (runs.merges()) runs.merge = MergedRuns::asked;
   return true;
@@ -101,11 +101,11 @@ void merged(MergedRuns& runs, const msg::GS2U_mergeFightCountResult& reply) {
     if (isMerged) send(msg::U2GS_mergeFightCount{mergedDungeon(), 1});
     return;
   }
-  runs.ResetMergeState();
+  runs.resetMerging();
   if (isMerged) {
     runs.merge = MergedRuns::agreed;
     runs.count = reply.m_mergeTimes;
-    if (!runs.CheckMerger(false)) runs.ResetMergeState();
+    if (!runs.canMerge(false)) runs.resetMerging();
   }
   runs.showMerging(runs.merges());
 }
@@ -114,8 +114,7 @@ void toggleMerging(MergedRuns& runs, bool on, const Screen<MergedRuns*>& asksHow
   const auto before = std::pair(runs.merge, runs.count);
   runs.merge = on ? MergedRuns::chosen : MergedRuns::none;
   if (on) asksHowMany.Open(&runs);
-  else if (before.first > MergedRuns::chosen && !runs.RequestMerge())
-    std::tie(runs.merge, runs.count) = before;
+  else if (before.first > MergedRuns::chosen && !runs.askToMerge()) std::tie(runs.merge, runs.count) = before;
   iochandler::emit(runsChanged);
 }
 

@@ -22,13 +22,13 @@ struct DungeonRuns final : MergedRuns {
   const RunCounts& counts() const override { return told; }
   int64_t most() const override;
   int64_t mergePrice() const override;
-  bool CheckMerger(bool showTips, Callback<bool> answer = {}) override;
-  void RequestAddRemainNum() override;
-  bool RequestMerge() override;
+  bool canMerge(bool showTips, Callback<bool> answer = {}) override;
+  void buyMore() override;
+  bool askToMerge() override;
   void showMerging(bool on) override;
 
-  int64_t vipBuyNumID() const;  // the VIP function that tells how many may be bought
-  int64_t consumeTimeID() const;
+  int64_t vipFunctionId() const;  // the VIP function that tells how many may be bought
+  int64_t seriesOfPrices() const;
   void buy(int64_t times = 1) const;
   void bought(const msg::GS2U_buyDungeonFightCountResult& reply);
 };

@@ -38,8 +38,8 @@ enum Kind : int64_t {
 constexpr std::string_view safeTag = "settleSafe", lostTag = "settleLost";
 
 void cancelDelays() {
-  timer::CancelDelay(safeTag);
-  timer::CancelDelay(lostTag);
+  timer::cancelDelay(safeTag);
+  timer::cancelDelay(lostTag);
 }
 
 struct State {
@@ -76,10 +76,10 @@ bool hasStars(int64_t dungeonId) {
 }
 void showMainLine(const End& end) {
   if (hasStars(end.m_dungeonID)) return celebrate(end, std::ssize(end.m_conditionIDList) + 1);
-  if (end.m_isWin) return CommonNotice::ShowBattleSettlePanel(settleOf(end));
+  if (end.m_isWin) return CommonNotice::openBattleResult(settleOf(end));
   constexpr double afterDefeat = 2;
-  timer::CancelDelay(lostTag);
-  timer::Delay(afterDefeat, [end] { CommonNotice::ShowBattleSettlePanel(settleOf(end)); }, lostTag);
+  timer::cancelDelay(lostTag);
+  timer::delay(afterDefeat, [end] { CommonNotice::openBattleResult(settleOf(end)); }, lostTag);
 }
 
 void show(const End& end) {
@@ -93,7 +93,7 @@ void show(const End& end) {
     case lovers: return celebrate(end, end.m_stars);
     case demonicHunting:
       if (!end.m_isWin) leaveFight(end);
-      return CommonNotice::ShowBattleSettlePanel(settleOf(end));
+      return CommonNotice::openBattleResult(settleOf(end));
     case secret:
       if (!std::exchange(state->reasonTold, false)) celebrate(end, end.m_stars);
       return;
@@ -117,7 +117,7 @@ bool showGuide(const End& end) {
 
 void GS2U_CopyMapSettleAccounts(const End& end) {
   if (FBManager::map().type == 0 || !concernsDungeon(end.m_dungeonID)) return;
-  timer::CancelDelay(safeTag);
+  timer::cancelDelay(safeTag);
   state->kept = Callback<>();
   switch (end.m_dungeonType) {
     case mainLine:
@@ -148,14 +148,14 @@ void GS2U_SecretSettleReason(const msg::GS2U_SecretSettleReason& told) {
   if (FBManager::map().type == 0) return;
   state->reasonTold = true;
   auto show = [text = ScriptCallHost::phrase("DemonFBLeaveDesc", told.m_name)] {
-    CommonCancel::CommonCancel_(text);
+    CommonCancel::showWithExit(text);
   };
   showsAgain(show);
   show();
 }
 
 // The host has played the end of the fight. It may say so again.
-void Settlement(int64_t mapAI) {
+void endPlayed(int64_t mapAI) {
   if (state->kept) {
     const auto show = std::exchange(*state->kept, {});
     if (mapAI == MapAi::mainLine || mapAI == MapAi::flameDemon) show();
@@ -163,12 +163,12 @@ void Settlement(int64_t mapAI) {
   }
   if (mapAI != MapAi::mainLine) return;
   constexpr double longest = 8;
-  timer::CancelDelay(safeTag);
-  timer::Delay(longest, &GameSceneManager::SetHeartBeatOutTime, safeTag);
+  timer::cancelDelay(safeTag);
+  timer::delay(longest, &GameSceneManager::SetHeartBeatOutTime, safeTag);
 }
 
 const Handlers handlers{GS2U_CopyMapSettleAccounts, GS2U_MainCopyMapSettleAccounts, GS2U_SecretSettleReason};
-void Init() { handlers.reg(); }
+void init() { handlers.reg(); }
 
 }  // namespace
 
@@ -180,14 +180,14 @@ void keep(Callback<> show) {
 }
 void forget() { *state = {}; }
 
-bool concerns(int64_t mapAi) { return FBManager::IsMainCity() || FBManager::map().ai == mapAi; }
+bool concerns(int64_t mapAi) { return FBManager::isMainCity() || FBManager::map().ai == mapAi; }
 bool concernsDungeon(int64_t dungeonId) {
   auto map = MapsettingData.Get(DungeonBaseNewData.Get(dungeonId).orEmpty().MapID);
   return !map || concerns(map->MapAi);
 }
 
 void playEnd(bool won, int64_t settleType) {
-  if (FBManager::IsMainCity()) return;
+  if (FBManager::isMainCity()) return;
   GameSceneManager::OpenTheChest(won);
   GameSceneManager::CopyMapIsWin(won, settleType);
 }
@@ -196,13 +196,13 @@ void closeBattle() {
   GameSceneManager::SceneGamePlayEnd();
 }
 void endFight(bool won, int64_t settleType) {
-  if (FBManager::IsMainCity()) return;
+  if (FBManager::isMainCity()) return;
   closeBattle();
   playEnd(won, settleType);
 }
 
 }  // namespace FBInfo
 
-MODULE("manager/FBInfo", FBInfo, Init, Settlement)
+MODULE("manager/FBInfo", FBInfo, init, knownAs("Settlement", endPlayed))
 
 }  // namespace layer

@@ -56,7 +56,7 @@ void U2GS_ResetGroupFightCount(int64_t dungeonId) {
 }
 void U2GS_FlipCard(int64_t cardId) { send(msg::U2GS_FlipCard{.m_cardID = cardId}); }
 
-int64_t GetLatestFBId() {
+int64_t latestStoryDungeon() {
   const auto& chapters = CopyMapManager::allChapters();
   if (chapters.empty() || chapters.back().m_dungeonInfoList.empty()) return 0;
   return chapters.back().m_dungeonInfoList.back().m_dungeonID;

@@ -32,6 +32,6 @@ void U2GS_GetDungeonRankInfo(int64_t dungeonId);
 void U2GS_ResetGroupFightCount(int64_t dungeonId);
 void U2GS_FlipCard(int64_t cardId);
 
-int64_t GetLatestFBId();  // the last dungeon of the story that the player has reached, or 0
+int64_t latestStoryDungeon();  // the last dungeon of the story that the player has reached, or 0
 
 }  // namespace layer::FBManager

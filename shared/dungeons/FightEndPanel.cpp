@@ -26,6 +26,6 @@ void FightEndPanel::leave() {
   redraw();
   OpenUI::leaveFor(inCity());
 }
-bool FightEndPanel::isThere() const { return !FBManager::IsMainCity(); }
+bool FightEndPanel::isThere() const { return !FBManager::isMainCity(); }
 
 }  // namespace layer

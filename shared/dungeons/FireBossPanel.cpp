@@ -15,7 +15,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("FireBossPanel_Title")},
-        {"Btn_Help", label("FireBossPanel_Help"), press(SendRescueMsg)},
+        {"Btn_Help", label("FireBossPanel_Help"), press(callForHelp)},
         {"Now", showsWhile([this] { return boss() > 0; })},
         {"Now/Name", says([this] { return nameOfMonster(boss()); })},
         {"Now/Head", texture([this] { return head(boss()); })},
@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
     });
   }
 
-  int64_t boss() { return shown_ ? shown_ : FireBossID(); }
+  int64_t boss() { return shown_ ? shown_ : attackedBoss(); }
   static std::string head(int64_t boss) {
     return str("Textures/png/itemicon/", MonsterBaseData.Get(boss).orEmpty().Icon);
   }

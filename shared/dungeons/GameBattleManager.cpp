@@ -46,7 +46,7 @@ void sayPlace(std::string_view key) {
   const int64_t border = FBManager::marks().CurrBorder;  // of which server, where the player is on one
   const auto link = NewChatManager::placeLink(
       FBManager::map().id, at.x, at.z, border ? std::optional(border) : std::nullopt);
-  NewChatManager::SendMsg(NewChatManager::Channel_Guild, phrase(key, PlayerInfo::me().name, link.tag), link);
+  NewChatManager::sendLine(NewChatManager::Channel_Guild, phrase(key, PlayerInfo::me().name, link.tag), link);
 }
 
 }  // namespace
@@ -69,14 +69,14 @@ int64_t levelOfMonster(const List<List<int64_t>>& attributes, int64_t place) {
   const int64_t step = attributes[place][value];
   switch (attributes[place][kind]) {
     case fixed: return step;
-    case byPlayer: return step > 0 ? PlayerInfo::getLevel() / step * step : 0;
+    case byPlayer: return step > 0 ? PlayerInfo::myLevel() / step * step : 0;
     case byWorld: return VariantDataSetInfo::info().worldLevel;
     case byMasterWorld: return masterWorldLevel();
     default: return 0;
   }
 }
 
-void SendRescueMsg() {
+void callForHelp() {
   if (PlayerInfo::haveGuild()) sayPlace("AutoExport2388");
   else say("AutoExport2387");
 }
@@ -85,7 +85,7 @@ void SendRescueMsg() {
 
 bool canGuildCall() { return callFeature("GuildManager.isOfficer").truth(); }
 
-void openGuildCallPanel() {
+void openGuildCall() {
   if (!canGuildCall()) return say(PlayerInfo::haveGuild() ? "Zhuxian_Boss_Text3" : "Zhuxian_Boss_Text4");
   const int64_t ai = FBManager::map().ai;
   state->callKind = ai == MapAi::guildHegemony      ? inHegemony
@@ -98,7 +98,7 @@ void openGuildCallPanel() {
 // in a line; who calls again within the usual pause pays for each earlier call on top.
 CallPrice callPrice(int64_t lastCallTime, int64_t times) {
   const double now = timer::time();
-  if (!lastCallTime || !timer::IsSameDate(double(lastCallTime), now)) return {.isFree = true};
+  if (!lastCallTime || !timer::isSameDate(double(lastCallTime), now)) return {.isFree = true};
   const auto& rules = ScriptCallHost::GetGlobalSetupTextParam2("GuildCall")[0];
   const double least = double(rules[0]), most = double(rules[1]), usual = double(rules[4]);
   const double dearest = double(rules[2]), cheapest = double(rules[3]);
@@ -164,12 +164,12 @@ void GS2U_SendConveneMsg(const msg::GS2U_SendConveneMsg& call) {
 
 // Other notices of a fight
 
-void GS2U_MapMessage(const msg::GS2U_MapMessage& told) { CommonNotice::ShowPopTwoSideNotice(told.m_message); }
+void GS2U_MapMessage(const msg::GS2U_MapMessage& told) { CommonNotice::showPlayNotice(told.m_message); }
 void GS2U_sendPacketCount(const msg::GS2U_sendPacketCount& earned) { RedPackPanel::showRedPackPanel(earned); }
 
 void GS2U_FireTheBossList(const msg::GS2U_FireTheBossList& told) {
   state->bosses = told;
-  FireBossPanel.Open(FireBossID());
+  FireBossPanel.Open(attackedBoss());
 }
 void GS2U_FireTheBoss(const msg::GS2U_FireTheBoss& told) {
   state->bossId = told.m_boss_id;
@@ -182,24 +182,26 @@ const Handlers handlers{
 
 // What the host calls.
 
-void OnHeartResume() { iochandler::emit(resumed); }
+void tellResumed() { iochandler::emit(resumed); }
 
-void InitGuildCallBtn() {
-  if (MainMenuManager::setData().orEmpty().GuildCall <= 0 || !canGuildCall()) return;
+void prepareGuildCall() {
+  if (MainMenuManager::mapRules().orEmpty().GuildCall <= 0 || !canGuildCall()) return;
   UIScene battle = ScriptCallHost::OnlyFindActiveUIScene("BattleBasePanel");
   if (!battle) return;
   Node button = battle.child("Panel/BaseButton/layout/GuidCall");
   button.child("Text").setText(phrase("AutoExport2389"));
-  button.onPress(openGuildCallPanel);
+  button.onPress(openGuildCall);
 }
 
 }  // namespace
 
 const msg::GS2U_FireTheBossList& fireBosses() { return state->bosses; }
-int64_t FireBossID() { return state->bossId; }
+int64_t attackedBoss() { return state->bossId; }
 
 }  // namespace GameBattleManager
 
-MODULE("manager/GameBattleManager", GameBattleManager, OnHeartResume, InitGuildCallBtn)
+MODULE(
+    "manager/GameBattleManager", GameBattleManager, knownAs("OnHeartResume", tellResumed),
+    knownAs("InitGuildCallBtn", prepareGuildCall))
 
 }  // namespace layer

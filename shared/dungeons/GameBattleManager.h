@@ -18,11 +18,11 @@ std::string nameOfMonster(int64_t monsterId);  // "" for one that no table knows
 // or the world's.
 int64_t levelOfMonster(const List<List<int64_t>>& attributes, int64_t place);
 
-void SendRescueMsg();  // tells the guild's chat where the player is
+void callForHelp();  // tells the guild's chat where the player is
 
 // Officers call the guild's members to them: they ask when the guild was called last, and read the price.
 bool canGuildCall();
-void openGuildCallPanel();
+void openGuildCall();
 
 struct CallPrice {
   bool isFree = false, canCall = true;
@@ -33,7 +33,7 @@ struct CallPrice {
 CallPrice callPrice(int64_t lastCallTime, int64_t times);
 
 const msg::GS2U_FireTheBossList& fireBosses();
-int64_t FireBossID();  // which of them is attacked now
+int64_t attackedBoss();  // which of them is attacked now
 inline constexpr std::string_view fireBossChanged = "FireTheBoss";
 inline const Screen<int64_t> FireBossPanel{
     .path = "ui/GameBattle/FireBossPanel", .chain = UISceneChainDef::MainBottomChain, .later = true};

@@ -11,7 +11,7 @@ Controls RunEndPanel::controls() {
   return {
       {"resultText", label("AutoExport2041")},
       {"Times", showsWhile([this] { return end_.times > 1; }),
-       says([this] { return ScriptCallHost::phrase("BJRQText155", CommonUI::GetNumber(end_.times)); })},
+       says([this] { return ScriptCallHost::phrase("BJRQText155", CommonUI::shortAmount(end_.times)); })},
       {"Gains", itemCells([this] { return end_.gains; })},
       {"ComUI_Btn_big_dark", label("WildAuto_Desc37"), press(&RunEndPanel::leave)},
       {"TimeText", showsWhile(&RunEndPanel::leavesSoon),

@@ -10,10 +10,10 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", says([this] { return ScriptCallHost::phrase("Teach_map" + std::to_string(mapAi_)); })},
-        {"Btn_Quit", quits(&Panel::Leave)},
+        {"Btn_Quit", quits(&Panel::goOn)},
     };
   }
-  void Leave() {  // another way out may lead off the map
+  void goOn() {  // another way out may lead off the map
     const auto guide = guide_;
     Close();
     guide(true);

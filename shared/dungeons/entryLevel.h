@@ -6,7 +6,7 @@ namespace layer {
 
 // The value of a dungeon's first condition: (-, kind, value). That is the level, for dungeons that ask for nothing else;
 // of any other, entryConditions tells it. Whether the player may leave the map that they are on is
-// FBManager::isCanEnterMap; what else is asked, the dungeon's screen knows.
+// FBManager::canEnterMap; what else is asked, the dungeon's screen knows.
 inline int64_t entryLevel(const DungeonBaseNewRow& dungeon) {
   const auto& conditions = dungeon.EntryCond;
   return conditions.empty() || conditions[0].size() < 3 ? 0 : conditions[0][2];

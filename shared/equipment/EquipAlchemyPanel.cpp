@@ -31,7 +31,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
         limit("Order", highestOrder, mostOrder, "EquipAlchemyPanel_OrderUpTo"),
         limit("Star", highestStar, mostStars, "EquipAlchemyPanel_Star"),
         {"Keeps", label("EquipAlchemyPanel_Keeps"),
-         onWhile([] { return GetAlchemyParam(keepsForSynthesis) == 1; }),
+         onWhile([] { return alchemyParam(keepsForSynthesis) == 1; }),
          toggles([this](bool on) { set(keepsForSynthesis, on); })},
         {"Grid", rows([this] { return std::ssize(items_); }, &EquipAlchemyPanelScript::drawItem)},
         {"Gain", says(&EquipAlchemyPanelScript::gain)},
@@ -43,12 +43,12 @@ class EquipAlchemyPanelScript final : public PanelScript {
   Control limit(std::string_view path, int64_t setting, int64_t most, std::string_view textKey) {
     return {
         path, says([=] {
-          const int64_t value = GetAlchemyParam(setting);
+          const int64_t value = alchemyParam(setting);
           if (!value) return phrase(textKey, phrase("EquipAlchemyPanel_Any"));
           return phrase(textKey, setting == highestQuality ? phrase(str("Character", value)) : str(value));
         }),
         press([=, this] {
-          const int64_t value = GetAlchemyParam(setting), first = setting == highestQuality ? 1 : 0;
+          const int64_t value = alchemyParam(setting), first = setting == highestQuality ? 1 : 0;
           set(setting, value < most ? value + 1 : first);
         })};
   }
@@ -78,7 +78,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
     const List<int64_t> ids{chosen_.begin(), chosen_.end()};
     List<ItemCellData> precious;
     for (const BagItemRecord& item : items_)
-      if (chosen_.contains(item.m_id) && ItemBagBaseClass::IsSeniorItem(item.m_id))
+      if (chosen_.contains(item.m_id) && ItemBagBaseClass::isPrecious(item.m_id))
         precious.push_back(cellOf(item));
     if (precious.empty()) return smelt(ids);
     CommonNotice::confirmOnceADay(
@@ -92,14 +92,14 @@ class EquipAlchemyPanelScript final : public PanelScript {
   }
 
   static ItemCellData cellOf(const BagItemRecord& item) {
-    const auto piece = GetEquipData(item.m_id);
+    const auto piece = pieceOf(item.m_id);
     return piece ? GetIconSprite::cell(*piece) : GetIconSprite::cell(item);
   }
   void drawItem(Node row, int64_t index) {
     const BagItemRecord& item = items_[index];
     Node icon = row.child("Icon");
     clearCells(icon);
-    GetIconSprite::CreateItem(icon, cellOf(item)).frame.onPress(whileHere([this, id = item.m_id] {
+    GetIconSprite::showItem(icon, cellOf(item)).frame.onPress(whileHere([this, id = item.m_id] {
       if (!chosen_.erase(id)) chosen_.insert(id);
       redraw();
     }));
@@ -108,7 +108,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
   std::string gain() const {
     int64_t score = 0;
     for (const auto& item : items_)
-      if (chosen_.contains(item.m_id)) score += GetAlchemyItemScore(item.m_cfg_id);
+      if (chosen_.contains(item.m_id)) score += smeltExp(item.m_cfg_id);
     return phrase("EquipAlchemyPanel_Gain", score);
   }
 
@@ -123,7 +123,7 @@ class EquipAlchemyPanelScript final : public PanelScript {
       [] {
         List<int64_t> all;
         for (int64_t setting : {highestQuality, highestOrder, highestStar, keepsForSynthesis})
-          all.push_back(GetAlchemyParam(setting));
+          all.push_back(alchemyParam(setting));
         return all;
       }};
 

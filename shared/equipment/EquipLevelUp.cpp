@@ -33,19 +33,19 @@ List<EquipmentRecord> wornByPlace() {
 }
 
 void showWorn(Callback<> back) {
-  if (EquipBagBaseScript::GetEquipList().empty()) EquipManager::OpenWorn(std::move(back));
+  if (EquipBagBaseScript::allPieces().empty()) EquipManager::openWorn(std::move(back));
   else PlayerMainPanel.Open(tabOfEquipment, std::move(back));
 }
 
 Found<EquipmentRecord> wornAt(int64_t place) {
   if (place >= 1 && place <= places) return EquipBagBaseScript::pieceWornAt(place);
-  print_e("错误的装备位置");
+  printError("错误的装备位置");
   return nullptr;
 }
 
 // The highest piece below that level.
 void goBelow(int64_t EquipmentRecord::* level, int64_t target, int64_t least, int64_t page, Callback<> back) {
-  auto worn = EquipBagBaseScript::GetOnEquips();
+  auto worn = EquipBagBaseScript::wornPieces();
   if (worn.empty()) return showWorn(std::move(back));
   int64_t id = 0, best = least - 1;
   for (const auto& piece : worn)
@@ -53,7 +53,7 @@ void goBelow(int64_t EquipmentRecord::* level, int64_t target, int64_t least, in
       best = piece.*level;
       id = piece.m_equipmentID;
     }
-  ShowEquipLevelUpPanel(id, std::move(back), page);
+  openUpgrade(id, std::move(back), page);
 }
 
 int64_t levelOf(const EquipmentRecord& piece, Master master) {
@@ -62,9 +62,9 @@ int64_t levelOf(const EquipmentRecord& piece, Master master) {
 
 }  // namespace
 
-void ShowEquipLevelUpPanel(int64_t id, Callback<> back, int64_t page) {
-  if (id && !EquipBagBaseScript::GetEquipDataByEquipID(id))
-    return print_e(str("EquipLevelUp.ShowEquipLevelUpPanel(Equip64ID)", id));
+void openUpgrade(int64_t id, Callback<> back, int64_t page) {
+  if (id && !EquipBagBaseScript::findPiece(id))
+    return printError(str("EquipLevelUp.ShowEquipLevelUpPanel(Equip64ID)", id));
   if (!id)
     for (const auto& [place, piece] : EquipBagBaseScript::piecesByPlace())
       if (!id && RedPoint::strengtheningOf(piece).atBreak != RedPoint::Break::none) id = piece.m_equipmentID;
@@ -73,7 +73,7 @@ void ShowEquipLevelUpPanel(int64_t id, Callback<> back, int64_t page) {
 
 void strengthenAt(int64_t place, Callback<> back) {
   auto piece = wornAt(place);
-  if (piece) ShowEquipLevelUpPanel(piece->m_equipmentID, std::move(back));
+  if (piece) openUpgrade(piece->m_equipmentID, std::move(back));
   else showWorn(std::move(back));
 }
 void refineAt(int64_t place, Callback<> back) {
@@ -81,7 +81,7 @@ void refineAt(int64_t place, Callback<> back) {
   auto item = piece ? ItemData.Get(piece->m_cfgID) : nullptr;
   constexpr int64_t leastQuality = 3;  // of what can be refined
   if (item && item->Character >= leastQuality)
-    ShowEquipLevelUpPanel(piece->m_equipmentID, std::move(back), refiningPage);
+    openUpgrade(piece->m_equipmentID, std::move(back), refiningPage);
   else showWorn(std::move(back));
 }
 void strengthenBelow(int64_t level, Callback<> back) {
@@ -91,15 +91,15 @@ void refineBelow(int64_t level, Callback<> back) {
   goBelow(&EquipmentRecord::m_quality, level, 0, refiningPage, std::move(back));
 }
 
-int64_t GetMinEquipLevel(Master master, const List<EquipmentRecord>& worn) {
+int64_t lowestLevel(Master master, const List<EquipmentRecord>& worn) {
   int64_t least = master == grades ? 0 : 1;
   if (worn.size() < places) return least;
   int64_t lowest = levelOf(worn[0], master);
   for (const auto& piece : worn) lowest = std::min(lowest, levelOf(piece, master));
   return std::max(lowest, least);
 }
-int64_t GetMasterLevel(Master master, const List<EquipmentRecord>& worn) {
-  int64_t lowest = GetMinEquipLevel(master, worn);
+int64_t masterLevel(Master master, const List<EquipmentRecord>& worn) {
+  int64_t lowest = lowestLevel(master, worn);
   if (master == grades) return lowest;
   auto row = teams_baseData.Get(lowest);
   return !row ? 0 : master == strengthening ? row->SuitEquipAddLevel : row->SuitEquipAddQuality;
@@ -107,27 +107,27 @@ int64_t GetMasterLevel(Master master, const List<EquipmentRecord>& worn) {
 
 std::string masterName(int64_t master) { return phrase(str("EquipMasterPanel_Master", master)); }
 
-void ShowMaster() {
+void openMasters() {
   const auto worn = wornByPlace();
   if (worn.size() < places) return say("强化大师需要装备数量达到8件");
   Section masters;
   for (Master master : {strengthening, refining, grades})
-    masters.lines.push_back({.text = masterName(master), .value = str(GetMasterLevel(master, worn))});
+    masters.lines.push_back({.text = masterName(master), .value = str(masterLevel(master, worn))});
   EquipMasterPanel.Open({.title = phrase("EquipMasterPanel_Title"), .sections = {masters}});
 }
 
-void OpenChangeCareerPanel(int64_t page, bool show, Callback<> back, int64_t) {
+void openCareerPage(int64_t page, bool show, Callback<> back, int64_t) {
   if (page != cloakPage) return ChangeCareerMainPanel.Open({page, show, std::move(back)});
   UIJumpManager::leadsNowhere("no page of cloaks");
   back();
 }
 
-int64_t GetMinLevelEquipId() {
-  auto row = teams_baseData.Get(PlayerInfo::getLevel());
+int64_t lowestPiece() {
+  auto row = teams_baseData.Get(PlayerInfo::myLevel());
   int64_t id = 0, lowest = 250;
-  for (const auto& [wearer, ids] : EquipBagBaseScript::GetEquipmentIDList())
+  for (const auto& [wearer, ids] : EquipBagBaseScript::wornByWearer())
     for (int64_t worn : ids)
-      if (auto piece = EquipBagBaseScript::GetEquipDataByEquipID(worn); piece && piece->m_level < lowest) {
+      if (auto piece = EquipBagBaseScript::findPiece(worn); piece && piece->m_level < lowest) {
         lowest = piece->m_level;
         id = worn;
       }
@@ -136,6 +136,8 @@ int64_t GetMinLevelEquipId() {
 
 }  // namespace EquipLevelUp
 
-MODULE("manager/EquipLevelUp", EquipLevelUp, GetMinLevelEquipId, OpenChangeCareerPanel)
+MODULE(
+    "manager/EquipLevelUp", EquipLevelUp, knownAs("GetMinLevelEquipId", lowestPiece),
+    knownAs("OpenChangeCareerPanel", openCareerPage))
 
 }  // namespace layer

@@ -18,7 +18,7 @@ struct CareerPage {
 };
 inline const Screen<CareerPage> ChangeCareerMainPanel{
     .path = "ui/ChangeCareer/ChangeCareerMainPanel", .chain = 101};
-void OpenChangeCareerPanel(int64_t page, bool show, Callback<> back = {}, int64_t careerOfCloak = 0);
+void openCareerPage(int64_t page, bool show, Callback<> back = {}, int64_t careerOfCloak = 0);
 
 // The recipes: at the one of a product, or a group of a menu.
 inline constexpr int64_t menuOfRealms = 1;
@@ -28,10 +28,10 @@ struct BlendPlace {
   Callback<> closed = {};
 };
 inline const Screen<BlendPlace> BlendScreen{.path = "ui/BlendSystem/BlendPanel", .chain = 1500, .layer = 1};
-inline void BlendPanel(int64_t productId, Callback<> closed = {}) {
+inline void openRecipe(int64_t productId, Callback<> closed = {}) {
   BlendScreen.Open({.productId = productId, .closed = std::move(closed)});
 }
-inline void BlendPanelByType(int64_t menu, int64_t group, Callback<> closed = {}) {
+inline void openRecipes(int64_t menu, int64_t group, Callback<> closed = {}) {
   BlendScreen.Open({.menu = menu, .group = group, .closed = std::move(closed)});
 }
 
@@ -44,7 +44,7 @@ struct Workplace {
 };
 inline const Screen<Workplace> EquipUpgradePanel{
     .path = "ui/EquipLevelUpPanel/EquipUpgradePanel", .chain = UISceneChainDef::EquipLevelUp};
-void ShowEquipLevelUpPanel(int64_t id = 0, Callback<> back = {}, int64_t page = 0);
+void openUpgrade(int64_t id = 0, Callback<> back = {}, int64_t page = 0);
 
 // The worn piece of a place, or the one that is closest below a level, is strengthened or refined. Without
 // one the player sees what they wear.
@@ -56,11 +56,11 @@ void refineBelow(int64_t level, Callback<> back = {});
 // Masters grow with the lowest of the eight worn pieces.
 inline constexpr int64_t places = 8;
 enum Master : int64_t { strengthening = 1, refining, grades };
-int64_t GetMinEquipLevel(Master master, const List<msg::EquipmentRecord>& worn);
-int64_t GetMasterLevel(Master master, const List<msg::EquipmentRecord>& worn);
-void ShowMaster();  // of the player
+int64_t lowestLevel(Master master, const List<msg::EquipmentRecord>& worn);
+int64_t masterLevel(Master master, const List<msg::EquipmentRecord>& worn);
+void openMasters();  // of the player
 std::string masterName(int64_t master);
-int64_t GetMinLevelEquipId();  // the lowest piece that the player's level lets grow; 0: none
+int64_t lowestPiece();  // the lowest piece that the player's level lets grow; 0: none
 
 struct MasterRaised {
   int64_t master = 0, level = 0, before = 0;

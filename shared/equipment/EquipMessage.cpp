@@ -43,24 +43,24 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
 }
 void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate& news) {
   switch (news.m_bagType) {
-    case equipment: return EquipBagBaseScript::UpdateEquipmentById(news.m_equipment);
+    case equipment: return EquipBagBaseScript::updatePiece(news.m_equipment);
     case artifact: return ArtiBagBaseScript::know(news.m_equipment);
-    case fashion: return FashionBagBaseScript::UpdateFashionData(news.m_equipment);
-    case gem: return GemBagBaseScript::UpdateGemData(news.m_equipment);
+    case fashion: return FashionBagBaseScript::updateFashion(news.m_equipment);
+    case gem: return GemBagBaseScript::knowGem(news.m_equipment);
   }
 }
 // Equipment isn't handled here: it goes when its item leaves the bag.
 void GS2U_EquipmentDelete(const msg::GS2U_EquipmentDelete& gone) {
   if (gone.m_bagType == artifact) ArtiBagBaseScript::forget(gone.m_equipmentID);
-  if (gone.m_bagType == fashion) FashionBagBaseScript::DeleteById(gone.m_equipmentID);
-  if (gone.m_bagType == gem) GemBagBaseScript::DeleteGemDataById(gone.m_equipmentID);
+  if (gone.m_bagType == fashion) FashionBagBaseScript::forget(gone.m_equipmentID);
+  if (gone.m_bagType == gem) GemBagBaseScript::forgetGem(gone.m_equipmentID);
 }
 
 // Wearing. A fresh piece can take over what was done to the one that it replaces.
 
 AccountState<int64_t> takenOff;  // the last piece that was taken off and has something to hand over
 
-void SetLastDownEquipId(Found<EquipmentRecord> piece) {
+void rememberTakenOff(Found<EquipmentRecord> piece) {
   auto item = piece ? ItemData.Get(piece->m_cfgID) : nullptr;
   if (item && item->Character >= 2 &&
       piece->m_level >= ScriptCallHost::GetGlobalSetupParam("Equip_Ambit_level", 5))
@@ -71,10 +71,10 @@ void GS2U_EquipInherit(const msg::GS2U_EquipInherit& reply) {
   succeeded(reply.m_errorCode, "SmelterPanel_TakenOver");
 }
 void offerInheritance(int64_t to) {
-  auto piece = EquipBagBaseScript::GetEquipDataByEquipID(to);
+  auto piece = EquipBagBaseScript::findPiece(to);
   if (!piece || !EquipBagBaseScript::isFresh(*piece)) return;
   auto isGone = [from = *takenOff] {  // true if there is none, or if it was sold or put on again
-    return !EquipBagBaseScript::GetEquipDataByEquipID(from) || EquipBagBaseScript::IsOnEquip(from);
+    return !EquipBagBaseScript::findPiece(from) || EquipBagBaseScript::isWornByPlayer(from);
   };
   if (isGone()) return;
   auto forget = [from = *takenOff] {  // unless another piece has been taken off while the question stood open
@@ -84,14 +84,13 @@ void offerInheritance(int64_t to) {
     forget();
     SmelterManager::setPanel5Data(from, to);
   };
-  CommonNotice::ShowConfirmNotice(
+  CommonNotice::askInTurn(
       ScriptCallHost::phrase("本装备可继承换下装备的强化，洗炼，精炼，是否前往继承？"), agreed, forget, {},
       {}, 0, isGone);
 }
 
 void GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
-  SetLastDownEquipId(
-      EquipBagBaseScript::GetEquipDataByEquipID(EquipBagBaseScript::GS2U_ChangePlayerEquip(reply)));
+  rememberTakenOff(EquipBagBaseScript::findPiece(EquipBagBaseScript::GS2U_ChangePlayerEquip(reply)));
   if (refused(reply.m_errorCode)) return;
   SFXManager::Play2DSound("Sounds/UI/ui_chuandaizhuangbei");
   if (!reply.m_equipmentID) return;
@@ -109,10 +108,10 @@ void GS2U_ChangePlayerFashion(const msg::GS2U_ChangePlayerFashion& reply) {
       FashionBagBaseScript::change(reply.m_career, reply.m_fashionIndex + 1, reply.m_equipmentID);
   if (reply.m_career == PlayerInfo::me().career) {
     if (reply.m_equipmentID) {
-      if (auto fashion = FashionBagBaseScript::GetFashionDataById(reply.m_equipmentID))
+      if (auto fashion = FashionBagBaseScript::findFashion(reply.m_equipmentID))
         LocalPlayer::EquipWithFashion(fashion->m_cfgID, true);
     } else if (before) {
-      if (auto fashion = FashionBagBaseScript::GetFashionDataById(before))
+      if (auto fashion = FashionBagBaseScript::findFashion(before))
         LocalPlayer::EquipWithFashion(fashion->m_cfgID, false);
       // Without a fashion the equipment of that place shows.
       for (auto [slot, place] : {std::pair{1, 1}, {2, 5}})
@@ -131,15 +130,15 @@ void GS2U_ChangePlayerFashionShow(const msg::GS2U_ChangePlayerFashionShow& reply
 
 void GS2U_EquipAddLevel(const msg::GS2U_EquipAddLevel&) { iochandler::emit(EquipBagBaseScript::changed); }
 void GS2U_TreaAddQuality(const msg::GS2U_TreaAddQuality& reply) {
-  if (reply.m_errorCode) CommonNotice::UpFloatText(str("self.GS2U_TreaAddQuality", reply.m_errorCode));
+  if (reply.m_errorCode) CommonNotice::floatText(str("self.GS2U_TreaAddQuality", reply.m_errorCode));
 }
 void GS2U_TreaAddExp(const msg::GS2U_TreaAddExp& reply) {
-  if (reply.m_errorCode) CommonNotice::UpFloatText(str("self.GS2U_TreaAddExp", reply.m_errorCode));
+  if (reply.m_errorCode) CommonNotice::floatText(str("self.GS2U_TreaAddExp", reply.m_errorCode));
 }
 
 void masterRaised(EquipLevelUp::Master master, int64_t level, int64_t before) {
   if (level < before) return;
-  PopupManager::PushWindow(PopupManager::EStarUp, [=] {
+  PopupManager::openInTurn(PopupManager::EStarUp, [=] {
     EquipLevelUp::MasterUpShow.onChain(master == EquipLevelUp::strengthening ? 1999 : 2000)
         .Open({master, level, before});
   });
@@ -158,8 +157,7 @@ void GS2U_SuitAddChara(const msg::GS2U_SuitAddChara& news) {
 // Gems and artifacts
 
 void showGem(int64_t id) {
-  if (auto gem = GemBagBaseScript::FindGemDataById(id))
-    say("获得:{0}", GetIconSprite::GetItemName(gem->m_cfgID));
+  if (auto gem = GemBagBaseScript::findGem(id)) say("获得:{0}", GetIconSprite::itemName(gem->m_cfgID));
 }
 void GS2U_GemCreate(const msg::GS2U_GemCreate& reply) {
   if (refused(reply.m_errorCode)) return;
@@ -211,7 +209,7 @@ const Handlers handlers{
     GS2U_EquipInherit,
     GS2U_EquipSynt,
     EquipBagBaseScript::GS2U_FetterEquipAdd,
-    EquipBagBaseScript::FetterUpdate,
+    EquipBagBaseScript::updateLinks,
     GS2U_ItemDecompose};
 
 }  // namespace

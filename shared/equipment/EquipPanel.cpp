@@ -24,15 +24,15 @@ class EquipPanelScript final : public PanelScript {
   Controls controls() override {
     return {
         {"Places", rows(
-                       [] { return DragonOrnamentFuncIsOpen() ? positions : firstOrnament - 1; },
+                       [] { return dragonOrnamentsAreOpen() ? positions : firstOrnament - 1; },
                        &EquipPanelScript::drawPlace)},
         {"Bag", rows([this] { return std::ssize(ids_); }, &EquipPanelScript::drawPiece)},
         {"Btn_WearAll", label("EquipPanel_WearAll"), press(&EquipPanelScript::wearAll),
          redPoint([] { return !best().empty(); })},
-        {"Btn_Work", label("EquipForgePanel_Title"), press([] { OpenDz(EquipWork::forge.firstOpen()); }),
+        {"Btn_Work", label("EquipForgePanel_Title"), press([] { openForge(EquipWork::forge.firstOpen()); }),
          showsWhile([] { return EquipWork::forge.firstOpen() != 0; }),
          redPoint([] { return EquipWork::forge.redPoint(); })},
-        {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press([] { OpenAlchemyPanel(); }),
+        {"Btn_Smelt", label("EquipAlchemyPanel_Title"), press([] { openSmelting(); }),
          redPoint([] { return !toSmelt().empty(); })},
     };
   }
@@ -45,9 +45,8 @@ class EquipPanelScript final : public PanelScript {
       int64_t score, id;
     };
     List<Ranked> all;
-    for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
-      if (auto piece = looksLike(item.m_id);
-          piece && (!position_ || GetEquipPart(item.m_cfg_id) == position_))
+    for (const BagItemRecord& item : ItemBagBaseClass::itemsIn(BagType::BagNormal))
+      if (auto piece = looksLike(item.m_id); piece && (!position_ || partOf(item.m_cfg_id) == position_))
         all.push_back({-pieceScore(*piece), item.m_id});
     std::ranges::sort(all, {}, [](const Ranked& one) { return std::pair(one.score, one.id); });
     ids_.clear();
@@ -59,15 +58,15 @@ class EquipPanelScript final : public PanelScript {
     Node icon = row.child("Icon");
     clearCells(icon);
     auto piece = looksLike(id);
-    if (piece) GetIconSprite::CreateItem(icon, GetIconSprite::cell(*piece));
-    if (piece) row.onPress([id] { ShowTips(id); });
+    if (piece) GetIconSprite::showItem(icon, GetIconSprite::cell(*piece));
+    if (piece) row.onPress([id] { showTips(id); });
     else row.onPress(whileHere(empty));
   }
   void drawPlace(Node row, int64_t index) {
     int64_t position = index + 1;
-    row.child("Name").setText(phrase(TypeName(position)));
+    row.child("Name").setText(phrase(typeNameKey(position)));
     row.child("Chosen").setActive(position == position_);
-    draw(row, GetOnEquipPosData(position)->m_equid, [this, position] { choose(position); });
+    draw(row, onBody(position)->m_equid, [this, position] { choose(position); });
   }
   void drawPiece(Node row, int64_t index) { draw(row, ids_[index]); }
   void choose(int64_t position) {  // once more: all again
@@ -79,17 +78,16 @@ class EquipPanelScript final : public PanelScript {
   }
   static Found<ItemRow> findable(int64_t position) {  // the first that the player could wear there
     return lookUpIf(ItemData.rows(), [=](const ItemRow& item) {
-      return item.ItemType == ItemType::equipment && !item.GetWay.empty() &&
-             GetEquipPart(item.ID) == position && GetIconSprite::isForOwnCareer(item.ID);
+      return item.ItemType == ItemType::equipment && !item.GetWay.empty() && partOf(item.ID) == position &&
+             GetIconSprite::isForOwnCareer(item.ID);
     });
   }
 
   static bool isBetterLater() {
-    return std::ranges::any_of(
-        ItemBagBaseClass::GetItemList(BagType::BagNormal), [](const BagItemRecord& item) {
-          const auto piece = GetEquipData(item.m_id);
-          return piece && GetIconSprite::isForOwnCareer(item.m_cfg_id) && beatsWorn(*piece);
-        });
+    return std::ranges::any_of(ItemBagBaseClass::itemsIn(BagType::BagNormal), [](const BagItemRecord& item) {
+      const auto piece = pieceOf(item.m_id);
+      return piece && GetIconSprite::isForOwnCareer(item.m_cfg_id) && beatsWorn(*piece);
+    });
   }
   void wearAll() {
     auto ids = best();

@@ -72,7 +72,7 @@ Section whole(const EquipmentRecord& piece) {
   if (auto told = PropertiesManager::toldOfEquip(piece.m_equipmentID)) {
     all = {double(told->Hp), double(told->Attack), double(told->Defence)};
   } else {
-    auto values = PropertiesCalculator::GetEquipBaseValues(
+    auto values = PropertiesCalculator::equipmentBaseValues(
         piece.m_cfgID, piece.m_level, piece.m_break, piece.m_quality, piece.m_star,
         {double(piece.m_hp), double(piece.m_attack), double(piece.m_defence)});
     all = {values[2], values[14], values[15]};
@@ -116,7 +116,7 @@ List<Work> stepsOf(const EquipmentRecord& piece) {
   List<Work> steps;
   if (auto next = EquipBreakData.Get(key(id, piece.m_break))) {
     const bool breaks = piece.m_level >= next->MaxLv;
-    const auto ofPlayer = teams_baseData.Get(PlayerInfo::getLevel());
+    const auto ofPlayer = teams_baseData.Get(PlayerInfo::myLevel());
     const bool isHighest = ofPlayer && piece.m_level >= ofPlayer->EquipLv;
     const int64_t price = math::product(
         teams_baseData.Get(piece.m_level).orEmpty().EquipCons, ItemData.Get(id).orEmpty().UseParam2);
@@ -168,8 +168,8 @@ Section priceOf(const Work& step) {
   Section price{.title = phrase(step.nameKey)};
   for (const Cost& cost : step.costs)
     price.lines.push_back(
-        {GetIconSprite::GetItemName(cost.item),
-         cost.enough() ? CW::WGreen(cost.count) : CW::WRed(cost.count)});
+        {GetIconSprite::itemName(cost.item),
+         cost.enough() ? CW::inGreen(cost.count) : CW::inRed(cost.count)});
   if (step.eatsPieces) price.lines.push_back({phrase("EquipUpgradePanel_Fodder", RedPoint::fodderQuality())});
   return price;
 }
@@ -179,7 +179,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"Title", says([this] { return piece() ? CW::WName(*piece()) : phrase("EquipUpgradePanel_Title"); })},
+        {"Title",
+         says([this] { return piece() ? CW::nameOfPiece(*piece()) : phrase("EquipUpgradePanel_Title"); })},
         {"Tip", label("EquipUpgradePanel_None"), showsWhile([this] { return !piece(); })},
         {"Sections", Trait{.draw = [this](Node node) { showSections(node, sections()); }}},
         {"Buttons",
@@ -191,11 +192,11 @@ class Panel final : public PanelScript {
 
   void choose(int64_t id) {
     id_ = id;
-    if (id) PropertiesManager::GetEquipShowProps(id);  // asks for them
+    if (id) PropertiesManager::propsOfEquip(id);  // asks for them
   }
-  Found<EquipmentRecord> piece() const { return EquipBagBaseScript::GetEquipDataByEquipID(id_); }
+  Found<EquipmentRecord> piece() const { return EquipBagBaseScript::findPiece(id_); }
   List<Work> steps() const {
-    return piece() && EquipBagBaseScript::IsOnEquip(id_) ? stepsOf(*piece()) : List<Work>();
+    return piece() && EquipBagBaseScript::isWornByPlayer(id_) ? stepsOf(*piece()) : List<Work>();
   }
   List<Section> sections() const {
     const auto piece = this->piece();
@@ -221,11 +222,11 @@ class Panel final : public PanelScript {
     const auto worn = EquipBagBaseScript::wornByPosition();
     if (!piece())
       for (const auto& [position, one] : worn)
-        all.push_back({CW::WName(one), whileHere([this, id = one.m_equipmentID] { choose(id); })});
+        all.push_back({CW::nameOfPiece(one), whileHere([this, id = one.m_equipmentID] { choose(id); })});
     if (std::ssize(worn) >= EquipLevelUp::places)
-      all.push_back({phrase("EquipMasterPanel_Title"), [] { EquipLevelUp::ShowMaster(); }});
+      all.push_back({phrase("EquipMasterPanel_Title"), [] { EquipLevelUp::openMasters(); }});
     if (!piece()) return all;
-    if (EquipBagBaseScript::IsOnEquip(id_))
+    if (EquipBagBaseScript::isWornByPlayer(id_))
       all.push_back({phrase("EquipPanel_TakeOff"), [id = id_] { EquipBagBaseScript::takeOff(id); }});
     else all.push_back({phrase("EquipPanel_Wear"), [id = id_] { EquipBagBaseScript::wear(id); }});
     for (const Work& step : steps())
@@ -241,7 +242,7 @@ class Panel final : public PanelScript {
     if (!step) return;
     if (step->can) step->ask(id_);
     else if (afford(step->costs, "", wayBack()))
-      CommonNotice::UpFloatText(step->why.empty() ? phrase("EquipUpgradePanel_NotYet") : step->why);
+      CommonNotice::floatText(step->why.empty() ? phrase("EquipUpgradePanel_NotYet") : step->why);
   }
 
   int64_t id_ = 0, page_ = 0;

@@ -79,9 +79,9 @@ Raise nextSuit(const msg::EquipPiece& piece, int64_t level) {
 }  // namespace
 
 Raise next(Work work, int64_t position) {
-  const auto piece = GetEquipDataByPos(position);
+  const auto piece = wornPiece(position);
   if (!piece) return {};
-  const Position& place = *GetOnEquipPosData(position);
+  const Position& place = *onBody(position);
   switch (work) {
     case Work::strengthening: return stepOf(EquipStrengthData, piece->m_cfg_id, place.m_intensity_lv);
     case Work::furtherLevels: return stepOf(EquipAddData, piece->m_cfg_id, place.m_add_lv);
@@ -93,7 +93,7 @@ Raise next(Work work, int64_t position) {
 }
 
 void raise(Work work, int64_t position) {
-  const auto place = GetOnEquipPosData(position);
+  const auto place = onBody(position);
   const int64_t uid = place ? place->m_equid : 0;
   if (!uid) return;
   if (work == Work::strengthening) send(msg::U2GS_EqStrengthen{uid});
@@ -108,9 +108,9 @@ void raise(Work work, int64_t position) {
 
 PropertyList adds(Work work, int64_t position, int64_t later) {
   PropertyList all;
-  const auto piece = GetEquipDataByPos(position);
+  const auto piece = wornPiece(position);
   if (!piece) return all;
-  const Position& place = *GetOnEquipPosData(position);
+  const Position& place = *onBody(position);
   auto add = [&](auto& table, int64_t line, int64_t level) {
     all.addRows(table.Get(key(line, math::sum(level, later))).orEmpty().Attribute);
   };
@@ -120,7 +120,7 @@ PropertyList adds(Work work, int64_t position, int64_t later) {
     case Work::refining: add(GemRefineData, gemPart(position), place.m_gem_refine_lv); break;
     case Work::gems:
       for (const auto& inlaid : place.m_gem_list)
-        if (const auto gem = GetItemById(inlaid.m_gem_uid))
+        if (const auto gem = heldItem(inlaid.m_gem_uid))
           all.addRows(GemBaseData.Get(gem->m_cfg_id).orEmpty().Attribute);
       break;
     case Work::suits:
@@ -138,22 +138,22 @@ PropertyList adds(std::initializer_list<Work> works) {
   return all;
 }
 int64_t battleValue(std::initializer_list<Work> works) {
-  return BattleValueManager::GetBattleValue(adds(works));
+  return BattleValueManager::battleValue(adds(works));
 }
 
 Odds odds(int64_t position) {
-  const auto piece = GetEquipDataByPos(position);
+  const auto piece = wornPiece(position);
   if (!piece) return {};
-  const auto& row = EquipAddData.Get(key(piece->m_cfg_id, GetOnEquipPosData(position)->m_add_lv)).orEmpty();
+  const auto& row = EquipAddData.Get(key(piece->m_cfg_id, onBody(position)->m_add_lv)).orEmpty();
   return {row.ShowRate, row.DownLv};
 }
 
 int64_t gemPart(int64_t position) {
-  const auto piece = GetEquipDataByPos(position);
+  const auto piece = wornPiece(position);
   return piece ? ItemData.Get(piece->m_cfg_id).orEmpty().DetailedType2 : 0;
 }
 List<BagItemRecord> gemsFor(int64_t position) {
-  List<BagItemRecord> gems = ItemBagBaseClass::GetItemList(BagType::Gem);
+  List<BagItemRecord> gems = ItemBagBaseClass::itemsIn(BagType::Gem);
   erase_if(gems, [part = gemPart(position)](const BagItemRecord& gem) {
     const ItemRow& item = ItemData.Get(gem.m_cfg_id).orEmpty();
     return item.ItemType != ItemType::gem || item.DetailedType != part;
@@ -161,13 +161,13 @@ List<BagItemRecord> gemsFor(int64_t position) {
   return gems;
 }
 Found<BagItemRecord> gemIn(int64_t position, int64_t hole) {
-  const auto place = GetOnEquipPosData(position);
+  const auto place = onBody(position);
   const auto inlaid = place ? lookUp(place->m_gem_list, hole, &msg::InlaidGem::m_pos) : nullptr;
-  return inlaid ? GetItemById(inlaid->m_gem_uid) : nullptr;
+  return inlaid ? heldItem(inlaid->m_gem_uid) : nullptr;
 }
 int64_t holes(int64_t position) {
   constexpr int64_t most = 10;
-  const auto piece = GetEquipDataByPos(position);
+  const auto piece = wornPiece(position);
   return piece ? std::clamp<int64_t>(piece->m_gem_hole_num, 0, most) : 0;
 }
 List<int64_t> weakHoles(int64_t position) {
@@ -184,7 +184,7 @@ List<int64_t> weakHoles(int64_t position) {
   return weak;
 }
 void inlay(int64_t position, int64_t hole, int64_t gemUid) {
-  const auto place = GetOnEquipPosData(position);
+  const auto place = onBody(position);
   if (place && place->m_equid)
     send(msg::U2GS_GemMount{.m_equid = place->m_equid, .m_hole = hole, .m_gem_uid = gemUid});
 }

@@ -41,15 +41,15 @@ using namespace RedPointTips;
 // clang-format off
 const PageOfWork pages[] = {
     {strengthPage, {EquipFunction::strengthening}, "EquipWork_Strength", Work::strengthening,
-     CheckEquipQiangHua, CheckEquipAllQiangHua},
+     canStrengthen, strengtheningIsRed},
     {gemPage, {EquipFunction::gems, EquipFunction::refining}, "EquipWork_Gems", Work::refining,
-     CheckEquipGem2, CheckEquipAllGem},
+     canRefineGems, gemsAreRed},
     {levelPage, {EquipFunction::furtherLevels}, "EquipWork_Levels", Work::furtherLevels,
-     CheckEquipAddLevel, CheckEquipAllAddLevel},
+     canAddLevel, furtherLevelsAreRed},
     {suitPage, {EquipFunction::suits}, "EquipWork_Suits", Work::suits,
-     CheckEquipSuit, CheckEquipAllCheckSuit},
+     canRaiseSuit, suitsAreRed},
     {ornamentPage, {EquipFunction::dragonOrnaments}, "EquipWork_Ornaments", Work::suits,
-     CheckEquipSuit, CheckEquipAllCheckSuit_Ornament},
+     canRaiseSuit, ornamentSuitsAreRed},
 };
 // clang-format on
 
@@ -62,7 +62,9 @@ class Panel final : public PanelScript {
         {"",
          Trait{
              .draw =
-                 [this](Node) { step_.turn(!hasGems() || !GuideManager::IsLock(EquipFunction::refining)); }}},
+                 [this](Node) {
+                   step_.turn(!hasGems() || !GuideManager::isLocked(EquipFunction::refining));
+                 }}},
         {"Places", copies("Place", &Panel::places, &Panel::drawPlace)},
         {"Note", says(&Panel::note)},
         {"Holes", rows([this] { return hasGems() ? holes(position()) : 0; }, &Panel::drawHole)},
@@ -73,7 +75,7 @@ class Panel final : public PanelScript {
   List<int64_t> places() const {  // where something is worn
     const bool isOrnaments = page_->number == ornamentPage;
     List<int64_t> worn;
-    for (const auto& place : EquipManager::GetOnEquipPosData())
+    for (const auto& place : EquipManager::onBody())
       if (place.m_equid && (place.m_pos >= EquipManager::firstOrnament) == isOrnaments)
         worn.push_back(place.m_pos);
     return worn;
@@ -89,18 +91,18 @@ class Panel final : public PanelScript {
     look();
   }
   void look() {
-    if (page_->number == levelPage) ClearLoginRedPoint_AddProperty(position());
+    if (page_->number == levelPage) markRiskSeen(position());
     redraw();
   }
 
   void drawPlace(Node cell, int64_t place) {
     const Node icon = cell.child("Icon");
     clearCells(icon);
-    if (const auto piece = EquipManager::looksLike(EquipManager::GetOnEquipPosData(place)->m_equid))
-      GetIconSprite::CreateItem(icon, GetIconSprite::cell(*piece));
-    cell.child("Name").setText(phrase(EquipManager::TypeName(place)));
+    if (const auto piece = EquipManager::looksLike(EquipManager::onBody(place)->m_equid))
+      GetIconSprite::showItem(icon, GetIconSprite::cell(*piece));
+    cell.child("Name").setText(phrase(EquipManager::typeNameKey(place)));
     cell.child("Chosen").setActive(place == position());
-    cell.setRedPoint(page_->can(place) || (hasGems() && CheckEquipGem1(place)));
+    cell.setRedPoint(page_->can(place) || (hasGems() && canInlay(place)));
     cell.onPress(whileHere([this, place] { choose(place); }));
   }
 
@@ -109,7 +111,7 @@ class Panel final : public PanelScript {
     const Node icon = row.child("Icon");
     clearCells(icon);
     const auto gem = gemIn(position(), hole);
-    if (gem) GetIconSprite::CreateItem(icon, GetIconSprite::cell(*gem));
+    if (gem) GetIconSprite::showItem(icon, GetIconSprite::cell(*gem));
     row.child("Adds").setText(gem ? textOf(*gem) : phrase("EquipWork_EmptyHole"));
     row.setRedPoint(contains(weakHoles(position()), hole));
     row.onPress(whileHere([this, hole] { pickGem(hole); }));
@@ -188,7 +190,7 @@ struct TabOfWork {
              .functionId = page.functions[0],
              .redPoint = page.canAny}},
         jump{page.functions, [&page](const Jumped& to) {
-               EquipManager::OpenDz(page.number, to.extra1, to.back);
+               EquipManager::openForge(page.number, to.extra1, to.back);
              }} {}
 
   const HostedTab tab;

@@ -45,23 +45,23 @@ List<Cost> materialsOf(const EquipAmbitRow& step) {
 }  // namespace
 
 Found<msg::EquipmentRecord> fashionWornAt(int64_t slot, std::optional<int64_t> career) {
-  return GetFashionDataById(wornId(slot, career.value_or(PlayerInfo::me().career)));
+  return findFashion(wornId(slot, career.value_or(PlayerInfo::me().career)));
 }
-bool CheckOnBody(int64_t career, int64_t id) {
+bool isWornBy(int64_t career, int64_t id) {
   return id && (wornId(1, career) == id || wornId(2, career) == id);
 }
 bool isWorn(int64_t id) {
   return std::ranges::any_of(state->worn, [=](const auto& worn) { return contains(worn.second, id); });
 }
 
-Found<msg::EquipmentRecord> GetFashionDataById(int64_t id) { return lookUp(state->fashions, id); }
-const std::map<int64_t, msg::EquipmentRecord>& GetAllList() { return state->fashions; }
+Found<msg::EquipmentRecord> findFashion(int64_t id) { return lookUp(state->fashions, id); }
+const std::map<int64_t, msg::EquipmentRecord>& allFashions() { return state->fashions; }
 bool owns(int64_t itemId) {
   return std::ranges::any_of(
       state->fashions, [&](const auto& entry) { return entry.second.m_cfgID == itemId; });
 }
 
-bool FashionCanAddQuality() {
+bool canRaiseAny() {
   return std::ranges::any_of(state->fashions, [](auto& entry) {
     const msg::EquipmentRecord& fashion = entry.second;
     if (std::ranges::find(givenToAll, fashion.m_cfgID) != std::end(givenToAll)) return false;
@@ -72,7 +72,7 @@ bool FashionCanAddQuality() {
 }
 
 Raise next(int64_t id) {
-  const auto fashion = GetFashionDataById(id);
+  const auto fashion = findFashion(id);
   if (!fashion) return {};
   const auto row = EquipAmbitData.Get(key(fashion->m_cfgID, fashion->m_quality));
   Raise next{.level = fashion->m_quality, .most = row ? row->StarNum : fashion->m_quality, .allowed = true};
@@ -109,33 +109,31 @@ void make(int64_t itemId) {
   if (const Cost fragments = fragmentsOf(itemId); fragments.count) send(msg::U2GS_EquipSynt{fragments.item});
 }
 static int64_t careerOf(int64_t id) {
-  return ScriptCallHost::GetItemUseParam1(GetFashionDataById(id).orEmpty().m_cfgID);
+  return ScriptCallHost::GetItemUseParam1(findFashion(id).orEmpty().m_cfgID);
 }
 bool suits(int64_t id) { return isForMe(careerOf(id)); }
 void wear(int64_t id) {
-  const auto fashion = GetFashionDataById(id);
+  const auto fashion = findFashion(id);
   if (!fashion) return;
   if (!suits(id)) return say("PlayerFashionPanel_OnlyFor", ActiveCareers::nameOf(careerOf(id)));
   const int64_t career = PlayerInfo::me().career;
   send(msg::U2GS_ChangePlayerFashion{
       .m_career = career,
       .m_fashionIndex = ScriptCallHost::GetItemDetailedType(fashion->m_cfgID) - 1,
-      .m_equipmentID = CheckOnBody(career, id) ? 0 : id});
+      .m_equipmentID = isWornBy(career, id) ? 0 : id});
 }
 
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
   *state = {};
-  for (const auto& fashion : all.m_fashionList) UpdateFashionData(fashion);
+  for (const auto& fashion : all.m_fashionList) updateFashion(fashion);
   for (const auto& used : all.m_fashionUseList)
     for (int64_t slot = 1; slot <= std::min(slots, used.m_fashionIDList.size()); ++slot)
       change(used.m_career, slot, used.m_fashionIDList[slot - 1]);
   for (int64_t slot = 1; slot <= slots; ++slot)
     if (auto fashion = fashionWornAt(slot)) LocalPlayer::EquipWithFashion(fashion->m_cfgID, true);
 }
-void UpdateFashionData(const msg::EquipmentRecord& fashion) {
-  state->fashions[fashion.m_equipmentID] = fashion;
-}
-void DeleteById(int64_t id) { state->fashions.erase(id); }
+void updateFashion(const msg::EquipmentRecord& fashion) { state->fashions[fashion.m_equipmentID] = fashion; }
+void forget(int64_t id) { state->fashions.erase(id); }
 int64_t change(int64_t career, int64_t slot, int64_t id) {
   if (slot < 1 || slot > slots) return 0;
   return std::exchange(state->worn[career][static_cast<size_t>(slot - 1)], id);

@@ -16,15 +16,15 @@ inline const Screen<> PlayerFashionPanel{.path = "ui/LatestFashionPanel/PlayerFa
 
 // What a career wears, the player's own unless the call says another.
 Found<msg::EquipmentRecord> fashionWornAt(int64_t slot, std::optional<int64_t> career = {});
-bool CheckOnBody(int64_t career, int64_t id);
+bool isWornBy(int64_t career, int64_t id);
 bool isWorn(int64_t id);  // by any career
 
-Found<msg::EquipmentRecord> GetFashionDataById(int64_t id);
-const std::map<int64_t, msg::EquipmentRecord>& GetAllList();
+Found<msg::EquipmentRecord> findFashion(int64_t id);
+const std::map<int64_t, msg::EquipmentRecord>& allFashions();
 bool owns(int64_t itemId);
 
-bool FashionCanAddQuality();  // one of them, and the player can pay it
-Raise next(int64_t id);       // its next grade
+bool canRaiseAny();      // one of them, and the player can pay it
+Raise next(int64_t id);  // its next grade
 void raise(int64_t id);
 List<int64_t> toMake();  // now, for the careers that the player has learnt
 bool canMake(int64_t itemId);
@@ -35,8 +35,8 @@ void wear(int64_t id);   // or takes it off, or says for whom it is
 
 // From the server's messages.
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);
-void UpdateFashionData(const msg::EquipmentRecord& fashion);
-void DeleteById(int64_t id);
+void updateFashion(const msg::EquipmentRecord& fashion);
+void forget(int64_t id);
 int64_t change(int64_t career, int64_t slot, int64_t id);  // gives what was worn there
 
 }  // namespace layer::FashionBagBaseScript

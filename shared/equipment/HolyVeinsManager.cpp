@@ -28,20 +28,20 @@ const Screen<PieceTips> HolyVeinsTips{
 const EquipLine line{ShengwenBaseData, ShengwenAttriData};
 
 struct State {
-  Pieces<msg::LinePiece> veins{BagType::Veins, wornVeins, [](msg::LinePiece& vein) { line.know(vein); }};
+  Pieces<msg::LinePiece> veins{BagType::Veins, wornVeins, [](msg::LinePiece& vein) { line.fillIn(vein); }};
 };
 AccountState<State> state;
 
 PieceTips tipsOf(const ItemCellData& item) {
   msg::LinePiece piece{.m_cfg_id = item.m_itemId};
-  line.know(piece);
+  line.fillIn(piece);
   PropertyList attributes;
   line.add(attributes, line.base(item.m_itemId), piece.m_order);
   return {
       .piece = {
           .cell = item,
           .facts =
-              {EquipManager::OrderString(piece.m_order),
+              {EquipManager::orderText(piece.m_order),
                ScriptCallHost::phrase("EquipPanel_Score", piece.m_score)},
           .isWorn = item.m_id && ItemBagBaseClass::bagOf(item.m_id) == wornVeins,
           .sections = {{.lines = Section::attributes(attributes)}}}};

@@ -77,19 +77,19 @@ void sort(List<BagItemRecord>& rings) {  // by the last digit of their items, th
     return std::pair(ring.m_cfg_id % 10, ring.m_cfg_id / 100 % 10);
   });
 }
-List<BagItemRecord> GetItems() {
-  auto rings = ItemBagBaseClass::GetItemList(BagType::RingOn);
+List<BagItemRecord> wornRings() {
+  auto rings = ItemBagBaseClass::itemsIn(BagType::RingOn);
   sort(rings);
   return rings;
 }
 
-bool IsOn(int64_t uid) {
+bool isWorn(int64_t uid) {
   return uid && std::ranges::any_of(state->worn, [=](auto& ring) { return ring.second == uid; });
 }
-Found<BagItemRecord> GetEquipRingItemDataByType(int64_t place) {
+Found<BagItemRecord> ringWornAt(int64_t place) {
   auto found = lookUp(state->worn, place);
   if (!found || ItemBagBaseClass::bagOf(*found) != BagType::RingOn) return nullptr;
-  return ItemBagBaseClass::GetItemData(*found);
+  return ItemBagBaseClass::findStack(*found);
 }
 
 std::optional<int64_t> pieceScore(int64_t ringId) {
@@ -108,43 +108,41 @@ PropertyList attributes(int64_t ringId) {
   return all;
 }
 }  // namespace
-int64_t GetBattleValue(int64_t ringId) { return BattleValueManager::GetBattleValue(attributes(ringId)); }
-int64_t GetRingPart(int64_t ringId) { return row(ringId).Part; }
-int64_t GetRingCharacter(int64_t ringId) { return row(ringId).Quality; }
-int64_t GetRingStar(int64_t ringId) { return row(ringId).Star; }
+int64_t battleValue(int64_t ringId) { return BattleValueManager::battleValue(attributes(ringId)); }
+int64_t ringPlace(int64_t ringId) { return row(ringId).Part; }
+int64_t ringQuality(int64_t ringId) { return row(ringId).Quality; }
+int64_t ringStars(int64_t ringId) { return row(ringId).Star; }
 
-bool CanEquipOn(int64_t ringId, bool saysWhyNot) {
+bool canWear(int64_t ringId, bool saysWhyNot) {
   auto ring = LordRingData.Get(ringId);
   if (!ring) return false;
-  if (PlayerInfo::getLevel() >= ring->Level) return true;
+  if (PlayerInfo::myLevel() >= ring->Level) return true;
   if (saysWhyNot)
     ScriptCallHost::ShowFloatText(
-        phrase("AutoExport1274", CW::WRedLight(MaxLevelManager::GetLevelPureText(ring->Level, false))));
+        phrase("AutoExport1274", CW::inLightRed(MaxLevelManager::plainLevelText(ring->Level, false))));
   return false;
 }
 
-void Send_U2GS_LordRingOpReq(int64_t uid, Op op) {
-  send(msg::U2GS_LordRingOpReq{.m_type = op, .m_uid = uid});
+void changeRing(int64_t uid, Op op) { send(msg::U2GS_LordRingOpReq{.m_type = op, .m_uid = uid}); }
+void putOn(int64_t uid) {
+  if (auto ring = ItemBagBaseClass::findStack(uid); ring && canWear(ring->m_cfg_id, true))
+    changeRing(uid, wear);
 }
-void Wear(int64_t uid) {
-  if (auto ring = ItemBagBaseClass::GetItemData(uid); ring && CanEquipOn(ring->m_cfg_id, true))
-    Send_U2GS_LordRingOpReq(uid, wear);
-}
-const ItemUse rings{{.itemType = ItemType::lordRing, .wear = Wear}};
+const ItemUse rings{{.itemType = ItemType::lordRing, .wear = putOn}};
 
 static PieceTips tipsOf(const BagItemRecord& ring) {
   auto card = [](const BagItemRecord& ring) {
     return PieceCard{
         .cell = GetIconSprite::cell(ring),
         .facts =
-            {phrase("LordRingPanel_Place", GetRingPart(ring.m_cfg_id)),
+            {phrase("LordRingPanel_Place", ringPlace(ring.m_cfg_id)),
              phrase("EquipPanel_Score", pieceScore(ring.m_cfg_id).value_or(0))},
-        .battleValue = GetBattleValue(ring.m_cfg_id),
-        .isWorn = IsOn(ring.m_id),
+        .battleValue = battleValue(ring.m_cfg_id),
+        .isWorn = isWorn(ring.m_id),
         .sections = {{.lines = Section::attributes(attributes(ring.m_cfg_id))}}};
   };
   PieceTips tips{.piece = card(ring)};
-  if (auto worn = GetEquipRingItemDataByType(GetRingPart(ring.m_cfg_id)); worn && worn->m_id != ring.m_id)
+  if (auto worn = ringWornAt(ringPlace(ring.m_cfg_id)); worn && worn->m_id != ring.m_id)
     tips.worn = card(*worn);
   return tips;
 }
@@ -153,14 +151,14 @@ static const Tips::OfKind ofRings{
       return tipsOf({.m_id = ring.m_id, .m_cfg_id = ring.m_itemId, .m_bind = ring.m_bind.value_or(0)});
     }};
 
-void ShowTips(int64_t uid) {
-  auto ring = ItemBagBaseClass::GetItemData(uid);
+void showTips(int64_t uid) {
+  auto ring = ItemBagBaseClass::findStack(uid);
   if (!ring) return;
   PieceTips tips = tipsOf(*ring);
-  if (IsOn(uid)) {
-    tips.buttons = {{phrase("EquipPanel_TakeOff"), [uid] { Send_U2GS_LordRingOpReq(uid, takeOff); }}};
+  if (isWorn(uid)) {
+    tips.buttons = {{phrase("EquipPanel_TakeOff"), [uid] { changeRing(uid, takeOff); }}};
   } else {
-    tips.buttons = {{phrase("EquipPanel_Wear"), [uid] { Wear(uid); }}};
+    tips.buttons = {{phrase("EquipPanel_Wear"), [uid] { putOn(uid); }}};
     WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfRings)};
     addMarket(tips.buttons, uid, ring->m_cfg_id, ring->m_bind == 1, way);
   }
@@ -170,8 +168,8 @@ void ShowTips(int64_t uid) {
 namespace {
 // Whether a loose ring beats the one that is worn at its place.
 bool isBetter(const BagItemRecord& ring) {
-  auto worn = GetEquipRingItemDataByType(GetRingPart(ring.m_cfg_id));
-  return CanEquipOn(ring.m_cfg_id) && (!worn || pieceScore(ring.m_cfg_id) > pieceScore(worn->m_cfg_id));
+  auto worn = ringWornAt(ringPlace(ring.m_cfg_id));
+  return canWear(ring.m_cfg_id) && (!worn || pieceScore(ring.m_cfg_id) > pieceScore(worn->m_cfg_id));
 }
 const HostedTab tab{
     PlayerInfoManager::panel,
@@ -179,8 +177,8 @@ const HostedTab tab{
     {.name = "LordRingPanel_Title",
      .show = [] { LordRingPanel.Open(); },
      .hide = [] { LordRingPanel.Close(); },
-     .shows = [] { return !GetItems().empty() || !ItemBagBaseClass::GetItemList(BagType::Ring).empty(); },
-     .redPoint = [] { return std::ranges::any_of(ItemBagBaseClass::GetItemList(BagType::Ring), isBetter); }}};
+     .shows = [] { return !wornRings().empty() || !ItemBagBaseClass::itemsIn(BagType::Ring).empty(); },
+     .redPoint = [] { return std::ranges::any_of(ItemBagBaseClass::itemsIn(BagType::Ring), isBetter); }}};
 }  // namespace
 
 }  // namespace LordRingManager

@@ -21,7 +21,7 @@ class MasterUpShowScript final : public PanelScript {
   }
   void quit() {
     Close();
-    PopupManager::CheckPush();
+    PopupManager::openNextIfFree();
   }
 
   MasterRaised raised_;
@@ -29,7 +29,7 @@ class MasterUpShowScript final : public PanelScript {
  public:
   void Show(const MasterRaised& raised) {
     raised_ = raised;
-    PopupManager::SetLockObj(scene());
+    PopupManager::othersWaitBehind(scene());
   }
 };
 

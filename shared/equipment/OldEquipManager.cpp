@@ -29,7 +29,7 @@ const HostedTab tab{
      .functionId = gate.functionId,
      .redPoint =
          [] {
-           return std::ranges::any_of(ItemBagBaseClass::GetItemList(BagType::OE1), [](auto& piece) {
+           return std::ranges::any_of(ItemBagBaseClass::itemsIn(BagType::OE1), [](auto& piece) {
              return beatsWorn(piece.m_cfg_id);
            });
          }}};

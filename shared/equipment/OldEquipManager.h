@@ -12,9 +12,9 @@ namespace layer::OldEquipManager {
 
 inline constexpr Gate gate{.functionId = 337};  // of the screen where it is worn
 inline bool isOpen() { return gate.isOpen(); }
-inline bool IsEquipOn(int64_t uid) { return ItemBagBaseClass::bagOf(uid) == BagType::OE2; }
-inline Found<BagItemRecord> GetEquipByPos(int64_t place) {
-  for (const BagItemRecord& piece : ItemBagBaseClass::GetItemList(BagType::OE2))
+inline bool isWorn(int64_t uid) { return ItemBagBaseClass::bagOf(uid) == BagType::OE2; }
+inline Found<BagItemRecord> wornAt(int64_t place) {
+  for (const BagItemRecord& piece : ItemBagBaseClass::itemsIn(BagType::OE2))
     if (ScriptCallHost::GetItemDetailedType(piece.m_cfg_id) == place) return &piece;
   return {};
 }
@@ -23,7 +23,7 @@ inline int64_t pieceScore(int64_t itemId) {  // the order counts first
 }
 inline bool beatsWorn(int64_t itemId) {  // and can be worn
   if (!EquipManager::whyNotWear(itemId).empty()) return false;
-  auto worn = GetEquipByPos(ScriptCallHost::GetItemDetailedType(itemId));
+  auto worn = wornAt(ScriptCallHost::GetItemDetailedType(itemId));
   return !worn || pieceScore(worn->m_cfg_id) < pieceScore(itemId);
 }
 

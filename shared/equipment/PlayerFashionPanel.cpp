@@ -21,7 +21,7 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Tip", label("PlayerFashionPanel_None"), showsWhile([] { return GetAllList().empty(); })},
+        {"Tip", label("PlayerFashionPanel_None"), showsWhile([] { return allFashions().empty(); })},
         {"Fashions", copies("Fashion", &Panel::owned, &Panel::drawFashion)},
         {"Made", showsWhile([] { return !toMake().empty(); }),
          copies("MadeFashion", toMake, &Panel::drawMade)},
@@ -40,19 +40,19 @@ class Panel final : public PanelScript {
   }
   void GS2U_EquipmentUpdate(const msg::GS2U_EquipmentUpdate&) { arrange(); }
   void arrange() {
-    if (!GetFashionDataById(chosen_)) chosen_ = GetAllList().empty() ? 0 : GetAllList().begin()->first;
+    if (!findFashion(chosen_)) chosen_ = allFashions().empty() ? 0 : allFashions().begin()->first;
     growth_.turn(next(chosen_).most > 0);
     redraw();
   }
 
-  static bool isWorn(int64_t id) { return CheckOnBody(PlayerInfo::me().career, id); }
+  static bool isWorn(int64_t id) { return isWornBy(PlayerInfo::me().career, id); }
   static List<int64_t> owned() {
     List<int64_t> ids;
-    for (const auto& [id, fashion] : GetAllList()) ids.push_back(id);
+    for (const auto& [id, fashion] : allFashions()) ids.push_back(id);
     return ids;
   }
   void drawFashion(Node row, int64_t id) {
-    row.child("Name").setText(GetIconSprite::GetItemName(GetFashionDataById(id).orEmpty().m_cfgID));
+    row.child("Name").setText(GetIconSprite::itemName(findFashion(id).orEmpty().m_cfgID));
     row.child("Worn").setActive(isWorn(id));
     row.child("Chosen").setActive(id == chosen_);
     row.setRedPoint(next(id).can());
@@ -65,15 +65,15 @@ class Panel final : public PanelScript {
   static void drawMade(Node button, int64_t itemId) {
     const Cost fragments = fragmentsOf(itemId);
     button.child("Text").setText(phrase(
-        "PlayerFashionPanel_Make", GetIconSprite::GetItemName(itemId), fragments.count,
-        GetIconSprite::GetItemName(fragments.item), fragments.held()));
+        "PlayerFashionPanel_Make", GetIconSprite::itemName(itemId), fragments.count,
+        GetIconSprite::itemName(fragments.item), fragments.held()));
     button.setRedPoint(true);
     button.onPress([itemId] { make(itemId); });
   }
 
   static List<Section> sections() {
     List<Section> sections;
-    const auto adds = PropertiesManager::GetFashionShowProps();
+    const auto adds = PropertiesManager::propsOfFashions();
     for (auto [titleKey, props] :
          {std::pair("PlayerFashionPanel_You", &adds.att),
           {"PlayerFashionPanel_Team", &adds.attTeam},

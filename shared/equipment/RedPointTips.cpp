@@ -12,7 +12,7 @@
 namespace layer {
 
 using EquipWork::Work;
-using GuideManager::IsLock;
+using GuideManager::isLocked;
 
 namespace RedPointTips {
 namespace {
@@ -20,7 +20,7 @@ namespace {
 AccountState<std::set<int64_t>> seen;  // positions whose further levels may be lost
 
 bool canRaise(int64_t functionId, Work work, int64_t position) {
-  return !IsLock(functionId) && guarded([=] { return EquipWork::next(work, position).can(); });
+  return !isLocked(functionId) && guarded([=] { return EquipWork::next(work, position).can(); });
 }
 
 bool any(bool (*can)(int64_t position), int64_t first = 1, int64_t last = EquipManager::firstOrnament - 1) {
@@ -31,66 +31,68 @@ bool any(bool (*can)(int64_t position), int64_t first = 1, int64_t last = EquipM
 
 }  // namespace
 
-bool CheckEquipQiangHua(int64_t position) {
+bool canStrengthen(int64_t position) {
   return canRaise(EquipFunction::strengthening, Work::strengthening, position);
 }
 
-bool CheckEquipGem1(int64_t position) {
-  return !IsLock(EquipFunction::gems) && !EquipWork::weakHoles(position).empty();
+bool canInlay(int64_t position) {
+  return !isLocked(EquipFunction::gems) && !EquipWork::weakHoles(position).empty();
 }
-bool CheckEquipGem2(int64_t position) { return canRaise(EquipFunction::refining, Work::refining, position); }
+bool canRefineGems(int64_t position) { return canRaise(EquipFunction::refining, Work::refining, position); }
 
-bool CheckEquipAddLevel(int64_t position) {
+bool canAddLevel(int64_t position) {
   if (!canRaise(EquipFunction::furtherLevels, Work::furtherLevels, position)) return false;
   const auto [rate, fallsTo] = EquipWork::odds(position);
-  const bool mayFall = fallsTo < EquipManager::GetOnEquipPosData(position)->m_add_lv;
+  const bool mayFall = fallsTo < EquipManager::onBody(position)->m_add_lv;
   return rate >= EquipWork::certain && !(mayFall && seen->contains(position));
 }
-void ClearLoginRedPoint_AddProperty(int64_t position) { seen->insert(position); }
+void markRiskSeen(int64_t position) { seen->insert(position); }
 
 // Nobody tells what washing takes or brings.
-bool CheckEquipWash(int64_t) { return false; }
+bool canWash(int64_t) { return false; }
 
-bool CheckEquipSuit(int64_t position) {
-  return canRaise(EquipFunction::furtherLevels, Work::suits, position);
-}
+bool canRaiseSuit(int64_t position) { return canRaise(EquipFunction::furtherLevels, Work::suits, position); }
 
-bool CheckEquipAllQiangHua() { return any(CheckEquipQiangHua); }
-bool CheckEquipAllGem1() { return any(CheckEquipGem1); }
-bool CheckEquipAllGem2() { return any(CheckEquipGem2); }
-bool CheckEquipAllGem() { return CheckEquipAllGem1() || CheckEquipAllGem2(); }
-bool CheckEquipAllAddLevel() { return any(CheckEquipAddLevel); }
-bool CheckEquipAllCheckWash() { return any(CheckEquipWash); }
-bool CheckEquipAllCheckSuit() { return !IsLock(EquipFunction::suits) && any(CheckEquipSuit); }
-bool CheckEquipAllCheckSuit_Ornament() {
-  return EquipManager::DragonOrnamentFuncIsOpen() &&
-         any(CheckEquipSuit, EquipManager::firstOrnament, EquipManager::positions);
+bool strengtheningIsRed() { return any(canStrengthen); }
+bool inlayingIsRed() { return any(canInlay); }
+bool refiningIsRed() { return any(canRefineGems); }
+bool gemsAreRed() { return inlayingIsRed() || refiningIsRed(); }
+bool furtherLevelsAreRed() { return any(canAddLevel); }
+bool washingIsRed() { return any(canWash); }
+bool suitsAreRed() { return !isLocked(EquipFunction::suits) && any(canRaiseSuit); }
+bool ornamentSuitsAreRed() {
+  return EquipManager::dragonOrnamentsAreOpen() &&
+         any(canRaiseSuit, EquipManager::firstOrnament, EquipManager::positions);
 }
-bool CheckElementStrenPanel() {
+bool elementsAreRed() {
   return callFeature("ElementStrengthenManager.IsOpen").truth() &&
          callFeature("ElementStrengthenManager.CheckElementStrenPanelRedPoint").truth();
 }
-bool CheckEqiup() {
-  return CheckEquipAllQiangHua() || CheckEquipAllGem() || CheckEquipAllAddLevel() ||
-         CheckEquipAllCheckWash() || CheckEquipAllCheckSuit() || CheckEquipAllCheckSuit_Ornament() ||
-         CheckElementStrenPanel();
+bool equipmentIsRed() {
+  return strengtheningIsRed() || gemsAreRed() || furtherLevelsAreRed() || washingIsRed() || suitsAreRed() ||
+         ornamentSuitsAreRed() || elementsAreRed();
 }
 
 const StrengthHint hint{
     {.group = 17,
      .functionId = EquipFunction::strengthening,
      .causes = {
-         {38, CheckEquipAllQiangHua},
-         {.id = 40, .isDue = CheckEquipAllAddLevel, .knownWith = EquipFunction::furtherLevels},
-         {.id = 39, .isDue = CheckEquipAllGem, .knownWith = EquipFunction::gems}}}};
+         {38, strengtheningIsRed},
+         {.id = 40, .isDue = furtherLevelsAreRed, .knownWith = EquipFunction::furtherLevels},
+         {.id = 39, .isDue = gemsAreRed, .knownWith = EquipFunction::gems}}}};
 
 }  // namespace RedPointTips
 
 MODULE(
-    "manager/RedPointTips", RedPointTips, CheckEquipQiangHua, CheckEquipGem1, CheckEquipGem2,
-    CheckEquipAddLevel, CheckEquipWash, CheckEquipSuit, CheckEquipAllQiangHua, CheckEquipAllGem1,
-    CheckEquipAllGem2, CheckEquipAllGem, CheckEquipAllAddLevel, CheckEquipAllCheckWash,
-    CheckEquipAllCheckSuit, CheckEquipAllCheckSuit_Ornament, CheckElementStrenPanel, CheckEqiup,
-    ClearLoginRedPoint_AddProperty)
+    "manager/RedPointTips", RedPointTips, knownAs("CheckEquipQiangHua", canStrengthen),
+    knownAs("CheckEquipGem1", canInlay), knownAs("CheckEquipGem2", canRefineGems),
+    knownAs("CheckEquipAddLevel", canAddLevel), knownAs("CheckEquipWash", canWash),
+    knownAs("CheckEquipSuit", canRaiseSuit), knownAs("CheckEquipAllQiangHua", strengtheningIsRed),
+    knownAs("CheckEquipAllGem1", inlayingIsRed), knownAs("CheckEquipAllGem2", refiningIsRed),
+    knownAs("CheckEquipAllGem", gemsAreRed), knownAs("CheckEquipAllAddLevel", furtherLevelsAreRed),
+    knownAs("CheckEquipAllCheckWash", washingIsRed), knownAs("CheckEquipAllCheckSuit", suitsAreRed),
+    knownAs("CheckEquipAllCheckSuit_Ornament", ornamentSuitsAreRed),
+    knownAs("CheckElementStrenPanel", elementsAreRed), knownAs("CheckEqiup", equipmentIsRed),
+    knownAs("ClearLoginRedPoint_AddProperty", markRiskSeen))
 
 }  // namespace layer

@@ -23,9 +23,9 @@ void setPanel5Data(int64_t from, int64_t to) {
   const WayBack way = leavingAll({[] {}, [] {}});
   Sections told{.title = phrase("SmelterPanel_Title"), .closed = way.back};
   for (int64_t id : {from, to})
-    if (auto piece = EquipBagBaseScript::GetEquipDataByEquipID(id))
+    if (auto piece = EquipBagBaseScript::findPiece(id))
       told.sections.push_back(
-          {.title = CW::WName(*piece),
+          {.title = CW::nameOfPiece(*piece),
            .lines = {
                {phrase("EquipUpgradePanel_Strengthening"), str(piece->m_level)},
                {phrase("EquipUpgradePanel_Refining"), str(piece->m_quality)}}});
@@ -35,7 +35,7 @@ void setPanel5Data(int64_t from, int64_t to) {
                    }}};
   way.leave();
   SmelterPanel.Open(told);
-  Tips::CloseEquipTips();
+  Tips::closeEquipTips();
 }
 
 }  // namespace SmelterManager

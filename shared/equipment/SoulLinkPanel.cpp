@@ -32,24 +32,24 @@ class Panel final : public PanelScript {
   void enable() override { redrawsOn(changed); }
 
   static List<EquipmentRecord> spare() {
-    auto pieces = GetFreeEquipList({.quality = 7});
+    auto pieces = piecesToSpare({.quality = 7});
     erase_if(pieces, [](const EquipmentRecord& piece) {
       return ScriptCallHost::GetItemType(piece.m_cfgID) == ItemType::artifact;
     });
     return pieces;
   }
   static void drawPlace(Node row, int64_t place) {
-    const auto piece = GetEquipDataByEquipID(linkPlaces()[place]);
-    row.child("Name").setText(piece ? CW::WName(*piece) : phrase("SoulLinkPanel_Empty"));
+    const auto piece = findPiece(linkPlaces()[place]);
+    row.child("Name").setText(piece ? CW::nameOfPiece(*piece) : phrase("SoulLinkPanel_Empty"));
     row.setPressable(bool(piece));
     row.onPress([place] { send(msg::U2GS_FetterEquipRemove{place}); });
   }
   static void drawSpare(Node row, const EquipmentRecord& piece) {
-    row.child("Name").setText(CW::WName(piece));
+    row.child("Name").setText(CW::nameOfPiece(piece));
     row.setRedPoint(RedPoint::linkable().contains(piece.m_cfgID));
     row.onPress([id = piece.m_equipmentID] {
       const auto places = linkPlaces();
-      const auto free = std::ranges::find_if(places, [](int64_t id) { return !GetEquipDataByEquipID(id); });
+      const auto free = std::ranges::find_if(places, [](int64_t id) { return !findPiece(id); });
       if (free == places.end()) return say("SoulLinkPanel_Full");
       send(msg::U2GS_FetterEquipAdd{free - places.begin(), id});
     });
@@ -57,11 +57,11 @@ class Panel final : public PanelScript {
 
   static List<Section> links() {
     std::set<int64_t> items;
-    for (const auto& pieces : {GetOnEquips(), GetFetterEquips()})
+    for (const auto& pieces : {wornPieces(), linkedPieces()})
       for (const auto& piece : pieces) items.insert(piece.m_cfgID);
     List<Section> all;
-    for (const auto& piece : GetOnEquips()) {
-      Section section{.title = CW::WName(piece)};
+    for (const auto& piece : wornPieces()) {
+      Section section{.title = CW::nameOfPiece(piece)};
       for (const FetterRow& link : linksOf(piece.m_cfgID))
         section.lines.push_back(
             {.text = link.Name,

@@ -17,8 +17,8 @@ using ScriptCallHost::phrase;
 void WornAndLoose::move(int64_t uid) const {
   const int64_t bag = ItemBagBaseClass::bagOf(uid);
   if (bag == loose && whyNot)
-    if (const std::string why = whyNot(ItemBagBaseClass::GetItemData(uid)->m_cfg_id); !why.empty())
-      return CommonNotice::UpFloatText(why);
+    if (const std::string why = whyNot(ItemBagBaseClass::findStack(uid)->m_cfg_id); !why.empty())
+      return CommonNotice::floatText(why);
   ItemBagBaseClass::moveToBag(uid, bag == loose ? worn : loose);  // also out of a bag of others
 }
 
@@ -48,7 +48,7 @@ class Panel final : public PanelScript {
           const BagItemRecord& piece = pieces[index];
           Node icon = row.child("Icon");
           clearCells(icon);
-          GetIconSprite::CreateItem(icon, GetIconSprite::cell(piece));
+          GetIconSprite::showItem(icon, GetIconSprite::cell(piece));
           row.onPress(whileHere([this, uid = piece.m_id] { show(uid); }));
         });
   }
@@ -58,15 +58,15 @@ class Panel final : public PanelScript {
   }
   void read() {
     for (auto [pieces, bag] : {std::pair(&worn_, bags_.worn), {&loose_, bags_.loose}}) {
-      *pieces = ItemBagBaseClass::GetItemList(bag);
-      ItemBagBaseClass::SortInBag(*pieces);
+      *pieces = ItemBagBaseClass::itemsIn(bag);
+      ItemBagBaseClass::sortAsInBag(*pieces);
     }
   }
   void show(int64_t uid) {
-    auto piece = ItemBagBaseClass::GetItemData(uid);
+    auto piece = ItemBagBaseClass::findStack(uid);
     if (!piece) return;
     const bool isWorn = ItemBagBaseClass::bagOf(uid) == bags_.worn;
-    Tips::ShowTips(
+    Tips::showTips(
         GetIconSprite::cell(*piece), wayBack(),
         {{phrase(isWorn ? "EquipPanel_TakeOff" : "EquipPanel_Wear"),
           [bags = bags_, uid] { bags.move(uid); }}});

@@ -8,7 +8,7 @@
 
 namespace layer {
 
-using GetIconSprite::GetPropNameStr;
+using GetIconSprite::attributeName;
 using Line = ArrivedChanges::Line;
 
 namespace {
@@ -25,12 +25,12 @@ Line Line::plain(std::string_view label, double before, double now) {
   return {str(label, ' ', number(before)), number(now), gained(number(now - before))};
 }
 Line Line::share(std::string_view label, double before, double now) {
-  auto percent = [](double value) { return number(GetPreciseDecimal(value / 100, 2)) + "%"; };
+  auto percent = [](double value) { return number(rounded(value / 100, 2)) + "%"; };
   return {str(label, ' ', percent(before)), percent(now), gained(percent(now - before))};
 }
 Line Line::attribute(int64_t id, double before, double now) {
   auto value = [id](double value) { return Prefabs::getAttrStr(id, math::floor(value)); };
-  return {str(GetPropNameStr(id), ' ', value(before)), value(now), gained(value(now - before))};
+  return {str(attributeName(id), ' ', value(before)), value(now), gained(value(now - before))};
 }
 Line Line::worth(int64_t before, int64_t now) {
   using ScriptCallHost::GetNumberString;
@@ -39,7 +39,7 @@ Line Line::worth(int64_t before, int64_t now) {
       gained(GetNumberString(math::difference(now, before)))};
 }
 Line Line::worth(const PropertyList& before, const PropertyList& now) {
-  return worth(BattleValueManager::GetBattleValue(before), BattleValueManager::GetBattleValue(now));
+  return worth(BattleValueManager::battleValue(before), BattleValueManager::battleValue(now));
 }
 
 void ArrivedChanges::setRanks(int64_t before, int64_t now) {

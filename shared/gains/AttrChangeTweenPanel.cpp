@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
     waiting_.pop_front();
     Node line = child("Image").clone(child("bg"), "attr");
     line.child("Text").setText(
-        str(GetIconSprite::GetPropNameStr(id), "  +", Prefabs::getAttrStr(id, math::floor(value))));
+        str(GetIconSprite::attributeName(id), "  +", Prefabs::getAttrStr(id, math::floor(value))));
     line.play({}, [line] { line.destroy(); });
     lines_.push_back(line);
   }

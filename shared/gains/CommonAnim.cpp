@@ -22,7 +22,7 @@ namespace {
 // What nobody has told about a thing: it is bound, unless the player has it already and can see that it isn't. It often
 // comes into the bag only once this shows.
 bool isBound(int64_t itemId) {
-  const auto& stacks = ItemBagBaseClass::GetItemList(ItemBagBaseClass::looseBag(itemId));
+  const auto& stacks = ItemBagBaseClass::itemsIn(ItemBagBaseClass::looseBag(itemId));
   const auto isIt = [=](const auto& stack) { return stack.m_cfg_id == itemId; };
   return std::ranges::none_of(stacks, isIt) ||
          std::ranges::any_of(stacks, [=](const auto& stack) { return isIt(stack) && stack.m_bind == 1; });
@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
         {"Text", label("CLICKBLANKCONTINUE"), press(&Panel::closeClicked),
          showsWhile([this] { return shows_; })},
         {"name", showsWhile([this] { return shows_; }), says([this] {
-           return page_.text.empty() ? ScriptCallHost::GetLoadingString(PlayerInfo::getLevel()) : page_.text;
+           return page_.text.empty() ? ScriptCallHost::GetLoadingString(PlayerInfo::myLevel()) : page_.text;
          })},
         {"scrollview", showsWhile([this] { return shows_; })},
         {"scrollview/view/itemInfo", copies("scrollview/Icon", &Panel::revealed, &Panel::drawItem)},
@@ -52,11 +52,11 @@ class Panel final : public PanelScript {
     const bool isMoney = item.m_itemId >= currencies && item.m_itemId < afterCurrencies;
     if (isMoney || item.m_itemId == CurrencyItem::experience) item.m_bind = 0;
     else if (!item.m_bind) item.m_bind = isBound(item.m_itemId);
-    if (GetIconSprite::IsEquip(item.m_itemId))
-      item.m_bind = ItemBagBaseClass::CheckItemIsLock(item.m_id).value_or(false);
+    if (GetIconSprite::isEquip(item.m_itemId))
+      item.m_bind = ItemBagBaseClass::isBound(item.m_id).value_or(false);
     item.m_noWay = true;
-    Tips::reg(GetIconSprite::CreateItem(row.child("Cell"), item).frame, item, leavingAll({[] {}}));
-    row.child("Name").setText(GetIconSprite::GetItemName(item.m_itemId, item.m_character));
+    Tips::reg(GetIconSprite::showItem(row.child("Cell"), item).frame, item, leavingAll({[] {}}));
+    row.child("Name").setText(GetIconSprite::itemName(item.m_itemId, item.m_character));
   }
 
   List<ItemCellData> revealed() const { return {page_.items.begin(), page_.items.begin() + revealed_}; }
@@ -97,12 +97,12 @@ class Panel final : public PanelScript {
     int64_t shared = 0;
     for (const auto& item : page_.items)
       if (contains(worthIt, item.m_itemId)) shared = item.m_itemId;
-    if (shared && BenefitManager::ActivityIsOpen(switchOfSharing)) ScriptCallHost::OpenSharePanel(shared);
+    if (shared && BenefitManager::activityIsOpen(switchOfSharing)) ScriptCallHost::OpenSharePanel(shared);
   }
   void goOn() {
     page_.closeEvent();
     CommonNotice::commonAnimClosed();
-    PopupManager::CheckPush();
+    PopupManager::openNextIfFree();
   }
   // Whoever goes on from an item's tips hides this, and it doesn't come back.
   void disable() override {
@@ -125,7 +125,7 @@ class Panel final : public PanelScript {
     revealed_ = secondsLeft_ = 0;
     takesTaps_ = shows_ = false;
     cancel(revealing);
-    if (page.autoClose || AiFridayMgr::IsHosted() || AiFridayMgr::IsOneKeySweep())
+    if (page.autoClose || AiFridayMgr::isHosted() || AiFridayMgr::isSweeping())
       secondsLeft_ = ScriptCallHost::GetGlobalSetupParam("Count_down", 5);
     effect_.playBehind(child("Text_Title"), child("icon"), scene().chain());
     scene().postCall(10, whileHere([this] { takesTaps_ = true; }));

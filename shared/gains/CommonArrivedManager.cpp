@@ -20,8 +20,8 @@ void expectShowcase() {
   constexpr double patience = 5;
   constexpr std::string_view tag = "CommonArrivedManager";
   state->isDue = true;
-  timer::CancelDelay(tag);
-  timer::Delay(
+  timer::cancelDelay(tag);
+  timer::delay(
       patience,
       [] {
         if (!CommonArrivedPanel.isThere()) showcaseClosed();

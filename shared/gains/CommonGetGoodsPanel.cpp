@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
         flight);
   }
   void launch(const ItemCellData& item, double takesOff, Node target) {
-    GetIconSprite::Cell shown = GetIconSprite::CreateItem(child("Ts_Grid"), item);
+    GetIconSprite::Cell shown = GetIconSprite::showItem(child("Ts_Grid"), item);
     shown.frame.setPressable(false);
     ScriptCallHost::ScaleTo(shown.cell, 0.4, 1, 0.3);
     after(
@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
   static void goTo(Node cell, Node target) {
     constexpr Vector3 bag{-0.5747372, -0.8750572, 0}, corner{-1, -0.8750572, 0};
     if (target && target.position() == Vector3{}) return ScriptCallHost::FlyTo(cell, corner, flightTime);
-    if (!target) target = MainMenuManager::bagBtn();
+    if (!target) target = MainMenuManager::bagButton();
     if (target) ScriptCallHost::FlyTo(cell, target, flightTime);
     else ScriptCallHost::FlyTo(cell, bag, flightTime);
   }

@@ -26,7 +26,7 @@ class SamsaraPanel final : public Showcase {
       auto row = str("PropertyNode/PropertyGrid/ProItem", i + 1);
       all.push_back({row, showsWhile([this, i] { return i < adds_.size(); })});
       all.push_back(
-          {row + "/NowValue_Text", says([this, i] { return GetIconSprite::GetPropNameStr(adds_[i][0]); })});
+          {row + "/NowValue_Text", says([this, i] { return GetIconSprite::attributeName(adds_[i][0]); })});
       all.push_back({row + "/NewValue_Text", says([this, i] {
                        return "+" + Prefabs::getAttrStr(adds_[i][0], adds_[i][1]);
                      })});

@@ -74,8 +74,8 @@ void showCells(int64_t way, const Gains& cells) {
   switch (way) {
     case toBag: return CommonUI::CommonGetGoodsPanel.Open({.items = cells});
     case fromHorcruxToBag: return HorcruxGetGoodsPanel.Open({.items = cells});
-    case toBagLater: return timer::Delay(1, [cells] { showCells(toBag, cells); });
-    case floating: return CommonNotice::UpFloatIcon(cells);
+    case toBagLater: return timer::delay(1, [cells] { showCells(toBag, cells); });
+    case floating: return CommonNotice::floatItems(cells);
   }
 }
 
@@ -91,12 +91,12 @@ void GS2U_DuplicateReward(const msg::GS2U_DuplicateReward& reward) {
         {.kind = ItemCard::Card::grown, .id = id, .count = count, .closed = state->back, .of = kind.number});
 }
 
-const Handlers handlers{Recv_GS2U_GetSthDialog, GS2U_DuplicateReward};
+const Handlers handlers{showGains, GS2U_DuplicateReward};
 
 }  // namespace
 
-void Recv_GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& got) {
-  const int64_t way = AiFridayMgr::IsRunning() ? int64_t{toBag} : got.m_type;
+void showGains(const msg::GS2U_GetSthDialog& got) {
+  const int64_t way = AiFridayMgr::isCollecting() ? int64_t{toBag} : got.m_type;
   if (way == popup) CommonNotice::showGained(popupOf(got));
   else if (way == popupAfterShowcase)
     CommonArrivedManager::afterShowcase([all = popupOf(got)] { CommonNotice::showGained(all); });
@@ -112,7 +112,7 @@ void flyToBag(const Gains& gains) {
   showCells(toBag, cells);
 }
 
-void SetCallback(const WayBack& way) { *state = way; }
+void expectDuplicate(const WayBack& way) { *state = way; }
 
 }  // namespace GetItemShowManager
 

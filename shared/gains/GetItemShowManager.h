@@ -6,12 +6,12 @@
 namespace layer::GetItemShowManager {
 
 // Shows what the player got, in the way that its type names: 0 is the popup. Sweeps call it with what they gave.
-void Recv_GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& got);
+void showGains(const msg::GS2U_GetSthDialog& got);
 
 // Where the player goes on at once. Equipment flies first and experience last, as only ten cells do.
 void flyToBag(const Gains& gains);
 
 // For the next reward that the player has already: leave when it arrives, back when its show ends.
-void SetCallback(const WayBack& way);
+void expectDuplicate(const WayBack& way);
 
 }  // namespace layer::GetItemShowManager

@@ -45,7 +45,7 @@ void pushPage(GotItemPage page) {
     CommonAnim.Open(page);
     PopupManager::othersWaitFor(CommonAnim.name);
   };
-  PopupManager::PushWindow(PopupManager::EItemGot, std::move(open), std::move(dropped));
+  PopupManager::openInTurn(PopupManager::EItemGot, std::move(open), std::move(dropped));
 }
 
 }  // namespace
@@ -80,15 +80,15 @@ void showGained(List<ItemCellData> gained, Callback<> closeEvent, std::string te
   }
 }
 
-void ShowGet(const std::map<int64_t, int64_t>& amounts) {
+void showGet(const std::map<int64_t, int64_t>& amounts) {
   List<ItemCellData> gained;
   for (auto [id, amount] : amounts)
     if (amount > 0) gained.push_back({.m_itemId = id, .m_itemNum = amount, .m_bind = 0});
   if (!gained.empty()) showGained(gained);
 }
 
-int64_t GetRemainCommonAnimPanelCount() { return state->waiting; }
-void setCommonAnimFunc(Callback<> next) { state->CommonAnimFunc = std::move(next); }
+int64_t waitingPopups() { return state->waiting; }
+void callAfterPopups(Callback<> next) { state->CommonAnimFunc = std::move(next); }
 void commonAnimClosed() {
   if (state->waiting > 0) return;
   std::exchange(state->CommonAnimFunc, {})();

@@ -11,7 +11,7 @@ namespace layer::CommonNotice {
 // The text stands in place of the player's level; closeEvent runs once the last popup has closed.
 void showGained(
     List<ItemCellData> gained, Callback<> closeEvent = {}, std::string text = {}, bool autoClose = false);
-void ShowGet(const std::map<int64_t, int64_t>& amounts);  // by item or currency type
+void showGet(const std::map<int64_t, int64_t>& amounts);  // by item or currency type
 
 struct GotItemPage {
   List<ItemCellData> items;
@@ -21,12 +21,12 @@ struct GotItemPage {
 };
 inline const Screen<GotItemPage> CommonAnim{.path = "ui/Common/CommonAnim", .chain = 1900, .layer = 2};
 
-int64_t GetRemainCommonAnimPanelCount();  // popups that still wait
-void setCommonAnimFunc(Callback<> next);  // runs once, when no popup waits any more
+int64_t waitingPopups();                // popups that still wait
+void callAfterPopups(Callback<> next);  // runs once, when no popup waits any more
 void commonAnimClosed();
 
 // Before an item is used for what the player owns already: shows what it gives instead and asks. False when
 // there is nothing to ask.
-bool ShowRepeatGetWindow(int64_t id, int64_t itemId, const WayBack& way = {});
+bool askIfOwned(int64_t id, int64_t itemId, const WayBack& way = {});
 
 }  // namespace layer::CommonNotice

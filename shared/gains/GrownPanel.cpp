@@ -28,12 +28,12 @@ class Panel final : public PanelScript {
   void draw(Node node, const SkillOffer& skill) {
     node.setActive(skill.skill > 0);
     if (!skill.skill) return;
-    GetIconSprite::GetSkillIcon(node.child("Icon"), {.type = skill.type, .id = skill.skill});
+    GetIconSprite::skillIcon(node.child("Icon"), {.type = skill.type, .id = skill.skill});
     node.child("Name").setText(skillName(skill));
     node.child("Level").setText(str("Lv.", skill.level));
   }
   void drawAttribute(Node row, const PropertyList::Property& now) {
-    row.child("Name").setText(GetIconSprite::GetPropNameStr(now.id));
+    row.child("Name").setText(GetIconSprite::attributeName(now.id));
     row.child("Before").setText(Prefabs::getAttrStr(now.id, math::floor(grown_.before[now.id])));
     row.child("Value").setText(Prefabs::getAttrStr(now.id, math::floor(now.value)));
   }

@@ -18,14 +18,14 @@ void push(PopupManager::PopType type, const Screen<Card>& screen, Card card) {
     screen.Open(card);
     PopupManager::othersWaitFor(screen.name);
   };
-  PopupManager::PushWindow(type, std::move(open), std::move(dropped));
+  PopupManager::openInTurn(type, std::move(open), std::move(dropped));
 }
 
 constexpr int64_t listChain = UISceneChainDef::ItemCardChain + 10;
 
 }  // namespace
 
-static void OpenCard(
+static void openCard(
     int64_t itemId, Callback<> closed, int64_t quality, std::optional<int64_t> star, int64_t count,
     std::optional<int64_t> oldStar) {
   push(
@@ -37,16 +37,16 @@ static void OpenCard(
        .oldStar = oldStar.value_or(1),
        .closed = std::move(closed)});
 }
-static void OpenGainCard(
+static void openGainCard(
     int64_t itemId, int64_t quality, std::optional<int64_t> star, int64_t count,
     std::optional<int64_t> oldStar) {
   auto showFilm = [itemId] {
-    print_w(str("检测播放动画:", itemId));
-    CommonUI::ItemCinematicShow(itemId, 1, PopupCloseManager::CheckPopPanel);
+    printWarning(str("检测播放动画:", itemId));
+    CommonUI::playItemFilm(itemId, 1, PopupCloseManager::runCallback);
   };
-  OpenCard(itemId, showFilm, quality, star, count, oldStar);
+  openCard(itemId, showFilm, quality, star, count, oldStar);
 }
-static void OpenCards(const Value& itemIds) {
+static void openCards(const Value& itemIds) {
   Card card{.kind = Card::items};
   for (const Value& id : itemIds.list()) card.ids.push_back(id.whole());
   push(PopupManager::EItemGot, ItemCardPanel.onChain(listChain).onLayer(1), std::move(card));
@@ -54,13 +54,13 @@ static void OpenCards(const Value& itemIds) {
 void openGrownCard(WhatGrows kind, int64_t id) {
   push(PopupManager::EItemGot, ItemCardPanel, {.kind = Card::grown, .id = id, .of = kind});
 }
-void OpenPonchoCard(int64_t itemId, const Pattern& figure, Callback<> closed) {
+void openPonchoCard(int64_t itemId, const Pattern& figure, Callback<> closed) {
   push(
       PopupManager::EItemGot, ItemCardPanel.onChain(listChain).onLayer(1),
       {.kind = Card::poncho, .id = itemId, .closed = std::move(closed), .figure = figure});
 }
 
-Color GetColor(int64_t quality) {
+Color qualityColor(int64_t quality) {
   switch (quality) {
     case 1: return {0, 1, 0};
     case 2: return Color::rgb(0, 150, 255);
@@ -73,6 +73,6 @@ Color GetColor(int64_t quality) {
 
 }  // namespace ItemCard
 
-MODULE("manager/ItemCard", ItemCard, OpenCard, OpenGainCard, OpenCards)
+MODULE("manager/ItemCard", ItemCard, openCard, openGainCard, openCards)
 
 }  // namespace layer

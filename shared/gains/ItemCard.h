@@ -25,8 +25,8 @@ inline const Screen<Card> ItemCardPanel{.path = "ui/ItemCard/ItemCardPanel", .ch
 
 // These wait for their turn among the popups.
 void openGrownCard(WhatGrows kind, int64_t id);
-void OpenPonchoCard(int64_t itemId, const Pattern& figure, Callback<> closed = {});
+void openPonchoCard(int64_t itemId, const Pattern& figure, Callback<> closed = {});
 
-Color GetColor(int64_t quality);
+Color qualityColor(int64_t quality);
 
 }  // namespace layer::ItemCard

@@ -14,9 +14,9 @@ namespace {
 class CardPanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Background", quits(&CardPanel::End)},
+        {"Background", quits(&CardPanel::finish)},
         {"Background/Text", label("CLICKBLANKCONTINUE")},
-        {"Name", says(&CardPanel::name), colored([this] { return ItemCard::GetColor(card_.quality); })},
+        {"Name", says(&CardPanel::name), colored([this] { return ItemCard::qualityColor(card_.quality); })},
         {"Stars", showsWhile([this] { return card_.kind == Card::item && card_.star > 1; }), says([this] {
            return card_.oldStar < card_.star ? str(card_.oldStar, " → ", card_.star) : str(card_.star);
          })},
@@ -24,11 +24,11 @@ class CardPanel final : public PanelScript {
         {"Items", itemCells([this] { return cells(); })},
     };
   }
-  void End() {
+  void finish() {
     auto closed = std::exchange(card_.closed, {});
     Close();
     closed();
-    PopupManager::CheckPush();
+    PopupManager::openNextIfFree();
   }
 
   std::string name() const {

@@ -16,7 +16,7 @@ class LevelPanel final : public PanelScript {
   }
   void awake() override {
     constexpr int64_t frames = 53;
-    PopupManager::SetLockObj(scene());
+    PopupManager::othersWaitBehind(scene());
     scene().postCall(frames, whileHere(&LevelPanel::Close));
   }
 
@@ -25,7 +25,7 @@ class LevelPanel final : public PanelScript {
  public:
   void Show(int64_t level) {
     level_ = level;
-    const bool isPeak = MaxLevelManager::GetLevelTypeAndLevel(level).band > 1;  // above the first cap
+    const bool isPeak = MaxLevelManager::bandLevel(level).band > 1;  // above the first cap
     if (isPeak) {
       child("vfx_Frame").setPosition({0, 218, 0});
       child("LevelText").setPosition({0, 211, 0});

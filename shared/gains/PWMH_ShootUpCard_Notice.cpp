@@ -23,12 +23,12 @@ class CardNotice final : public PanelScript, public Asks {
         {box + "title/Text", label("AstrolabeText59")},
         {box + "PanelSite/Text1", says([this] {
            return ScriptCallHost::phrase(
-               "Sjsx_text1", GetIconSprite::GetItemName(told_.card.m_itemId),
-               GetIconSprite::GetItemName(item().UseParam1));
+               "Sjsx_text1", GetIconSprite::itemName(told_.card.m_itemId),
+               GetIconSprite::itemName(item().UseParam1));
          })},
         {box + "PanelSite/Text2", says([this] { return effect_.text; })},
         {box + "PanelSite/List", rows([this] { return effect_.returned.size(); }, &CardNotice::drawItem)},
-        {box + "PanelSite/Commit", press(&CardNotice::Commit)},
+        {box + "PanelSite/Commit", press(&CardNotice::confirm)},
         {box + "PanelSite/Commit/Text", label("AstrolabeText62")},
         {box + "PanelSite/Close", press(&CardNotice::Close)},
         {box + "PanelSite/Close/Text", label("AstrolabeText51")},
@@ -36,19 +36,19 @@ class CardNotice final : public PanelScript, public Asks {
   }
   void awake() override {
     on(ItemBagBaseClass::itemsChanged, [this] {
-      if (!ItemBagBaseClass::GetItemData(told_.card.m_id)) Close();
+      if (!ItemBagBaseClass::findStack(told_.card.m_id)) Close();
     });
   }
   void drawItem(Node row, int64_t index) {
     const ItemCellData& item = effect_.returned[index];
-    row.child("Text").setText(GetIconSprite::GetItemName(item.m_itemId));
+    row.child("Text").setText(GetIconSprite::itemName(item.m_itemId));
     showItemCells(row.child("IconTrans"), {item});
   }
 
   const ItemRow& item() const { return ItemData.Get(told_.card.m_itemId).orEmpty(); }
 
   // What grows shows first, so that the player sees it happen.
-  void Commit() {
+  void confirm() {
     const GrowthCard told = told_;
     const CardEffect effect = effect_;
     const GrownKind::Told& kind = GrownKind::ofCard(item().UseType);
@@ -56,7 +56,7 @@ class CardNotice final : public PanelScript, public Asks {
     Close();
     auto use = [id = told.card.m_id, effect] {
       if (effect.returnsStars) CommonArrivedManager::expectShowcase();
-      ItemBagBaseClass::SendUseItemMessage(id, 1);
+      ItemBagBaseClass::useStack(id, 1);
     };
     if (!effect.raisesLevel && !effect.raisesStar) return use();
 
@@ -67,7 +67,7 @@ class CardNotice final : public PanelScript, public Asks {
   }
   static void onceItShows(Callback<> use) {
     constexpr double pause = 0.5;
-    timer::Delay(pause, [use] {
+    timer::delay(pause, [use] {
       if (isLoading()) onceItShows(use);
       else use();
     });

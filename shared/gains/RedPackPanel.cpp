@@ -54,14 +54,14 @@ class Panel final : public PanelScript {
   void GS2U_OpenPacketResult(const msg::GS2U_operatePacketResult& reply) {
     if (reply.m_result != 0) {
       auto error = ErrorMessageData.Get(reply.m_result);
-      CommonNotice::UpFloatText(
+      CommonNotice::floatText(
           error && !error->ErrorString.empty() ? error->ErrorString : str(reply.m_result));
       return Close();
     }
     if (std::exchange(isOpened_, true)) return;  // told twice, but gained once
     showChest("Prefabs/VFX/UI/UI_xianmengbaoxiang_open");
     redraw();
-    timer::Delay(1, [got = merged(gains(reply))] {  // also when the screen has gone by then
+    timer::delay(1, [got = merged(gains(reply))] {  // also when the screen has gone by then
       CommonNotice::showGained(got);
     });
     after(1, &Panel::Close, closing);

@@ -13,7 +13,7 @@ using ScriptCallHost::phrase;
 
 namespace CommonNotice {
 
-bool ShowRepeatGetWindow(int64_t id, int64_t itemId, const WayBack& way) {
+bool askIfOwned(int64_t id, int64_t itemId, const WayBack& way) {
   auto again = GrownKind::ofGiver(ScriptCallHost::GetItemUseType(itemId)).again(itemId);
   if (!again) return false;
   ConfirmShowInfo question{
@@ -21,17 +21,17 @@ bool ShowRepeatGetWindow(int64_t id, int64_t itemId, const WayBack& way) {
       .m_content = std::move(again->asks),
       .m_itemId = again->gives,
       .m_btns = {{phrase("取消")}, {phrase("确定"), [id, way] {
-                                      GetItemShowManager::SetCallback(way);
-                                      ItemBagBaseClass::SendUseItemMessage(id, 1);
+                                      GetItemShowManager::expectDuplicate(way);
+                                      ItemBagBaseClass::useStack(id, 1);
                                     }}}};
   if (question.m_content.empty()) {
     if (again->gives.empty()) return false;
     question.m_content =
-        phrase("由于你已经激活{0}，使用该物品将获得以下道具", GetIconSprite::GetItemName(itemId));
+        phrase("由于你已经激活{0}，使用该物品将获得以下道具", GetIconSprite::itemName(itemId));
     question.m_itemId = again->gives[0].m_itemId;
     question.m_itemCount = str(again->gives[0].m_itemNum);
   }
-  Confirm(std::move(question));
+  confirm(std::move(question));
   return true;
 }
 

@@ -14,7 +14,7 @@ namespace layer {
 namespace {
 
 std::string nameOf(const ItemCellData& item, int64_t mostLetters = 0) {
-  return GetIconSprite::GetItemName(item.m_itemId, item.m_character, mostLetters);
+  return GetIconSprite::itemName(item.m_itemId, item.m_character, mostLetters);
 }
 
 class RewardShowPanel final : public PanelScript {
@@ -34,14 +34,14 @@ class RewardShowPanel final : public PanelScript {
     const ItemCellData& item = shown_.items[index];
     const Node icon = row.child("Icon");
     clearCells(icon);
-    Node frame = GetIconSprite::CreateItem(icon, item).frame;
+    Node frame = GetIconSprite::showItem(icon, item).frame;
     row.child("Name").setText(nameOf(item));
     if (item.m_star && !item.m_id)  // a piece that nobody has yet
       frame.onPress(
           [item] { Tips::showEquipPreview(item.m_itemId, item.m_character.value_or(0), *item.m_star); });
-    else Tips::reg(frame, item, {whileHere(&RewardShowPanel::Leave), shown_.back});
+    else Tips::reg(frame, item, {whileHere(&RewardShowPanel::finish), shown_.back});
   }
-  void Leave() {
+  void finish() {
     shown_.leave();
     Close();
   }
@@ -64,7 +64,7 @@ class RewardPreviewPanel final : public PanelScript {
         {"Panel/bgBox/PanelSite/Text", says([this] { return told_.text; })},
         {"Panel/bgBox/PanelSite/ScrollView/Viewport/Content",
          rows([this] { return told_.items.size(); }, &RewardPreviewPanel::drawItem)},
-        {"Panel/bgBox/btnSite/Sure", press(&RewardPreviewPanel::Submit),
+        {"Panel/bgBox/btnSite/Sure", press(&RewardPreviewPanel::submit),
          greyWhile([this] { return !told_.claim; })},
         {"Panel/bgBox/btnSite/Sure/Text", says([this] { return told_.buttonText; })},
     };
@@ -78,10 +78,10 @@ class RewardPreviewPanel final : public PanelScript {
     row.child("Text").setText(count > 0 ? ScriptCallHost::GetNumberString(count) : "");
     row.child("Name").setText(nameOf(item, item.m_star ? 0 : mostLetters));
   }
-  void Submit() {
+  void submit() {
     const auto now = tell_();
     if (now.claim) now.claim();
-    else CommonNotice::UpFloatText(now.text);
+    else CommonNotice::floatText(now.text);
     Close();
   }
 
@@ -114,7 +114,7 @@ class ItemListPanel final : public PanelScript {
         {"Box/bgBox/title/Text", given([this] { return shown_.title; })},
         {"Box/bgBox/PanelSite/List", rows([this] { return shown_.items.size(); }, &ItemListPanel::drawItem)},
         {"Box/bgBox/PanelSite/Commit", showsWhile([this] { return bool(shown_.press); }),
-         press(&ItemListPanel::Commit)},
+         press(&ItemListPanel::confirm)},
         {"Box/bgBox/PanelSite/Commit/Text", given([this] { return shown_.buttonText; })},
     };
   }
@@ -131,7 +131,7 @@ class ItemListPanel final : public PanelScript {
     showItemCells(row.child("Icon"), {shown_.items[index]});
     row.child("Text").setText(nameOf(shown_.items[index]));
   }
-  void Commit() {
+  void confirm() {
     auto press = shown_.press;
     Close();
     press();

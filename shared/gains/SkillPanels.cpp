@@ -38,14 +38,14 @@ std::string cooldown(int64_t type, int64_t id, int64_t comparedWith = 0) {
   if (row.CDPara[times] > 1) {
     auto whole = math::floor(seconds);
     return phrase(
-        "AutoExport888", CW::WGreen1(row.CDPara[times]),
-        CW::WGreen1(double(whole) == seconds ? str(whole) : str(seconds)));
+        "AutoExport888", CW::inBrightGreen(row.CDPara[times]),
+        CW::inBrightGreen(double(whole) == seconds ? str(whole) : str(seconds)));
   }
-  auto tenths = math::round(GetPreciseDecimal(seconds, 1) * 10);
+  auto tenths = math::round(rounded(seconds, 1) * 10);
   std::string text = str(tenths / 10, '.', tenths % 10);
   const auto& other = SkillBaseData.Get(comparedWith).orEmpty().CDPara;
   bool isShorter = other.size() > milliseconds && other[milliseconds] > row.CDPara[milliseconds];
-  return phrase("AutoExport518", isShorter ? CW::WGreen1(text) : text);
+  return phrase("AutoExport518", isShorter ? CW::inBrightGreen(text) : text);
 }
 
 class SkillShowcase : public Showcase {
@@ -60,7 +60,7 @@ class SkillShowcase : public Showcase {
     });
   }
   static void drawSkill(Node node, int64_t type, int64_t id) {
-    GetIconSprite::GetSkillIcon(node.child("IconTrans"), {.type = type, .id = id});
+    GetIconSprite::skillIcon(node.child("IconTrans"), {.type = type, .id = id});
     node.child("Name").setText(skillName(type, id));
   }
 };

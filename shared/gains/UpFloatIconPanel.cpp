@@ -14,36 +14,36 @@ namespace {
 // Items that the player got: one line after the other, a second apart at least.
 class Panel final : public PanelScript {
   Controls controls() override { return {{"Item", hidden()}, {"Item/Source", label("聚宝特权")}}; }
-  void disable() override { Clear(); }
+  void disable() override { clear(); }
 
   void update(double) override {  // a line moves alike in every frame, however long
     if (!pending_.empty() && timer::time() > next_) {
       next_ = timer::time() + 1;
-      if (!line_) InitItem();
+      if (!line_) floatNext();
     }
     if (!line_) {
       if (pending_.empty()) Hide();
       return;
     }
-    if (!line_->step(0.03) || !line_->step(0.03)) return Clear();
+    if (!line_->step(0.03) || !line_->step(0.03)) return clear();
     y_ += 0.9;
     child("Item").setAlpha(line_->alpha);
     child("Item").setPosition({0, y_, 0});
   }
 
-  void InitItem() {
+  void floatNext() {
     ItemCellData item = pending_.front();
     pending_.pop_front();
-    GetIconSprite::CreateItem(child("Item/Icon"), item);
+    GetIconSprite::showItem(child("Item/Icon"), item);
     child("Item/Name")
         .setText(ScriptCallHost::phrase(
-            "{0}{1}", GetIconSprite::GetItemName(item.m_itemId, item.m_character),
+            "{0}{1}", GetIconSprite::itemName(item.m_itemId, item.m_character),
             str("x", std::max<int64_t>(item.m_itemNum, 1))));
     child("Item").setActive(true);
     line_ = Fade{.holds = 4};
     y_ = -45;
   }
-  void Clear() {
+  void clear() {
     clearCells(child("Item/Icon"));
     child("Item").setActive(false);
     line_.reset();

@@ -44,7 +44,7 @@ class SelectRewardPanel final : public PanelScript {
       if (button.quit) Close();
     }));
   }
-  void Choose(int64_t index) {
+  void turnCard(int64_t index) {
     constexpr double patience = 5;
     if (selected_ >= 0 || !send(msg::U2GS_FlipCard{.m_cardID = told_.cardIds[index]})) return;
     cancel(waits);
@@ -96,7 +96,7 @@ class SelectRewardPanel final : public PanelScript {
     for (Node card : std::exchange(cards_, {})) card.destroy();
     for (int64_t i = 0; i < told.cardIds.size(); ++i) {
       Node card = child("Panel_Pai/Button_Pai").clone(child("Panel_Pai"), str("Button_Pai", i + 1));
-      card.onPress(whileHere([this, i] { Choose(i); }));
+      card.onPress(whileHere([this, i] { turnCard(i); }));
       cards_.push_back(card);
     }
   }

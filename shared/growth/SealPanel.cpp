@@ -29,8 +29,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"BattleValue",
-         says([this] { return PlayerInfo::GetChildSystemBattleValue(seals_->kind.battleValuePart); })},
+        {"BattleValue", says([this] { return PlayerInfo::battleValueFrom(seals_->kind.battleValuePart); })},
         {"Places", rows([this] { return seals_->kind.core; }, &Panel::drawPlace)},
         {"Bag", copies(
                     "Seal", [this] { return seals_->sorted(); }, &Panel::drawLoose)},
@@ -60,13 +59,13 @@ class Panel final : public PanelScript {
     if (!isFilled) {
       row.setRedPoint(isOpen && seals_->canFill(position));
       onPressOnceRead(row, "", [=, this] {  // whoever taps "Take off" twice hits it
-        if (isOpen) seals_->OneKeyEquip(position);
+        if (isOpen) seals_->wearBest(position);
         else say("Seal_Closed");
       });
       return;
     }
     const Seal seal = *found;
-    GetIconSprite::CreateItem(row.child("Icon"), Seals::cellOf(seal));
+    GetIconSprite::showItem(row.child("Icon"), Seals::cellOf(seal));
     row.setRedPoint(seals_->canGrow(seal));
     onPressOnceRead(row, str(seal.m_uid), [=, this] { growthOf(*seals_).Open({seals_, seal.m_uid}); });
     row.child("Btn_Off").onPress([=, this] { seals_->takeOff(seal); });
@@ -104,7 +103,7 @@ class GrowthPanel final : public PanelScript {
         {"Worn", copies(
                      "Seal", [this] { return seals_->worn(); },
                      [this](Node node, const Seal& seal) {
-                       node.child("Name").setText(GetIconSprite::GetItemName(seal.m_cfg_id));
+                       node.child("Name").setText(GetIconSprite::itemName(seal.m_cfg_id));
                        node.child("Chosen").setActive(seal.m_uid == uid_);
                        node.setRedPoint(seals_->canGrow(seal));
                        node.onPress(whileHere([this, id = seal.m_uid] {
@@ -123,7 +122,7 @@ class GrowthPanel final : public PanelScript {
          {Tab{"Seal_Level", &level_, &Seals::nextLevel},
           {"Seal_Star", &star_, &Seals::nextStar},
           {"Seal_Stage", &stage_, &Seals::nextStage}})
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(name),
            .page = page,
            .shows =
@@ -171,7 +170,7 @@ class GrowthPanel final : public PanelScript {
   void Show(const SealGrowthVisit& visit) {
     seals_ = visit.seals;
     uid_ = visit.uid;
-    tabs_.SwitchToggle(visit.page);
+    tabs_.switchTo(visit.page);
   }
 };
 

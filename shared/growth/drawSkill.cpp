@@ -9,7 +9,7 @@ void drawSkill(Node node, const SkillOffer& offer, const SkillOffer& next) {
   node.child("Level").setText(offer.skill ? str("Lv.", offer.level) : "");
   node.child("Btn_Tips").setActive(offer.skill != 0);
   node.child("Btn_Tips").onPress([offer, next] {
-    Tips::ShowSkillTips({offer.type, offer.skill, offer.level, next.skill, next.level});
+    Tips::showSkillTips({offer.type, offer.skill, offer.level, next.skill, next.level});
   });
 }
 

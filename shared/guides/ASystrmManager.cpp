@@ -12,7 +12,7 @@ namespace {
 void GS2U_StrongerInfo(const msg::GS2U_StrongerInfo&) {}
 void GS2U_StrongerBuy(const msg::GS2U_StrongerBuy&) {}
 const Handlers handlers{GS2U_StrongerInfo, GS2U_StrongerBuy};
-void Init() { handlers.reg(); }
+void init() { handlers.reg(); }
 
 }  // namespace
 
@@ -21,6 +21,6 @@ void U2GS_StrongerBuy(int64_t recommended) { send(msg::U2GS_StrongerBuy{.m_recom
 
 }  // namespace ASystrmManager
 
-MODULE("manager/ASystrmManager", ASystrmManager, Init, U2GS_StrongerInfo, U2GS_StrongerBuy)
+MODULE("manager/ASystrmManager", ASystrmManager, init, U2GS_StrongerInfo, U2GS_StrongerBuy)
 
 }  // namespace layer

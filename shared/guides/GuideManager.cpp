@@ -49,7 +49,7 @@ ModuleState<bool> hides;  // all guides, for testers
 void GS2U_sendGuideList_netcallback(const msg::GS2U_sendGuideList& list) {
   state->finished.insert(list.m_guideID_list.begin(), list.m_guideID_list.end());
 }
-void MainCopyMapForGuide(const msg::GS2U_MainCopyMapForGuide& news) {
+void setConquered(const msg::GS2U_MainCopyMapForGuide& news) {
   constexpr int64_t conquered = 2;
   state->conquered = news.m_conqState >= conquered;
 }
@@ -87,7 +87,7 @@ bool isWanted(const Turn& turn) {
   return !GuideTask::passes(turn.guide) && !(turn.functionId && state->finished.contains(endOf(turn.guide)));
 }
 bool hasToWait(const Turn& turn) {
-  return (turn.functionId && !canBeSeen(turn.functionId)) || (turn.isLast && !FBManager::IsCity());
+  return (turn.functionId && !canBeSeen(turn.functionId)) || (turn.isLast && !FBManager::isCity());
 }
 bool startFirst(Turns& waiting) {
   for (size_t place = 0; place < waiting.size();) {
@@ -100,7 +100,7 @@ bool startFirst(Turns& waiting) {
     if (!isWanted(turn)) continue;
     if (turn.isNews) state->news = turn;
     if (turn.starts) turn.starts();
-    else ExecGuide(turn.guide);
+    else execGuide(turn.guide);
     return true;
   }
   return false;
@@ -117,79 +117,79 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
 }
 
 bool Show(int64_t guideId) {
-  if (guideId) ExecGuide(guideId);
+  if (guideId) execGuide(guideId);
   return guideId;
 }
-bool SaveGuideProgress(int64_t guideId) { return Show(guideId); }
-bool InitGuideProgress(int64_t guideId) { return Show(guideId); }
+bool advanceGuide(int64_t guideId) { return Show(guideId); }
+bool resumeGuide(int64_t guideId) { return Show(guideId); }
 
-void SetUnLockId(int64_t functionId) { state->unlock = functionId; }
-bool CheckTask(int64_t /*taskId*/) {
-  if (!state->unlock || !MainMenuManager::panel.tell(&MainMenuManager::Panel::ShowLocked, state->unlock))
+void setNewFunction(int64_t functionId) { state->unlock = functionId; }
+bool showNewFunction(int64_t /*taskId*/) {
+  if (!state->unlock || !MainMenuManager::panel.tell(&MainMenuManager::Panel::showLocked, state->unlock))
     return false;
   state->unlock = 0;
   return true;
 }
 
-void CheckFinishTask(int64_t guideId) {
+void finishGuide(int64_t guideId) {
   if (!guideId) return;
   state->finished.insert(guideId);
   GuideTask::finishByGuide(guideId);
 }
 
-void CheckOpenUIByName(std::string_view screenKey) {
+void execForScreen(std::string_view screenKey) {
   constexpr std::pair<std::string_view, int64_t> guides[] = {{"tcfb", 1011}, {"dkfp", 1010}};
   for (auto [key, guide] : guides)  // each has the number of the function that it shows
-    if (key == screenKey && !IsLock(guide)) execInTurn(guide);
+    if (key == screenKey && !isLocked(guide)) execInTurn(guide);
 }
 
 void showSkills() {
   detours::cover(101, "GuidePanel");
-  MainMenuManager::panel.tell(&MainMenuManager::Panel::SwitchSkillPanel);
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::uncoverSkills);
 }
 
-void CheckGuideByMapId(int64_t mapId) {
-  if (mapId == 2910001) ExecGuide(1610);
+void execForMap(int64_t mapId) {
+  if (mapId == 2910001) execGuide(1610);
   if (mapId != 101101 || !MainMenuManager::isUp()) return;
   showSkills();  // its guide points at them
-  GuideTask::GuideFromServer(1700);
+  GuideTask::askForGuide(1700);
 }
 
-const Handlers handlers{GS2U_sendGuideList_netcallback, MainCopyMapForGuide, GS2U_RequestEnterMapResult};
+const Handlers handlers{GS2U_sendGuideList_netcallback, setConquered, GS2U_RequestEnterMapResult};
 
-void InitMsg() { handlers.reg(); }  // they stay bound after a logout
-void Init() {
-  InitData();
+void listenToServer() { handlers.reg(); }  // they stay bound after a logout
+void init() {
+  lockAll();
   HostGuideManager::RigistCallBack();
   HostGuideManager::HidePanel();
 }
-void OnLoad() {
-  InitMsg();
-  Init();
+void onLoad() {
+  listenToServer();
+  init();
 }
-void FinishId(int64_t guideId) { HostGuideManager::FinishId(guideId); }
-int64_t GetGuideId() { return HostGuideManager::GetGuideId(); }
+void endGuide(int64_t guideId) { HostGuideManager::FinishId(guideId); }
+int64_t currentGuide() { return HostGuideManager::GetGuideId(); }
 
 }  // namespace
 
-void ExecGuide(int64_t guideId) {
+void execGuide(int64_t guideId) {
   if (*hides) return detours::uncover();  // what made room for it
   HostGuideManager::ShowGuide(guideId);
 }
 void execInTurn(int64_t guideId) {
-  if (!HostGuideManager::OnGuide() || runs(guideId)) ExecGuide(guideId);
+  if (!HostGuideManager::OnGuide() || runs(guideId)) execGuide(guideId);
   else await(state->waiting, {guideId});
 }
 void execHereInTurn(int64_t guideId, Callback<> starts) {
-  if (!starts) starts = [guideId] { ExecGuide(guideId); };
+  if (!starts) starts = [guideId] { execGuide(guideId); };
   if (!HostGuideManager::OnGuide() || runs(guideId)) starts();
   else await(*waitingHere, {.guide = guideId, .starts = std::move(starts)});
 }
-void DelayExecGuide(int64_t guideId, double seconds) {
+void execLater(int64_t guideId, double seconds) {
   if (!*hides) HostGuideManager::DelayShowGuide(guideId, seconds);
 }
 
-void CallAction(int64_t functionId) {
+void introduce(int64_t functionId) {
   constexpr int64_t functionOpens = 4;
   if (!MainMenuManager::isUp()) return;
   int64_t guide = 0;
@@ -205,34 +205,39 @@ void goOnWithGuides() {
   if (!isCovered && !startFirst(*waitingHere)) startFirst(state->waiting);
 }
 
-void ShowSkillTableGuide(int64_t guideId, bool atOnce) {
+void execOnSkills(int64_t guideId, bool atOnce) {
   constexpr double untilTheyShow = 2.5;
   execHereInTurn(guideId, [=] {
     showSkills();
-    if (atOnce) return ExecGuide(guideId);
-    timer::Delay(untilTheyShow, [guideId] { execHereInTurn(guideId); }, "ShowSkillTableGuide");
+    if (atOnce) return execGuide(guideId);
+    timer::delay(untilTheyShow, [guideId] { execHereInTurn(guideId); }, "ShowSkillTableGuide");
   });
 }
 
-bool FinishedInServer(int64_t guideId) { return state->finished.contains(guideId); }
-void FinishiCur() {
+bool isFinished(int64_t guideId) { return state->finished.contains(guideId); }
+void finishCurrent() {
   state->news = {};
   HostGuideManager::FinishCur();
 }
-bool OnGuide() { return HostGuideManager::OnGuide(); }
-bool IsSpeaking() { return HostGuideManager::IsSpeaking(); }
+bool isGuiding() { return HostGuideManager::OnGuide(); }
+bool isSpeaking() { return HostGuideManager::IsSpeaking(); }
 bool Hide() { return *hides; }
-void ChangeHide(bool state) {
+void switchHiding(bool state) {
   *hides = state;
-  if (state) FinishiCur();
+  if (state) finishCurrent();
 }
 
 }  // namespace GuideManager
 
 MODULE(
-    "manager/GuideManager", GuideManager, OnLoad, InitMsg, Init, ExecGuide, DelayExecGuide, Show,
-    SaveGuideProgress, InitGuideProgress, CallAction, SetUnLockId, CheckTask, CheckFinishTask,
-    CheckOpenUIByName, CheckGuideByMapId, ShowSkillTableGuide, FinishiCur, FinishId, GetGuideId,
-    FinishedInServer, OnGuide, IsSpeaking, Hide, ChangeHide, m_conqState)
+    "manager/GuideManager", GuideManager, onLoad, knownAs("InitMsg", listenToServer), init, execGuide,
+    knownAs("DelayExecGuide", execLater), Show, knownAs("SaveGuideProgress", advanceGuide),
+    knownAs("InitGuideProgress", resumeGuide), knownAs("CallAction", introduce),
+    knownAs("SetUnLockId", setNewFunction), knownAs("CheckTask", showNewFunction),
+    knownAs("CheckFinishTask", finishGuide), knownAs("CheckOpenUIByName", execForScreen),
+    knownAs("CheckGuideByMapId", execForMap), knownAs("ShowSkillTableGuide", execOnSkills),
+    knownAs("FinishiCur", finishCurrent), knownAs("FinishId", endGuide), knownAs("GetGuideId", currentGuide),
+    knownAs("FinishedInServer", isFinished), knownAs("OnGuide", isGuiding), isSpeaking, Hide,
+    knownAs("ChangeHide", switchHiding), m_conqState)
 
 }  // namespace layer

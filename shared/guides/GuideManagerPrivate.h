@@ -3,6 +3,6 @@
 // Shared by the sources of the manager.
 namespace layer::GuideManager {
 
-void InitData();  // openFunctions.cpp: locks all functions
+void lockAll();  // openFunctions.cpp: locks all functions
 
 }  // namespace layer::GuideManager

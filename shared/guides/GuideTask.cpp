@@ -63,7 +63,7 @@ bool hasGodPiece(int64_t position) {
 }
 
 bool wears(int64_t level) {
-  return std::ranges::any_of(EquipBagBaseScript::GetOnEquips(), [=](const EquipmentRecord& piece) {
+  return std::ranges::any_of(EquipBagBaseScript::wornPieces(), [=](const EquipmentRecord& piece) {
     return piece.m_equipmentID && piece.m_level >= level;
   });
 }
@@ -75,9 +75,8 @@ bool wearsInARow(int64_t level) {  // from the weapon on
 }
 
 bool hasSkill(int64_t level) {
-  return std::ranges::any_of(SkillManager::getSkillListByCareer(), [=](const auto& skill) {
-    return skill.second.m_skillLevel >= level;
-  });
+  return std::ranges::any_of(
+      SkillManager::learnedSkills(), [=](const auto& skill) { return skill.second.m_skillLevel >= level; });
 }
 bool holds(int64_t itemId) { return ItemBagBaseClass::countInAllBags(itemId) > 0; }
 
@@ -100,7 +99,7 @@ const struct {
     {{1552}, [](int64_t) { return hasGodPiece(4); }},
     {{1053}, [](int64_t) { return !FBManager::m_isChapterBox(); }},
     {{1090}, [](int64_t) {
-       return std::ranges::any_of(EquipManager::GetOnEquipPosData(),
+       return std::ranges::any_of(EquipManager::onBody(),
                                   [](const auto& place) { return place.m_equid && place.m_intensity_lv > 0; });
      }},
     {{1110}, [](int64_t) { return callFeature("DragonGodPanelManager.bGodActivedByCfgId", {firstGod}).truth(); }},
@@ -108,7 +107,7 @@ const struct {
     {{1220}, [](int64_t) { return growthOf(WhatGrows::Pet).isOwned(1290400); }},
     {{1350}, [](int64_t) { return !FBManager::m_isConqBox(); }},
     {{1370}, [](int64_t) { return state->onceShown; }},
-    {{1400}, [](int64_t) { return !ItemBagBaseClass::GetItemCount(102001010); }},
+    {{1400}, [](int64_t) { return !ItemBagBaseClass::countOf(102001010); }},
     {{1480}, [](int64_t) { return !HostTaskManager::CanGetActiveReward(3000025); }},
     {{1490}, [](int64_t) { return info().enterCount <= 0; }},
     {{1530}, [](int64_t) { return holds(105003006); }},
@@ -123,24 +122,24 @@ const struct {
     {{1830, 1840, 1850, 1860, 1910}, isOldEnough},
     {{1870}, [](int64_t) { return callFeature("AchievementManager.mTitleHaved").whole() != 0; }},
     {{2020, 2030, 2040}, [](int64_t) { return !weapon() || ScriptCallHost::GetItemPinzhi(weapon()->m_cfgID) < 3; }},
-    {{2060}, [](int64_t) { return !FBProg::getMainlineHasTimes(103103); }},
+    {{2060}, [](int64_t) { return !FBProg::storyRunsLeft(103103); }},
     {{2070}, [](int64_t) {
-       return ItemBagBaseClass::GetItemCount(106004003) < 3 || !ScriptCallHost::UIIsOpenByName("PushItemPanel");
+       return ItemBagBaseClass::countOf(106004003) < 3 || !ScriptCallHost::UIIsOpenByName("PushItemPanel");
      }},
     {{2120}, [](int64_t) { return wears(20); }},
     {{2170}, [](int64_t) { return holds(105005003); }},
-    {{2190}, [](int64_t) { return BenefitManager::IsLoginRewardGot(1); }},
+    {{2190}, [](int64_t) { return BenefitManager::isLoginRewardTaken(1); }},
     {{2200}, [](int64_t) { return openedHomeBox() == 1; }},
     {{2400}, [](int64_t) { return me().sex != 2; }},
-    {{2410}, [](int64_t) { return BenefitManager::LevelRewardGot(10); }},
-    {{2420}, [](int64_t) { return BenefitManager::LevelRewardGot(15); }},
-    {{2430}, [](int64_t) { return BenefitManager::LevelRewardGot(20); }},
+    {{2410}, [](int64_t) { return BenefitManager::isLevelRewardTaken(10); }},
+    {{2420}, [](int64_t) { return BenefitManager::isLevelRewardTaken(15); }},
+    {{2430}, [](int64_t) { return BenefitManager::isLevelRewardTaken(20); }},
     {{2470}, [](int64_t) { return BenefitManager::firstRechargeRewardGot(); }},
 };
 // clang-format on
 
 void showAllButtons() {  // a guide may point at any of them
-  MainMenuManager::panel.tell(&MainMenuManager::Panel::OpenAllNode);
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::unfoldAll);
 }
 
 // The server decides about some guides
@@ -152,7 +151,7 @@ constexpr int64_t byServer[] = {1160, gameStart, 1600, 1591, 1581, 1100, 1610,
 void showStart() {
   if (!GameResourceVersion::inReviewTag()) return StartGamePanel.Open();
   beginStory();
-  PlayerPrefs::SetInt(str("GameFirstStar", me().id), timer::ServerDay());
+  PlayerPrefs::SetInt(str("GameFirstStar", me().id), timer::daysSinceOpening());
   PlayerPrefs::Save();
 }
 
@@ -163,7 +162,7 @@ void showInTurn(int64_t named, int64_t ofTask) {
   if (ofTask && (!named || endOf(named) != endOf(ofTask))) GuideManager::execInTurn(ofTask);
 }
 
-void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
+void followAnswer(const msg::GS2U_GuideRet& reply) {
   const message::Anywhere begins;  // the guide starts on whatever map the player is by now
   auto ended = std::move(state->reply);
   const int64_t ofTask = std::exchange(state->ofTask, 0);
@@ -171,23 +170,22 @@ void CheckServerGuide(const msg::GS2U_GuideRet& reply) {
   if (reply.m_guide_id == gameStart) showStart();
   else if (reply.m_guide_id || ofTask) showInTurn(reply.m_guide_id, ofTask);
   // No guide starts: screens that were hidden for it come back.
-  else if (!GuideManager::OnGuide()) detours::uncover();
+  else if (!GuideManager::isGuiding()) detours::uncover();
 }
 
 bool askServer(int64_t guideId) {
   if (!contains(byServer, guideId) || state->reply) return false;
-  state->reply = message::subscribe<msg::GS2U_GuideRet>(CheckServerGuide);
-  const After started{
-      .otherwise = [] { CheckServerGuide({}); }};  // then the guide starts that a task waits for
+  state->reply = message::subscribe<msg::GS2U_GuideRet>(followAnswer);
+  const After started{.otherwise = [] { followAnswer({}); }};  // then the guide starts that a task waits for
   send(msg::U2GS_GuideReq{.m_guide_id = guideId}, started);
   return true;
 }
 
 // What the host asks while it plays a guide
 
-bool OnGuideContinue(int64_t) { return true; }
+bool mayContinue(int64_t) { return true; }
 
-bool OnShowGuide(int64_t guideId) {
+bool prepareGuide(int64_t guideId) {
   constexpr int64_t story = 6, showsOnce = 1370;
   if (guideId == showsOnce) state->onceShown = true;
   int64_t change = ScriptCallHost::GetGuideChangeUI(guideId);
@@ -198,15 +196,15 @@ bool OnShowGuide(int64_t guideId) {
 
 constexpr int64_t withoutTasks[] = {1843, 1853, 1863, 1913, 1742, 2063};
 
-bool OnFinishGuide(int64_t guideId) {
+bool endsHere(int64_t guideId) {
   constexpr int64_t leadOn[] = {1832, 1842, 1852, 1862}, next = 1900;
   if (!contains(leadOn, guideId)) return true;
-  GuideManager::ExecGuide(next);
+  GuideManager::execGuide(next);
   return false;
 }
 
-void ShowPanel() { iochandler::emit("showGuide"); }
-void HidePanel() {
+void showPanel() { iochandler::emit("showGuide"); }
+void hidePanel() {
   detours::uncover();
   iochandler::emit("finishGuide");
 }
@@ -241,7 +239,7 @@ void beginStory() {
   else HostTaskManager::DealMainTask();
 }
 
-void CheckGuide(int64_t taskId) {
+void startGuide(int64_t taskId) {
   auto task = TaskData.Get(taskId);
   if (!task) return;
   state->reported.erase(taskId);  // it is still open: the report was refused, or never arrived
@@ -249,7 +247,7 @@ void CheckGuide(int64_t taskId) {
   auto guide = GuideData.Get(guideId);
   if (!guide || !guide->last_ID) {
     finish(taskId);  // else the story would stop here
-    return print_e(str(guide ? "Guide配置错误 last_ID_为空：" : "Guide配置错误 ：", guideId));
+    return printError(str(guide ? "Guide配置错误 last_ID_为空：" : "Guide配置错误 ：", guideId));
   }
   state->waiting[guide->last_ID] = taskId;
   if (isLearned(guideId)) return setGuideDone(taskId);
@@ -273,17 +271,18 @@ void finishByGuide(int64_t guideId) {
   if (auto task = lookUp(state->waiting, guideId)) finish(*task);
 }
 
-void GuideFromServer(int64_t guideId) {
+void askForGuide(int64_t guideId) {
   constexpr int64_t howToGrowStronger = 1600;  // points at a button that comes and goes
   if (guideId != howToGrowStronger ||
-      (StrengthenManager::IsShowing() && !ScriptCallHost::UIIsOpenByName("GuardExpirePanel")))
+      (StrengthenManager::isShowing() && !ScriptCallHost::UIIsOpenByName("GuardExpirePanel")))
     askServer(guideId);
 }
 
 }  // namespace GuideTask
 
 MODULE(
-    "manager/GuideTask", GuideTask, CheckGuide, isLearned, finish, finishByGuide, GuideFromServer,
-    OnGuideContinue, OnShowGuide, OnFinishGuide, ShowPanel, HidePanel)
+    "manager/GuideTask", GuideTask, knownAs("CheckGuide", startGuide), isLearned, finish, finishByGuide,
+    knownAs("GuideFromServer", askForGuide), knownAs("OnGuideContinue", mayContinue),
+    knownAs("OnShowGuide", prepareGuide), knownAs("OnFinishGuide", endsHere), showPanel, hidePanel)
 
 }  // namespace layer

@@ -31,7 +31,7 @@ AccountState<Callback<>> inCity;
 using BattleValue = std::optional<double>;
 template <int64_t system>
 BattleValue told() {
-  return double(PlayerInfo::GetChildSystemBattleValue(system));
+  return double(PlayerInfo::battleValueFrom(system));
 }
 template <const char* function>
 BattleValue asked() {
@@ -92,7 +92,7 @@ List<int64_t> weakest() {
   std::vector<std::pair<double, int64_t>> behind;
   for (int64_t id : candidates[0]) {
     const Feature* feature = find(id);
-    if (!feature || GuideManager::IsLock(id)) continue;
+    if (!feature || GuideManager::isLocked(id)) continue;
     auto wanted = double((*row).*feature->wanted);
     if (auto value = feature->value(); value && *value < wanted) behind.emplace_back(*value / wanted, id);
   }
@@ -117,18 +117,16 @@ List<Link> links() {
   constexpr int64_t guardians = 154, switchOfGuardians = 144, places = 4, renewal = 2;
   const Call guardian{"GuardManager.JumpPage", {Place{0}, renewal}};
   List<Link> all;
-  if (guardian.there() && BenefitManager::ActivityIsOpen(switchOfGuardians) &&
-      !GuideManager::IsLock(guardians) && !callFeature("GuardManager.HaveGuardByType", {renewal}).truth())
+  if (guardian.there() && BenefitManager::activityIsOpen(switchOfGuardians) &&
+      !GuideManager::isLocked(guardians) && !callFeature("GuardManager.HaveGuardByType", {renewal}).truth())
     all.push_back(linkTo(guardians, [guardian](const Callback<>& hide, const Callback<>& show) {
       hide();
       guardian(std::array{asValue(show)});
     }));
-  if (UpCareerManager::GetIsArrivedUpCareerBtnShow())
+  if (UpCareerManager::tasksAheadAreDone())
     all.push_back(
         {ScriptCallHost::phrase("ChengJiuMenu2_2"), "Atlas03/03_btn_YYHD_zhz",
-         [](const Callback<>& hide, const Callback<>& show) {
-           UpCareerManager::OpenUpCareerMainEnterPanel(show, hide);
-         }});
+         [](const Callback<>& hide, const Callback<>& show) { UpCareerManager::openPromotion(show, hide); }});
   for (int64_t id : weakest())
     if (all.size() < places)
       all.push_back(
@@ -148,14 +146,14 @@ void leaveMap(Callback<> inTheCity, const Callback<>& refused = {}) {
 }
 
 void follow(const Link& link, const Callback<>& hide, const Callback<>& show) {
-  if (FBManager::IsMainCity()) return link.open(hide, show);
+  if (FBManager::isMainCity()) return link.open(hide, show);
   hide();
   leaveMap([open = link.open] { open({}, {}); }, show);
 }
 
 }  // namespace
 
-void OnBackCityCall() { std::exchange(*inCity, {})(); }
+void runOnceInCity() { std::exchange(*inCity, {})(); }
 
 void Open(int64_t functionId, Callback<> hide, Callback<> show) {
   constexpr int64_t wingSoul = 162, mountSoul = 163;
@@ -166,14 +164,14 @@ void Open(int64_t functionId, Callback<> hide, Callback<> show) {
         .open(0, spiritPage, feedingTab, show);
   }
   const Feature* feature = find(functionId);
-  if (feature && feature->jumpId) return UIJumpManager::Jump(feature->jumpId, {hide, show});
+  if (feature && feature->jumpId) return UIJumpManager::jumpTo(feature->jumpId, {hide, show});
   if (feature || functionId == keepsakes || functionId == guardians)
-    return UIJumpManager::JumpUI(functionId, {hide, show});
-  if (functionId == withoutScreen) return UIJumpManager::Jump(jumpInstead, {hide, show});
+    return UIJumpManager::jumpToFunction(functionId, {hide, show});
+  if (functionId == withoutScreen) return UIJumpManager::jumpTo(jumpInstead, {hide, show});
   hide();
 }
 
-double GetChildSystemBattleValue(int64_t functionId) {
+double battleValueFrom(int64_t functionId) {
   const Feature* feature = find(functionId);
   return feature ? feature->value().value_or(0) : 0;
 }
@@ -195,22 +193,24 @@ void addStrongerLinks(Node parent, Callback<> hide, Callback<> show, bool withou
   }
 }
 
-void AddBackCityCall(Callback<> call) { *inCity = std::move(call); }
+void onceInCity(Callback<> call) { *inCity = std::move(call); }
 void leaveFor(Callback<> call) {
-  if (FBManager::IsMainCity()) return call();
+  if (FBManager::isMainCity()) return call();
   leaveMap(call ? std::move(call) : *inCity);  // what others have planned there
 }
-void SetUI(OpenUIEnum screen) {
-  AddBackCityCall([screen] {
+void openInCity(OpenUIEnum screen) {
+  onceInCity([screen] {
     callFeature(
         screen == TeamBattle ? "SquardManager.ShowMainPanel" : "PromotionCenterManager.OpenTimeBattlePanel");
   });
 }
 
-void OpenPlayerEquipBag() { openWornEquipment(); }
+void openEquipment() { openWornEquipment(); }
 
 }  // namespace OpenUI
 
-MODULE("manager/OpenUI", OpenUI, Open, OnBackCityCall, GetChildSystemBattleValue, OpenPlayerEquipBag)
+MODULE(
+    "manager/OpenUI", OpenUI, Open, knownAs("OnBackCityCall", runOnceInCity),
+    knownAs("GetChildSystemBattleValue", battleValueFrom), knownAs("OpenPlayerEquipBag", openEquipment))
 
 }  // namespace layer

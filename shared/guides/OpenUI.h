@@ -9,19 +9,19 @@ namespace layer::OpenUI {
 
 // Opens where the player grows with a function. Hide closes the caller's screen, and show opens it again.
 void Open(int64_t functionId, Callback<> hide = {}, Callback<> show = {});
-double GetChildSystemBattleValue(int64_t functionId);  // what the player has gained there
+double battleValueFrom(int64_t functionId);  // what the player has gained there
 
 // Adds links to whatever would make the player stronger. A link runs hide before it leads away, and show once
 // the player comes back. Out of a dungeon it leads by the main city; show runs if they aren't let out.
 void addStrongerLinks(Node parent, Callback<> hide, Callback<> show, bool withoutPrompt = false);
 
 // When the player comes to the main city. There is one such call: the last one.
-void AddBackCityCall(Callback<> call);
-void OnBackCityCall();
+void onceInCity(Callback<> call);
+void runOnceInCity();
 void leaveFor(Callback<> call);  // leaves the map, and then calls; at once for whoever is in the city already
 enum OpenUIEnum : int64_t { TeamBattle = 4, BattleFestival = 66 };
-void SetUI(OpenUIEnum screen);  // opens there
+void openInCity(OpenUIEnum screen);  // opens there
 
-void OpenPlayerEquipBag();
+void openEquipment();
 
 }  // namespace layer::OpenUI

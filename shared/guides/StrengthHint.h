@@ -8,17 +8,17 @@ namespace layer {
 
 // What would make the player stronger, told by the feature where they do it:
 //
-//   const StrengthHint hint{{.group = 6, .functionId = 137, .causes = {{20, CheckMainMenuRedPoint}}}};
+//   const StrengthHint hint{{.group = 6, .functionId = 137, .causes = {{20, isRed}}}};
 //
 // Each cause is a row of the table FastStronger, which has its text and the way there. A group is asked at
-// once when StrengthenManager::CheckShowPushBtn is called with its number, and several features may share
+// once when StrengthenManager::checkGroup is called with its number, and several features may share
 // one.
 class StrengthHint : public Listed<StrengthHint> {
  public:
   using Question = Function<bool()>;
   struct Cause {
     int64_t id = 0;
-    Question isDue = {};       // without one the caller of CheckShowPushBtn says it
+    Question isDue = {};       // without one the caller of checkGroup says it
     int64_t needs = 0;         // it isn't due while this function is locked
     int64_t knownWith = 0;     // it stays as it was while this function is locked
     Function<void()> go = {};  // in place of the row's way

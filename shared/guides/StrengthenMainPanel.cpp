@@ -17,7 +17,7 @@ class Panel final : public PanelScript {
         {"Left", showsWhile([this] { return withLeftSide_; })},
         {"Left/BattleValue", says([] { return PlayerInfo::me().battleValue; })},
         {"Hints/Hint", hidden()},
-        {"Hints", copies("Hints/Hint", StrengthenManager::hints, &Panel::Draw)},
+        {"Hints", copies("Hints/Hint", StrengthenManager::hints, &Panel::drawHint)},
     };
   }
   void enable() override {
@@ -26,7 +26,7 @@ class Panel final : public PanelScript {
     StrengthenManager::checkAll();
   }
 
-  void Draw(Node line, const Hint& hint) {
+  void drawHint(Node line, const Hint& hint) {
     line.child("Text").setText(hint.text);
     line.onPress(whileHere([this, go = hint.go] {
       Close();

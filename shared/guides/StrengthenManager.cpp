@@ -35,10 +35,10 @@ struct Seen {
 MapState<Seen> seen;
 
 const MainMenuEntry entry{
-    {.name = "StrengthenBtn", .area = MainMenuEntry::push, .shows = IsShowing, .buttons = [] {
+    {.name = "StrengthenBtn", .area = MainMenuEntry::push, .shows = isShowing, .buttons = [] {
        auto press = [] {
          seen->is = true;
-         OpenMainPanel();
+         openScreen();
        };
        return List<MainMenuEntry::Button>{
            {.text = ScriptCallHost::phrase("MainMenu_Stronger"), .press = press, .effect = !seen->is}};
@@ -56,8 +56,8 @@ void openCards(const char* page) {  // of the equipment that is collected
 // clang-format off
 const StrengthHint notThereYet[]{
     {{.group = 1, .functionId = 202, .causes = {
-        {.id = 1, .isDue = Talents::CheckSkillBranchRedPoint},
-        {.id = 2, .isDue = Talents::CheckGeniusRedPoint, .needs = 203}}}},
+        {.id = 1, .isDue = Talents::skillsAreRed},
+        {.id = 2, .isDue = Talents::areRed, .needs = 203}}}},
     {{.group = 8, .functionId = 172, .causes = {
         {.id = 60, .isDue = asks("EquipCollectionManager.ShowEquipCollectRedPoint"),
          .go = [] { openCards("EquipCollectionManager.AttrPanel"); }},
@@ -67,33 +67,33 @@ const StrengthHint notThereYet[]{
 };
 // clang-format on
 
-bool isOpen(int64_t functionId) { return !functionId || !GuideManager::IsLock(functionId); }
+bool isOpen(int64_t functionId) { return !functionId || !GuideManager::isLocked(functionId); }
 
 void go(const FastStrongerRow& row) {
   for (const StrengthHint* hint : StrengthHint::all())
     for (const auto& cause : hint->told.causes)
       if (cause.id == row.ID && cause.go) return cause.go();
-  UIJumpManager::Jump(row.Jump);
+  UIJumpManager::jumpTo(row.Jump);
 }
 
-void Reg() {}  // it hears of everything from the features
+void reg() {}  // it hears of everything from the features
 
 void showButton(bool shows) { state->shows = shows; }
 
 void checkNext() {
   constexpr int64_t toldByCaller[] = {12, 14};
   const int64_t group = std::exchange(state->next, state->next % groups + 1);
-  if (!contains(toldByCaller, group)) CheckShowPushBtn(group);
+  if (!contains(toldByCaller, group)) checkGroup(group);
 }
 void checkRest() {
   if (state->left <= 0) return;
-  if (--state->left) timer::Delay(0, checkRest, "StrengthenHints");
+  if (--state->left) timer::delay(0, checkRest, "StrengthenHints");
   checkNext();
 }
 
 }  // namespace
 
-void CheckShowPushBtn(int64_t number, bool shows) {
+void checkGroup(int64_t number, bool shows) {
   bool changes = false;
   for (const StrengthHint* hint : StrengthHint::all()) {
     const auto& told = hint->told;
@@ -104,7 +104,7 @@ void CheckShowPushBtn(int64_t number, bool shows) {
       changes |= std::exchange(state->due[cause.id], due) != due;
     }
   }
-  showButton(NeedShowBtn());
+  showButton(hasHints());
   if (changes) iochandler::emit(changed);
 }
 void checkSome() {
@@ -112,12 +112,12 @@ void checkSome() {
 }
 void checkAll() {  // however often it is asked for, each group gets its turn
   state->left = groups;
-  timer::CancelDelay("StrengthenHints");
-  timer::Delay(0, checkRest, "StrengthenHints");
+  timer::cancelDelay("StrengthenHints");
+  timer::delay(0, checkRest, "StrengthenHints");
 }
 
-bool IsShowing() { return state->shows; }
-bool NeedShowBtn() {
+bool isShowing() { return state->shows; }
+bool hasHints() {
   return std::ranges::any_of(
       state->due, [](const auto& hint) { return hint.second && FastStrongerData.Get(hint.first); });
 }
@@ -133,7 +133,7 @@ List<Hint> hints() {
 }  // namespace StrengthenManager
 
 MODULE(
-    "manager/StrengthenManager", StrengthenManager, Reg, CheckShowPushBtn, NeedShowBtn, IsShowing,
-    OpenMainPanel)
+    "manager/StrengthenManager", StrengthenManager, reg, knownAs("CheckShowPushBtn", checkGroup),
+    knownAs("NeedShowBtn", hasHints), isShowing, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

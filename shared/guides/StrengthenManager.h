@@ -11,12 +11,12 @@ namespace layer::StrengthenManager {
 // Asks the features again whether the hints of one group, from 1 to 24, are due. Of groups 12 and 14 only the caller
 // knows that, and says it with the second argument.
 inline constexpr int64_t groups = 24;
-void CheckShowPushBtn(int64_t group, bool shows = false);
+void checkGroup(int64_t group, bool shows = false);
 void checkAll();   // one group in each frame
 void checkSome();  // the next few groups: some hints become due without any event
 
-bool IsShowing();    // the button that leads to the hints
-bool NeedShowBtn();  // any hint is due
+bool isShowing();  // the button that leads to the hints
+bool hasHints();   // any hint is due
 
 struct Hint {
   int64_t id = 0;
@@ -32,6 +32,6 @@ struct Shown {
 };
 inline const Screen<Shown> StrengthenMainPanel{
     .path = "ui/StrengthenPanel/StrengthenMainPanel", .chain = 200, .layer = 1};
-inline void OpenMainPanel(bool withLeftSide = true) { StrengthenMainPanel.Open({withLeftSide}); }
+inline void openScreen(bool withLeftSide = true) { StrengthenMainPanel.Open({withLeftSide}); }
 
 }  // namespace layer::StrengthenManager

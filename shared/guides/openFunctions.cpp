@@ -91,22 +91,22 @@ const Effect unlocked[] = {
     {assistant, {{"AiFridayMgr.UnLock", {int64_t{assistant}}}}},
 };
 
-void OnUnlockMsg(int64_t functionId) {
-  using BenefitManager::ActivityIsOpen, BenefitManager::knowsSwitches;
+void unlock(int64_t functionId) {
+  using BenefitManager::activityIsOpen, BenefitManager::knowsSwitches;
   constexpr int64_t switchOfNextDay = 18;
   const bool isSwitchedOff =
-      functionId == nextDayAward && knowsSwitches() && !ActivityIsOpen(switchOfNextDay);
+      functionId == nextDayAward && knowsSwitches() && !activityIsOpen(switchOfNextDay);
   // The main menu has no button to announce.
-  if (functionId == timedBattle || isSwitchedOff) return MarkOpen(functionId);
+  if (functionId == timedBattle || isSwitchedOff) return markOpen(functionId);
   auto row = OpenactionData.Get(functionId);
-  if (!row) return print_e(str("功能开放的id错误：", functionId));
-  MarkOpen(functionId);
-  if (!DayIsOpen(functionId)) return;  // CheckDayLock announces it on its day
+  if (!row) return printError(str("功能开放的id错误：", functionId));
+  markOpen(functionId);
+  if (!dayHasCome(functionId)) return;  // unlockDue announces it on its day
   if (row->photoy) state->delayed.push_back(functionId);
-  else if (MainMenuManager::panel.tell(&MainMenuManager::Panel::ShowLocked, functionId))
-    CallAction(functionId);
+  else if (MainMenuManager::panel.tell(&MainMenuManager::Panel::showLocked, functionId))
+    introduce(functionId);
   else return;
-  SkillManager::checkMainMenuTip();
+  SkillManager::updateMainMenuTip();
 
   if (functionId == mounts) InputPanel::ResetMountButton();
   if (functionId == guildTeams) GuildTeamMainPanel.Open();
@@ -115,31 +115,30 @@ void OnUnlockMsg(int64_t functionId) {
     auto run = [&effect] {
       for (const Call& call : effect.calls) call();
     };
-    if (effect.later) timer::Delay(effect.later, run);
+    if (effect.later) timer::delay(effect.later, run);
     else run();
   }
 }
 
 // The list of the login. It locks nothing that was opened before.
-void LockedList(const msg::GS2U_sendCloseFuncIDList& open) {
-  if (OpenactionData.Keys().empty()) print_e("没有加载配置档：Openaction");
+void learnOpen(const msg::GS2U_sendCloseFuncIDList& open) {
+  if (OpenactionData.keys().empty()) printError("没有加载配置档：Openaction");
   for (int64_t id : open.m_funcID_list) state->locked[id] = ownerHides(id);
-  if (MainMenuManager::panel.tell(&MainMenuManager::Panel::HideLocked)) {
+  if (MainMenuManager::panel.tell(&MainMenuManager::Panel::hideLocked)) {
     OpenWindow::armAll();
-    SkillManager::checkMainMenuTip();
-    FunOpenAdvanceNoticeManager::CheckWillOpenFun(
-        true);  // functions that are open by now needn't be announced
+    SkillManager::updateMainMenuTip();
+    FunOpenAdvanceNoticeManager::updateNotices(true);  // functions that are open by now needn't be announced
   }
   iochandler::emit(opened);
 }
 
 void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
   const int64_t id = opened.m_funcID;
-  if (id == dailyRecharge || !ownerHides(id)) OnUnlockMsg(id);
+  if (id == dailyRecharge || !ownerHides(id)) unlock(id);
 
   constexpr int64_t switchOfGuardians = 186;
   if (id == guildHall) iochandler::emit("ShowUnLockGuild");
-  if (id == guardianGrowth && BenefitManager::ActivityIsOpen(switchOfGuardians))
+  if (id == guardianGrowth && BenefitManager::activityIsOpen(switchOfGuardians))
     iochandler::emit("RefreshGuardAdvanceBtnShow", true);
   if (id == stormDragonCity)
     for (auto function : {"StormDCManager.ReqMainPanelInfo", "StormDCManager.ReqStatueInfo"})
@@ -148,100 +147,103 @@ void GS2U_openFunction_netcallback(const msg::GS2U_openFunction& opened) {
   iochandler::emit(GuideManager::opened, id);
 }
 
-void CheckDayLock() {
+void unlockDue() {
   for (auto waiting = state->waitsForDay.begin(); waiting != state->waitsForDay.end();) {
     auto [id, day] = *waiting;
-    if (day > timer::ServerDay() || isMarkedLocked(id)) {
+    if (day > timer::daysSinceOpening() || isMarkedLocked(id)) {
       ++waiting;
       continue;
     }
     waiting = state->waitsForDay.erase(waiting);
-    guarded([id] { OnUnlockMsg(id); });
+    guarded([id] { unlock(id); });
   }
 }
 
 // Called several times a second. Functions that open raise an event; only a new day has to be noticed here.
-void UpdataOpenFunShow() {
-  if (std::exchange(state->day, timer::ServerDay()) == timer::ServerDay()) return;
-  CheckDayLock();
+void noticeNewDay() {
+  if (std::exchange(state->day, timer::daysSinceOpening()) == timer::daysSinceOpening()) return;
+  unlockDue();
 }
 
 bool isOnlyAboutLevel(const OpenactionRow& row) {
   return row.level && !row.Day && !row.WorldLevel && row.Type1.empty();
 }
-bool ShowText(int64_t functionId, std::string (*textOf)(const OpenactionRow&)) {
+bool sayIfLocked(int64_t functionId, std::string (*textOf)(const OpenactionRow&)) {
   if (!isMarkedLocked(functionId)) return false;
   auto row = OpenactionData.Get(functionId);
   // The level is reached: something else is missing, which the text doesn't name.
-  if (row && isOnlyAboutLevel(*row) && row->level <= PlayerInfo::getLevel()) say("AutoExport613");
-  else if (row) CommonNotice::UpFloatText(textOf(*row));
+  if (row && isOnlyAboutLevel(*row) && row->level <= PlayerInfo::myLevel()) say("AutoExport613");
+  else if (row) CommonNotice::floatText(textOf(*row));
   return true;
 }
 
-const Handlers handlers{GS2U_openFunction_netcallback, LockedList};
-void OnLoad() { handlers.reg(); }  // they stay bound after a logout
+const Handlers handlers{GS2U_openFunction_netcallback, learnOpen};
+void onLoad() { handlers.reg(); }  // they stay bound after a logout
 
 }  // namespace
 
-void InitData() { state->locked.clear(); }
+void lockAll() { state->locked.clear(); }
 
-bool IsLock(int64_t functionId) {
+bool isLocked(int64_t functionId) {
   if (!functionId) {
-    print_e("检查功能开放 id 为空");
+    printError("检查功能开放 id 为空");
     return true;
   }
   using DailyTaskManager::cityWar, DailyTaskManager::ringFight;
-  if (functionId == cityWar && CommonUI::cityWarFirstDay() > timer::JointServerDay()) return true;
-  if (functionId == ringFight && CommonUI::ringFightFirstDay() > timer::JointServerDay()) return true;
+  if (functionId == cityWar && CommonUI::cityWarFirstDay() > timer::daysSinceMerger()) return true;
+  if (functionId == ringFight && CommonUI::ringFightFirstDay() > timer::daysSinceMerger()) return true;
   auto told = lookUp(state->locked, functionId);
   return !told || *told;
 }
 
-bool ShowLocked(int64_t functionId) {
-  return ShowText(functionId, [](const OpenactionRow& row) { return row.Describe + row.Name; });
+bool showLocked(int64_t functionId) {
+  return sayIfLocked(functionId, [](const OpenactionRow& row) { return row.Describe + row.Name; });
 }
-bool ShowLocked2(int64_t functionId) {
-  return ShowText(functionId, [](const OpenactionRow& row) {
+bool showWhyLocked(int64_t functionId) {
+  return sayIfLocked(functionId, [](const OpenactionRow& row) {
     bool keyed = !row.Describe3.empty() && row.Describe3 != "0";
     return keyed ? ScriptCallHost::phrase(row.Describe3) : row.Describe4;
   });
 }
-std::string GetLocked2String(int64_t functionId) {
+std::string lockText(int64_t functionId) {
   auto row = OpenactionData.Get(functionId);
   return row ? row->Describe2 : ScriptCallHost::phrase("未知功能ID:{0}", functionId);
 }
 
 bool isServerOpen(int64_t functionId) { return state->locked.contains(functionId); }
 
-void MarkOpen(int64_t functionId) {
+void markOpen(int64_t functionId) {
   state->locked[functionId] = false;
   if (functionId == TaskManager::guildTasks.functionId || functionId == TaskManager::bounties.functionId)
-    TaskManager::RefreshAllTask();
+    TaskManager::refreshTasks();
   if (MainMenuManager::isUp()) OpenWindow::armAll();  // its activity may begin today
 }
 
 // Only the first condition counts here, and only when it is a day.
-bool DayIsOpen(int64_t functionId) {
+bool dayHasCome(int64_t functionId) {
   constexpr int64_t serverDay = 5;
   auto row = OpenactionData.Get(functionId);
   if (!row || row->Type1.empty() || row->Type1[0].empty() || row->Type1[0][0] != serverDay) return true;
   int64_t day = row->Type1[0][1];
-  if (!VariantDataSetInfo::info().Service_State_Time || day <= timer::ServerDay()) return true;
+  if (!VariantDataSetInfo::info().Service_State_Time || day <= timer::daysSinceOpening()) return true;
   state->waitsForDay[functionId] = day;
   return false;
 }
 
-const List<int64_t>& GetDelayList() { return state->delayed; }
-void DoneDelay(int64_t functionId) {
+const List<int64_t>& functionsToShow() { return state->delayed; }
+void markShown(int64_t functionId) {
   erase_if(state->delayed, [=](int64_t id) { return id == functionId; });
-  MarkOpen(functionId);
-  CallAction(functionId);
+  markOpen(functionId);
+  introduce(functionId);
 }
 
 }  // namespace GuideManager
 
 MODULE(
-    "manager/GuideManager", GuideManager, OnLoad, InitData, IsLock, ShowLocked, ShowLocked2, ShowLocked3,
-    GetLocked2String, MarkOpen, DayIsOpen, CheckDayLock, DoneDelay, UpdataOpenFunShow)
+    "manager/GuideManager", GuideManager, onLoad, knownAs("InitData", lockAll), knownAs("IsLock", isLocked),
+    showLocked, knownAs("ShowLocked2", showWhyLocked), knownAs("ShowLocked3", showLockReason),
+    knownAs("GetLocked2String", lockText), markOpen, knownAs("DayIsOpen", dayHasCome),
+    knownAs("CheckDayLock", unlockDue), knownAs("DoneDelay", markShown),
+    knownAs("UpdataOpenFunShow", noticeNewDay))
 
 }  // namespace layer

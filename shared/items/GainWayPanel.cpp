@@ -17,8 +17,7 @@ class Panel final : public PanelScript {
         {"bgBox/Btn_Quit", press(&Panel::Close)},
         {"bgBox/Title", label("GainWay_Title")},
         {"bgBox/Icon", itemCells([this] { return List{item()}; })},
-        {"bgBox/Name",
-         says([this] { return GetIconSprite::GetItemName(sought_.itemId, item().m_character); })},
+        {"bgBox/Name", says([this] { return GetIconSprite::itemName(sought_.itemId, item().m_character); })},
         {"bgBox/None", label("GainWay_None"), showsWhile([this] { return ways_.empty(); })},
         {"bgBox/Ways", copies(
                            "bgBox/Ways/Way", [this] { return ways_; }, &Panel::drawWay)},
@@ -31,7 +30,7 @@ class Panel final : public PanelScript {
     });
     look();
   }
-  void look() { ways_ = GetItemWayManger::GetJump(sought_.itemId); }
+  void look() { ways_ = GetItemWayManger::waysTo(sought_.itemId); }
   ItemCellData item() const {
     ItemCellData item{.m_itemId = sought_.itemId, .m_noWay = true};  // these are the ways
     if (sought_.quality) item.m_character = sought_.quality;
@@ -42,7 +41,7 @@ class Panel final : public PanelScript {
     row.child("Desc").setText(way.desc);
     row.child("Lock").setText(way.unlock);
     Node button = row.child("Btn_Go");
-    button.setActive(!way.isLock);
+    button.setActive(!way.isLocked);
     button.child("Text").setText(
         way.buttonText.empty() ? ScriptCallHost::phrase("GainWay_Go") : way.buttonText);
     button.onPress([way] { GetItemWayManger::go(way); });

@@ -37,14 +37,14 @@ VisitState<State> state{GainWayPanel.name};
 
 // A way counts as open while there is no reason against it.
 Way lockedBy(std::optional<std::string> reason, Way way) {
-  way.isLock = bool(reason);
+  way.isLocked = bool(reason);
   way.unlock = reason.value_or("");
   return way;
 }
 
 std::optional<std::string> functionLock(int64_t functionId) {
-  if (functionId == 0 || !GuideManager::IsLock(functionId)) return {};
-  return GuideManager::GetLocked2String(functionId);
+  if (functionId == 0 || !GuideManager::isLocked(functionId)) return {};
+  return GuideManager::lockText(functionId);
 }
 
 std::optional<std::string> lockOf(const JumpRow& jump) {
@@ -62,17 +62,17 @@ void addJump(List<Way>& ways, int64_t itemId, int64_t jumpId, int64_t place) {
   constexpr int64_t firstSwitch = 80;
   auto jump = JumpData.Get(jumpId);
   if (!jump) return;
-  if (jump->FunctionSwitch != 0 && !BenefitManager::ActivityIsOpen(jump->FunctionSwitch - firstSwitch))
+  if (jump->FunctionSwitch != 0 && !BenefitManager::activityIsOpen(jump->FunctionSwitch - firstSwitch))
     return print(str(itemId, " JumpIndex ", jumpId, " FunctionSwitch未开启,不显示:", jump->FunctionSwitch));
   ways.push_back(lockedBy(lockOf(*jump), {.jumpId = jumpId, .desc = phrase(jump->Desc), .place = place}));
 }
 
 std::optional<std::string> eliteLock(int64_t dungeonId) {
-  if (EliteCopyManager::CheckDungeonActive(dungeonId)) return {};
-  return EliteCopyManager::GetUnlockTips(dungeonId);
+  if (EliteCopyManager::isUnlocked(dungeonId)) return {};
+  return EliteCopyManager::whyLocked(dungeonId);
 }
 std::string runsLeft(int64_t dungeonId) {  // of one that can be swept
-  if (CopyMapManager::DungeonStar(dungeonId) < 3) return "";
+  if (CopyMapManager::starsOf(dungeonId) < 3) return "";
   if (CopyMapManager::runsLeftToday(dungeonId) > 0) return phrase("AutoExport1635");
   return CopyMapManager::resetsLeftToday(dungeonId) > 0 ? phrase("AutoExport1636") : "";
 }
@@ -116,13 +116,13 @@ void addSpecial(List<Way>& ways, int64_t jumpId) {
 
 void addWay(List<Way>& ways, int64_t itemId, int64_t id, int64_t place) {
   constexpr int64_t notice = 270;
-  if (id == notice) ways.push_back({.desc = phrase("AutoExport2030"), .unlock = " ", .isLock = true});
+  if (id == notice) ways.push_back({.desc = phrase("AutoExport2030"), .unlock = " ", .isLocked = true});
   else if (id < 10000) addJump(ways, itemId, id, place);
   else addSpecial(ways, id);
 }
 
 // A jump from the screen of a player who died leads back to it.
-void BackToLocalDeadPanel() { state->way.back = BattleUIManager::RefreshDeadPanel; }
+void leadBackToDeadPanel() { state->way.back = BattleUIManager::RefreshDeadPanel; }
 
 }  // namespace
 
@@ -139,37 +139,38 @@ void showAny(const std::function<bool(const ItemRow&)>& fits, const WayBack& aro
   else say("GainWayPanel_NoPiece");
 }
 
-bool CheckItem(int64_t itemId, int64_t count, const WayBack& way) {
-  if (ItemBagBaseClass::GetItemCount(itemId) >= count) return true;
+bool hasEnough(int64_t itemId, int64_t count, const WayBack& way) {
+  if (ItemBagBaseClass::countOf(itemId) >= count) return true;
   show(itemId, way);
   return false;
 }
 
 // Special ways come first, by their type; the others stand in the order of the item.
-List<Way> GetJump(int64_t itemId) {
+List<Way> waysTo(int64_t itemId) {
   constexpr int64_t testersMakeItems = 11, anyItem = 9999;
   List<Way> ways;
   const bool isTester = host::Platform().ends_with("Editor");
-  if (isTester && BenefitManager::ActivityIsOpen(testersMakeItems))
+  if (isTester && BenefitManager::activityIsOpen(testersMakeItems))
     ways.push_back({.jumpId = anyItem, .desc = "GM"});
   for (int64_t place = 0; int64_t id : ItemData.Get(itemId).orEmpty().GetWay)
     guarded([&] { addWay(ways, itemId, id, place++); });
   std::ranges::stable_sort(ways, {}, [](const Way& way) {
     return std::tuple(
-        way.isLock, !way.isSpecial(), way.isSpecial() ? SpecialJumpData.Get(way.jumpId)->Type : 0, way.place);
+        way.isLocked, !way.isSpecial(), way.isSpecial() ? SpecialJumpData.Get(way.jumpId)->Type : 0,
+        way.place);
   });
   return ways;
 }
 
 void go(const Way& way) {
   for (const KeepsHere* screen : KeepsHere::all())
-    if (screen->isOpen()) return CommonNotice::UpFloatText(screen->why());
+    if (screen->isOpen()) return CommonNotice::floatText(screen->why());
   auto leave = [leave = state->way.leave] {
     GainWayPanel.Close();
     leave();
   };
-  if (way.isSpecial()) UIJumpManager::SpecialJump(way.jumpId, way.dungeonId, {leave, state->way.back});
-  else UIJumpManager::Jump(way.jumpId, {leave, state->way.back}, 0, 0, state->itemID);
+  if (way.isSpecial()) UIJumpManager::jumpToSpecial(way.jumpId, way.dungeonId, {leave, state->way.back});
+  else UIJumpManager::jumpTo(way.jumpId, {leave, state->way.back}, 0, 0, state->itemID);
 }
 
 void go(const Way& way, const WayBack& around) {
@@ -184,6 +185,8 @@ static void show(int64_t itemId, Callback<> leave, Callback<> back, int64_t qual
 }  // namespace byName
 }  // namespace GetItemWayManger
 
-MODULE("manager/GetItemWayManger", GetItemWayManger, byName::show, BackToLocalDeadPanel)
+MODULE(
+    "manager/GetItemWayManger", GetItemWayManger, byName::show,
+    knownAs("BackToLocalDeadPanel", leadBackToDeadPanel))
 
 }  // namespace layer

@@ -20,7 +20,7 @@ void show(int64_t itemId, const WayBack& way = {}, int64_t quality = 0, int64_t 
 void showAny(const std::function<bool(const ItemRow&)>& fits, const WayBack& around);
 
 // The player has so many of it; otherwise shows where to get them.
-bool CheckItem(int64_t itemId, int64_t count, const WayBack& way = {});
+bool hasEnough(int64_t itemId, int64_t count, const WayBack& way = {});
 
 struct Way {
   int64_t jumpId = 0;       // 0: it leads nowhere
@@ -28,12 +28,12 @@ struct Way {
   std::string desc = {};    // what it is
   std::string unlock = {};  // why it is locked
   std::string buttonText = {};
-  bool isLock = false;
+  bool isLocked = false;
   int64_t place = 0;  // among the ways of the item, or among the dungeons of a special one
   bool isSpecial() const { return jumpId >= 10000; }
 };
-List<Way> GetJump(int64_t itemId);  // the open ones first
-void go(const Way& way);            // from the screen that asked
+List<Way> waysTo(int64_t itemId);  // the open ones first
+void go(const Way& way);           // from the screen that asked
 void go(const Way& way, const WayBack& around);
 
 // While some screens show nobody is led elsewhere; their feature says so, and the player reads why.

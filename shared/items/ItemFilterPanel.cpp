@@ -25,8 +25,8 @@ class PickPanel final : public PanelScript {
     const auto& [cell, facts] = rows_[index];
     const Node icon = row.child("Icon");
     clearCells(icon);
-    GetIconSprite::CreateItem(icon, cell);
-    std::string text = GetIconSprite::GetItemName(cell.m_itemId, cell.m_character);
+    GetIconSprite::showItem(icon, cell);
+    std::string text = GetIconSprite::itemName(cell.m_itemId, cell.m_character);
     for (const auto& fact : facts) text += str('\n', fact);
     row.child("Text").setText(text);
     row.onPress(whileHere([this, id = cell.m_id] { choose(id); }));

@@ -43,12 +43,12 @@ class Panel final : public PanelScript {
   }
 
   bool findFirst() {
-    push_ = PushItemManager::isCovered() ? std::nullopt : GetFirstPush();
+    push_ = PushItemManager::isCovered() ? std::nullopt : firstPush();
     return push_.has_value();
   }
   bool isItem() const { return push_->item.m_id != 0; }
   List<ItemCellData> item() const {  // some may have been used since it was offered
-    const auto now = ItemBagBaseClass::GetItemData(push_->item.m_id);
+    const auto now = ItemBagBaseClass::findStack(push_->item.m_id);
     return {GetIconSprite::cell(now ? *now : push_->item)};
   }
   std::string name() const {
@@ -58,7 +58,7 @@ class Panel final : public PanelScript {
       case PushType::HostTime: return phrase("PushItemPanel_HostTime");
       case PushType::BagClear: return phrase("PushItemPanel_BagClear");
       case PushType::GetBack: return phrase("PushItemPanel_GetBack");
-      default: return GetIconSprite::GetItemName(push_->item.m_cfg_id);
+      default: return GetIconSprite::itemName(push_->item.m_cfg_id);
     }
   }
   std::string verb() const {

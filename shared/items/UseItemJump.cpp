@@ -16,7 +16,7 @@
 
 namespace layer {
 
-using GuideManager::IsLock;
+using GuideManager::isLocked;
 using ScriptCallHost::phrase;
 using UIJumpManager::leadsNowhere;
 
@@ -27,8 +27,8 @@ constexpr int64_t piece = 26;  // a way to use items
 
 void refuse() { ScriptCallHost::ShowFloatText(phrase("AutoExport613")); }
 bool refuses(int64_t functionId) {
-  if (IsLock(functionId)) refuse();
-  return IsLock(functionId);
+  if (isLocked(functionId)) refuse();
+  return isLocked(functionId);
 }
 
 void workOnEquipment(const Use& use) {
@@ -40,7 +40,7 @@ void workOnEquipment(const Use& use) {
       refuses(EquipFunction::refining))
     return;
   use.leave();
-  EquipManager::OpenDz(page, 0, use.back);
+  EquipManager::openForge(page, 0, use.back);
 }
 
 void synthesize(const Use& use) {
@@ -51,15 +51,15 @@ void synthesize(const Use& use) {
     if (!use.isFood(type)) continue;
     if (functionId && tellsWhyLocked(functionId)) return;
     use.leave();
-    return SyntheticManager::OpenMainPanel(0, {1, group, 1, use.place(3), 1}, use.back);
+    return SyntheticManager::openScreen(0, {1, group, 1, use.place(3), 1}, use.back);
   }
-  SyntheticManager::OpenMainPanelByIndex({use.place(0), use.place(1), use.place(2), use.place(3)}, use.back);
+  SyntheticManager::openAt({use.place(0), use.place(1), use.place(2), use.place(3)}, use.back);
 }
 
 void smelt(const Use& use) {
   if (refuses(EquipFunction::smelting)) return;
   use.leave();
-  EquipManager::OpenAlchemyPanel(use.back);
+  EquipManager::openSmelting(use.back);
 }
 
 // A piece of an older fashion names what it makes in place of a way.
@@ -68,7 +68,7 @@ void makeFashion(const Use& use) {
   constexpr int64_t fashions = 54;
   if (refuses(fashions)) return;
   use.leave();
-  EquipLevelUp::OpenChangeCareerPanel(EquipLevelUp::fashionPage, true, use.back);
+  EquipLevelUp::openCareerPage(EquipLevelUp::fashionPage, true, use.back);
 }
 
 // Whoever finds the page locked is led back.
@@ -107,11 +107,11 @@ constexpr int64_t firstJump = 100000, bubble = 1505031;
 bool Use::isFood(int64_t type) const {
   return item.ItemType == ItemType::usable && item.DetailedType == type;
 }
-void Use::jump(int64_t jumpId, int64_t extra) const { UIJumpManager::Jump(jumpId, {leave, back}, extra); }
+void Use::jump(int64_t jumpId, int64_t extra) const { UIJumpManager::jumpTo(jumpId, {leave, back}, extra); }
 
 bool tellsWhyLocked(int64_t functionId) {
-  if (IsLock(functionId)) GuideManager::ShowLocked2(functionId);
-  return IsLock(functionId);
+  if (isLocked(functionId)) GuideManager::showWhyLocked(functionId);
+  return isLocked(functionId);
 }
 
 bool leads(int64_t itemId) {
@@ -120,7 +120,7 @@ bool leads(int64_t itemId) {
          (itemId == bubble || makesFashion(item) || item.UseParam1 > firstJump || wayOf({item}));
 }
 
-void CfgidJump(int64_t itemId, const WayBack& way, bool isQuickUse) {
+void jumpFor(int64_t itemId, const WayBack& way, bool isQuickUse) {
   const Use use{ItemData.Get(itemId).orEmpty(), way.leave, way.back, isQuickUse};
   const int64_t where = use.item.UseParam1;
   if (itemId == bubble) return dressUp(use, 3);
@@ -136,7 +136,7 @@ void CfgidJump(int64_t itemId, const WayBack& way, bool isQuickUse) {
 
 namespace byName {
 static void CfgidJump(int64_t itemId, Callback<> leave, Callback<> back, bool isQuickUse) {
-  UseItemJump::CfgidJump(itemId, {leave, back}, isQuickUse);
+  UseItemJump::jumpFor(itemId, {leave, back}, isQuickUse);
 }
 }  // namespace byName
 }  // namespace UseItemJump

@@ -10,7 +10,7 @@
 namespace layer::UseItemJump {
 
 bool leads(int64_t itemId);  // that is such an item
-void CfgidJump(int64_t itemId, const WayBack& way = {}, bool isQuickUse = false);
+void jumpFor(int64_t itemId, const WayBack& way = {}, bool isQuickUse = false);
 
 struct Use {
   const ItemRow& item;

@@ -22,11 +22,11 @@ DressCollection bubbles{{
         msg::GS2U_ChatPaopaoAddLvRet, msg::GS2U_ChangeChatBubbleRet>(),
 }};
 
-void Reg() { bubbles.kind.handlers.reg(); }
-void UnReg() { bubbles.kind.handlers.unreg(); }
+void reg() { bubbles.kind.handlers.reg(); }
+void unreg() { bubbles.kind.handlers.unreg(); }
 
 }  // namespace BubbleManager
 
-MODULE("manager/BubbleManager", BubbleManager, Reg, UnReg)
+MODULE("manager/BubbleManager", BubbleManager, reg, knownAs("UnReg", unreg))
 
 }  // namespace layer

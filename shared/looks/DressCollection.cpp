@@ -160,7 +160,7 @@ bool DressCollection::redPoint() const {
   if (!isOpen()) return false;
   for (const auto& [id, item] : state().items)
     if ((item.isListed || id == state_->worn) && !item.isFull && item.step.enough()) return true;
-  return VariantDataSetInfo::IsOneNewDay(kind.mark) && !spare().empty();
+  return VariantDataSetInfo::isNewDayFor(kind.mark) && !spare().empty();
 }
 
 }  // namespace layer

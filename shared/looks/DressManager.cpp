@@ -58,14 +58,14 @@ void drawItem(Node place, int64_t page, const DressBaseRow& item) {
   else picture.setSprite("Atlas998/" + item.Icon);
 }
 
-bool IsRedPoint() {
-  if (GuideManager::IsLock(functionId)) return false;
+bool isRed() {
+  if (GuideManager::isLocked(functionId)) return false;
   for (int64_t page = headPage; page <= trumpetPage; ++page)
     if (collection(page).redPoint()) return true;
   return false;
 }
 
-bool OpenDressChildPanel(int64_t page, Callback<> back, int64_t id, bool isQuickUse) {
+bool openDressPage(int64_t page, Callback<> back, int64_t id, bool isQuickUse) {
   DressCollection& all = collection(page);
   if (!all.kind.gate.isOpenOrSays()) return true;
   DressPanel.Open({std::max<int64_t>(page, headPage), id, std::move(back)});
@@ -74,11 +74,11 @@ bool OpenDressChildPanel(int64_t page, Callback<> back, int64_t id, bool isQuick
   return false;
 }
 
-const StrengthHint hint{{.group = 21, .functionId = functionId, .causes = {{48, IsRedPoint}}}};
+const StrengthHint hint{{.group = 21, .functionId = functionId, .causes = {{48, isRed}}}};
 
 template <DressPage page>
 void jump(const Jumped& to) {
-  if (OpenDressChildPanel(page, to.back)) to.back();
+  if (openDressPage(page, to.back)) to.back();
 }
 const JumpTarget jumps[]{
     {{HeadManager::gate.functionId}, jump<headPage>},
@@ -88,6 +88,8 @@ const JumpTarget jumps[]{
 
 }  // namespace DressManager
 
-MODULE("manager/DressManager", DressManager, OpenDressChildPanel, IsRedPoint)
+MODULE(
+    "manager/DressManager", DressManager, knownAs("OpenDressChildPanel", openDressPage),
+    knownAs("IsRedPoint", isRed))
 
 }  // namespace layer

@@ -18,12 +18,11 @@ Worn worn();
 // An item of that page, or what stands in for none. It stands still or plays; there is a node for each.
 void drawItem(Node place, int64_t page, const DressBaseRow& item);
 
-bool IsRedPoint();
+bool isRed();
 
 // At an item of that page; it may just have been used from the bag. True: the page is locked, which the player learns,
 // and whoever leads there stays.
-bool OpenDressChildPanel(
-    int64_t page = headPage, Callback<> back = {}, int64_t id = 0, bool isQuickUse = false);
+bool openDressPage(int64_t page = headPage, Callback<> back = {}, int64_t id = 0, bool isQuickUse = false);
 
 struct Visit {
   int64_t page = headPage, id = 0;

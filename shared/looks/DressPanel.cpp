@@ -39,7 +39,7 @@ class Panel final : public PanelScript, public Visited {
         {"Album/Exp", says([this] { return str(all().album().exp, "/", all().album().fullExp); }),
          showsWhile([this] { return !all().album().isFull(); })},
         {"Album/Btn_Feed", press(&Panel::feed), showsWhile([this] { return !all().spare().empty(); }),
-         redPoint([this] { return VariantDataSetInfo::IsOneNewDay(all().kind.mark); })},
+         redPoint([this] { return VariantDataSetInfo::isNewDayFor(all().kind.mark); })},
         {"Album/Btn_Feed/Text", label("Dress_Feed")},
         {"Album/Food", costs([this] { return all().spare(); })},
         {"Attributes",
@@ -48,12 +48,12 @@ class Panel final : public PanelScript, public Visited {
                  [this](Node node) {
                    showSections(node, {{.lines = Section::attributes(all().attributes(), "+")}});
                  }}},
-        {"BattleValue", says([this] { return BattleValueManager::GetBattleValue(all().attributes()); })},
+        {"BattleValue", says([this] { return BattleValueManager::battleValue(all().attributes()); })},
     };
   }
   void awake() override {
     for (int64_t page = headPage; page <= trumpetPage; ++page)
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(str("Dress_Page", page)),
            .func =
                [this, page](bool on) {
@@ -68,7 +68,7 @@ class Panel final : public PanelScript, public Visited {
   void enable() override { redrawsOn(DressCollection::event); }
   void gone() override { seen(); }
   void seen() {  // what may feed the album: no news for the rest of the day
-    if (!all().spare().empty()) VariantDataSetInfo::SetDayVariableAsOld(all().kind.mark);
+    if (!all().spare().empty()) VariantDataSetInfo::markToday(all().kind.mark);
   }
 
   DressCollection& all() const { return collection(page_); }
@@ -124,7 +124,7 @@ class Panel final : public PanelScript, public Visited {
  public:
   void Show(const Visit& visit) {
     comesBackTo(visit.back);
-    tabs_.SwitchToggle(visit.page);
+    tabs_.switchTo(visit.page);
     if (visit.id) choose(visit.id);
   }
 };

@@ -18,12 +18,12 @@ void GS2U_PlayerHeadList(const msg::GS2U_PlayerHeadList& list) {
   iochandler::emit("head_playerHeadList");
 }
 const Handlers handlers{GS2U_PlayerHeadList};
-void Init() { handlers.reg(); }
-void UnInit() { handlers.unreg(); }
+void init() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
 
 }  // namespace
 }  // namespace FateManager
 
-MODULE("manager/FateManager", FateManager, Init, UnInit)
+MODULE("manager/FateManager", FateManager, init, knownAs("UnInit", unreg))
 
 }  // namespace layer

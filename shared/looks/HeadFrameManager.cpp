@@ -22,11 +22,11 @@ DressCollection frames{{
         msg::GS2U_PhotoFrameAddLvRet, msg::GS2U_ChangeHeadFrame>(),
 }};
 
-void Reg() { frames.kind.handlers.reg(); }
-void UnReg() { frames.kind.handlers.unreg(); }
+void reg() { frames.kind.handlers.reg(); }
+void unreg() { frames.kind.handlers.unreg(); }
 
 }  // namespace HeadFrameManager
 
-MODULE("manager/HeadFrameManager", HeadFrameManager, Reg, UnReg)
+MODULE("manager/HeadFrameManager", HeadFrameManager, reg, knownAs("UnReg", unreg))
 
 }  // namespace layer

@@ -53,7 +53,7 @@ static Node show(
     bool tellsCareer) {
   constexpr double width = 132;  // of the widget as it comes
   if (!parent) {
-    print_e("传入的头像父物体为空！！！！！！！！！！！！！！！！！！！！！！！");
+    printError("传入的头像父物体为空！！！！！！！！！！！！！！！！！！！！！！！");
     return {};
   }
   const int64_t job = career.value_or(PlayerInfo::me().career);
@@ -73,23 +73,23 @@ static Node show(
   return item;
 }
 
-Node CreateHead(
+Node createHead(
     Node parent, int64_t headId, std::optional<int64_t> career, int64_t frameId,
     std::optional<double> scale) {
   return show(parent, headId, career, frameId, scale, headId != 0);
 }
-Node CreateSelfHead(Node parent, std::optional<double> scale) {
-  return CreateHead(parent, heads.worn(), {}, HeadFrameManager::frames.worn(), scale);
+Node createSelfHead(Node parent, std::optional<double> scale) {
+  return createHead(parent, heads.worn(), {}, HeadFrameManager::frames.worn(), scale);
 }
 Node createSelfHeadWithoutCareer(Node parent) {
   return show(parent, heads.worn(), {}, HeadFrameManager::frames.worn(), {}, false);
 }
 
-void Reg() { heads.kind.handlers.reg(); }
-void UnReg() { heads.kind.handlers.unreg(); }
+void reg() { heads.kind.handlers.reg(); }
+void unreg() { heads.kind.handlers.unreg(); }
 
 }  // namespace HeadManager
 
-MODULE("manager/HeadManager", HeadManager, Reg, UnReg)
+MODULE("manager/HeadManager", HeadManager, reg, knownAs("UnReg", unreg))
 
 }  // namespace layer

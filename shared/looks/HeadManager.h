@@ -12,10 +12,10 @@ inline constexpr Gate gate{.functionId = 208, .switchId = 77};
 extern DressCollection heads;
 
 // One that is there already changes. Without a career it is the player's own, without a scale it fits.
-Node CreateHead(
+Node createHead(
     Node parent, int64_t headId = 0, std::optional<int64_t> career = {}, int64_t frameId = 0,
     std::optional<double> scale = {});
-Node CreateSelfHead(Node parent, std::optional<double> scale = {});
+Node createSelfHead(Node parent, std::optional<double> scale = {});
 Node createSelfHeadWithoutCareer(Node parent);
 
 }  // namespace layer::HeadManager

@@ -22,11 +22,11 @@ DressCollection trumpets{{
         msg::GS2U_HornPaopaoAddLvRet, msg::GS2U_ChangeHornBubbleRet>(),
 }};
 
-void Reg() { trumpets.kind.handlers.reg(); }
-void UnReg() { trumpets.kind.handlers.unreg(); }
+void reg() { trumpets.kind.handlers.reg(); }
+void unreg() { trumpets.kind.handlers.unreg(); }
 
 }  // namespace TrumpetBubbleManager
 
-MODULE("manager/TrumpetBubbleManager", TrumpetBubbleManager, Reg, UnReg)
+MODULE("manager/TrumpetBubbleManager", TrumpetBubbleManager, reg, knownAs("UnReg", unreg))
 
 }  // namespace layer

@@ -12,16 +12,16 @@ class Panel final : public PanelScript, public Asks {
         {"Btn_Quit", press(&Panel::Close)},
         {"Icon", itemIcon(&Panel::item)},
         {"Name", says([this] { return ScriptCallHost::GetItemName(item()); })},
-        {"Btn_Buy", label("SHOP_BUY"), press(&Panel::Buy), pressableWhile([this] { return item() != 0; })},
+        {"Btn_Buy", label("SHOP_BUY"), press(&Panel::buy), pressableWhile([this] { return item() != 0; })},
     };
   }
 
   int64_t item() const { return CommonUI::soldAs(wanted_.kind); }
-  void Buy() {
+  void buy() {
     int64_t id = item();
     auto bought = wanted_.bought;
     Close();
-    ShopManager::OpenQuickBuyNShopId(id, {.bought = [bought](int64_t) { bought(); }});
+    ShopManager::openQuickPurchase(id, {.bought = [bought](int64_t) { bought(); }});
   }
 
   CommonUI::CurrencyWanted wanted_;

@@ -10,7 +10,7 @@ namespace {
 class ExperienceBar final : public PanelScript {
   Controls controls() override {
     return {
-        {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"Level", saysInLine([] { return MaxLevelManager::ownLevelText(); })},
         {"Exp", says([] { return PlayerInfo::record().exp; })},
         {"Btn_Quit", press(&ExperienceBar::fold)},
     };

@@ -41,7 +41,7 @@ AccountState<State> state;
 const MainMenuEntry entry{
     {.name = "FunOpenAdvanceNotice",
      .area = MainMenuEntry::push,
-     .press = [] { OpenMainPanel(); },
+     .press = [] { openScreen(); },
      .buttons =
          [] {
            List<MainMenuEntry::Button> buttons;
@@ -49,7 +49,7 @@ const MainMenuEntry entry{
              buttons.push_back(
                  {.text = ScriptCallHost::phrase("MainMenu_Next", next->Name),
                   .icon = next->photo,
-                  .press = [] { OpenMainPanel(); }});
+                  .press = [] { openScreen(); }});
            return buttons;
          }}};
 
@@ -63,13 +63,13 @@ bool isClose(double distance, int64_t from, int64_t FunForeStandardRow::* most) 
 bool isMet(const List<int64_t>& limit) {
   const auto [group, kind, number, order] = columns<4>(limit);
   constexpr int64_t serverDay = 1, astrolabe = 12, pink = 5, gold = 6;
-  if (kind == serverDay) return timer::ServerDay() >= number;
+  if (kind == serverDay) return timer::daysSinceOpening() >= number;
   if (kind == astrolabe) return callFeature("AstrolabeManager.IsActiveByCfgId", {number}).truth();
   // So many pieces are worn: of each line the even kind asks for pink ones, the odd kind for golden ones.
   const int64_t quality = kind % 2 == 0 ? pink : gold;
   switch (kind) {
     case 2:
-    case 3: return EquipManager::GetEquipedDragonNum(quality, order) >= number;
+    case 3: return EquipManager::countWorn(quality, order) >= number;
     case 4:
     case 5: return callFeature("OrnamentManager.GetEquipedDragonNum", {quality, order}).whole() >= number;
     case 6:
@@ -93,7 +93,8 @@ bool anyGroupIsMet(const FunctionOpenRow& function) {
 Notice ofCareer(const FunctionOpenRow& function) {
   auto stage = ChangeRoleData.Get(key(me().career, function.ChangeRole));
   auto task = stage ? TaskData.Get(stage->Precondition) : nullptr;
-  if (!task || me().level >= task->lv_min || UpCareerManager::UpCareerLv() != function.ChangeRole) return {};
+  if (!task || me().level >= task->lv_min || UpCareerManager::currentStage() != function.ChangeRole)
+    return {};
   bool close = isClose(double(task->lv_min - me().level), me().level, &FunForeStandardRow::LevelStandard);
   return {function.ID, close ? levelIsClose : level, task->lv_min, function.First, level};
 }
@@ -104,9 +105,9 @@ Notice noticeOf(int64_t functionId) {
   if (function->ChangeRole != -1) return ofCareer(*function);
 
   auto opens = OpenactionData.Get(functionId);
-  if (!opens || !GuideManager::IsLock(functionId)) return {};
+  if (!opens || !GuideManager::isLocked(functionId)) return {};
   const int64_t worldLevelNow = VariantDataSetInfo::info().worldLevel;
-  const double minutes = (double(opens->Day) * 86400 - timer::ServerTime()) / 60;
+  const double minutes = (double(opens->Day) * 86400 - timer::serverTime()) / 60;
   Notice notice{.functionId = functionId, .first = function->First};
   auto is = [&](Kind kind, Kind awaits, int64_t needed) {
     notice.kind = kind;
@@ -119,11 +120,11 @@ Notice noticeOf(int64_t functionId) {
                double(opens->WorldLevel - worldLevelNow), worldLevelNow,
                &FunForeStandardRow::WorldLevelStandard))
     is(worldLevelIsClose, worldLevel, opens->WorldLevel);
-  else if (isClose(minutes, timer::ServerDay(), &FunForeStandardRow::TimeStandard))
+  else if (isClose(minutes, timer::daysSinceOpening(), &FunForeStandardRow::TimeStandard))
     is(dayIsClose, day, opens->Day);
   else if (opens->level > me().level) is(level, level, opens->level);
   else if (opens->WorldLevel > worldLevelNow) is(worldLevel, worldLevel, opens->WorldLevel);
-  else if (opens->Day > timer::ServerDay()) is(day, day, opens->Day);
+  else if (opens->Day > timer::daysSinceOpening()) is(day, day, opens->Day);
   else return {};
 
   if (function->Limit.empty()) return notice;
@@ -150,7 +151,7 @@ void checkFunction(int64_t functionId) {
   announce();
 }
 
-void CheckWillOpenFun(bool refresh) {
+void updateNotices(bool refresh) {
   if (!refresh && state->level == me().level) return;
   state->level = me().level;
   state->notices.clear();
@@ -160,7 +161,7 @@ void CheckWillOpenFun(bool refresh) {
 
 Notice nextNotice() { return state->notices.empty() ? Notice{} : state->notices[0]; }
 
-std::string SetTime(double seconds) {
+std::string timeLeftText(double seconds) {
   using ScriptCallHost::phrase;
   constexpr double day = 86400, hour = 3600, minute = 60;
   if (seconds <= 0) return "";
@@ -170,17 +171,19 @@ std::string SetTime(double seconds) {
   return phrase("AutoExport1291", math::ceil(seconds / minute));
 }
 
-int64_t IsMatchUnionServerStage(int64_t functionId) {
+int64_t neededMergeStage(int64_t functionId) {
   constexpr int64_t mergedStage = 25;
   for (const auto& condition : OpenactionData.Get(functionId).orEmpty().Type1)
     if (const auto [kind, stage] = columns<2>(condition); kind == mergedStage) return stage;
   return 0;
 }
 
-const JumpTarget jump{{93}, [](const Jumped& to) { OpenMainPanel(to.back); }};
+const JumpTarget jump{{93}, [](const Jumped& to) { openScreen(to.back); }};
 
 }  // namespace FunOpenAdvanceNoticeManager
 
-MODULE("manager/FunOpenAdvanceNoticeManager", FunOpenAdvanceNoticeManager, CheckWillOpenFun, OpenMainPanel)
+MODULE(
+    "manager/FunOpenAdvanceNoticeManager", FunOpenAdvanceNoticeManager,
+    knownAs("CheckWillOpenFun", updateNotices), knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

@@ -7,8 +7,8 @@
 // Announces the function that opens next for the player.
 namespace layer::FunOpenAdvanceNoticeManager {
 
-void CheckWillOpenFun(bool refresh = false);  // anew once the level has changed, or now
-void checkFunction(int64_t functionId);       // this one has just opened
+void updateNotices(bool refresh = false);  // anew once the level has changed, or now
+void checkFunction(int64_t functionId);    // this one has just opened
 
 // In the order in which they are announced.
 enum Kind : int64_t { levelIsClose = 1, worldLevelIsClose, dayIsClose, limitIsMet, level, worldLevel, day };
@@ -21,14 +21,14 @@ struct Notice {
 };
 Notice nextNotice();  // the notice that shows
 
-std::string SetTime(double seconds);                  // left until a day comes
-int64_t IsMatchUnionServerStage(int64_t functionId);  // the stage of merged servers that it needs, or 0
+std::string timeLeftText(double seconds);      // left until a day comes
+int64_t neededMergeStage(int64_t functionId);  // the stage of merged servers that it needs, or 0
 
 inline const Screen<Callback<>> FunOpenAdvanceNoticePanel{
     .path = "ui/FunOpenAdvanceNoticePanel/FunOpenAdvanceNoticePanel",
     .chain = 140,
     .layer = 1,
     .later = true};
-inline void OpenMainPanel(Callback<> closed = {}) { FunOpenAdvanceNoticePanel.Open(std::move(closed)); }
+inline void openScreen(Callback<> closed = {}) { FunOpenAdvanceNoticePanel.Open(std::move(closed)); }
 
 }  // namespace layer::FunOpenAdvanceNoticeManager

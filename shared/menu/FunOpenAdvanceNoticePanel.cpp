@@ -29,11 +29,11 @@ class Panel final : public PanelScript {
   void enable() override { redrawsOn(GuideManager::opened); }  // then it is another one
 
   static const OpenactionRow& function() { return *OpenactionData.Get(nextNotice().functionId); }
-  static int64_t servers() { return IsMatchUnionServerStage(nextNotice().functionId); }
+  static int64_t servers() { return neededMergeStage(nextNotice().functionId); }
   static std::string when() {
     const Notice next = nextNotice();
     if (next.awaits == day) {
-      const std::string left = SetTime(double(next.needed) * 86400 - timer::ServerTime());
+      const std::string left = timeLeftText(double(next.needed) * 86400 - timer::serverTime());
       return left.empty() ? "" : phrase("MainMenu_NextDay", left);
     }
     return phrase(next.awaits == worldLevel ? "MainMenu_NextWorldLevel" : "MainMenu_NextLevel", next.needed);

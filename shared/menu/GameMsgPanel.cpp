@@ -12,9 +12,9 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Close)},
         {"Title", label("GameMsgPanel_Title")},
-        {"Btn_Clear", label("GameMsgPanel_Clear"), press(&Panel::Clear)},
+        {"Btn_Clear", label("GameMsgPanel_Clear"), press(&Panel::clear)},
         {"Messages/Message", hidden()},
-        {"Messages", copies("Messages/Message", GameMessageManager::GetMsgs, draw)},
+        {"Messages", copies("Messages/Message", GameMessageManager::allMessages, draw)},
     };
   }
   void enable() override { redrawsOn(GameMessageManager::changed); }
@@ -23,8 +23,8 @@ class Panel final : public PanelScript {
     line.child("Time").setText(message.time);
     line.child("Text").setInLineText(message.text);
   }
-  void Clear() {
-    GameMessageManager::Clear();
+  void clear() {
+    GameMessageManager::clear();
     Close();
   }
 };

@@ -38,9 +38,10 @@ MainMenuEntry::MainMenuEntry(Told told, std::source_location at)
 List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
   const bool locks =
       told.gate.functionId && !GuideManager::Hide();  // who goes without guides sees every button
-  if (locks && (GuideManager::IsLock(told.gate.functionId) || !GuideManager::DayIsOpen(told.gate.functionId)))
+  if (locks &&
+      (GuideManager::isLocked(told.gate.functionId) || !GuideManager::dayHasCome(told.gate.functionId)))
     return {};
-  if (told.gate.switchId && !BenefitManager::ActivityIsOpen(told.gate.switchId)) return {};
+  if (told.gate.switchId && !BenefitManager::activityIsOpen(told.gate.switchId)) return {};
   if (told.shows && !told.shows()) return {};
   if (told.buttons) return told.buttons();
 
@@ -54,7 +55,7 @@ List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
     button.icon = function->photo;
   }
   if (!told.textKey.empty()) button.text = ScriptCallHost::phrase(told.textKey);
-  if (!button.press) button.press = [id = told.gate.functionId] { UIJumpManager::JumpUI(id); };
+  if (!button.press) button.press = [id = told.gate.functionId] { UIJumpManager::jumpToFunction(id); };
   return {std::move(button)};
 }
 

@@ -22,7 +22,7 @@ namespace {
 
 struct State {
   bool haveNotice = false;
-  Node bagBtn;
+  Node bagButton;
 };
 ModuleState<State> state;
 
@@ -68,22 +68,22 @@ const Handlers handlers{
     GS2U_CarnivalCfgSpecial};
 
 AccountState<std::optional<int64_t>> toldPkMode;
-void ChangePlayerPKMMode(double mode) {
+void setPkMode(double mode) {
   *toldPkMode = math::floor(mode);
   iochandler::emit(pkModeChanged);
 }
-void OnResetMainmenuPanel() { panel.tell(&Panel::OpenAllNode); }
+void unfoldMenu() { panel.tell(&Panel::unfoldAll); }
 
 }  // namespace
 
-void ShowPanel() {
-  const MapAISettingRow& setting = setData().orEmpty();
+void showPanel() {
+  const MapAISettingRow& setting = mapRules().orEmpty();
   const bool guide = GameSceneManager::IsGuideScene();
   if (!guide) {
-    panel.tell(&Panel::ChangeScene);
+    panel.tell(&Panel::sceneChanged);
     if (!NewMainMenuPanel.isOpen()) NewMainMenuPanel.Open();  // what covers it on the old map is over
   }
-  if (!setData() || setting.AreaShow9 > 0) PlayerHeadPanel.Open();
+  if (!mapRules() || setting.AreaShow9 > 0) PlayerHeadPanel.Open();
   else PlayerHeadPanel.Hide();
   if (setting.AreaShow4 > 0 && !guide)
     for (auto chat : {"NewChatManager.ClearChatHistory", "NewChatManager.OpenMiniPanel"}) callFeature(chat);
@@ -101,18 +101,20 @@ void ShowPanel() {
   iochandler::emit(shown);
   OpenWindow::armAll();
 }
-Found<MapAISettingRow> setData() { return mapAiSetting(FBManager::map().id); }
+Found<MapAISettingRow> mapRules() { return mapAiSetting(FBManager::map().id); }
 
 std::optional<int64_t> pkMode() { return *toldPkMode; }
 
-Node bagBtn() { return state->bagBtn; }
-void setBagBtn(Node button) { state->bagBtn = button; }
+Node bagButton() { return state->bagButton; }
+void setBagButton(Node button) { state->bagButton = button; }
 
 bool haveNotice() { return state->haveNotice; }
 void setHaveNotice() { state->haveNotice = true; }
 
 }  // namespace MainMenuManager
 
-MODULE("manager/MainMenuManager", MainMenuManager, ShowPanel, ChangePlayerPKMMode, OnResetMainmenuPanel)
+MODULE(
+    "manager/MainMenuManager", MainMenuManager, showPanel, knownAs("ChangePlayerPKMMode", setPkMode),
+    knownAs("OnResetMainmenuPanel", unfoldMenu))
 
 }  // namespace layer

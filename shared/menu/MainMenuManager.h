@@ -27,20 +27,20 @@ inline constexpr std::string_view MainMenuTopSpecialShowIconName[] =
                                   MainMenuDynamicSpecialShowIconName[] = {"Promotion", "TimeBattleBtn"};
 
 inline constexpr std::string_view shown = "OnMainMenuInit";
-void ShowPanel();
-Found<MapAISettingRow> setData();  // what holds for the map of now
+void showPanel();
+Found<MapAISettingRow> mapRules();  // what holds for the map of now
 
-Node bagBtn();  // gains fly there, if it shows
-void setBagBtn(Node button);
+Node bagButton();  // gains fly there, if it shows
+void setBagButton(Node button);
 
 // What others tell the main screen beyond its buttons.
 struct Panel {
-  virtual void ChangeScene() = 0;                   // it stays, on another map
-  virtual void HideLocked() = 0;                    // the list of open functions came
-  virtual void ShowLocked(int64_t functionId) = 0;  // it has just opened
-  virtual void SwitchSkillPanel() = 0;
-  virtual void OpenAllNode() = 0;               // unfolds all groups of buttons
-  virtual void FBClicked(Callback<> back) = 0;  // as if the player had pressed the dungeons
+  virtual void sceneChanged() = 0;                  // it stays, on another map
+  virtual void hideLocked() = 0;                    // the list of open functions came
+  virtual void showLocked(int64_t functionId) = 0;  // it has just opened
+  virtual void uncoverSkills() = 0;
+  virtual void unfoldAll() = 0;                      // unfolds all groups of buttons
+  virtual void unfoldDungeons(Callback<> back) = 0;  // as if the player had pressed the dungeons
 
  protected:
   ~Panel() = default;

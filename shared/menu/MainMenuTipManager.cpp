@@ -26,8 +26,8 @@ constexpr std::string_view bottomButtons[] = {
 
 bool anyRed(MainMenuEntry::Area area) { return entries::red(entries::of(area)); }
 
-void SetWillGotoTaskState(bool handling) { state->handlingTask = handling; }
-bool GetWillGotoTaskState() { return state->handlingTask; }
+void setHandlingTask(bool handling) { state->handlingTask = handling; }
+bool isHandlingTask() { return state->handlingTask; }
 
 }  // namespace
 
@@ -36,21 +36,23 @@ void setSkillTag(bool shows) {
 }
 bool skillTag() { return state->skillTag; }
 
-void SetBottomRedPoint(std::string_view name, bool shows) {
+void setBottomRed(std::string_view name, bool shows) {
   auto button = std::ranges::find(bottomButtons, name);
   if (button == std::end(bottomButtons)) return;
   if (shows) state->bottom.insert(*button);
   else state->bottom.erase(*button);
 }
-bool BottonIsHaveRed() { return !state->bottom.empty(); }
+bool bottomIsRed() { return !state->bottom.empty(); }
 
-bool CheakActiveBtnRed() { return anyRed(MainMenuEntry::activities); }
-bool CheakFBRed() { return anyRed(MainMenuEntry::dungeons); }
+bool activitiesAreRed() { return anyRed(MainMenuEntry::activities); }
+bool dungeonsAreRed() { return anyRed(MainMenuEntry::dungeons); }
 
 }  // namespace MainMenuTipManager
 
 MODULE(
-    "manager/MainMenuTipManager", MainMenuTipManager, setSkillTag, skillTag, SetWillGotoTaskState,
-    GetWillGotoTaskState, SetBottomRedPoint, BottonIsHaveRed, CheakActiveBtnRed, CheakFBRed)
+    "manager/MainMenuTipManager", MainMenuTipManager, setSkillTag, skillTag,
+    knownAs("SetWillGotoTaskState", setHandlingTask), knownAs("GetWillGotoTaskState", isHandlingTask),
+    knownAs("SetBottomRedPoint", setBottomRed), knownAs("BottonIsHaveRed", bottomIsRed),
+    knownAs("CheakActiveBtnRed", activitiesAreRed), knownAs("CheakFBRed", dungeonsAreRed))
 
 }  // namespace layer

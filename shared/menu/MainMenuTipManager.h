@@ -9,11 +9,11 @@ void setSkillTag(bool shows);
 bool skillTag();
 
 // What the host lights on the buttons of the bottom bar, besides their own red dots.
-void SetBottomRedPoint(std::string_view button, bool shows);
-bool BottonIsHaveRed();
+void setBottomRed(std::string_view button, bool shows);
+bool bottomIsRed();
 
 // Whether anything waits among the activities, and among the dungeons.
-bool CheakActiveBtnRed();
-bool CheakFBRed();
+bool activitiesAreRed();
+bool dungeonsAreRed();
 
 }  // namespace layer::MainMenuTipManager

@@ -69,7 +69,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
               node.onPress([this, &group] {
                 if (group.folded) foldedAway->erase(group.area);
                 else foldedAway->insert(group.area);
-                Fold(group, !group.folded);
+                fold(group, !group.folded);
               });
             },
         .draw =
@@ -82,7 +82,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
     return copies(
         pattern, [&group] { return group.folded ? List<entries::Shown>{} : group.shown; },
         [this](Node node, const entries::Shown& entry) {
-          entries::draw(node, entry, whileHere(&Panel::Changed));
+          entries::draw(node, entry, whileHere(&Panel::updateSoon));
         });
   }
   static Trait below(const Group& group) {
@@ -90,7 +90,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
       if (!group.folded) entries::sayBelow(list, group.shown);
     }});
   }
-  void Fold(Group& group, bool folded) {
+  void fold(Group& group, bool folded) {
     group.folded = folded;
     redraw();
     if (&group == &dungeons_ && folded) std::exchange(leftDungeons_, {})();
@@ -98,61 +98,61 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
 
   void enable() override {
     seat_ = MainMenuManager::panel.take(*this);
-    on(PlayerInfo::recordChanged, &Panel::Changed);
+    on(PlayerInfo::recordChanged, &Panel::updateSoon);
     for (auto event :
          {PlayerInfo::recordChanged, PlayerInfo::moneyChanged, ItemBagBaseClass::itemsChanged,
           GuideManager::opened})
       on(event, [] { StrengthenManager::checkAll(); });
-    Changed();
+    updateSoon();
     StrengthenManager::checkAll();
-    FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+    FunOpenAdvanceNoticeManager::updateNotices(true);
   }
-  void disable() override { MainMenuManager::setBagBtn({}); }
+  void disable() override { MainMenuManager::setBagButton({}); }
   void gone() override { seat_.end(); }  // not before: what happens while somebody speaks would pass it by
   void lookAgain() override {
     if (std::ranges::any_of(showing(), &PanelScript::mayCover)) leftDungeons_ = {};  // they do something else
     StrengthenManager::checkSome();
     GuideManager::goOnWithGuides();
-    if (!GuideManager::GetDelayList().empty() ||
+    if (!GuideManager::functionsToShow().empty() ||
         std::ranges::any_of(groups_, [](const Group* group) { return group->hasChanged(); }))
       showOpened();
   }
 
-  void Changed() {  // once for all that changes in a frame
+  void updateSoon() {  // once for all that changes in a frame
     cancel("Changed");
     nextFrame(&Panel::showOpened, "Changed");
   }
   // Of the functions that have opened since, each shows now, and its guide starts.
   void showOpened() {
     redraw();
-    for (int64_t id : List<int64_t>(GuideManager::GetDelayList()))
-      guarded([id] { GuideManager::DoneDelay(id); });
+    for (int64_t id : List<int64_t>(GuideManager::functionsToShow()))
+      guarded([id] { GuideManager::markShown(id); });
   }
 
-  void ChangeScene() override {
+  void sceneChanged() override {
     leftDungeons_ = {};  // the player has gone on from them
-    Changed();
+    updateSoon();
   }
-  void HideLocked() override { Changed(); }
-  void ShowLocked(int64_t) override { redraw(); }            // a guide may point at it at once
-  void SwitchSkillPanel() override { Fold(bottom_, true); }  // the skills stand in the place of its buttons
-  void OpenAllNode() override {
+  void hideLocked() override { updateSoon(); }
+  void showLocked(int64_t) override { redraw(); }         // a guide may point at it at once
+  void uncoverSkills() override { fold(bottom_, true); }  // the skills stand in the place of its buttons
+  void unfoldAll() override {
     foldedAway->clear();
     for (Group* group : groups_) group->folded = false;
     redraw();
   }
-  void FBClicked(Callback<> back) override {
-    Fold(dungeons_, false);
+  void unfoldDungeons(Callback<> back) override {
+    fold(dungeons_, false);
     if (dungeons_.shown.empty()) back();  // nowhere to go from here
     else leftDungeons_ = std::move(back);
   }
 
   Trait amount(int64_t currency) {
-    return says([currency] { return PlayerInfo::getCoinCountByTypes(currency); });
+    return says([currency] { return PlayerInfo::amountText(currency); });
   }
 
   Group top_{MainMenuEntry::top}, activities_{MainMenuEntry::activities}, dungeons_{MainMenuEntry::dungeons},
-      bottom_{MainMenuEntry::bottom, MainMenuTipManager::BottonIsHaveRed};
+      bottom_{MainMenuEntry::bottom, MainMenuTipManager::bottomIsRed};
   Group* const groups_[4] = {&top_, &activities_, &dungeons_, &bottom_};
   Callback<> leftDungeons_;
   Subscription seat_;

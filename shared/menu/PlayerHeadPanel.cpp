@@ -17,10 +17,10 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Player/Head", Trait{.draw = [](Node node) { HeadManager::CreateSelfHead(node); }},
-         press(&PlayerPanleManager::OpenPanel)},
-        {"Player/Name", says([] { return me().name; }), press(&PlayerPanleManager::OpenPanel)},
-        {"Player/Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"Player/Head", Trait{.draw = [](Node node) { HeadManager::createSelfHead(node); }},
+         press(&PlayerPanleManager::openPanel)},
+        {"Player/Name", says([] { return me().name; }), press(&PlayerPanleManager::openPanel)},
+        {"Player/Level", saysInLine([] { return MaxLevelManager::ownLevelText(); })},
         {"Player/BattleValue", says([] { return me().battleValue; })},
         {"PkMode", showsWhile([] { return pkMode().has_value(); }),
          says([] { return ScriptCallHost::phrase("PlayerHeadPanel_PkMode", *pkMode()); })},

@@ -7,15 +7,15 @@ namespace {
 // A new player's first screen: from here on the story leads.
 class Panel final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Start", press(&Panel::Start)}, {"Btn_Start/Text", label("StartGamePanel_Start")}};
+    return {{"Btn_Start", press(&Panel::startGame)}, {"Btn_Start/Text", label("StartGamePanel_Start")}};
   }
   void enable() override { keep(covering(scene(), 20)); }
-  void Start() {
+  void startGame() {
     Close();
     GuideTask::beginStory();
   }
   bool onEscKeyDown() override {
-    Start();
+    startGame();
     return true;
   }
 };

@@ -48,11 +48,11 @@ const Spot spots[]{
     Spot{{.kind = dungeonGate, .press = openMainLine}},
     Spot{{.kind = 2, .press = [] { FBProg::openArtifacts(0, dungeonsAgain); }}},
     Spot{{.kind = 3, .press = [] { FBProg::openTeams(0, dungeonsAgain); }}},
-    Spot{{.kind = 4, .press = [] { FBProg::Boss(0, dungeonsAgain); }}},
-    Spot{{.kind = 16, .press = [] { FBProg::Guild(0); }}},
+    Spot{{.kind = 4, .press = [] { FBProg::openWorldBosses(0, dungeonsAgain); }}},
+    Spot{{.kind = 16, .press = [] { FBProg::openGuild(0); }}},
     Spot{{.kind = 20, .press = [] { FBProg::openHavoc(0, dungeonsAgain); }}},
-    Spot{{.kind = 21, .press = [] { FBProg::Arena(0, dungeonsAgain); }}},
-    Spot{{.kind = 23, .press = [] { FBProg::Elite(0, dungeonsAgain); }}},
+    Spot{{.kind = 21, .press = [] { FBProg::openArena(0, dungeonsAgain); }}},
+    Spot{{.kind = 23, .press = [] { FBProg::openElite(0, dungeonsAgain); }}},
 };
 const Spot::Told* spotOf(int64_t kind) {
   for (const Spot* spot : Spot::all())

@@ -83,9 +83,9 @@ class Panel final : public PanelScript, public ModelPanel {
     for (int layer : {0, 1})
       if (scene().name() == Common3DModelPanel[layer].name) keep(modelPanels[layer].take(*this));
     PushItemManager::showPushObj(false);
-    on("ClearHorcruxModelVfx", &Panel::ClearVfx);
-    on("CreateHorcruxModelOrderVfx", &Panel::HorcruxModelOrderVfx);
-    on("ClearHorcruxModelOrderVfx", &Panel::ClearHorcruxModelOrderVfx);
+    on("ClearHorcruxModelVfx", &Panel::hideGrowthEffect);
+    on("CreateHorcruxModelOrderVfx", &Panel::showOrderEffect);
+    on("ClearHorcruxModelOrderVfx", &Panel::hideOrderEffect);
   }
   void disable() override {
     bool isLast = std::ranges::none_of(Common3DModelPanel, [this](const auto& panel) {
@@ -94,15 +94,15 @@ class Panel final : public PanelScript, public ModelPanel {
     if (isLast) PushItemManager::showPushObj(true);
     setMaterial(child(mainImage), "");
     child(mainImage).setScale(1);
-    Clear3DModelPanel();
-    ClearVfx();
-    ClearHorcruxModelOrderVfx();
+    clearModels();
+    hideGrowthEffect();
+    hideOrderEffect();
   }
   void update(double) override {
     if (model_ && turn_ != Vector3()) ScriptCallHost::Turn(model_, turn_);
   }
 
-  void ChangeBgSpriteByEnum(int64_t showType) override {
+  void showBackground(int64_t showType) override {
     for (const Backdrop& backdrop : backdrops)
       if (!backdrop.node.empty()) child(backdrop.node).setActive(false);
     auto found = std::ranges::find_if(backdrops, [=](const Backdrop& backdrop) {
@@ -119,10 +119,10 @@ class Panel final : public PanelScript, public ModelPanel {
     if (!found->image.empty()) child(found->image).setSprite(found->sprite);
   }
 
-  void HideBackground() override { child(mainImage).setActive(false); }
+  void hideBackground() override { child(mainImage).setActive(false); }
   void hideGround() override { child("ground").setActive(false); }
 
-  void Clear3DModelPanel() override {
+  void clearModels() override {
     if (Node platform = std::exchange(platform_, {})) platform.destroy();
     release(player_);
     release(model_);
@@ -154,7 +154,7 @@ class Panel final : public PanelScript, public ModelPanel {
     }
     if (what.kind == Pattern::monster) ScriptCallHost::PlayClips(made, {"idle"});
     if (what.kind == Pattern::horcrux) {
-      ClearVfx();
+      hideGrowthEffect();
       if (what.isGrowing) effects_.show(child(around), "Prefabs/VFX/UI/Fx_ui_hunqi_huanraomoxing");
     }
     Node platform = what.kind == Pattern::dragon ? Node() : platformFor(show.showType);
@@ -169,9 +169,9 @@ class Panel final : public PanelScript, public ModelPanel {
     return UIScene::canTurnFootPlatform(showType) ? platform_ : Node();
   }
 
-  void ClearVfx() { effects_.show(child(around), ""); }
-  void ClearHorcruxModelOrderVfx() { effects_.show(child(ofOrder), ""); }
-  void HorcruxModelOrderVfx(const Value& order) {
+  void hideGrowthEffect() { effects_.show(child(around), ""); }
+  void hideOrderEffect() { effects_.show(child(ofOrder), ""); }
+  void showOrderEffect(const Value& order) {
     auto row = HorcuxShowData.Get(order.whole());
     effects_.show(child(ofOrder), row ? str("Prefabs/", row->Show) : "");
   }

@@ -29,7 +29,7 @@ struct State {
 };
 ModuleState<State> state;
 
-void OnLoad() { state->canvasScale = UIManager::GetCanvasScaleFactor(); }
+void onLoad() { state->canvasScale = UIManager::GetCanvasScaleFactor(); }
 
 constexpr std::string_view modelLayers[] = {"UI3D", "UI",   "UI3D_2", "UI_2",
                                             "UI_3", "UI_4", "UI3D_3", "UI3D_4"},
@@ -91,17 +91,16 @@ int64_t getScript2DLayerUtils(int64_t uiLayer) {
 
 // Effects
 
-double GetVfxScaleFactor() { return std::abs(state->canvasScale - 1) > 0.05 ? state->canvasScale : 1; }
+double effectScale() { return std::abs(state->canvasScale - 1) > 0.05 ? state->canvasScale : 1; }
 
 Node loadVFXModel(std::string_view path, int64_t layer, bool isFullPath, bool fitsCanvas) {
   Node effect = VFXManager::LoadUIVFX(path, !isFullPath);
   if (!effect) {
-    print_e(str("模型路径不存在！！ ", path));
+    printError(str("模型路径不存在！！ ", path));
     return effect;
   }
   setLayer(effect, effectLayers, layer);
-  if (double factor = GetVfxScaleFactor(); fitsCanvas && factor != 1)
-    VFXManager::AdaptCanvasScale(effect, factor);
+  if (double factor = effectScale(); fitsCanvas && factor != 1) VFXManager::AdaptCanvasScale(effect, factor);
   return effect;
 }
 Node showVFXModel(
@@ -113,7 +112,7 @@ Node showVFXModel(
   VFXManager::Play(effect);
   return effect;
 }
-Node MainshowVFXModel(
+Node showUprightVFXModel(
     std::string_view path, double depth, Node parent, int64_t layer, bool isFullPath, bool fitsCanvas) {
   Node effect = loadVFXModel(path, layer, isFullPath, fitsCanvas);
   if (!effect) return effect;
@@ -131,7 +130,7 @@ void moveVFXModel(Node effect, double depth, Node parent) {
 void destroyVFXModel(Node effect) {
   if (!effect) return;
   if (VFXManager::IsEffect(effect)) return VFXManager::RemoveImmediate(effect);
-  print_e(str("ModelManager.destroyVFXModel 传入参数不是VFXBase实例，Error：", effect.name()));
+  printError(str("ModelManager.destroyVFXModel 传入参数不是VFXBase实例，Error：", effect.name()));
 }
 
 namespace {
@@ -377,10 +376,10 @@ void destroySelectMonsterModels() { destroyRoles(state->monsters); }
 
 // Players and couples
 
-void showPlayerModelWithEquip() { print_e("使用UIscene CreatePatternPlayer创建角色，手动穿戴装备"); }
+void showPlayerModelWithEquip() { printError("使用UIscene CreatePatternPlayer创建角色，手动穿戴装备"); }
 
-Node ShowFashionModel(double scale, Node parent) {
-  DestroyFashionModel();
+Node showOwnModel(double scale, Node parent) {
+  destroyOwnModel();
   Node figure = create({.what = {.kind = Pattern::localPlayer}, .parent = parent}, LayerUtils::Named("UI3D"));
   if (!figure) return figure;
   stand(figure, modelPlace(ScriptCallHost::GetModelId(figure), scale, state->canvasScale));
@@ -388,28 +387,28 @@ Node ShowFashionModel(double scale, Node parent) {
   repeat(figure, {});
   return state->fashion = figure;
 }
-void DestroyFashionModel() {
+void destroyOwnModel() {
   if (Node figure = std::exchange(state->fashion, {})) GameSceneManager::DestoryPattern(figure);
 }
 
-int64_t DefSex(int64_t career) { return career > 1005; }
-int64_t GetCPBuffID(int64_t career, int64_t sex) {
+int64_t usualSex(int64_t career) { return career > 1005; }
+int64_t weddingBuff(int64_t career, int64_t sex) {
   const auto& worn = LoveCruiseData.Get(1).orEmpty().WeddingBuffID;
   for (const auto& [itsCareer, itsSex, buff] : rowsOf<3>(worn))
     if (itsCareer == career && itsSex == sex) return buff;
   return worn.empty() ? 0 : worn[0][2];
 }
-int64_t GetBuffEffectType(int64_t buffId) {
+int64_t shapeOfBuff(int64_t buffId) {
   constexpr int64_t transforms = 5;
   const auto& effect = BuffBaseData.Get(buffId).orEmpty().EffectType;
   return !effect.empty() && effect[0] == transforms ? effect[1] : 0;
 }
-int64_t GetQDSSModelBuff() { return ScriptCallHost::GetGlobalSetupParam("qdzs_buff1"); }
+int64_t engagementBuff() { return ScriptCallHost::GetGlobalSetupParam("qdzs_buff1"); }
 
 namespace {
 Node createCouple(UIScene screen, Node parent, Pattern what, int64_t buffId, bool turned) {
   what.kind = Pattern::player;
-  what.transform = GetBuffEffectType(buffId);
+  what.transform = shapeOfBuff(buffId);
   Node figure = screen.createPattern(what, parent);
   if (figure && turned) figure.setRotation({0, 180, 0});
   return figure;
@@ -419,18 +418,18 @@ Node createCoupleModel(
     UIScene screen, Node parent, int64_t career, double scale, bool turned, std::optional<int64_t> sex) {
   return createCouple(
       screen, parent, {.configId = career, .scale = scale, .clips = {"show_1", "show_LoopIdle"}},
-      GetCPBuffID(career, sex.value_or(DefSex(career))), turned);
+      weddingBuff(career, sex.value_or(usualSex(career))), turned);
 }
 Node createEngagedModel(UIScene screen, Node parent, int64_t career, double scale) {
-  return createCouple(screen, parent, {.configId = career, .scale = scale}, GetQDSSModelBuff(), true);
+  return createCouple(screen, parent, {.configId = career, .scale = scale}, engagementBuff(), true);
 }
 
 }  // namespace ModelManager
 
 MODULE(
-    "manager/ModelManager", ModelManager, OnLoad, GetCPBuffID, getScript3DLayerUtils, getScript2DLayerUtils,
-    addDirectionalLight, delDirectionalLight, unloadPrefabModel, hideSelectPlayerModels,
-    destroySelectPlayerModel, destroySelectPlayerModels, destroySelectMonsterModel,
-    destroySelectMonsterModels, DestroyFashionModel, showPlayerModelWithEquip)
+    "manager/ModelManager", ModelManager, onLoad, knownAs("GetCPBuffID", weddingBuff), getScript3DLayerUtils,
+    getScript2DLayerUtils, addDirectionalLight, delDirectionalLight, unloadPrefabModel,
+    hideSelectPlayerModels, destroySelectPlayerModel, destroySelectPlayerModels, destroySelectMonsterModel,
+    destroySelectMonsterModels, knownAs("DestroyFashionModel", destroyOwnModel), showPlayerModelWithEquip)
 
 }  // namespace layer

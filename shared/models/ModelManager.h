@@ -37,13 +37,13 @@ int64_t getScript2DLayerUtils(int64_t uiLayer);
 
 // Effects
 
-double GetVfxScaleFactor();
+double effectScale();
 Node loadVFXModel(std::string_view path, int64_t layer = 0, bool isFullPath = true, bool fitsCanvas = true);
 Node showVFXModel(
     std::string_view path, double depth = 0, Node parent = {}, int64_t layer = 0, bool isFullPath = true,
     bool fitsCanvas = true);
 // In its own size and upright, and without a parent free of any.
-Node MainshowVFXModel(
+Node showUprightVFXModel(
     std::string_view path, double depth = 0, Node parent = {}, int64_t layer = 0, bool isFullPath = true,
     bool fitsCanvas = true);
 void moveVFXModel(Node effect, double depth, Node parent);
@@ -124,14 +124,14 @@ void destroySelectMonsterModels();
 
 // Players and couples
 
-void showPlayerModelWithEquip();                   // screens dress players themselves
-Node ShowFashionModel(double scale, Node parent);  // the player as they look now; one at a time
-void DestroyFashionModel();
+void showPlayerModelWithEquip();               // screens dress players themselves
+Node showOwnModel(double scale, Node parent);  // the player as they look now; one at a time
+void destroyOwnModel();
 
-int64_t DefSex(int64_t career);
-int64_t GetCPBuffID(int64_t career, int64_t sex);  // what bride and groom wear is a buff
-int64_t GetBuffEffectType(int64_t buffId);         // the shape that it gives, or 0
-int64_t GetQDSSModelBuff();
+int64_t usualSex(int64_t career);
+int64_t weddingBuff(int64_t career, int64_t sex);  // what bride and groom wear is a buff
+int64_t shapeOfBuff(int64_t buffId);               // the shape that it gives, or 0
+int64_t engagementBuff();
 // A bride or groom; the sex follows from the career unless the call tells it.
 Node createCoupleModel(
     UIScene screen, Node parent, int64_t career, double scale = 1, bool turned = false,

@@ -11,20 +11,20 @@
 
 namespace layer::CommonUI {
 
-bool CreateCommon3DModelPanel(int64_t layer, int64_t showType) {
+bool openModelPanel(int64_t layer, int64_t showType) {
   if (layer != 0 && layer != 1) {
-    print_e("CreateCommon3DModelPanel chain error!");
+    printError("CreateCommon3DModelPanel chain error!");
     return false;
   }
   const auto& panel = modelPanels[layer];
-  panel.tell(&ModelPanel::Clear3DModelPanel);
+  panel.tell(&ModelPanel::clearModels);
   Common3DModelPanel[layer].Open();
-  bool opened = panel.tell(&ModelPanel::ChangeBgSpriteByEnum, showType);
-  if (!opened) print_e("Common3DModelPanel ins is nil.");
+  bool opened = panel.tell(&ModelPanel::showBackground, showType);
+  if (!opened) printError("Common3DModelPanel ins is nil.");
   return opened;
 }
 
-void CloseCommon3DModelPanel(int64_t layer) {
+void closeModelPanel(int64_t layer) {
   if (layer != 0 && layer != 1) return;
   Common3DModelPanel[layer].Hide();
   iochandler::emit(modelPanelFree, layer);
@@ -35,11 +35,11 @@ bool ModelShower::operator()(int64_t layer, ModelShow show) const {
   if (!show.showType) show.showType = showType;
   bool shows = false;
   if ((layer != 0 && layer != 1) || !modelPanels[layer].tell(&ModelPanel::Show, show, shows))
-    print_e(str(name, " ins is nil."));
+    printError(str(name, " ins is nil."));
   return shows;
 }
 
-Node ShowOnlyModel(UIScene screen, const ModelShow& show) {
+Node showModelOn(UIScene screen, const ModelShow& show) {
   Node model = screen.createPattern(show.what, show.origin);
   if (!model) return model;
   Node platform = show.showType ? screen.createFootPlatform(show.showType, show.origin) : Node();
@@ -49,10 +49,10 @@ Node ShowOnlyModel(UIScene screen, const ModelShow& show) {
   return model;
 }
 
-void ItemCinematicShow(int64_t itemId, int64_t screenKind, Callback<> end) {
+void playItemFilm(int64_t itemId, int64_t screenKind, Callback<> end) {
   std::string film = ScriptCallHost::CheckItemCinematic(itemId, screenKind);
   std::string seen = str(itemId, PlayerInfo::me().id);
-  if (film.empty() || ItemBagBaseClass::GetItemCount(itemId) > 1 || PlayerPrefs::GetInt(seen)) return end();
+  if (film.empty() || ItemBagBaseClass::countOf(itemId) > 1 || PlayerPrefs::GetInt(seen)) return end();
   PlayerPrefs::SetInt(seen, 1);
   ScriptCallHost::PlayCinematic(film, end);
 }

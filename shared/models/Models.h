@@ -33,10 +33,10 @@ inline constexpr int64_t Wing_Fly = 301, WingSoul = 401, MountSoul = 402, PetSou
 // camera layers 0 and 1; each shows one model, and the player's own figure beside it.
 //
 //   void enable() override {
-//     CommonUI::CreateCommon3DModelPanel(0, Common3DShowType::Mount_Main);
+//     CommonUI::openModelPanel(0, Common3DShowType::Mount_Main);
 //     CommonUI::ShowMountModel(0, {.what = {.configId = mount_}, .origin = child("ModelPos")});
 //   }
-//   void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
+//   void disable() override { CommonUI::closeModelPanel(0); }
 namespace CommonUI {
 
 struct ModelShow {
@@ -47,10 +47,10 @@ struct ModelShow {
 };
 
 struct ModelPanel {
-  virtual void ChangeBgSpriteByEnum(int64_t showType) = 0;
-  virtual void HideBackground() = 0;  // for screens with a picture of their own
+  virtual void showBackground(int64_t showType) = 0;
+  virtual void hideBackground() = 0;  // for screens with a picture of their own
   virtual void hideGround() = 0;      // the ground in front of it
-  virtual void Clear3DModelPanel() = 0;
+  virtual void clearModels() = 0;
   virtual void Show(const ModelShow& show, bool& shows) = 0;  // false: the host has no such model
 
  protected:
@@ -62,8 +62,8 @@ inline const Screen<> Common3DModelPanel[] = {
     {.path = "ui/Common/Common3DModelPanel", .name = "Common3DModelPanel1", .chain = 500, .layer = 1},
 };
 
-bool CreateCommon3DModelPanel(int64_t layer = 0, int64_t showType = Common3DShowType::Wing_Get);
-void CloseCommon3DModelPanel(int64_t layer = 0);
+bool openModelPanel(int64_t layer = 0, int64_t showType = Common3DShowType::Wing_Get);
+void closeModelPanel(int64_t layer = 0);
 inline constexpr std::string_view modelPanelFree = "Common3DModelPanel_free";  // with its layer
 
 struct ModelShower {
@@ -74,21 +74,21 @@ struct ModelShower {
 };
 // True when the model shows; else the one before stays. Another player's figure comes from figure() of
 // shared/looks/PlayerLook.h.
-inline constexpr ModelShower ShowPatternModel{"ShowPatternModel", Pattern::model},
-    ShowLocalPlayerModel{"ShowLocalPlayerModel", Pattern::localPlayer, Common3DShowType::pattern_Main},
-    ShowPlayerModel{"ShowPlayerModel", Pattern::player}, ShowDragonModel{"ShowDragonModel", Pattern::dragon},
+inline constexpr ModelShower showPatternModel{"ShowPatternModel", Pattern::model},
+    showLocalPlayerModel{"ShowLocalPlayerModel", Pattern::localPlayer, Common3DShowType::pattern_Main},
+    showPlayerModel{"ShowPlayerModel", Pattern::player}, ShowDragonModel{"ShowDragonModel", Pattern::dragon},
     ShowMountModel{"ShowMountModel", Pattern::mount, Common3DShowType::Mount_Main},
     ShowWingsModel{"ShowWingsModel", Pattern::wing, Common3DShowType::Wing_Main},
     ShowPetModel{"ShowPetModel", Pattern::pet, Common3DShowType::Pet_Main},
-    ShowHorcruxModel{"ShowHorcruxModel", Pattern::horcrux, Common3DShowType::Horcrux_Main},
+    showHorcruxModel{"ShowHorcruxModel", Pattern::horcrux, Common3DShowType::Horcrux_Main},
     ShowGodWeaponModel{"ShowGodWeaponModel", Pattern::godWeapon, Common3DShowType::GodWeapon_Main},
     ShowMonsterModel{"ShowMonsterModel", Pattern::monster};
 
 // On a screen itself, under the origin. Empty when the host has no such model.
-Node ShowOnlyModel(UIScene screen, const ModelShow& show);
+Node showModelOn(UIScene screen, const ModelShow& show);
 
 // The film of a special item, the first time that this player gets one; the end follows in any case.
-void ItemCinematicShow(int64_t itemId, int64_t screenKind, Callback<> end = {});
+void playItemFilm(int64_t itemId, int64_t screenKind, Callback<> end = {});
 
 }  // namespace CommonUI
 }  // namespace layer

@@ -52,7 +52,7 @@ void Showcase::present(const std::optional<ShownModel>& model) {
   turnByDragging(child("RotateNode"), model_);
   if (!model->clip.empty()) model_.play(model->clip);
   if (!model->sound.empty()) SFXManager::Play2DSound(model->sound);
-  if (model->speaks && !GuideManager::IsSpeaking()) SFXManager::PlayShowSound(model_);
+  if (model->speaks && !GuideManager::isSpeaking()) SFXManager::PlayShowSound(model_);
 }
 
 }  // namespace layer

@@ -14,7 +14,7 @@ static Node showVFXModel(
 static Node MainshowVFXModel(
     std::string_view path, double depth, Node parent, int64_t layer, std::optional<bool> isFullPath,
     std::optional<bool> fitsCanvas) {
-  return ModelManager::MainshowVFXModel(
+  return ModelManager::showUprightVFXModel(
       path, depth, parent, layer, isFullPath.value_or(true), fitsCanvas.value_or(true));
 }
 static void destroyVFXModel(const Value& effect) {  // whatever else is handed over is passed over
@@ -92,7 +92,7 @@ static void destroySelectMonsterModel__(int64_t roleId) { destroySelectMonsterMo
 static void destroySelectMonsterModels__() { destroySelectMonsterModels(); }
 
 static Node ShowFashionModel(std::optional<double> scale, Node parent) {
-  return ModelManager::ShowFashionModel(scale.value_or(1), parent);
+  return ModelManager::showOwnModel(scale.value_or(1), parent);
 }
 
 }  // namespace byName
@@ -105,6 +105,7 @@ MODULE(
     showModel, byName::showTempModel, byName::loadPrefabModel, byName::showSelectPlayerModel__,
     hideSelectPlayerModel, byName::showSelectMonsterModel__, byName::destroySelectMonsterModel__,
     byName::destroySelectMonsterModels__, byName::ShowFashionModel, destroyMonsterModel, destroyHeroModel,
-    destroyMountModel, destroyDragonModel, destroyPlayerModel, DefSex, GetBuffEffectType, GetQDSSModelBuff)
+    destroyMountModel, destroyDragonModel, destroyPlayerModel, knownAs("DefSex", usualSex),
+    knownAs("GetBuffEffectType", shapeOfBuff), knownAs("GetQDSSModelBuff", engagementBuff))
 
 }  // namespace layer

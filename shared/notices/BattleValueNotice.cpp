@@ -38,10 +38,10 @@ namespace BattleValueNotice {
 
 void warn(const Warning& warning) {
   constexpr int64_t warnings = 68;
-  if (GuideManager::ShowLocked(warnings) ||
+  if (GuideManager::showLocked(warnings) ||
       !guarded([&] { return isWaring(warning.battleValue, warning.needBattleValue, warning.Repress); }))
     return warning.go();
-  screen.OpenAnother("UI/Prefabs/Common/BattleValueNotice", warning);
+  screen.openAnother("UI/Prefabs/Common/BattleValueNotice", warning);
 }
 
 void Show(

@@ -39,15 +39,15 @@ ChatLink itemLink(
     int64_t id, int64_t itemId, std::string record, std::optional<int64_t> quality = {}, int64_t star = 0);
 ChatLink placeLink(int64_t mapId, double x, double z, std::optional<int64_t> border = {});
 
-void SendMsg(
+void sendLine(
     int64_t channel, std::string_view text, const ChatLink& = {}, int64_t receiver = 0,
     const Callback<>& sent = {});  // runs if the line goes out: some cost, and the player may decline
 // Opens the chat of the world, with the link where the player writes.
 void showInChat(const ChatLink& link, Callback<> back = {});
 // Only the first copy of a notice also stands in the composite channel.
-void AddChannelNotice(Channels channel, const msg::GS2U_channelNotice& notice, int64_t copy = 1);
+void addNotice(Channels channel, const msg::GS2U_channelNotice& notice, int64_t copy = 1);
 // "[#0]" in the text is the place that the position names.
-void SendLink(Channels channel, std::string_view text, const List<int64_t>& position);
+void addPlaceLine(Channels channel, std::string_view text, const List<int64_t>& position);
 
 }  // namespace NewChatManager
 }  // namespace layer

@@ -11,15 +11,15 @@ class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Text", says([this] { return told_.text; })},
-        {"Btn_Sure", press(&Panel::Press)},
+        {"Btn_Sure", press(&Panel::agree)},
         {"Btn_Sure/Text", label("SURE")},
     };
   }
   bool onEscKeyDown() override {
-    Press();
+    agree();
     return true;
   }
-  void Press() {
+  void agree() {
     if (told_.leavesMap) FBManager::U2GS_RequestEnterMap();  // the screen goes with the map
     else Close();
   }

@@ -11,7 +11,7 @@ struct Told {
 };
 inline const Screen<Told> screen{
     .path = "ui/Common/CommonCancel", .chain = UISceneChainDef::CommonMarqueeChain};
-inline void CommonCancel_(std::string text) { screen.Open({text, true}); }
+inline void showWithExit(std::string text) { screen.Open({text, true}); }
 inline void noticeDialog(std::string text) { screen.Open({text}); }
 
 }  // namespace layer::CommonCancel

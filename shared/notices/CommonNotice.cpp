@@ -33,10 +33,10 @@ namespace {
 constexpr auto button1 = "Atlas00/H00_btn_da01", button2 = "Atlas00/H00_btn_da02",
                button3 = "Atlas00/H00_btn_da03";
 
-std::string textOf(std::string_view key) { return CfgComFunc::GetTextStringByString(key); }
+std::string textOf(std::string_view key) { return CfgComFunc::textOfKey(key); }
 
 void ask(ConfirmNoticeEntry question) {
-  if (question.str_.empty()) return print_e("CommonNotice.ShowConfirmNotice str_ == nil");
+  if (question.str_.empty()) return printError("CommonNotice.ShowConfirmNotice str_ == nil");
   onceLoaded([question = std::move(question)] {
     ConfirmNoticeData.push(question);
     const message::Anywhere isAsked;
@@ -46,67 +46,67 @@ void ask(ConfirmNoticeEntry question) {
 
 }  // namespace
 
-void UpFloatText(std::string_view text) { ScriptCallHost::ShowFloatText(text); }
-void UpFloatTextLimetNum(std::string_view text) { ScriptCallHost::ShowFloatTextLimitNum(text); }
-static void MidFloatText(std::string text) {
+void floatText(std::string_view text) { ScriptCallHost::ShowFloatText(text); }
+void floatLimitedText(std::string_view text) { ScriptCallHost::ShowFloatTextLimitNum(text); }
+static void floatInMiddle(std::string text) {
   MidFloatTextData.push(std::move(text));
   const message::Anywhere isTold;
   MidFloatTextScreen.Open();
 }
-void UpFloatIcon(const List<ItemCellData>& items) {
-  if (items.empty()) return print_e("传入数据为空");
+void floatItems(const List<ItemCellData>& items) {
+  if (items.empty()) return printError("传入数据为空");
   const message::Anywhere areShown;
   UpFloatIconPanel.Open(items);
 }
 
-void UpFloatTextE(int64_t code, std::string_view colour) {
+void floatError(int64_t code, std::string_view colour) {
   constexpr int64_t success = 0, tooMany = 144124;
   if (code == success) return;
-  if (code == tooMany) return UpFloatText(textOf("exceed_maxnumber"));
+  if (code == tooMany) return floatText(textOf("exceed_maxnumber"));
   auto row = ErrorMessageData.Get(code);
-  if (!row) return print_e(str("errorMessage表未配置该错误码Error Code:", code));
-  if (colour == "red") UpFloatText(CW::WRed(row->ErrorString));
-  else if (colour == "green") UpFloatText(CW::WGreen(row->ErrorString));
-  else UpFloatText(row->ErrorString);
+  if (!row) return printError(str("errorMessage表未配置该错误码Error Code:", code));
+  if (colour == "red") floatText(CW::inRed(row->ErrorString));
+  else if (colour == "green") floatText(CW::inGreen(row->ErrorString));
+  else floatText(row->ErrorString);
 }
 
-void ShowStrTips(std::string text, Node anchor, double seconds) { TipsNotice.Open({text, anchor, seconds}); }
-void ShowStrTipsDelay(std::string text, Node anchor, double seconds) {
+void showBubble(std::string text, Node anchor, double seconds) { TipsNotice.Open({text, anchor, seconds}); }
+void showBubbleFor(std::string text, Node anchor, double seconds) {
   TipsNotice.Open({text, anchor, seconds});
 }
 
-void ShowMarqueeNotice(std::string_view text, int64_t times) {
+void showMarquee(std::string_view text, int64_t times) {
   if (!GameSceneManager::IsGuideScene())
     ScriptCallHost::ShowMarquee(withoutItemLinks(text), std::max<int64_t>(times, 1));
 }
-void ShowPopupNotice(std::string text) {
+void showPopup(std::string text) {
   PopupNoticeData.push(std::move(text));
-  PopupUI.OpenAnother("UI/Prefabs/Common/PopupUI");
+  PopupUI.openAnother("UI/Prefabs/Common/PopupUI");
 }
-void ShowMarryNotice(std::string_view text) {
+void announceWedding(std::string_view text) {
   if (!GameSceneManager::IsGuideScene()) ScriptCallHost::ShowMarryNotice(text);
 }
-void ShowLocalInfo(std::string_view text) { ScriptCallHost::ShowLocalInfoText(text); }
-void ShowPopTwoSideNotice(std::string_view text) { ScriptCallHost::ShowPopTwoSide(text); }
+void showLocalNotice(std::string_view text) { ScriptCallHost::ShowLocalInfoText(text); }
+void showPlayNotice(std::string_view text) { ScriptCallHost::ShowPopTwoSide(text); }
 
 static std::optional<ConfirmShowInfo::News> asNews;
 AsNews::AsNews(ConfirmShowInfo::News news) : before_(std::exchange(asNews, std::move(news))) {}
 AsNews::~AsNews() { asNews = std::move(before_); }
 
-void Confirm(ConfirmShowInfo question) {
+void confirm(ConfirmShowInfo question) {
   if (!question.m_news) question.m_news = asNews;
   if (question.m_news) askOnceFree(std::move(question));
   else NewConfirm.Open(std::move(question));
 }
-void SimpleConfirm(std::string content, Callback<> sure, Callback<> cancel) {
-  Confirm(
+void askToConfirm(std::string content, Callback<> sure, Callback<> cancel) {
+  confirm(
       {.m_content = std::move(content),
        .m_btns = {{textOf("CANCEL"), cancel, button1}, {textOf("SURE"), sure}}});
 }
 void confirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure) {
-  if (!VariantDataSetInfo::IsOneNewDay(dayMark)) return sure();
+  if (!VariantDataSetInfo::isNewDayFor(dayMark)) return sure();
   auto agreed = [dayMark, sure](bool askNoMore) {
-    if (askNoMore) VariantDataSetInfo::SetDayVariableAsOld(dayMark);
+    if (askNoMore) VariantDataSetInfo::markToday(dayMark);
     sure();
   };
   question.m_toggleShow = true;
@@ -114,11 +114,11 @@ void confirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> s
   if (question.m_btns.empty())
     question.m_btns = {{textOf("CANCEL"), {}, button3}, {textOf("SURE"), {}, button2}};
   question.m_btns[std::ssize(question.m_btns) - 1].m_func = agreed;
-  Confirm(std::move(question));
+  confirm(std::move(question));
 }
 void confirmGoods(ConfirmShowInfo question) { MutiGoodsConfirmPanel.Open(std::move(question)); }
 
-void ShowConfirmNotice(
+void askInTurn(
     std::string text, Callback<> sure, Callback<> cancel, std::string cancelText, std::string sureText,
     int64_t closeSeconds, Function<bool()> isOver) {
   ask(
@@ -130,7 +130,7 @@ void ShowConfirmNotice(
        .AutoClose = closeSeconds,
        .isOver = std::move(isOver)});
 }
-void ShowConfirmImageNotice(
+void askWithImages(
     std::string text, Callback<> sure, Callback<> cancel, std::string cancelText, std::string sureText) {
   ask(
       {.str_ = text,
@@ -141,7 +141,7 @@ void ShowConfirmImageNotice(
        .isInLine = true});
 }
 
-void ShowRedBox(
+void showRedBox(
     std::string title, List<std::string> lines, std::string leftText, std::string rightText, Callback<> left,
     Callback<> right, std::string leftImage, std::string rightImage) {
   // A button without a text isn't there, and nor is what it would do.
@@ -162,15 +162,15 @@ void showUnBindGoldCostNotice(
     int64_t boundCost, int64_t extraCost, Callback<bool> cancel, Callback<bool> sure) {
   if (extraCost == 0) return;
   std::string day = str(PlayerInfo::me().id);
-  if (!VariantDataSetInfo::IsOneNewDay(day)) return sure(true);
+  if (!VariantDataSetInfo::isNewDayFor(day)) return sure(true);
 
   constexpr std::string_view boundDiamonds = "<Item size=38 style=1 cfgid=1000>",
                              diamonds = "<Item size=38 style=1 cfgid=1011>";
   auto agreed = [day, sure](bool askNoMore) {
-    if (askNoMore) VariantDataSetInfo::SetDayVariableAsOld(day);
+    if (askNoMore) VariantDataSetInfo::markToday(day);
     sure(askNoMore);
   };
-  Confirm(
+  confirm(
       {.m_content =
            str(textOf("Gold_Uesup_Text2"), boundDiamonds, boundCost, "\n", textOf("Gold_Uesup_Text"),
                diamonds, extraCost),
@@ -179,9 +179,9 @@ void showUnBindGoldCostNotice(
        .m_btns = {{textOf("CANCEL"), cancel, button3}, {textOf("SURE"), agreed, button2}},
        .m_asked = message::Moment::ofAnswer()});
 }
-void ConsumeNotBindDiamondNotice(int64_t, Callback<> sure, Callback<>, Callback<>) { sure(); }
+void confirmDiamonds(int64_t, Callback<> sure, Callback<>, Callback<>) { sure(); }
 
-void ClearAll() {
+void clearAll() {
   PopupNoticeData.clear();
   MarqueeNoticeData.clear();
   ConfirmNoticeData.clear();
@@ -193,7 +193,10 @@ void ClearAll() {
 }  // namespace CommonNotice
 
 MODULE(
-    "ui/Common/CommonNotice", CommonNotice, InitMsg, ClearAll, MidFloatText, UpFloatText, UpFloatTextE,
-    UpFloatTextLimetNum, ShowStrTipsDelay, GetRemainCommonAnimPanelCount, OpenRewardPreviewPanel)
+    "ui/Common/CommonNotice", CommonNotice, knownAs("InitMsg", listenToServer), clearAll,
+    knownAs("MidFloatText", floatInMiddle), knownAs("UpFloatText", floatText),
+    knownAs("UpFloatTextE", floatError), knownAs("UpFloatTextLimetNum", floatLimitedText),
+    knownAs("ShowStrTipsDelay", showBubbleFor), knownAs("GetRemainCommonAnimPanelCount", waitingPopups),
+    knownAs("OpenRewardPreviewPanel", openRewardPreview))
 
 }  // namespace layer

@@ -82,52 +82,51 @@ enum SystemNoticeChannel : int64_t {
 namespace CommonNotice {
 
 // Texts that rise over the game view and fade; say.h says those that have a key, and why the server refused.
-void UpFloatText(std::string_view text);
-void UpFloatTextLimetNum(std::string_view text);  // only so many at a time
-void UpFloatIcon(const List<ItemCellData>& items);
+void floatText(std::string_view text);
+void floatLimitedText(std::string_view text);  // only so many at a time
+void floatItems(const List<ItemCellData>& items);
 // By name: the text of an error code, "red", "green" or plain; 0 is no error and shows nothing.
-void UpFloatTextE(int64_t code, std::string_view colour = {});
+void floatError(int64_t code, std::string_view colour = {});
 
 // A bubble beside a widget.
-void ShowStrTips(std::string text, Node anchor, double seconds = 0);  // 0: until the player taps
-void ShowStrTipsDelay(std::string text, Node anchor, double seconds);
+void showBubble(std::string text, Node anchor, double seconds = 0);  // 0: until the player taps
+void showBubbleFor(std::string text, Node anchor, double seconds);
 
-void ShowMarqueeNotice(std::string_view text, int64_t times = 1);
-void ShowPopupNotice(std::string text);  // one after the other, until the player taps
-void ShowMarryNotice(std::string_view text);
-void ShowLocalInfo(std::string_view text);
-void ShowPopTwoSideNotice(std::string_view text);
+void showMarquee(std::string_view text, int64_t times = 1);
+void showPopup(std::string text);  // one after the other, until the player taps
+void announceWedding(std::string_view text);
+void showLocalNotice(std::string_view text);
+void showPlayNotice(std::string_view text);
 
 // The table of notice channels says where the notices of an index show. Those of the chat need a record.
-void SendChannelNotice(std::string_view noticeIndex, std::string_view text);
+void showChannelNotice(std::string_view noticeIndex, std::string_view text);
 void GS2U_channelNotice(const msg::GS2U_channelNotice& notice);
-void SendChannelNoticeByType(const msg::GS2U_channelNotice& notice);  // its index is the channel itself
+void showInChannel(const msg::GS2U_channelNotice& notice);  // its index is the channel itself
 
-void Confirm(ConfirmShowInfo question);  // takes the place of the one that shows, but for news
-void SimpleConfirm(std::string content, Callback<> sure, Callback<> cancel = {});
+void confirm(ConfirmShowInfo question);  // takes the place of the one that shows, but for news
+void askToConfirm(std::string content, Callback<> sure, Callback<> cancel = {});
 // Goes on at once when the player asked not to be asked again today. Of its own buttons the last one agrees.
 void confirmOnceADay(std::string dayMark, ConfirmShowInfo question, Callback<> sure);
 void confirmGoods(ConfirmShowInfo question);
 // Each waits for its answer, whatever else is asked meanwhile, or until what it asks about is over.
-void ShowConfirmNotice(
+void askInTurn(
     std::string text, Callback<> sure = {}, Callback<> cancel = {}, std::string cancelText = {},
     std::string sureText = {}, int64_t closeSeconds = 0, Function<bool()> isOver = {});
-void ShowConfirmImageNotice(
+void askWithImages(
     std::string text, Callback<> sure = {}, Callback<> cancel = {}, std::string cancelText = {},
     std::string sureText = {});
 // The red box of the marriage features. With one of the two texts it has one button.
-void ShowRedBox(
+void showRedBox(
     std::string title, List<std::string> lines, std::string leftText, std::string rightText = {},
     Callback<> left = {}, Callback<> right = {}, std::string leftImage = {}, std::string rightImage = {});
 
 // Diamonds make up for bound diamonds that are short: asks once a day. Sure hears whether to ask no more.
 void showUnBindGoldCostNotice(
     int64_t boundCost, int64_t extraCost, Callback<bool> cancel, Callback<bool> sure);
-void ConsumeNotBindDiamondNotice(
-    int64_t amount, Callback<> sure, Callback<> leave = {}, Callback<> back = {});
+void confirmDiamonds(int64_t amount, Callback<> sure, Callback<> leave = {}, Callback<> back = {});
 
-void InitMsg();   // listens to the server's notices
-void ClearAll();  // drops what waits to be shown
+void listenToServer();  // listens to the server's notices
+void clearAll();        // drops what waits to be shown
 
 }  // namespace CommonNotice
 }  // namespace layer

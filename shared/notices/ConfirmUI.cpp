@@ -18,10 +18,10 @@ class Panel final : public PanelScript, public Asks {
         {"Text", showsWhile([this] { return !asked_.isInLine; }), says([this] { return asked_.str_; })},
         {"InLineText", showsWhile([this] { return asked_.isInLine; }),
          saysInLine([this] { return asked_.str_; })},
-        {"Btn_Sure", press([this] { Answer(asked_.func1); })},
+        {"Btn_Sure", press([this] { answerWith(asked_.func1); })},
         {"Btn_Sure/Text",
          says([this] { return asked_.sureText.empty() ? phrase("确定") : asked_.sureText; })},
-        {"Btn_Back", quits([this] { Answer(asked_.func2); })},
+        {"Btn_Back", quits([this] { answerWith(asked_.func2); })},
         {"Btn_Back/Text",
          says([this] { return asked_.backText.empty() ? phrase("取消") : asked_.backText; })},
         {"CloseTime", says([this] { return closeTime_; })},
@@ -42,7 +42,7 @@ class Panel final : public PanelScript, public Asks {
     if (!ScriptCallHost::FindUISceneByName(CommonNotice::ConfirmUI.name)) ConfirmNoticeData.clear();
   }
 
-  void Answer(Callback<> answer) {
+  void answerWith(Callback<> answer) {
     const message::Moment asked = asked_.asked;
     const bool goesOnBelow =
         !isShown() && !ConfirmNoticeData.empty();  // what covers this one covers the next
@@ -64,7 +64,7 @@ class Panel final : public PanelScript, public Asks {
   void passes() {
     const bool isOver = asked_.isOver && asked_.isOver();
     if (isOver || (asked_.AutoClose > 0 && secondsLeft_ <= 0))
-      return Answer(isOver ? Callback<>() : asked_.func2);
+      return answerWith(isOver ? Callback<>() : asked_.func2);
     if (asked_.AutoClose <= 0) return;
     closeTime_ = phrase("Task_optimization15", secondsLeft_--);
     redraw();

@@ -14,7 +14,7 @@ struct State {
 AccountState<State> state;
 }  // namespace
 
-void ShowCountDownNotice(std::string text) {
+void showCountDownNotice(std::string text) {
   if (std::exchange(state->noLaunch, false)) return;
   setCountDownText(std::move(text));
   state->counts = true;
@@ -26,12 +26,12 @@ void setNoLaunch() { state->noLaunch = true; }
 void closeCountDown() { CountDownPanle.Hide(); }
 
 bool isCount() { return state->counts; }
-void SetCount(bool counts) { state->counts = counts; }
+void setCount(bool counts) { state->counts = counts; }
 
 }  // namespace CountDownManager
 
 MODULE(
-    "manager/CountDownManager", CountDownManager, ShowCountDownNotice, setCountDownText, setNoLaunch,
+    "manager/CountDownManager", CountDownManager, showCountDownNotice, setCountDownText, setNoLaunch,
     closeCountDown)
 
 }  // namespace layer

@@ -12,12 +12,12 @@ inline const Screen<> CountDownPanle{
     .chain = UISceneChainDef::CommonCountDownPanelMsgChain,
     .layer = 1};
 
-void ShowCountDownNotice(std::string text);
+void showCountDownNotice(std::string text);
 void setCountDownText(std::string text);  // shows once the screen counts
 void setNoLaunch();                       // the next notice doesn't show
 void closeCountDown();
 
 bool isCount();
-void SetCount(bool counts);
+void setCount(bool counts);
 
 }  // namespace layer::CountDownManager

@@ -10,20 +10,20 @@ class Panel final : public PanelScript {
   Controls controls() override { return {{"btn_img_alhpa_bg", quits(&Panel::skip)}}; }
   void awake() override { scene().moveBack(); }
   void start() override {
-    if (!Next()) Close();
+    if (!showNext()) Close();
   }
   void update(double) override {
-    if (CountDownManager::isCount()) Next();
+    if (CountDownManager::isCount()) showNext();
   }
 
-  bool Next() {
+  bool showNext() {
     auto text = CountDownPanleData.take();
     if (!text || text->empty()) return false;
     child("panel/Text").setText(*text);
     return true;
   }
   void skip() {
-    CountDownManager::SetCount(false);
+    CountDownManager::setCount(false);
     Hide();
     GameSceneManager::OpenSettlement();
   }

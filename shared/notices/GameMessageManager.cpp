@@ -19,10 +19,10 @@ const MainMenuEntry entry{
     {.name = "MsgBtn",
      .area = MainMenuEntry::push,
      .shows = [] { return !messages->empty(); },
-     .press = [] { ShowMsgUI(); },
+     .press = [] { openMessages(); },
      .textKey = "GameMsgPanel_Title"}};
 
-void OnMsg(const msg::GS2U_MessageNotify& news) {
+void GS2U_MessageNotify(const msg::GS2U_MessageNotify& news) {
   constexpr int64_t onlyFloats = 9;
   for (const auto& one : news.m_messageInfoList) {
     if (one.m_type == onlyFloats) {
@@ -30,29 +30,31 @@ void OnMsg(const msg::GS2U_MessageNotify& news) {
       continue;
     }
     const double time = one.m_time ? double(one.m_time) : timer::time();
-    messages->push_back({one.m_type, timer::time_str(time), one.m_message});
+    messages->push_back({one.m_type, timer::dateAndTime(time), one.m_message});
   }
   constexpr int64_t most = 200;
   if (messages->size() > most) *messages = List<Message>(messages->end() - most, messages->end());
   iochandler::emit(changed);
 }
 
-const Handlers handlers{OnMsg};
-void RegMsg() { handlers.reg(); }
-void UnRegMsg() { handlers.unreg(); }
-void OnLoad() { RegMsg(); }
+const Handlers handlers{GS2U_MessageNotify};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+void onLoad() { reg(); }
 
 }  // namespace
 
-void ShowMsgUI() { GameMsgPanel.Open(); }
-const List<Message>& GetMsgs() { return *messages; }
-void Clear() {
+void openMessages() { GameMsgPanel.Open(); }
+const List<Message>& allMessages() { return *messages; }
+void clear() {
   messages->clear();
   iochandler::emit(changed);
 }
 
 }  // namespace GameMessageManager
 
-MODULE("manager/GameMessageManager", GameMessageManager, OnLoad, RegMsg, UnRegMsg, Clear, ShowMsgUI)
+MODULE(
+    "manager/GameMessageManager", GameMessageManager, onLoad, knownAs("RegMsg", reg),
+    knownAs("UnRegMsg", unreg), clear, knownAs("ShowMsgUI", openMessages))
 
 }  // namespace layer

@@ -11,11 +11,11 @@ struct Message {
   int64_t kind = 0;
   std::string time = {}, text = {};
 };
-const List<Message>& GetMsgs();
-void Clear();
+const List<Message>& allMessages();
+void clear();
 
 inline constexpr std::string_view changed = "ioc_msgbtnshow";  // the event
-void ShowMsgUI();
+void openMessages();
 inline const Screen<> GameMsgPanel{.path = "ui/MainMenuPanel/GameMsgPanel", .chain = 101};
 
 }  // namespace layer::GameMessageManager

@@ -20,7 +20,7 @@ void speak(std::string_view voice) {
 }
 
 // Those that stand there already when the player arrives aren't announced.
-void BossCreat(int64_t monsterId) {
+void announceIfBoss(int64_t monsterId) {
   if (ScriptCallHost::GetCurrentSceneMapAI() == MapAi::guildDefence &&
       GameBattleManager::isMonsterBoss(monsterId) &&
       ScriptCallHost::FindUISceneByName(MainMenuManager::NewMainMenuPanel.name) &&
@@ -39,6 +39,6 @@ void announceBuff() { speak("yd_61"); }
 
 }  // namespace GameSoundNoticeManager
 
-MODULE("manager/GameSoundNoticeManager", GameSoundNoticeManager, BossCreat)
+MODULE("manager/GameSoundNoticeManager", GameSoundNoticeManager, knownAs("BossCreat", announceIfBoss))
 
 }  // namespace layer

@@ -17,9 +17,9 @@ AccountState<Plays> state;
 Plays& plays() { return *state; }
 
 // What the player did is dropped: they do it again once the assistant has stopped.
-void Confirm(Callback<> act) {
+void confirm(Callback<> act) {
   if (!plays().hosts || plays().acts) return act();
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_content = phrase("AssistantPlay_Text095"),
        .m_btns = {{phrase("AssistantPlay_Text096")}, {phrase("AssistantPlay_Text097"), [] {
                                                         callFeature("AiFridayMgr.StopHost");

@@ -12,14 +12,14 @@ struct Plays {
 };
 Plays& plays();
 
-inline bool IsHosted() { return plays().hosts; }
-inline bool IsOneKeySweep() { return plays().sweeps; }
-inline bool IsRunning() { return plays().collects; }
+inline bool isHosted() { return plays().hosts; }
+inline bool isSweeping() { return plays().sweeps; }
+inline bool isCollecting() { return plays().collects; }
 
 // What the player does by hand. While the assistant plays, they are asked first whether it shall stop.
-void Confirm(Callback<> act);
+void confirm(Callback<> act);
 inline Callback<> unlessHosted(Callback<> act) {
-  return [act] { Confirm(act); };
+  return [act] { confirm(act); };
 }
 
 }  // namespace layer::AiFridayMgr

@@ -38,7 +38,7 @@ constexpr double fromRight = 600, scrollTime = 15, pauseTime = 0.5;
 // Texts that wander from right to left, one after the other.
 class Panel final : public PanelScript {
   void awake() override { Visits::staysOnAllMaps(scene()); }
-  void enable() override { Place(fromRight); }
+  void enable() override { placeAt(fromRight); }
 
   void update(double dt) override {
     elapsed_ += dt;
@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
         if (auto text = MarqueeNoticeData.take()) {
           child("Text").setText(CommonNotice::withoutItemLinks(*text));
           child("Text").setActive(true);
-          Place(fromRight);
+          placeAt(fromRight);
           enter(measuring);
         }
         break;
@@ -56,7 +56,7 @@ class Panel final : public PanelScript {
         phase_ = scrolling;
         break;
       case scrolling:
-        Place(fromRight + (end_ - fromRight) * std::min(elapsed_ / scrollTime, 1.0));
+        placeAt(fromRight + (end_ - fromRight) * std::min(elapsed_ / scrollTime, 1.0));
         if (elapsed_ < scrollTime) break;
         child("Text").setActive(false);
         enter(pausing);
@@ -76,7 +76,7 @@ class Panel final : public PanelScript {
     phase_ = phase;
     elapsed_ = 0;
   }
-  void Place(double x) { child("Text").setPosition({x, 0, 0}); }
+  void placeAt(double x) { child("Text").setPosition({x, 0, 0}); }
 
   Phase phase_ = idle;
   double elapsed_ = 0, end_ = 0;

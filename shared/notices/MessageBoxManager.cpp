@@ -30,7 +30,7 @@ class Panel final : public PanelScript, public Asks {
         {site + "Toggle/Label", says([this] { return box_.toggleText; })},
         {site + "btnGrid/OK", press(&Panel::agree)},
         {site + "btnGrid/OK/Text", says([this] { return orText(box_.sureText, "SURE"); })},
-        {site + "btnGrid/cancel", quits(&Panel::Cancel)},
+        {site + "btnGrid/cancel", quits(&Panel::refuse)},
         {site + "btnGrid/cancel/Text", says([this] { return orText(box_.cancelText, "CANCEL"); })},
     };
   }
@@ -50,7 +50,7 @@ class Panel final : public PanelScript, public Asks {
     Close();
     sure(isOn);
   }
-  void Cancel() {
+  void refuse() {
     auto cancel = box_.cancel;
     Close();
     cancel();
@@ -78,17 +78,17 @@ const PanelClass boxes[] = {
 
 }  // namespace
 
-void MessageBoxManager::showMessageBoxTeamPanel(const MessageBox& box) {
-  teamScreen.OpenAnother("UI/Prefabs/Common/MessageBoxTeamPanel", box);
+void MessageBoxManager::openTeamBox(const MessageBox& box) {
+  teamScreen.openAnother("UI/Prefabs/Common/MessageBoxTeamPanel", box);
 }
 
-void MessageBoxManager::CoinCostPanel(
+void MessageBoxManager::openCoinBox(
     std::string content, int64_t coinType, int64_t coins, Callback<> sure, Callback<> cancel) {
   std::string price = str("<Item size=30 style=1 cfgid=", CurrencyType::asItem(coinType), ">", coins);
-  coinCostScreen.OpenAnother(
+  coinCostScreen.openAnother(
       "UI/Prefabs/Common/CoinCostPanel", {.content = content + price, .sure = sure, .cancel = cancel});
 }
 
-MODULE("manager/MessageBoxManager", MessageBoxManager, CoinCostPanel)
+MODULE("manager/MessageBoxManager", MessageBoxManager, knownAs("CoinCostPanel", openCoinBox))
 
 }  // namespace layer

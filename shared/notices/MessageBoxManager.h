@@ -22,8 +22,8 @@ struct MessageBox {
 inline const Screen<MessageBox> MessageBoxUIPanel{
     .path = "manager/MessageBoxUIPanel", .chain = UISceneChainDef::MessageBoxChain, .layer = 1};
 // These two open over one of their kind that waits for its answer.
-void showMessageBoxTeamPanel(const MessageBox& box);
-void CoinCostPanel(
+void openTeamBox(const MessageBox& box);
+void openCoinBox(
     std::string content, int64_t coinType, int64_t coins, Callback<> sure, Callback<> cancel = {});
 
 // Calls the guild's members to a battle map, or answers such a call.

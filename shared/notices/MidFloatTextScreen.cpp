@@ -6,14 +6,14 @@ namespace layer {
 namespace {
 
 class Panel final : public PanelScript {
-  void enable() override { Next(); }
+  void enable() override { showNext(); }
   void disable() override { cancel("next"); }
 
-  void Next() {
+  void showNext() {
     auto text = MidFloatTextData.take();
     if (!text) return Hide();
     child("Text").setText(*text);
-    after(1.5, &Panel::Next, "next");
+    after(1.5, &Panel::showNext, "next");
   }
 };
 

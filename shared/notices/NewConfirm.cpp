@@ -68,8 +68,8 @@ int64_t mapOfNews() { return GameSceneManager::IsLoading() ? 0 : FBManager::map(
 void tellNews();
 void tellNewsSoon() {  // not at once: the player may tap twice
   constexpr std::string_view tag = "CommonNotice_News";
-  timer::CancelDelay(tag);
-  if (!state->news.empty()) timer::Delay(0.5, tellNews, tag);
+  timer::cancelDelay(tag);
+  if (!state->news.empty()) timer::delay(0.5, tellNews, tag);
 }
 void tellNews() {
   constexpr double toReadIt = 2;  // else it would be gone, or answer itself, before they have
@@ -98,7 +98,7 @@ void waitAgain(const ConfirmShowInfo& question, bool isNext) {
 class Dialog : public PanelScript, public Asks {
   Controls controls() override {
     return {
-        {"Quit", quits(&Dialog::End), showsWhile([this] { return question_.m_showClose; })},
+        {"Quit", quits(&Dialog::finish), showsWhile([this] { return question_.m_showClose; })},
         {"Title", says([this] {
            return question_.m_title.empty() ? ScriptCallHost::phrase("Yingqin_text100") : question_.m_title;
          })},
@@ -122,16 +122,16 @@ class Dialog : public PanelScript, public Asks {
         counts ? ScriptCallHost::GetStringWithParams(button.m_text, secondsShown_) : button.m_text);
     if (!button.m_image.empty()) node.setSprite(button.m_image);
     node.onPress(whileHere([this, index] {
-      if (takesPress()) Answer(index);
+      if (takesPress()) answerWith(index);
     }));
   }
 
   void secondUpdate() override {
-    if (isLongOver()) return End();
+    if (isLongOver()) return finish();
     if (!secondsLeft_ || question_.m_btns.empty()) return;
     if (*secondsLeft_ <= 0) return timeIsOver();
     secondsShown_ = (*secondsLeft_)--;
-    drawButton(Instantiate(child("Buttons"), child("Button"), 0), question_.m_btns[0], 0);
+    drawButton(childAt(child("Buttons"), child("Button"), 0), question_.m_btns[0], 0);
   }
 
   // The back key declines: it presses the button that does nothing else, or the first one.
@@ -142,15 +142,15 @@ class Dialog : public PanelScript, public Asks {
   void back() {
     const auto& buttons = question_.m_btns;
     const auto closes = std::ranges::find_if(buttons, [](const auto& button) { return !button.m_func; });
-    if (buttons.empty() || question_.m_showClose) End();
-    else Answer(closes == buttons.end() ? 0 : closes - buttons.begin());
+    if (buttons.empty() || question_.m_showClose) finish();
+    else answerWith(closes == buttons.end() ? 0 : closes - buttons.begin());
   }
-  void Answer(int64_t button) {
+  void answerWith(int64_t button) {
     auto answer = question_.m_btns[button].m_func;
     bool isOn = child("Toggle").isOn();
     const message::Agreeing agreeing(question_.m_asked);
     secondsLeft_.reset();
-    End();
+    finish();
     answer(isOn);
   }
   // Also while something covers it.
@@ -170,10 +170,10 @@ class Dialog : public PanelScript, public Asks {
            timer::time() > question_.m_news->until + (question_.m_countDown ? toAnswer : 0);
   }
   void timeIsOver() {
-    if (question_.m_countDown && !question_.m_btns.empty() && !isLongOver()) Answer(0);
-    else End();
+    if (question_.m_countDown && !question_.m_btns.empty() && !isLongOver()) answerWith(0);
+    else finish();
   }
-  void End() {
+  void finish() {
     cancel(timeTag);
     question_ = {};  // it is answered: a new day declines only what still stands open
     leave();
@@ -203,7 +203,7 @@ class Dialog : public PanelScript, public Asks {
     endInTime();
     scene().setCanHide(question.m_canHide);
     child("Content").setAlignment(question.m_alignment);
-    ClearChild(child("Buttons"), 0);  // those of the question before may look different
+    trimChildren(child("Buttons"), 0);  // those of the question before may look different
 
     constexpr std::string_view tag = "DelayToShowTextTAG";  // inline texts are laid out only where they show
     child("Toggle/Text").setActive(false);

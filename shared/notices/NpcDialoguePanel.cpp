@@ -21,17 +21,17 @@ class Panel final : public PanelScript {
   void disable() override {
     if (isCovered()) return;
     Close();
-    ClearModel();
+    clearModel();
   }
 
   void showMainModel(int64_t npcId) {
     auto npc = NpcData.Get(npcId);
-    if (!npc) return print_e(str("NPC信息是空的:", npcId));
+    if (!npc) return printError(str("NPC信息是空的:", npcId));
     child("Name").setText(ScriptCallHost::GetStringByName(npc->name));
     model_ = scene().createPattern({Pattern::npc, npcId, npc->modelscal}, child("Model"));
-    if (!model_) print_e(str("NPC模型加载失败:", npcId));
+    if (!model_) printError(str("NPC模型加载失败:", npcId));
   }
-  void ClearModel() {
+  void clearModel() {
     if (Node model = std::exchange(model_, {})) scene().releasePattern(model);
   }
 
@@ -52,7 +52,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const NpcSpeech& speech) {
     asked_ = {};
-    ClearModel();
+    clearModel();
     if (speech.npcId) showMainModel(*speech.npcId);
     for (Node button : child("Buttons").children()) button.destroy();
     if (speech.buttons.empty()) createBtn({ScriptCallHost::phrase("确定")});

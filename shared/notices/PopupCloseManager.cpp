@@ -13,16 +13,18 @@ struct State {
 AccountState<State> state;
 
 // In place of any other.
-void SetCloseCallFunc(int64_t kind, Callback<> call) { *state = {std::move(call), kind}; }
-void ClearCloseFunc(int64_t kind) {  // only one of that kind
+void setCallback(int64_t kind, Callback<> call) { *state = {std::move(call), kind}; }
+void cancelCallback(int64_t kind) {  // only one of that kind
   if (kind == state->CurCallPanel) state->CallFunc = nullptr;
 }
 }  // namespace
 
-void CheckPopPanel() { std::exchange(state->CallFunc, {})(); }
+void runCallback() { std::exchange(state->CallFunc, {})(); }
 
 }  // namespace PopupCloseManager
 
-MODULE("manager/PopupCloseManager", PopupCloseManager, SetCloseCallFunc, ClearCloseFunc, CheckPopPanel)
+MODULE(
+    "manager/PopupCloseManager", PopupCloseManager, knownAs("SetCloseCallFunc", setCallback),
+    knownAs("ClearCloseFunc", cancelCallback), knownAs("CheckPopPanel", runCallback))
 
 }  // namespace layer

@@ -45,8 +45,8 @@ void cardHasGone() {
   for (const Popup& page : dropped) page.dropped(Dropped::behindCard);
 }
 
-void OnLoad() {
-  iochandler::reg(windowCloses, +[](const Value&) { CheckNext(); });
+void onLoad() {
+  iochandler::reg(windowCloses, +[](const Value&) { openNext(); });
 }
 }  // namespace
 
@@ -54,38 +54,40 @@ bool isIdle() {
   return isFree() && std::ranges::all_of(state->waiting, [](const auto& one) { return one.second.empty(); });
 }
 
-void PushWindow(PopType type, Callback<> open, Callback<Dropped> dropped) {
-  if (!open) return print_e(str("弹出调用空:", type));
-  if (type < EOldLvUp || type > ECustom2) return print_e(str("错误的弹出类型:", type));
+void openInTurn(PopType type, Callback<> open, Callback<Dropped> dropped) {
+  if (!open) return printError(str("弹出调用空:", type));
+  if (type < EOldLvUp || type > ECustom2) return printError(str("错误的弹出类型:", type));
   if (state->hasCard && isFree()) cardHasGone();
   if (type == EGotAndHide) state->closesOther = true;
   auto& waiting = state->waiting[type];
   constexpr size_t most = 100;  // nobody looks through more of them
   if (waiting.size() >= most) return dropped(Dropped::cleared);
   waiting.push_back({std::move(open), std::move(dropped), state->hasCard});
-  CheckPush();
+  openNextIfFree();
 }
 
-void SetLockObj(UIScene shown) {
+void othersWaitBehind(UIScene shown) {
   std::erase_if(state->shown, [=](UIScene one) { return !one || one == shown; });
   if (shown) state->shown.push_back(shown);
   state->isAwaited = false;
 }
-void othersWaitFor(std::string_view screen) { SetLockObj(ScriptCallHost::OnlyFindActiveUIScene(screen)); }
-void awaitLockObj() {
+void othersWaitFor(std::string_view screen) {
+  othersWaitBehind(ScriptCallHost::OnlyFindActiveUIScene(screen));
+}
+void awaitOpener() {
   constexpr double patience = 5;
   constexpr std::string_view tag = "PopupManager_AwaitLockObj";
   state->isAwaited = true;
-  timer::CancelDelay(tag);
-  timer::Delay(
+  timer::cancelDelay(tag);
+  timer::delay(
       patience,
       [] {
-        if (state->isAwaited) CheckNext();
+        if (state->isAwaited) openNext();
       },
       tag);
 }
 
-void CheckPush() {
+void openNextIfFree() {
   if (!isFree()) return;
   if (state->hasCard) return cardHasGone();  // the next one shows with the next check
   for (auto& [type, popups] : state->waiting) {
@@ -94,7 +96,7 @@ void CheckPush() {
     popups.pop_front();
     if (type == EGotAndHide) {
       state->hasCard = true;
-      ToCloseOther();
+      hideOthers();
     }
     const message::Anywhere waitedForIt;
     state->opens = true;  // what it queues itself comes after it
@@ -104,17 +106,17 @@ void CheckPush() {
   }
 }
 
-void CheckNext() {
+void openNext() {
   if (!state->shown.empty()) state->shown.pop_back();
   state->isAwaited = false;
-  CheckPush();
+  openNextIfFree();
 }
 
-void ToCloseOther() {
+void hideOthers() {
   if (std::exchange(state->closesOther, false)) iochandler::emit("pop_panelcloseother");
 }
 
-void ClearAll() {
+void clearAll() {
   auto waiting = std::exchange(state->waiting, {});
   state->shown.clear();
   state->isAwaited = false;
@@ -125,6 +127,8 @@ void ClearAll() {
 
 }  // namespace PopupManager
 
-MODULE("manager/PopupManager", PopupManager, OnLoad, CheckPush, CheckNext, ToCloseOther, ClearAll)
+MODULE(
+    "manager/PopupManager", PopupManager, onLoad, knownAs("CheckPush", openNextIfFree),
+    knownAs("CheckNext", openNext), knownAs("ToCloseOther", hideOthers), clearAll)
 
 }  // namespace layer

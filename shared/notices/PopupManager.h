@@ -17,17 +17,17 @@ enum PopType : int64_t { EOldLvUp = 1, EStarUp, EGotAndHide, EItemGot, ELvUp, EG
 
 enum class Dropped { behindCard, cleared };
 // Opens it in its turn. If it will never open, the second call runs in its place.
-void PushWindow(PopType type, Callback<> open, Callback<Dropped> dropped = {});
-inline void PushWindow(Callback<> open) { PushWindow(EGuide, std::move(open)); }
+void openInTurn(PopType type, Callback<> open, Callback<Dropped> dropped = {});
+inline void openInTurn(Callback<> open) { openInTurn(EGuide, std::move(open)); }
 
-void SetLockObj(UIScene shown);               // the others wait while it shows
+void othersWaitBehind(UIScene shown);         // the others wait while it shows
 void othersWaitFor(std::string_view screen);  // the same for one that has just opened
-void awaitLockObj();  // the opener's screen comes later: they wait for SetLockObj, but not for long
+void awaitOpener();  // the opener's screen comes later: they wait for othersWaitBehind, but not for long
 
-bool isIdle();        // none waits or shows
-void CheckPush();     // once a second as well
-void CheckNext();     // whatever shows is done
-void ToCloseOther();  // screens that must not stand beside a card of one item hide
-void ClearAll();      // what waits will never open, and the next one waits for nothing
+bool isIdle();          // none waits or shows
+void openNextIfFree();  // once a second as well
+void openNext();        // whatever shows is done
+void hideOthers();      // screens that must not stand beside a card of one item hide
+void clearAll();        // what waits will never open, and the next one waits for nothing
 
 }  // namespace layer::PopupManager

@@ -16,27 +16,27 @@ class Panel final : public PanelScript, public Asks {
         {"BG/bgBox/PanelSite/Panel/Content", label("AutoExport1285")},
         {"BG/bgBox/PanelSite/Panel/NowBattleValue", says(heading("currentbattleValue"))},
         {"BG/bgBox/PanelSite/Panel/NowBattleValue/Value",
-         says([this] { return ConvertBigNum(fight_->playerValue); })},
+         says([this] { return shortNumber(fight_->playerValue); })},
         {"BG/bgBox/PanelSite/Panel/NeedBattleValue", says(heading("BATTLEPOINT"))},
         {"BG/bgBox/PanelSite/Panel/NeedBattleValue/Value",
-         says([this] { return ConvertBigNum(fight_->targetValue); })},
+         says([this] { return shortNumber(fight_->targetValue); })},
         {"BG/bgBox/btnSite/Btn1/Text", label("AutoExport1284")},
-        {"BG/bgBox/btnSite/Btn1", press([this] { End(fight_->go); })},
+        {"BG/bgBox/btnSite/Btn1", press([this] { finish(fight_->go); })},
         {"BG/bgBox/btnSite/Btn2/Text", label("Seal_Refine15")},
-        {"BG/bgBox/btnSite/Btn2", press([this] { End(fight_->cancel); })},
+        {"BG/bgBox/btnSite/Btn2", press([this] { finish(fight_->cancel); })},
     };
   }
   void awake() override {
     OpenUI::addStrongerLinks(
-        child("BG/bgBox/PanelSite/Panel/IconTrans"), whileHere([this] { End(fight_->leave); }),
+        child("BG/bgBox/PanelSite/Panel/IconTrans"), whileHere([this] { finish(fight_->leave); }),
         [fight = fight_] { fight->back(); }, true);
   }
 
   bool onEscKeyDown() override {
-    End(fight_->cancel);
+    finish(fight_->cancel);
     return true;
   }
-  void End(Callback<> then) {
+  void finish(Callback<> then) {
     Close();
     then();
   }

@@ -12,7 +12,7 @@ class Panel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Text", says([this] { return ScriptCallHost::phrase(prompt_.textKey); })},
-        {"Btn_Sure", press(&Panel::Press)},
+        {"Btn_Sure", press(&Panel::agree)},
         {"Btn_Sure/Text", label("确定")},
     };
   }
@@ -20,7 +20,7 @@ class Panel final : public PanelScript, public Asks {
     Close();
     return true;
   }
-  void Press() {
+  void agree() {
     if (prompt_.closes) Close();
     prompt_.press();
   }
@@ -34,7 +34,7 @@ class Panel final : public PanelScript, public Asks {
 void goOn() {
   FBProg::PlotMainPanel.Hide();
   FBProg::MainLineMainPanel.Close();
-  FBProg::clickMainLineTask();
+  FBProg::continueStory();
 }
 
 }  // namespace
@@ -43,13 +43,15 @@ SCREEN(PromptPanel::screen, Panel)
 
 namespace PromptPanel {
 
-void Init() { screen.Open({"FBTiaozhanDesc", goOn}); }
+void init() { screen.Open({"FBTiaozhanDesc", goOn}); }
 void Show(Callback<> press) { screen.Open({"FB_tilibuzu", press, false}); }
-void ShowElite(Callback<> press) { screen.Open({"FB_tilibuzu", press}); }
-void ShowFaBao(Callback<> press) { ShowElite(press); }
+void showLackOfEnergy(Callback<> press) { screen.Open({"FB_tilibuzu", press}); }
+void showLackForTalismans(Callback<> press) { showLackOfEnergy(press); }
 
 }  // namespace PromptPanel
 
-MODULE("ui/Common/PromptPanel", PromptPanel, Init, Show, ShowElite, ShowFaBao)
+MODULE(
+    "ui/Common/PromptPanel", PromptPanel, init, Show, knownAs("ShowElite", showLackOfEnergy),
+    knownAs("ShowFaBao", showLackForTalismans))
 
 }  // namespace layer

@@ -33,11 +33,11 @@ class Panel final : public PanelScript, public Asks {
         {"TwoLines/Upper", says([this] { return line(0); })},
         {"TwoLines/Lower", says([this] { return line(1); })},
         {"Toggle", showsWhile([this] { return bool(box_.toggled); })},
-        {"Btn_Left", press([this] { Answer(box_.left); }), showsWhile(&Panel::hasTwoButtons)},
+        {"Btn_Left", press([this] { answerWith(box_.left); }), showsWhile(&Panel::hasTwoButtons)},
         {"Btn_Left/Text", says([this] { return box_.leftText; })},
-        {"Btn_Right", press([this] { Answer(box_.right); }), showsWhile(&Panel::hasTwoButtons)},
+        {"Btn_Right", press([this] { answerWith(box_.right); }), showsWhile(&Panel::hasTwoButtons)},
         {"Btn_Right/Text", says([this] { return box_.rightText; })},
-        {"Btn_Centre", press([this] { Answer(box_.left ? box_.left : box_.right); }),
+        {"Btn_Centre", press([this] { answerWith(box_.left ? box_.left : box_.right); }),
          showsWhile([this] { return box_.leftText.empty() != box_.rightText.empty(); })},
         {"Btn_Centre/Text", says([this] { return box_.leftText + box_.rightText; })},
     };
@@ -48,10 +48,10 @@ class Panel final : public PanelScript, public Asks {
   std::string line(int64_t index) const { return index < box_.lines.size() ? box_.lines[index] : ""; }
 
   bool onEscKeyDown() override {  // as the left one does, which declines
-    Answer(box_.left || hasTwoButtons() ? box_.left : box_.right);
+    answerWith(box_.left || hasTwoButtons() ? box_.left : box_.right);
     return true;
   }
-  void Answer(Callback<> answer) {
+  void answerWith(Callback<> answer) {
     auto toggled = box_.toggled;
     bool isOn = child("Toggle").isOn();
     const message::Agreeing agreeing(box_.asked);
@@ -62,9 +62,9 @@ class Panel final : public PanelScript, public Asks {
 
   void destroy() override {  // not at once: the player may tap twice
     constexpr std::string_view tag = "RedConfirmUI_Next";
-    timer::CancelDelay(tag);
+    timer::cancelDelay(tag);
     CommonNotice::RedBoxData.drop([this](const auto& waiting) { return asksTheSame(waiting, box_); });
-    if (!CommonNotice::RedBoxData.empty()) timer::Delay(0.5, showNext, tag);
+    if (!CommonNotice::RedBoxData.empty()) timer::delay(0.5, showNext, tag);
   }
 
   CommonNotice::RedBox box_;

@@ -51,12 +51,12 @@ bool isForPlayer(int64_t channel, int64_t guildID) {
 
 void show(int64_t channel, std::string_view text) {
   switch (channel) {
-    case marqueeChannel: return ShowMarqueeNotice(text);
-    case playChannel: return ShowPopTwoSideNotice(text);
-    case dropChannel: return UpFloatText(text);
-    case marryChannel: return ShowMarryNotice(text);
-    case localChannel: return ShowLocalInfo(text);
-    default: print_e(str("system notice Error channel ID:", channel));
+    case marqueeChannel: return showMarquee(text);
+    case playChannel: return showPlayNotice(text);
+    case dropChannel: return floatText(text);
+    case marryChannel: return announceWedding(text);
+    case localChannel: return showLocalNotice(text);
+    default: printError(str("system notice Error channel ID:", channel));
   }
 }
 
@@ -73,7 +73,7 @@ void route(std::string_view noticeIndex, std::string_view text, const msg::GS2U_
     auto chat = chatOf(channel);
     if (!chat && !playerHides(channel, noticeIndex)) show(channel, text);
     if (chat && notice && isForPlayer(channel, notice->m_guildID))
-      NewChatManager::AddChannelNotice(*chat, *notice, ++copy);
+      NewChatManager::addNotice(*chat, *notice, ++copy);
   }
 }
 
@@ -82,13 +82,13 @@ std::string errorText(int64_t code) {
   return row ? row->ErrorString : "";
 }
 
-void GS2U_SendTipMsg(const msg::GS2U_SendTipMsg& tip) { UpFloatText(tip.m_msg); }
+void GS2U_SendTipMsg(const msg::GS2U_SendTipMsg& tip) { floatText(tip.m_msg); }
 void GS2U_SendTipID(const msg::GS2U_SendTipID& tip) {
-  if (auto text = errorText(tip.m_errorCode); !text.empty()) UpFloatText(text);
+  if (auto text = errorText(tip.m_errorCode); !text.empty()) floatText(text);
 }
-void LoginAnnounce(const msg::GS2U_LoginAnnounce& announce) { ShowMarqueeNotice(announce.m_announce); }
+void GS2U_LoginAnnounce(const msg::GS2U_LoginAnnounce& announce) { showMarquee(announce.m_announce); }
 void GS2U_marqueeAnnounce(const msg::GS2U_marqueeAnnounce& announce) {
-  ShowMarqueeNotice(announce.m_announce, announce.m_playTimes);
+  showMarquee(announce.m_announce, announce.m_playTimes);
 }
 
 void GS2U_KickMe(const msg::GS2U_KickMe& kick) {
@@ -98,22 +98,22 @@ void GS2U_KickMe(const msg::GS2U_KickMe& kick) {
   switch (kick.m_reason) {
     case endsGame: return GameSceneManager::ExitGame(kick.m_reason);
     case needsUpdate: return ScriptCallHost::BeginUpdateResource(kick.m_reason);
-    case changesCareer: return CareerChangeManager::OpenBackSignInTips();
+    case changesCareer: return CareerChangeManager::returnToLogin();
     case 143001:  // these lead back to the login
     case 143003:
     case 143004:
     case 143005:
     case 143006: return ScriptCallHost::ShowGoLogin(text);
-    default: return onceLoaded([text] { ShowPopupNotice(text); });
+    default: return onceLoaded([text] { showPopup(text); });
   }
 }
 
 void GS2U_channelPosNotice(const msg::GS2U_channelPosNotice& notice) {
   for (int64_t channel : channelsOf(notice.m_noticeIndex)) {
     auto chat = chatOf(channel);
-    if (!chat) print_e(str("GS2U_channelPosNotice notice Error channel ID:", channel));
+    if (!chat) printError(str("GS2U_channelPosNotice notice Error channel ID:", channel));
     else if (isForPlayer(channel, notice.m_guildID))
-      NewChatManager::SendLink(*chat, notice.m_notice + "<color=#5aca2e>[#0]</color>", notice.m_posList);
+      NewChatManager::addPlaceLine(*chat, notice.m_notice + "<color=#5aca2e>[#0]</color>", notice.m_posList);
   }
 }
 
@@ -125,23 +125,23 @@ void GS2U_channelNotice(const msg::GS2U_channelNotice& notice) {
   if (notice.m_bossLevel != 0 && (above < -near || above > near)) return;
   route(notice.m_noticeIndex, notice.m_notice, &notice);
 }
-void SendChannelNotice(std::string_view noticeIndex, std::string_view text) {
+void showChannelNotice(std::string_view noticeIndex, std::string_view text) {
   route(noticeIndex, text, nullptr);
 }
 
-void SendChannelNoticeByType(const msg::GS2U_channelNotice& notice) {
+void showInChannel(const msg::GS2U_channelNotice& notice) {
   int64_t channel = toWhole(notice.m_noticeIndex);
   if (auto chat = chatOf(channel); !chat) show(channel, notice.m_notice);
-  else if (isForPlayer(channel, notice.m_guildID)) NewChatManager::AddChannelNotice(*chat, notice, 1);
+  else if (isForPlayer(channel, notice.m_guildID)) NewChatManager::addNotice(*chat, notice, 1);
 }
 
 namespace {
 // Whatever has no answer of its own; also whom the game server doesn't let in.
 void GS2U_GenErrorNotify(const msg::GS2U_GenErrorNotify& news) { refused(news.m_errorCode); }
 
-const Handlers handlers{GS2U_GenErrorNotify,  GS2U_SendTipMsg, GS2U_SendTipID,     LoginAnnounce,
+const Handlers handlers{GS2U_GenErrorNotify,  GS2U_SendTipMsg, GS2U_SendTipID,     GS2U_LoginAnnounce,
                         GS2U_marqueeAnnounce, GS2U_KickMe,     GS2U_channelNotice, GS2U_channelPosNotice};
 }  // namespace
-void InitMsg() { handlers.reg(); }
+void listenToServer() { handlers.reg(); }
 
 }  // namespace layer::CommonNotice

@@ -14,10 +14,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Image", sprite("ZJ_dikuang001/ZJ_dikuang001")},
-        {"text_Title",
-         says([this] { return told_ ? CfgComFunc::GetTextStringByString(row().chaptername) : ""; })},
-        {"text_Describe",
-         says([this] { return told_ ? CfgComFunc::GetTextStringByString(row().chapterslogan) : ""; })},
+        {"text_Title", says([this] { return told_ ? CfgComFunc::textOfKey(row().chaptername) : ""; })},
+        {"text_Describe", says([this] { return told_ ? CfgComFunc::textOfKey(row().chapterslogan) : ""; })},
     };
   }
   void disable() override {
@@ -26,7 +24,7 @@ class Panel final : public PanelScript {
   }
 
   const TaskChapterRow& row() const { return TaskChapterData.Get(chapter_).orEmpty(); }
-  void Tell() {
+  void showText() {
     told_ = true;
     redraw();
     if (const auto& sound = row().describer_sfx; !sound.empty()) SFXManager::Play2DSound(sound);
@@ -39,7 +37,7 @@ class Panel final : public PanelScript {
  public:
   void Show(int64_t chapter) {
     chapter_ = chapter;
-    PopupManager::SetLockObj(scene());
+    PopupManager::othersWaitBehind(scene());
     constexpr int64_t front = 7;
     effect_ =
         ModelManager::showVFXModel("Prefabs/VFX/UI/Fx_UI_zhangjie_open", 100, child("vfx_Title"), front);
@@ -48,7 +46,7 @@ class Panel final : public PanelScript {
     auto seconds = [](std::string_view key, int64_t fallback) {
       return double(ScriptCallHost::GetGlobalSetupParam(key, fallback)) / 1000;
     };
-    after(seconds("UIChapterSTRShowDelay", 500), &Panel::Tell);
+    after(seconds("UIChapterSTRShowDelay", 500), &Panel::showText);
     after(seconds("UIChapterCloseTime", 4000), &Panel::Close);
   }
 };

@@ -15,7 +15,7 @@ struct State {
 };
 ModuleState<State> state;
 
-void OnLoad() { VFXManager::SetScriptCallback("manager/UIVFXPlayer"); }
+void onLoad() { VFXManager::SetScriptCallback("manager/UIVFXPlayer"); }
 
 void setVFXPositon() {  // anew when the screen's size has changed
   if (state->pathFinding) state->pathFinding.setPosition(CameraManager::PlaceOnScreen(0.5, 0.21));
@@ -36,6 +36,6 @@ void clear() { stopPathFindingVFX(); }
 }  // namespace UIVFXPlayer
 
 MODULE(
-    "manager/UIVFXPlayer", UIVFXPlayer, OnLoad, setVFXPositon, playPathFindingVFX, stopPathFindingVFX, clear)
+    "manager/UIVFXPlayer", UIVFXPlayer, onLoad, setVFXPositon, playPathFindingVFX, stopPathFindingVFX, clear)
 
 }  // namespace layer

@@ -3,7 +3,7 @@
 
 namespace layer {
 
-// What the player reads over the game view. Texts that are ready to be shown go to CommonNotice::UpFloatText.
+// What the player reads over the game view. Texts that are ready to be shown go to CommonNotice::floatText.
 
 // The text of that key, or these words.
 void say(std::string_view key, std::initializer_list<Piece> arguments);

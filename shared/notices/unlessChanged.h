@@ -10,7 +10,7 @@ namespace layer {
 // What is sent once the player agrees to a question, in a window or to a payment, if what it was about is still so by then:
 //
 //   pay(cost, "LimitPanel_Short", unlessChanged([gift] { return contains(gifts(), gift); }, [gift] { buy(gift); }), way);
-//   return unlessChanged([] { return team().teamID; }, LeaveTeam);
+//   return unlessChanged([] { return team().teamID; }, leaveTeam);
 //
 // `about` is asked now, and again before `then` runs; it returns a value, and no more than what the player agreed to: a
 // price, not the whole list. If it says something else, the player reads so, or `otherwise` asks them anew. Wrap the last

@@ -34,7 +34,7 @@ const msg::Milestone* find(int64_t id) { return lookUp(state->data_list, id, &ms
 const MainMenuEntry entry{
     {.name = "ActionBtn",
      .shows = [] { return !state->data_list.empty(); },
-     .red = [] { return waitsForActivation(ActionHint_ActiveID()); },
+     .red = [] { return waitsForActivation(currentMilestone()); },
      .press = [] { ActionPanel.Open(); },
      .textKey = "OPEN_DEVE"}};
 
@@ -44,7 +44,7 @@ void GS2U_actionHintData(const msg::GS2U_actionHintData& told) {
 }
 
 void GS2U_activePlayerAttrResult(const msg::GS2U_activePlayerAttrResult& reply) {
-  if (reply.m_result == 0) CommonNotice::UpFloatText(ScriptCallHost::GetStringByName("Activatesucc"));
+  if (reply.m_result == 0) CommonNotice::floatText(ScriptCallHost::GetStringByName("Activatesucc"));
   else refused(reply.m_result);
 }
 
@@ -65,34 +65,34 @@ const Handlers handlers{GS2U_actionHintData, GS2U_activePlayerAttrResult, GS2U_b
 
 }  // namespace
 
-int64_t ActionHint_ActiveID() {
+int64_t currentMilestone() {
   int64_t listed = state->data_list.size();
-  for (int64_t id : ActionHintData.Keys())
+  for (int64_t id : ActionHintData.keys())
     if (auto milestone = find(id); milestone && (!milestone->m_isActive || id == listed)) return id;
   return 0;
 }
 
-int64_t ActionHint_jihouID() { return std::ranges::count(state->data_list, 1, &msg::Milestone::m_isActive); }
+int64_t activatedMilestones() { return std::ranges::count(state->data_list, 1, &msg::Milestone::m_isActive); }
 
-int64_t ActionHint_index() {
+int64_t nextMilestone() {
   for (const auto& row : ActionHintData.rows())
     if (row.Level >= PlayerInfo::me().level) return row.ID;
   return 1;
 }
-bool ActionHint() {
-  return std::ranges::any_of(state->data_list, [reached = ActionHint_index()](const auto& milestone) {
+bool hasWaitingMilestone() {
+  return std::ranges::any_of(state->data_list, [reached = nextMilestone()](const auto& milestone) {
     return milestone.m_dataID <= reached && !milestone.m_isActive;
   });
 }
 
-static void ActionHintPrefabs(int64_t id, Node parent) {  // its picture
+static void showMilestone(int64_t id, Node parent) {  // its picture
   const Node cell = Prefabs::loadOnce(parent, str(id), "UI/Prefabs/CommonUI/Fail_Prefabs");
   cell.setTexture(ActionHintData.Get(id).orEmpty().Picture);
   cell.setActive(true);
   cell.onPress([] {});  // taps go no further
 }
 
-bool isReached(int64_t id) { return id <= ActionHint_ActiveID(); }
+bool isReached(int64_t id) { return id <= currentMilestone(); }
 
 bool waitsForActivation(int64_t id) {
   auto milestone = find(id);
@@ -121,7 +121,7 @@ std::vector<int64_t> soldOut() {
 }
 
 List<List<int64_t>> activeBonus() {
-  const int64_t activated = ActionHint_jihouID();
+  const int64_t activated = activatedMilestones();
   List<List<int64_t>> bonus;
   using namespace PropertiesManager;
   for (int64_t property : {hitPoints, attack, defence}) {
@@ -150,14 +150,15 @@ void U2GS_buyActionItem(int64_t id, int64_t goods) {
 }  // namespace ActionHintInfoManager
 
 namespace CommonUI {  // where others look for them
-using ActionHintInfoManager::ActionHint, ActionHintInfoManager::ActionHint_ActiveID,
-    ActionHintInfoManager::ActionHint_index, ActionHintInfoManager::ActionHint_jihouID,
-    ActionHintInfoManager::ActionHintPrefabs;
+using ActionHintInfoManager::hasWaitingMilestone, ActionHintInfoManager::currentMilestone,
+    ActionHintInfoManager::nextMilestone, ActionHintInfoManager::activatedMilestones,
+    ActionHintInfoManager::showMilestone;
 }
 
 MODULE("manager/ActionHintInfoManager", ActionHintInfoManager)
 MODULE(
-    "manager/CommonUI", CommonUI, ActionHint, ActionHint_ActiveID, ActionHint_index, ActionHint_jihouID,
-    ActionHintPrefabs)
+    "manager/CommonUI", CommonUI, knownAs("ActionHint", hasWaitingMilestone),
+    knownAs("ActionHint_ActiveID", currentMilestone), knownAs("ActionHint_index", nextMilestone),
+    knownAs("ActionHint_jihouID", activatedMilestones), knownAs("ActionHintPrefabs", showMilestone))
 
 }  // namespace layer

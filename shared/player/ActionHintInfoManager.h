@@ -21,10 +21,10 @@ struct Goods {
 inline const Screen<Goods> ActionItemPanel{
     .path = "ui/ActionPanel/ActionItemPanel", .chain = UISceneChainDef::CommonMessageSceneChain};
 
-int64_t ActionHint_ActiveID();  // the current milestone; 0 without one
-int64_t ActionHint_jihouID();   // how many were activated
-int64_t ActionHint_index();     // the first that the player's level hasn't passed; 1 when it has passed all
-bool ActionHint();              // one up to there waits for its activation
+int64_t currentMilestone();     // the current milestone; 0 without one
+int64_t activatedMilestones();  // how many were activated
+int64_t nextMilestone();        // the first that the player's level hasn't passed; 1 when it has passed all
+bool hasWaitingMilestone();     // one up to there waits for its activation
 
 bool isReached(int64_t id);
 bool waitsForActivation(int64_t id);

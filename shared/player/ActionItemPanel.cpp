@@ -25,7 +25,7 @@ class Panel final : public PanelScript {
          })},
         {"Panel/m_grid",
          copies(
-             "Panel/m_grid/m_prefabs", [this] { return milestone()->BuyItem; }, &Panel::Fill)},
+             "Panel/m_grid/m_prefabs", [this] { return milestone()->BuyItem; }, &Panel::fillCell)},
     };
   }
 
@@ -33,9 +33,9 @@ class Panel final : public PanelScript {
 
   Found<ActionHintRow> milestone() const { return ActionHintData.Get(goods_.milestone); }
 
-  void Fill(Node cell, const List<int64_t>& goods) {
+  void fillCell(Node cell, const List<int64_t>& goods) {
     const auto [number, item, count, currency, price, rate] = columns<6>(goods);
-    cell.child("name").setText(GetIconSprite::GetItemName(item));
+    cell.child("name").setText(GetIconSprite::itemName(item));
     showItemCells(cell.child("icon"), {{.m_itemId = item, .m_itemNum = count}});
     cell.child("money1").setText(ScriptCallHost::GetStringByName("OLD_PREICE"));
     cell.child("moneyicon1").setItemIcon(CurrencyType::asItem(currency));

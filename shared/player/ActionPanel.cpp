@@ -20,8 +20,8 @@ class Panel final : public PanelScript, public View {
         {"name", label("OPEN_DEVE")},
         {"closeBtn/Image", press(&Panel::Close)},
         {"number_Text/Text",
-         says([] { return ScriptCallHost::phrase("NUMBEROFACTIVATION", ActionHint_jihouID()); })},
-        {"ScrollView/grid", copies("prefabs", &Panel::Milestones, &Panel::Fill)},
+         says([] { return ScriptCallHost::phrase("NUMBEROFACTIVATION", activatedMilestones()); })},
+        {"ScrollView/grid", copies("prefabs", &Panel::milestones, &Panel::fillCell)},
         {"bottom/addText", label("PLAYER_ATTRIBUTE")},
         {"bottom/Text", says([] { return bonusText(activeBonus()); })},
     };
@@ -30,8 +30,8 @@ class Panel final : public PanelScript, public View {
   void milestonesChanged() override { redraw(); }
 
   // The group of the current milestone; what is sold out stands at the end, whatever its group.
-  std::vector<int64_t> Milestones() const {
-    int64_t group = ActionHintData.Get(std::max<int64_t>(ActionHint_ActiveID(), 1))->Type;
+  std::vector<int64_t> milestones() const {
+    int64_t group = ActionHintData.Get(std::max<int64_t>(currentMilestone(), 1))->Type;
     std::vector<int64_t> shown, last = soldOut();
     for (const auto& milestone : ActionHintData.rows())
       if (milestone.Type == group && !isSoldOut(milestone.ID)) shown.push_back(milestone.ID);
@@ -39,7 +39,7 @@ class Panel final : public PanelScript, public View {
     return shown;
   }
 
-  void Fill(Node cell, int64_t id) {
+  void fillCell(Node cell, int64_t id) {
     auto milestone = ActionHintData.Get(id);
     bool reached = isReached(id);
     Color ink = reached ? Color() : Color::rgb(128, 128, 128);

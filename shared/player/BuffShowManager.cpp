@@ -13,7 +13,7 @@ enum Effect { upToArmor = 10, fromArmorShare = 11 };
 
 bool isListed(const Buff& buff) {
   auto row = BuffBaseData.Get(buff.m_buffId);
-  return row && row->canBeenVisable == 1 && IsShowBuffByFuncOpen(buff.m_buffId);
+  return row && row->canBeenVisable == 1 && mayShow(buff.m_buffId);
 }
 
 int64_t rank(const Buff& buff) {
@@ -31,13 +31,13 @@ LiveBuffs withIds(const Value& ids) {
 
 }  // namespace
 
-void OpenMainPanel(const Value& buffs, Node anchor, Node arrow, int64_t kind) {
+void openScreen(const Value& buffs, Node anchor, Node arrow, int64_t kind) {
   const LiveBuffs source = kind == 1 ? withIds(buffs) : buffs.as<LiveBuffs>();
   if (!listedBuffCount(source())) return say("BuffShowPanel_None");
   BuffShowPanel.Open({source, anchor, arrow});
 }
 
-bool IsShowBuffByFuncOpen(int64_t buffId) {
+bool mayShow(int64_t buffId) {
   if (!callFeature("HolyArmorManager.StarUpFuncIsOpen").truth()) return true;
   const auto& effect = BuffBaseData.Get(buffId)->EffectType;
   if (effect.size() < 2) return true;
@@ -58,6 +58,6 @@ int64_t listedBuffCount(const std::vector<Buff>& buffs) { return std::ssize(list
 
 }  // namespace BuffShowManager
 
-MODULE("manager/BuffShowManager", BuffShowManager, OpenMainPanel)
+MODULE("manager/BuffShowManager", BuffShowManager, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

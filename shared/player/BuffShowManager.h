@@ -17,10 +17,10 @@ struct BuffsShown {
 };
 inline const Screen<BuffsShown> BuffShowPanel{.path = "ui/BuffShowPanel/BuffShowPanel", .chain = 102};
 // For the host: its live list, or with kind 1 a list of ids.
-void OpenMainPanel(const Value& buffs, Node anchor, Node arrow = {}, int64_t kind = 0);
+void openScreen(const Value& buffs, Node anchor, Node arrow = {}, int64_t kind = 0);
 
 std::vector<Buff> listedBuffs(std::vector<Buff> buffs);  // those that the player may see, in their order
 int64_t listedBuffCount(const std::vector<Buff>& buffs);
-bool IsShowBuffByFuncOpen(int64_t buffId);
+bool mayShow(int64_t buffId);
 
 }  // namespace layer::BuffShowManager

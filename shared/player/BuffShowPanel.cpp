@@ -23,25 +23,25 @@ class Panel final : public PanelScript {
     return {
         {"Bg", press(&Panel::Close)},
         {"panel/GainBuff/Grid", copies(
-                                    "BuffItem", [this] { return buffs_; }, &Panel::Fill)},
+                                    "BuffItem", [this] { return buffs_; }, &Panel::fillRow)},
     };
   }
   void secondUpdate() override {
-    Load();
+    readBuffs();
     redraw();
   }
   void disable() override {
     if (arrow_) arrow_.setRotation({});
   }
 
-  void Load() {
+  void readBuffs() {
     buffs_ = BuffShowManager::listedBuffs(source_());
     if (buffs_.empty()) nextFrame(&Panel::Close);
     Node list = child("panel/GainBuff");
     list.setSize({list.size().width, RowHeight * std::clamp<double>(buffs_.size(), 1, MostRows)});
   }
 
-  void Fill(Node row, const Buff& buff, int64_t index) {
+  void fillRow(Node row, const Buff& buff, int64_t index) {
     auto config = BuffBaseData.Get(buff.m_buffId);
     row.child("icon").setTexture(str("Textures/png/skill/", config->BUFF_ICON));
     row.child("source").setText(text("BuffFrom") + text(config->Buff_From));
@@ -78,7 +78,7 @@ class Panel final : public PanelScript {
     arrow_ = shown.arrow;
     if (arrow_) arrow_.setRotation({0, 0, 180});
     child("panel").hangBelow(shown.anchor);
-    Load();
+    readBuffs();
   }
 };
 

@@ -33,7 +33,7 @@ struct Purse {
 const Purse& purse();
 
 // Prices. Bound diamonds that are short are made up by diamonds, once the player agreed.
-enum GCCode { CODE_ENOUGH = 1, CODE_NOT_ENOUGH, CODE_NOTICE_CANCEL, CODE_NOTICE_SURE };
+enum GCCode { costHeld = 1, costLacking, costDeclined, costAgreed };
 using CostAnswer = Callback<GCCode, int64_t /*diamonds*/>;  // what is spent on top
 
 struct CostCheck {
@@ -49,10 +49,10 @@ struct CostCheck {
 CostCheck checkCurrencyEnough(
     int64_t type, int64_t cost, CostAnswer answer = {}, bool showNotice = false, int64_t fillCost = 0);
 
-std::optional<int64_t> GetCurrencyValue(int64_t type);  // nothing when there is no such currency
-int64_t getCoinCountByType(int64_t type);
-std::string getCoinCountByTypes(int64_t type);  // as amounts are shown
-std::string getCoinNameByType(int64_t type);
+std::optional<int64_t> currencyAmount(int64_t type);  // nothing when there is no such currency
+int64_t amountOf(int64_t type);
+std::string amountText(int64_t type);  // as amounts are shown
+std::string currencyName(int64_t type);
 
 }  // namespace PlayerInfo
 }  // namespace layer

@@ -5,12 +5,12 @@
 // again.
 namespace layer::VariantDataSetInfo {
 
-bool IsOneNewDay(std::string_view mark);
-void SetDayVariableAsOld(std::string_view mark);
-void ClearDayVariable(std::string_view mark);
+bool isNewDayFor(std::string_view mark);
+void markToday(std::string_view mark);
+void unmarkToday(std::string_view mark);
 
 // The same for marks that devices hold by the day of the month.
-bool IsNewDayOfMonth(std::string_view mark);
+bool isNewDayOfMonth(std::string_view mark);
 void setDayOfMonthAsOld(std::string_view mark);
 
 }  // namespace layer::VariantDataSetInfo

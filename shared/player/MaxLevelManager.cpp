@@ -18,10 +18,10 @@ namespace {
 
 constexpr int64_t PeakFunction = 196, MythFunction = 336;
 
-int64_t OpenLevel() { return ScriptCallHost::GetGlobalSetupParam("LevelMax2", 500); }
-int64_t MythOpenLevel() { return ScriptCallHost::GetGlobalSetupParam("LevelMax_shenhua1", 900); }
+int64_t firstCap() { return ScriptCallHost::GetGlobalSetupParam("LevelMax2", 500); }
+int64_t secondCap() { return ScriptCallHost::GetGlobalSetupParam("LevelMax_shenhua1", 900); }
 int64_t limitChangeRoleLv() { return ScriptCallHost::GetGlobalSetupParam("LevelMax3", 4); }
-int64_t MythRoleLv() { return ScriptCallHost::GetGlobalSetupParam("LevelMax_shenhua2", 10); }
+int64_t secondCapTier() { return ScriptCallHost::GetGlobalSetupParam("LevelMax_shenhua2", 10); }
 
 struct Band {
   std::string_view nameStr, iconStr;  // {0} the level; {0} and {1} the size of the image, {2} the level
@@ -35,68 +35,70 @@ constexpr std::string_view withUnit = "{0}级";
 
 ModuleState<Subscription> levelChange;
 
-void Player_OnLevelChange() {
+void openAtCap() {
   int64_t level = PlayerInfo::me().level;
-  if ((level == OpenLevel() && GuideManager::IsLock(PeakFunction)) ||
-      (level == MythOpenLevel() && GuideManager::IsLock(MythFunction)))
-    OpenMaxLevelPanel();
+  if ((level == firstCap() && GuideManager::isLocked(PeakFunction)) ||
+      (level == secondCap() && GuideManager::isLocked(MythFunction)))
+    openMaxLevel();
 }
 
 }  // namespace
 
-void OpenMaxLevelPanel(Callback<> closed) { MaxLevelPanel.Open(std::move(closed)); }
+void openMaxLevel(Callback<> closed) { MaxLevelPanel.Open(std::move(closed)); }
 
-BandLevel GetLevelTypeAndLevel(int64_t level) {
-  if (level > MythOpenLevel()) return {3, level - MythOpenLevel()};
-  if (level > OpenLevel()) return {2, level - OpenLevel()};
+BandLevel bandLevel(int64_t level) {
+  if (level > secondCap()) return {3, level - secondCap()};
+  if (level > firstCap()) return {2, level - firstCap()};
   return {1, level};
 }
 
-std::string GetLevelText(int64_t level, int64_t picSize, bool noSuffix) {
-  auto [band, inBand] = GetLevelTypeAndLevel(level);
+std::string levelText(int64_t level, int64_t picSize, bool noSuffix) {
+  auto [band, inBand] = bandLevel(level);
   std::string text = ScriptCallHost::GetStringWithParams(bands[band - 1].iconStr, picSize, picSize, inBand);
   return noSuffix ? text : ScriptCallHost::phrase(withUnit, text);
 }
 
-std::string GetSelfLevelText(int64_t picSize, bool noSuffix) {
-  return GetLevelText(PlayerInfo::me().level, picSize, noSuffix);
+std::string ownLevelText(int64_t picSize, bool noSuffix) {
+  return levelText(PlayerInfo::me().level, picSize, noSuffix);
 }
 
-std::string GetLevelPureText(int64_t level, bool withSuffix) {
-  auto [band, inBand] = GetLevelTypeAndLevel(level);
+std::string plainLevelText(int64_t level, bool withSuffix) {
+  auto [band, inBand] = bandLevel(level);
   std::string text = ScriptCallHost::phrase(bands[band - 1].nameStr, inBand);
   return withSuffix ? ScriptCallHost::phrase(withUnit, text) : text;
 }
 
-int64_t GetShowModelChangeRoleLv() {
-  return UpCareerManager::UpCareerLv() >= limitChangeRoleLv() ? MythRoleLv() : limitChangeRoleLv();
+int64_t nextCapTier() {
+  return UpCareerManager::currentStage() >= limitChangeRoleLv() ? secondCapTier() : limitChangeRoleLv();
 }
 
 int64_t nextCap() {
-  return UpCareerManager::UpCareerLv() >= limitChangeRoleLv() ? MythOpenLevel() : OpenLevel();
+  return UpCareerManager::currentStage() >= limitChangeRoleLv() ? secondCap() : firstCap();
 }
 
-bool NeedShowMythLevelTips() {
-  return PlayerInfo::me().level == MythOpenLevel() && UpCareerManager::UpCareerLv() < MythRoleLv();
+bool isAtSecondCap() {
+  return PlayerInfo::me().level == secondCap() && UpCareerManager::currentStage() < secondCapTier();
 }
 
-bool isAtFirstCap() { return PlayerInfo::me().level == OpenLevel() && GuideManager::IsLock(PeakFunction); }
+bool isAtFirstCap() { return PlayerInfo::me().level == firstCap() && GuideManager::isLocked(PeakFunction); }
 
-void Reg() { *levelChange = iochandler::subscribe(PlayerInfo::levelChanged, Player_OnLevelChange); }
-void UnReg() { levelChange->end(); }
+void reg() { *levelChange = iochandler::subscribe(PlayerInfo::levelChanged, openAtCap); }
+void unreg() { levelChange->end(); }
 
 // For those who log in at a cap.
 const MainMenuEntry entry{
     {.name = "MaxLevelBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return isAtFirstCap() || NeedShowMythLevelTips(); },
-     .press = [] { OpenMaxLevelPanel(); },
+     .shows = [] { return isAtFirstCap() || isAtSecondCap(); },
+     .press = [] { openMaxLevel(); },
      .textKey = "MaxLevelPanel_Title"}};
 
-const JumpTarget jump{{PeakFunction}, [](const Jumped& to) { OpenMaxLevelPanel(to.back); }};
+const JumpTarget jump{{PeakFunction}, [](const Jumped& to) { openMaxLevel(to.back); }};
 
 }  // namespace MaxLevelManager
 
-MODULE("manager/MaxLevelManager", MaxLevelManager, Reg, UnReg, OpenMaxLevelPanel)
+MODULE(
+    "manager/MaxLevelManager", MaxLevelManager, reg, knownAs("UnReg", unreg),
+    knownAs("OpenMaxLevelPanel", openMaxLevel))
 
 }  // namespace layer

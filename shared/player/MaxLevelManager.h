@@ -14,21 +14,21 @@ inline const Screen<Callback<>> MaxLevelPanel{
     .chain = UISceneChainDef::Undefined + 5000,
     .layer = 2,
     .later = true};
-void OpenMaxLevelPanel(Callback<> closed = {});
+void openMaxLevel(Callback<> closed = {});
 
 struct BandLevel {
   int64_t band;  // 1 ordinary, 2 peak, 3 myth
   int64_t level;
   bool operator==(const BandLevel&) const = default;
 };
-BandLevel GetLevelTypeAndLevel(int64_t level);
-std::string GetLevelText(int64_t level, int64_t picSize = 28, bool noSuffix = false);  // with an inline image
-std::string GetSelfLevelText(int64_t picSize = 28, bool noSuffix = false);
-std::string GetLevelPureText(int64_t level, bool withSuffix = true);
+BandLevel bandLevel(int64_t level);
+std::string levelText(int64_t level, int64_t picSize = 28, bool noSuffix = false);  // with an inline image
+std::string ownLevelText(int64_t picSize = 28, bool noSuffix = false);
+std::string plainLevelText(int64_t level, bool withSuffix = true);
 
-int64_t nextCap();                   // the last level before those that a career tier still opens
-int64_t GetShowModelChangeRoleLv();  // that tier
-bool NeedShowMythLevelTips();
+int64_t nextCap();      // the last level before those that a career tier still opens
+int64_t nextCapTier();  // that tier
+bool isAtSecondCap();
 bool isAtFirstCap();
 
 }  // namespace layer::MaxLevelManager

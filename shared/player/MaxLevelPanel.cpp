@@ -9,14 +9,14 @@ namespace {
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"Level", saysInLine([] { return MaxLevelManager::ownLevelText(); })},
         {"Need", says([] {
            return ScriptCallHost::phrase(
-               "MaxLevelPanel_Need", MaxLevelManager::GetShowModelChangeRoleLv(), MaxLevelManager::nextCap());
+               "MaxLevelPanel_Need", MaxLevelManager::nextCapTier(), MaxLevelManager::nextCap());
          })},
         {"Btn_Go", press([this] {
            const WayBack way = wayBack();
-           UpCareerManager::OpenUpCareerMainEnterPanel(way.back, way.leave);
+           UpCareerManager::openPromotion(way.back, way.leave);
          })},
         {"Btn_Go/Text", label("UpCareerMainEnterPanel_On")},
         {"Btn_Quit", press(&Panel::Back)},

@@ -18,7 +18,7 @@ struct Me {
 };
 const Me& me();
 
-int64_t getLevel();
+int64_t myLevel();
 bool haveGuild();
 
 }  // namespace layer::PlayerInfo

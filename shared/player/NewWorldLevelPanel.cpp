@@ -12,8 +12,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"WorldLevel",
-         saysInLine([] { return MaxLevelManager::GetLevelText(VariantDataSetInfo::info().worldLevel); })},
-        {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+         saysInLine([] { return MaxLevelManager::levelText(VariantDataSetInfo::info().worldLevel); })},
+        {"Level", saysInLine([] { return MaxLevelManager::ownLevelText(); })},
         {"Buff", showsWhile(&Panel::buff),
          says([this] { return ScriptCallHost::GetBuffInfoString(buff()); })},
         {"Btn_Quit", press(&Panel::Back)},
@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
   void enable() override { redrawsOn(VariantDataSetInfo::worldLevelChanged); }
 
   int64_t buff() const {  // what being behind gives
-    return WorldLevelManager::getBuffID(VariantDataSetInfo::info().worldLevel - PlayerInfo::getLevel());
+    return WorldLevelManager::buffFor(VariantDataSetInfo::info().worldLevel - PlayerInfo::myLevel());
   }
 };
 

@@ -26,7 +26,7 @@ const HostedTab myself{
     {.name = "PlayerBasePanel_Hero",
      .show = [] { PlayerPanleManager::PlayerInfoPanle.Open(); },
      .hide = [] { PlayerPanleManager::PlayerInfoPanle.Close(); },
-     .redPoint = RedPoint::TreasurePoint}};
+     .redPoint = RedPoint::talismansAreRed}};
 
 const MainMenuEntry entry{
     {.name = "PlayerAttriBtn",

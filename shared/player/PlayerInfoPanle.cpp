@@ -21,16 +21,16 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Name", says([] { return me().name; })},
-        {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"Level", saysInLine([] { return MaxLevelManager::ownLevelText(); })},
         {"BattleValue", says([] { return me().battleValue; })},
         {"Vip", says(&PlayerInfo::vipColumn), showsWhile([] { return me().vip > 0; })},
         {"Guild", says([] { return me().guildName; }), showsWhile(&PlayerInfo::haveGuild)},
         {"Btn_Talismans", press([this] {
            const WayBack way = wayBack();  // from there the player may be sent elsewhere
            way.leave();
-           TreasureManager::OpenMainPanel(0, way.back);
+           TreasureManager::openScreen(0, way.back);
          }),
-         redPoint(RedPoint::TreasurePoint)},
+         redPoint(RedPoint::talismansAreRed)},
         {"Btn_Talismans/Text", label("Talisman_Title")},
         {"Btn_Artifacts", press([] { ArtiBagBaseScript::PlayerMainPanel_ArtiEquip.Open(); })},
         {"Btn_Artifacts/Text", label("ArtifactPanel_Title")},
@@ -48,12 +48,12 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-void PlayerPanleManager::OpenPanel() {
+void PlayerPanleManager::openPanel() {
   if (PlayerInfoManager::panel.isOpen()) PlayerInfoManager::panel.turnTo(1);
   else PlayerInfoPanle.Open();
 }
 
 SCREEN(PlayerPanleManager::PlayerInfoPanle, Panel)
-MODULE("manager/PlayerPanleManager", PlayerPanleManager, OpenPanel)
+MODULE("manager/PlayerPanleManager", PlayerPanleManager, openPanel)
 
 }  // namespace layer

@@ -7,6 +7,6 @@ namespace layer::PlayerPanleManager {
 
 inline const Screen<> PlayerInfoPanle{
     .path = "ui/PlayerInfoPanle/PlayerInfoPanle", .chain = UISceneChainDef::PlayerInfoPanelChain};
-void OpenPanel();  // on the character's screen, where that shows
+void openPanel();  // on the character's screen, where that shows
 
 }  // namespace layer::PlayerPanleManager

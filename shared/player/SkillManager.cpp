@@ -48,19 +48,19 @@ void GS2U_StudySkillResult(const msg::GS2U_StudySkillResult& reply) {
   int64_t guide = ScriptCallHost::GetGuideId();
   if (contains(LearningGuides, guide)) {
     GuideTask::finishByGuide(guide);
-    GuideManager::FinishiCur();
+    GuideManager::finishCurrent();
   }
   if (reply.m_result == 0) {
     setSkillList(reply.m_newSkillList);
     setBoundSkills(reply.m_bindedSkillList);
   } else refused(reply.m_result);
-  checkMainMenuTip();
+  updateMainMenuTip();
 }
 
 void GS2U_BindPlayerSkillResult(const msg::GS2U_BindPlayerSkillResult& reply) {
   if (reply.m_result == 0) setBoundSkills(reply.m_bindedSkillList);
   else refused(reply.m_result);
-  checkMainMenuTip();
+  updateMainMenuTip();
 }
 
 void GS2U_OneKeyStudySkillResult(const msg::GS2U_OneKeyStudySkillResult& reply) {
@@ -72,7 +72,7 @@ void GS2U_OneKeyStudySkillResult(const msg::GS2U_OneKeyStudySkillResult& reply) 
       }
     view.tell(&View::refreshSkillList);
   } else refused(reply.m_result);
-  checkMainMenuTip();
+  updateMainMenuTip();
 }
 
 const Handlers handlers{
@@ -121,7 +121,7 @@ int64_t score(const msg::Skill& skill) {
 
 }  // namespace
 
-const std::map<int64_t, msg::Skill>& getSkillListByCareer() { return state->skills; }
+const std::map<int64_t, msg::Skill>& learnedSkills() { return state->skills; }
 const std::map<int64_t, int64_t>& getBindedSkillListByCareer() { return state->bound; }
 int64_t boundTo(int64_t slot) { return valueAt(state->bound, slot); }
 int64_t slotOpensAt(int64_t slot) { return ScriptCallHost::GetGlobalSetupParam(str("Skillposition", slot)); }
@@ -144,20 +144,20 @@ void bind(int64_t slot, int64_t index) {
   send(msg::U2GS_BindPlayerSkill{slot, index});
 }
 
-bool checkCondition(int64_t index) {
+bool canRaiseSkill(int64_t index) {
   return guarded([=] { return next(index).can(); });
 }
 
-bool checkCondition() {
-  return std::ranges::any_of(state->skills, [](const auto& skill) { return checkCondition(skill.first); });
+bool canRaiseSkill() {
+  return std::ranges::any_of(state->skills, [](const auto& skill) { return canRaiseSkill(skill.first); });
 }
 
 bool red() {
-  return !GuideManager::IsLock(SkillFunction) && (std::ranges::any_of(places, isEmpty) || checkCondition());
+  return !GuideManager::isLocked(SkillFunction) && (std::ranges::any_of(places, isEmpty) || canRaiseSkill());
 }
-void checkMainMenuTip() { MainMenuTipManager::setSkillTag(red()); }
+void updateMainMenuTip() { MainMenuTipManager::setSkillTag(red()); }
 
-int64_t getSkillScore() {
+int64_t skillScore() {
   if (!state->bound.contains(1)) return 0;
   int64_t total = 0;
   auto add = [&](const msg::Skill& skill) { total += guarded([&] { return score(skill); }); };
@@ -169,7 +169,7 @@ int64_t getSkillScore() {
 }
 
 static const JumpTarget jump{
-    {202, 203, 204, 205}, [](const Jumped& to) { Talents::RequestOpenGeniusSkillMainPanel(to.p1, to.back); }};
+    {202, 203, 204, 205}, [](const Jumped& to) { Talents::openPage(to.p1, to.back); }};
 
 }  // namespace SkillManager
 

@@ -12,7 +12,7 @@ namespace layer::SkillManager {
 
 inline const Screen<> SkillPanel{.path = "ui/SkillPanel/SkillPanel", .chain = 103};
 
-const std::map<int64_t, msg::Skill>& getSkillListByCareer();     // by index
+const std::map<int64_t, msg::Skill>& learnedSkills();            // by index
 const std::map<int64_t, int64_t>& getBindedSkillListByCareer();  // slot to index; 0 for an empty slot
 inline constexpr int64_t places[] = {1, 2, 3};
 int64_t boundTo(int64_t slot);      // the skill there; 0 for none
@@ -25,11 +25,11 @@ void studyAll();                         // whatever can be raised
 bool isActive(const msg::Skill& skill);  // it can be raised and put on a button
 void bind(int64_t slot, int64_t index);  // or it is said why not
 
-bool checkCondition();               // any skill can be raised now
-bool checkCondition(int64_t index);  // this one can
-bool red();                          // any of that, or an empty place
-void checkMainMenuTip();
-int64_t getSkillScore();
+bool canRaiseSkill();               // any skill can be raised now
+bool canRaiseSkill(int64_t index);  // this one can
+bool red();                         // any of that, or an empty place
+void updateMainMenuTip();
+int64_t skillScore();
 
 // The skill screen.
 struct View {

@@ -22,14 +22,14 @@ namespace {
 class Panel final : public PanelScript, public View {
   Controls controls() override {
     return {
-        {"None", label("SkillPanel_None"), showsWhile([] { return getSkillListByCareer().empty(); })},
-        {"Score", says([] { return phrase("SkillPanel_Score", getSkillScore()); })},
+        {"None", label("SkillPanel_None"), showsWhile([] { return learnedSkills().empty(); })},
+        {"Score", says([] { return phrase("SkillPanel_Score", skillScore()); })},
         {"Bound", label("SkillPanel_Bound")},
         {"Places", copies(
                        "Place", [] { return std::span(places); }, &Panel::drawPlace)},
         {"Learned", label("SkillPanel_Learned")},
         {"Skills", copies("Skill", &Panel::skills, &Panel::drawRow)},
-        {"Btn_All", press(studyAll), showsWhile([] { return checkCondition(); }), redPoint(true)},
+        {"Btn_All", press(studyAll), showsWhile([] { return canRaiseSkill(); }), redPoint(true)},
         {"Btn_All/Text", label("SkillPanel_RaiseAll")},
     };
   }
@@ -41,7 +41,7 @@ class Panel final : public PanelScript, public View {
   void refreshSkillList() override { arrange(); }
   void refreshBoundSkills() override { redraw(); }
   void arrange() {
-    const auto& all = getSkillListByCareer();
+    const auto& all = learnedSkills();
     if (!all.contains(chosen_)) chosen_ = all.empty() ? 0 : all.begin()->first;
     growth_.turn(chosen_ != 0);
     redraw();
@@ -49,7 +49,7 @@ class Panel final : public PanelScript, public View {
 
   static List<msg::Skill> skills() {
     List<msg::Skill> all;
-    for (const auto& [index, skill] : getSkillListByCareer()) all.push_back(skill);
+    for (const auto& [index, skill] : learnedSkills()) all.push_back(skill);
     return all;
   }
   static SkillOffer offerOf(const msg::Skill& skill) {
@@ -57,7 +57,7 @@ class Panel final : public PanelScript, public View {
   }
 
   void drawPlace(Node cell, int64_t place) {
-    const auto& all = getSkillListByCareer();
+    const auto& all = learnedSkills();
     const auto skill = lookUp(all, boundTo(place));
     drawSkill(cell, skill ? offerOf(*skill) : SkillOffer());
     const bool isOpen = PlayerInfo::me().level >= slotOpensAt(place);
@@ -76,14 +76,14 @@ class Panel final : public PanelScript, public View {
       return std::ranges::none_of(places, [=](int64_t other) { return boundTo(other) == index; });
     };
     if (isEmpty(place) && !std::exchange(isPicked_, false) && !isFree(chosen_))
-      for (const auto& [index, skill] : getSkillListByCareer())
+      for (const auto& [index, skill] : learnedSkills())
         if (isFree(index) && isActive(skill)) return bind(place, index);
     bind(place, chosen_);
   }
   void drawRow(Node row, const msg::Skill& skill) {
     drawSkill(row, offerOf(skill));
     row.child("Chosen").setActive(skill.m_index == chosen_);
-    row.setRedPoint(checkCondition(skill.m_index));
+    row.setRedPoint(canRaiseSkill(skill.m_index));
     row.onPress(whileHere([this, index = skill.m_index] {
       chosen_ = index;
       isPicked_ = true;

@@ -10,28 +10,26 @@
 // The player's talents and the bar of skills. Others bring the feature along; without it there are none.
 namespace layer::Talents {
 
-inline void UpdateRedPoint(int64_t kind) { callFeature("GeniusSkillManager.UpdateRedPoint", {kind}); }
-inline void UpdateNewSkillRedPoint(int64_t kind, bool on) {
+inline void refreshDot(int64_t kind) { callFeature("GeniusSkillManager.UpdateRedPoint", {kind}); }
+inline void setNewSkillDot(int64_t kind, bool on) {
   callFeature("GeniusSkillManager.UpdateNewSkillRedPoint", {kind, on});
 }
-inline bool CheckSkillBranchRedPoint() {
-  return callFeature("GeniusSkillManager.CheckSkillBranchRedPoint").truth();
-}
-inline bool CheckGeniusRedPoint() { return callFeature("GeniusSkillManager.CheckGeniusRedPoint").truth(); }
+inline bool skillsAreRed() { return callFeature("GeniusSkillManager.CheckSkillBranchRedPoint").truth(); }
+inline bool areRed() { return callFeature("GeniusSkillManager.CheckGeniusRedPoint").truth(); }
 
-inline int64_t GetSkillInfoBySkillIndex(int64_t slot) {  // the skill; 0 without one
+inline int64_t skillAt(int64_t slot) {  // the skill; 0 without one
   return callFeature("GeniusSkillManager.GetSkillInfoBySkillIndex", {slot}).whole();
 }
 
-inline void InitSkill() {
+inline void showOwnSkills() {
   callFeature("GeniusSkillManager.InitSkill");
 }  // the bar shows the player's own again
-inline void EnterResult() { callFeature("GeniusSkillManager.EnterResult"); }  // the player has entered a map
+inline void enteredMap() { callFeature("GeniusSkillManager.EnterResult"); }  // the player has entered a map
 // Without its screen the skills still stand among the pages of the character.
-inline void RequestOpenGeniusSkillMainPanel(int64_t page = 0, Callback<> back = {}) {
+inline void openPage(int64_t page = 0, Callback<> back = {}) {
   if (callIfThere("GeniusSkillManager.RequestOpenGeniusSkillMainPanel", page, asValue(back))) return;
   constexpr int64_t talents = 2;
-  if (page != talents) return EquipLevelUp::OpenChangeCareerPanel(2, true, std::move(back));
+  if (page != talents) return EquipLevelUp::openCareerPage(2, true, std::move(back));
   say("AutoExport613");
   back();
 }

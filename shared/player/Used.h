@@ -8,27 +8,27 @@
 namespace layer::Used {
 
 // Once a day, counted from the server's opening.
-void MarkTotay(std::string_view tag);
-bool CheckMark(std::string_view tag);  // marked today
+void markForToday(std::string_view tag);
+bool isMarkedToday(std::string_view tag);  // marked today
 
-void AddTag(std::string_view tag);  // for good
-bool GetTag(std::string_view tag);
-int64_t TagValue(std::string_view tag, int64_t fallback = 0);
-void SetTagValue(std::string_view tag, int64_t value);
+void addTag(std::string_view tag);  // for good
+bool hasTag(std::string_view tag);
+int64_t tagValue(std::string_view tag, int64_t fallback = 0);
+void setTagValue(std::string_view tag, int64_t value);
 
-std::string PName(int64_t attributeId);
-std::string PValue(int64_t attributeId, int64_t value);
-std::string PKV(int64_t attributeId, int64_t value);  // "Attack +50"
-std::string IName(
+std::string attributeName(int64_t attributeId);
+std::string attributeValue(int64_t attributeId, int64_t value);
+std::string attributeText(int64_t attributeId, int64_t value);  // "Attack +50"
+std::string colouredItemName(
     int64_t itemId, std::optional<int64_t> quality = {});  // in the colour of that quality, or of its own
-std::string Percent(int64_t tenThousandths);               // whole percents: "9%" for 999
+std::string percentText(int64_t tenThousandths);           // whole percents: "9%" for 999
 
 // A value as the server told it, by its kind (1 the player's, 2 today's, 3 the world's) and index, or 0.
-int64_t Variant(int64_t kind, int64_t index);
+int64_t variant(int64_t kind, int64_t index);
 
 // For developers: how long something takes, in the log.
-void MarkTime1();
-void MarkTime2();
-void PrintTime(std::string_view what = {});  // from the first mark to the second
+void markStart();
+void markEnd();
+void printTime(std::string_view what = {});  // from the first mark to the second
 
 }  // namespace layer::Used

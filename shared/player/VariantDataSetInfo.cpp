@@ -82,7 +82,7 @@ void changeWorldLevel(int64_t level) {
   onmsg("worldLevelHaveChange");
   state->info.worldLevel = level;
   onmsg(worldLevelChanged);
-  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+  FunOpenAdvanceNoticeManager::updateNotices(true);
 }
 
 constexpr auto updatesOnly = HearsVariants::updates;
@@ -90,8 +90,8 @@ const Followed allTold{settled, Followed::atOnce};
 const Followed vip{vipChanged, Followed::atOnce};
 
 const HearsVariants effects[]{
-    {fixed, 130, [] { SyntheticManager::RefreshRedPointData_ByIndexList({1001, 1002, 1003}); }},
-    {fixed, 158, [] { Talents::UpdateRedPoint(2); }, updatesOnly},
+    {fixed, 130, [] { SyntheticManager::refreshDotsOf({1001, 1002, 1003}); }},
+    {fixed, 158, [] { Talents::refreshDot(2); }, updatesOnly},
     {fixed, 160, [] { onmsg(emojisUnlocked); }},
     {fixed, 179, [](int64_t level) { say("AutoExport2256", level); }, updatesOnly},
     {ofWorld, 3, [] { send(msg::U2GS_ServerTime{}); }},
@@ -100,7 +100,7 @@ const HearsVariants effects[]{
     {ofWorld, 99, [](int64_t on) { PlatformToGame::SoundToString(on != 0); }},
     {ofWorld, 100,
      [](int64_t on) {
-       if (BenefitManager::knowsSwitches()) BenefitManager::SetActivityOpenList(20, on == 1);
+       if (BenefitManager::knowsSwitches()) BenefitManager::setSwitch(20, on == 1);
      }},
 };
 
@@ -166,12 +166,12 @@ void callBack() {
   for (const auto& [name, callback] : callbacks) callback();
 }
 
-void OnLoad() {
+void onLoad() {
   timer::setServerTimes(
       [] { return timer::ServerTimes{state->info.Service_State_Time, state->info.JointServiceTime}; });
 }
 
-void FuncReset() { onmsg(settled); }
+void tellSettled() { onmsg(settled); }
 
 std::string mark(std::string_view tag) { return str(tag, PlayerInfo::me().id); }
 
@@ -189,12 +189,12 @@ std::optional<int64_t> raw(int64_t kind, int64_t index) {
   return value->second;
 }
 
-void Init(const msg::GS2U_VariantDataSet& set) {
+void init(const msg::GS2U_VariantDataSet& set) {
   take(set, false);
   callBack();
 }
 
-void Reset(const msg::GS2U_VariantDataSetAll& set) {
+void replaceAll(const msg::GS2U_VariantDataSetAll& set) {
   if (beginsDay(set)) beginDay();
   const auto before = *told;
   std::erase_if(*told, [&](const auto& value) {
@@ -214,18 +214,18 @@ void Reset(const msg::GS2U_VariantDataSetAll& set) {
       guarded([&] { tell(daily, variant.second, 0, true); });
 
   // The sets of a login come in a burst; what follows them is done once.
-  timer::CancelDelay("VariantDataSetInfo_Reset");
-  timer::Delay(5, FuncReset, "VariantDataSetInfo_Reset");
+  timer::cancelDelay("VariantDataSetInfo_Reset");
+  timer::delay(5, tellSettled, "VariantDataSetInfo_Reset");
   send(msg::U2GS_ServerTime{});
   callBack();
   onmsg("AfterResetVDSI");
 }
 
-void SetInfo_CallBack(std::string_view name, Callback<> callback) {
+void afterEachSet(std::string_view name, Callback<> callback) {
   state->callbacks.insert_or_assign(std::string(name), std::move(callback));
 }
 
-void SwitchAccount() {  // values of the server stay, those of the player go
+void switchAccount() {  // values of the server stay, those of the player go
   const Variants& info = state->info;
   state->info = {
       .WorldServerState = info.WorldServerState,
@@ -234,39 +234,43 @@ void SwitchAccount() {  // values of the server stay, those of the player go
 }
 
 // Days are those of the server, counted from its opening: they don't turn at the device's midnight.
-bool IsOneNewDay(std::string_view tag) { return PlayerPrefs::GetInt(mark(tag), -1) != timer::ServerDay(); }
+bool isNewDayFor(std::string_view tag) {
+  return PlayerPrefs::GetInt(mark(tag), -1) != timer::daysSinceOpening();
+}
 
-void SetDayVariableAsOld(std::string_view tag) {
-  if (!IsOneNewDay(tag)) return;
-  PlayerPrefs::SetInt(mark(tag), timer::ServerDay());
+void markToday(std::string_view tag) {
+  if (!isNewDayFor(tag)) return;
+  PlayerPrefs::SetInt(mark(tag), timer::daysSinceOpening());
   PlayerPrefs::Save();
 }
 
-void ClearDayVariable(std::string_view tag) {
+void unmarkToday(std::string_view tag) {
   PlayerPrefs::SetInt(mark(tag), -1);
   PlayerPrefs::Save();
 }
 
-bool IsNewDayOfMonth(std::string_view tag) { return PlayerPrefs::GetString(mark(tag)) != timer::time_Day(); }
+bool isNewDayOfMonth(std::string_view tag) {
+  return PlayerPrefs::GetString(mark(tag)) != timer::dayOfMonth();
+}
 
 void setDayOfMonthAsOld(std::string_view tag) {
-  if (!IsNewDayOfMonth(tag)) return;
-  PlayerPrefs::SetString(mark(tag), timer::time_Day());
+  if (!isNewDayOfMonth(tag)) return;
+  PlayerPrefs::SetString(mark(tag), timer::dayOfMonth());
   PlayerPrefs::Save();
 }
 
 constexpr ServerValue emojis{fixed, 160}, sentToOthers{daily, 13}, firstRecharge{fixed, 13, 1, 1};
 
-bool EmojiOpen(int64_t groupId) { return groupId == 1 || bit::pos(emojis(), groupId - 1); }
+bool emojisAreOpen(int64_t groupId) { return groupId == 1 || bit::pos(emojis(), groupId - 1); }
 
-int64_t GetCrossFreeTime() {
-  int64_t free = VipManager::GetVipFunData(2006, VipManager::GetVipLv());
+int64_t freeCrossMessages() {
+  int64_t free = VipManager::usesOf(2006, VipManager::levelInForce());
   return math::difference(free, sentToOthers());
 }
 
-bool IsNotRecharge() { return firstRecharge() != 1; }
+bool hasNeverRecharged() { return firstRecharge() != 1; }
 
-bool IsNotContinuousCharge() {  // also before the server has told
+bool hasNoRechargeStreak() {  // also before the server has told
   const auto state = raw(fixed, 23);
   return state != 1 && state != 0;
 }
@@ -350,11 +354,11 @@ void GS2U_ServerInfo(const msg::GS2U_ServerInfo& server) {
   state->info.RealServerId = server.m_real_server_id;
 }
 
-void ServerTime(const msg::GS2U_ServerTime& time) {
+void serverTime(const msg::GS2U_ServerTime& time) {
   const int64_t before = std::exchange(state->info.Service_State_Day, time.m_serverDay);
   if (std::exchange(*wasCutOff, false) && before && before < time.m_serverDay) beginDay();
   onmsg(dayTold);
-  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+  FunOpenAdvanceNoticeManager::updateNotices(true);
 }
 
 void GS2U_CopyMapProgress(const msg::GS2U_CopyMapProgress& progress) {
@@ -403,7 +407,9 @@ int64_t ServerValue::operator()() const {
 }
 
 MODULE(
-    "manager/VariantDataSetInfo", VariantDataSetInfo, OnLoad, SwitchAccount, IsOneNewDay, SetDayVariableAsOld,
-    ClearDayVariable, IsNotRecharge, IsNotContinuousCharge)
+    "manager/VariantDataSetInfo", VariantDataSetInfo, onLoad, switchAccount,
+    knownAs("IsOneNewDay", isNewDayFor), knownAs("SetDayVariableAsOld", markToday),
+    knownAs("ClearDayVariable", unmarkToday), knownAs("IsNotRecharge", hasNeverRecharged),
+    knownAs("IsNotContinuousCharge", hasNoRechargeStreak))
 
 }  // namespace layer

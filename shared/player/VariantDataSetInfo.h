@@ -71,24 +71,24 @@ inline constexpr std::string_view vipRisen = "VipRisen";          // to that lev
 inline constexpr std::string_view vipHigher = "VipHigher";        // lent as well
 inline constexpr std::string_view vipExpGained = "VipExpGained";  // so much
 
-bool EmojiOpen(int64_t groupId);
-int64_t GetCrossFreeTime();  // free messages to other servers left today; may be below 0
-bool IsNotRecharge();
-bool IsNotContinuousCharge();
+bool emojisAreOpen(int64_t groupId);
+int64_t freeCrossMessages();  // free messages to other servers left today; may be below 0
+bool hasNeverRecharged();
+bool hasNoRechargeStreak();
 
 std::optional<int64_t> raw(int64_t kind, int64_t index);  // as the server told it
 
 // Called after every set of variants. One callback a name; a later one takes its place.
-void SetInfo_CallBack(std::string_view name, Callback<> callback);
+void afterEachSet(std::string_view name, Callback<> callback);
 
-void SwitchAccount();
+void switchAccount();
 
-void Init(const msg::GS2U_VariantDataSet& set);      // some variants changed
-void Reset(const msg::GS2U_VariantDataSetAll& set);  // all variants of a kind
+void init(const msg::GS2U_VariantDataSet& set);           // some variants changed
+void replaceAll(const msg::GS2U_VariantDataSetAll& set);  // all variants of a kind
 void GS2U_VipInfoSync(const msg::GS2U_VipInfoSync& vip);
 void GS2U_VipInfoUpdate(const msg::GS2U_VipInfoUpdate& change);
 void GS2U_ServerInfo(const msg::GS2U_ServerInfo& server);
-void ServerTime(const msg::GS2U_ServerTime& time);
+void serverTime(const msg::GS2U_ServerTime& time);
 void GS2U_CopyMapProgress(const msg::GS2U_CopyMapProgress& progress);
 void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount& counts);
 

@@ -27,7 +27,7 @@ constexpr int64_t Row::* levels[] = {
 constexpr int64_t highest = std::ssize(levels) - 1;
 int64_t at(const Row& row, int64_t level) { return row.*levels[std::clamp<int64_t>(level, 0, highest)]; }
 
-int64_t inForce(int64_t level) { return std::clamp<int64_t>(level, 0, GetMaxVipLv()); }
+int64_t inForce(int64_t level) { return std::clamp<int64_t>(level, 0, highestLevel()); }
 int64_t bought() { return inForce(PlayerInfo::me().vip); }  // 0 once it has run out
 int64_t lent() {
   bool lasts = double(VariantDataSetInfo::info().vipExpireTimeTmp) > timer::time();
@@ -44,7 +44,7 @@ bool isNews(int64_t end) {
 
 // What has run out is in force no longer. The end of a lent one is news only where it was the higher one. By a clock that
 // was wrong until the server told the time it may have run out too early, and is in force again.
-void SecondUpdate() {
+void secondUpdate() {
   enum Kind : int64_t { ofBought = 1, ofLent };  // as the event tells it
   struct Vip {
     Kind kind;
@@ -69,31 +69,31 @@ void SecondUpdate() {
 
 }  // namespace
 
-int64_t VipLv() { return VariantDataSetInfo::info().vipLv; }
-InForce GetCurrMaxVipLv() {
+int64_t storedLevel() { return VariantDataSetInfo::info().vipLv; }
+InForce vipInForce() {
   const int64_t lasting = bought(), meanwhile = lent();
   if (meanwhile > lasting) return {meanwhile, InForce::lent};
   return lasting ? InForce{lasting, InForce::bought} : InForce();
 }
-int64_t GetVipLv() { return GetCurrMaxVipLv().level; }
-int64_t GetMaxVipLv() {
-  const auto& levels = vipLevelNewData.Keys();
+int64_t levelInForce() { return vipInForce().level; }
+int64_t highestLevel() {
+  const auto& levels = vipLevelNewData.keys();
   return levels.empty() ? 0 : std::clamp<int64_t>(std::ranges::max(levels), 0, highest);
 }
 
 static int64_t levelFor(int64_t functionId) {
   const auto row = vipFunData.Get(functionId);
-  return !row ? 0 : row->tempVIP ? GetVipLv() : bought();
+  return !row ? 0 : row->tempVIP ? levelInForce() : bought();
 }
-int64_t GetVipFunData(int64_t functionId) { return GetVipFunData(functionId, levelFor(functionId)); }
-int64_t GetVipFunData(int64_t functionId, int64_t vipLevel) {
+int64_t usesOf(int64_t functionId) { return usesOf(functionId, levelFor(functionId)); }
+int64_t usesOf(int64_t functionId, int64_t vipLevel) {
   return at(vipFunData.Get(functionId).orEmpty(), vipLevel);
 }
-int64_t GetVipFunDataByRealVip(int64_t functionId) {
+int64_t usesAtStoredLevel(int64_t functionId) {
   const Row& row = vipFunData.Get(functionId).orEmpty();
-  return at(row, row.tempVIP ? std::max(VipLv(), lent()) : VipLv());
+  return at(row, row.tempVIP ? std::max(storedLevel(), lent()) : storedLevel());
 }
-std::optional<NextVip> GetNextVipData(int64_t functionId) {
+std::optional<NextVip> nextBetterLevel(int64_t functionId) {
   auto row = vipFunData.Get(functionId);
   if (!row) return {};
   auto gives = [functionId](int64_t value) {
@@ -102,21 +102,20 @@ std::optional<NextVip> GetNextVipData(int64_t functionId) {
     auto buff = BuffBaseData.Get(value);
     return buff && !buff->Desc_Para.empty() ? buff->Desc_Para[0] : 0;
   };
-  const int64_t now = gives(GetVipFunData(functionId)), last = std::min(row->Count, GetMaxVipLv());
+  const int64_t now = gives(usesOf(functionId)), last = std::min(row->Count, highestLevel());
   for (int64_t level = levelFor(functionId); level <= last; ++level)
     if (int64_t then = gives(at(*row, level)); then > now) return NextVip{level, then};
   return {};
 }
 
-std::pair<int64_t, int64_t> GetVipExpAdditionValue(int64_t kind, std::optional<int64_t> level) {
+std::pair<int64_t, int64_t> expBonus(int64_t kind, std::optional<int64_t> level) {
   constexpr int64_t attributes[] = {304, 303, 307};
   const auto& functions = ScriptCallHost::GetGlobalSetupTextParam2("VIPBuff");
   const int64_t attribute = kind >= 1 && kind <= std::ssize(attributes) ? attributes[kind - 1] : 0;
   int64_t sum = 0;
   if (!functions.empty())
     for (int64_t function : functions[0])
-      sum += ScriptCallHost::GetBuffAttrPara(
-          level ? GetVipFunData(function, *level) : GetVipFunData(function), attribute);
+      sum += ScriptCallHost::GetBuffAttrPara(level ? usesOf(function, *level) : usesOf(function), attribute);
   return {sum, attribute};
 }
 
@@ -124,11 +123,11 @@ namespace byName {
 
 static Value::Values GetVipFunData(
     int64_t functionId, std::optional<int64_t> vipLevel) {  // how often, and at which level
-  if (vipLevel) return {VipManager::GetVipFunData(functionId, *vipLevel), 0};
-  return {VipManager::GetVipFunData(functionId), levelFor(functionId)};
+  if (vipLevel) return {VipManager::usesOf(functionId, *vipLevel), 0};
+  return {VipManager::usesOf(functionId), levelFor(functionId)};
 }
 static Value::Values GetCurrMaxVipLv() {  // -1: it is lent, 1: bought
-  const auto [level, kind] = VipManager::GetCurrMaxVipLv();
+  const auto [level, kind] = VipManager::vipInForce();
   return {level, int64_t{kind}};
 }
 
@@ -136,6 +135,7 @@ static Value::Values GetCurrMaxVipLv() {  // -1: it is lent, 1: bought
 }  // namespace VipManager
 
 MODULE(
-    "manager/VipManager", VipManager, SecondUpdate, GetVipLv, byName::GetVipFunData, byName::GetCurrMaxVipLv)
+    "manager/VipManager", VipManager, secondUpdate, knownAs("GetVipLv", levelInForce), byName::GetVipFunData,
+    byName::GetCurrMaxVipLv)
 
 }  // namespace layer

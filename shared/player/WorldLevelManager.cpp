@@ -14,25 +14,27 @@ namespace {
 
 constexpr Gate gate{.functionId = 116, .switchId = 41};
 
-const MainMenuEntry entry{{.name = "WorldLevelBtn", .gate = gate, .press = [] { OpenWorldLevelPanel(); }}};
+const MainMenuEntry entry{{.name = "WorldLevelBtn", .gate = gate, .press = [] { openWorldLevel(); }}};
 
 }  // namespace
 
-void OpenWorldLevelPanel(Callback<> closed) { NewWorldLevelPanel.Open(std::move(closed)); }
+void openWorldLevel(Callback<> closed) { NewWorldLevelPanel.Open(std::move(closed)); }
 
 bool isOpenWorldLevel() { return gate.isOpen(); }
 
-int64_t getBuffID(int64_t gap) {
-  const auto& gaps = WorldLvDiffData.Keys();
+int64_t buffFor(int64_t gap) {
+  const auto& gaps = WorldLvDiffData.keys();
   if (gaps.empty()) return 0;
   const auto& buffs = WorldLvDiffData.Get(std::min(gap, gaps.back())).orEmpty().AddBuff;
   return lastReached(buffs, PlayerInfo::me().level).value_or(0);
 }
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenWorldLevelPanel(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openWorldLevel(to.back); }};
 
 }  // namespace WorldLevelManager
 
-MODULE("manager/WorldLevelManager", WorldLevelManager, isOpenWorldLevel, OpenWorldLevelPanel)
+MODULE(
+    "manager/WorldLevelManager", WorldLevelManager, isOpenWorldLevel,
+    knownAs("OpenWorldLevelPanel", openWorldLevel))
 
 }  // namespace layer

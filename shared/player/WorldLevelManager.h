@@ -12,9 +12,9 @@ inline const Screen<Callback<>> NewWorldLevelPanel{
     .chain = UISceneChainDef::MailSceneChain + 1,
     .layer = 1,
     .later = true};
-void OpenWorldLevelPanel(Callback<> closed = {});
+void openWorldLevel(Callback<> closed = {});
 
 bool isOpenWorldLevel();
-int64_t getBuffID(int64_t gap);  // of a player so far behind; 0 for none
+int64_t buffFor(int64_t gap);  // of a player so far behind; 0 for none
 
 }  // namespace layer::WorldLevelManager

@@ -28,7 +28,7 @@ Controls AutoMatchSwitch::controls() {
 void AutoMatchSwitch::turn() {
   if (isOn()) return set(false);
   auto sets = [this](bool on) { return whileHere([=, this](bool) { set(on); }); };
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("Convoy_Whole_Text23"),
        .m_content = phrase("YiWeiYi_Desc36"),
        .m_btns = noOrYes("CANCEL", "SURE", sets(true), sets(false))});

@@ -143,7 +143,7 @@ class BreakDownPanel final : public PanelScript, public Done {
     else going_.erase(icon);
     if (index >= items_.size()) return;
     const ItemCellData& item = items_[index];
-    GetIconSprite::CreateItem(icon, item).frame.onPress(whileHere([this, id = item.m_id] {
+    GetIconSprite::showItem(icon, item).frame.onPress(whileHere([this, id = item.m_id] {
       if (!id) return;
       if (chosen_.erase(id)) {
         spared_.insert(id);
@@ -168,7 +168,7 @@ class BreakDownPanel final : public PanelScript, public Done {
   }
   static void drawGain(Node row, const ItemCellData& gain) {
     row.child("Icon").setItemIcon(gain.m_itemId);
-    row.child("Held").setText(ScriptCallHost::GetNumberString(ItemBagBaseClass::GetItemCount(gain.m_itemId)));
+    row.child("Held").setText(ScriptCallHost::GetNumberString(ItemBagBaseClass::countOf(gain.m_itemId)));
     row.child("Gain").setText(str("+", ScriptCallHost::GetNumberString(gain.m_itemNum)));
   }
 
@@ -192,14 +192,14 @@ class BreakDownPanel final : public PanelScript, public Done {
     erase_if(precious, [this](const ItemCellData& item) {
       return !told_.precious || !chosen_.contains(item.m_id) || !told_.precious(item);
     });
-    if (precious.empty() || !VariantDataSetInfo::IsOneNewDay(told_.dayMark)) return ask();
+    if (precious.empty() || !VariantDataSetInfo::isNewDayFor(told_.dayMark)) return ask();
     auto counts = [told = told_, ids = idsOf(precious, chosen_)] {  // a stack may grow meanwhile
       std::map<int64_t, int64_t> all;
       for (const ItemCellData& item : told.items())
         if (contains(ids, item.m_id)) all[item.m_id] = item.m_itemNum;
       return all;
     };
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_title = phrase("Yingqin_text100"),
          .m_content = told_.warning ? told_.warning(precious[0]) : std::string(),
          .m_itemId = told_.showsPrecious ? precious : List<ItemCellData>(),
@@ -210,7 +210,7 @@ class BreakDownPanel final : public PanelScript, public Done {
              {.m_text = phrase("fuwentext25"),
               .m_func =
                   [ask = unlessChanged(counts, ask), mark = told_.dayMark](bool asksNoMore) {
-                    if (asksNoMore) VariantDataSetInfo::SetDayVariableAsOld(mark);
+                    if (asksNoMore) VariantDataSetInfo::markToday(mark);
                     ask();
                   },
               .m_image = "Atlas00/H00_btn_da02"}}});
@@ -259,7 +259,7 @@ void BreakDown::done(std::string_view changed, std::string_view textKey, std::st
   SFXManager::Play2DSound("*longyinfenjie");
   if (auto told = awaited->extract({std::string(changed), std::string(line)}))
     for (const auto& gain : told.mapped())
-      say("ItemDropText", GetIconSprite::GetItemName(gain.m_itemId, gain.m_character),
+      say("ItemDropText", GetIconSprite::itemName(gain.m_itemId, gain.m_character),
           std::max<int64_t>(gain.m_itemNum, 1));
   seat.tell(&Done::brokenDown, changed, line);
   iochandler::emit(changed);

@@ -23,13 +23,13 @@ class Panel final : public PanelScript {
     };
   }
   void drawAttribute(Node row, PropertyList::Property attribute) {
-    row.child("AttributeText").setText(GetIconSprite::GetPropNameStr(attribute.id));
+    row.child("AttributeText").setText(GetIconSprite::attributeName(attribute.id));
     row.child("NumText").setText(Prefabs::getAttrStr(attribute.id, math::floor(attribute.value)));
   }
   int64_t battleValue() const {
     PropertyList all;
     for (const auto& attribute : shown_.attributes) all.add(attribute.id, attribute.value);
-    return BattleValueManager::GetBattleValue(all);
+    return BattleValueManager::battleValue(all);
   }
 
   CommonUI::AttributesShown shown_;

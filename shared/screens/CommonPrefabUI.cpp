@@ -14,7 +14,7 @@ void removeDynamicChild(Node parent, std::string_view keptName) {
 
 }  // namespace CommonPrefabUI
 
-void GridTool::UpdateGrid(Node grid, int64_t columns) {
+void GridTool::stretchGrid(Node grid, int64_t columns) {
   const auto layout = grid.grid();
   if (!layout) return;
   const double rows = double(math::howMany(std::ssize(grid.children()), std::max<int64_t>(columns, 1)));
@@ -23,6 +23,6 @@ void GridTool::UpdateGrid(Node grid, int64_t columns) {
 }
 
 MODULE("manager/CommonPrefabUI", CommonPrefabUI, removeUIItem, removeDynamicChild)
-MODULE("manager/GridTool", GridTool, UpdateGrid)
+MODULE("manager/GridTool", GridTool, knownAs("UpdateGrid", stretchGrid))
 
 }  // namespace layer

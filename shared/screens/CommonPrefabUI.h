@@ -13,7 +13,7 @@ void removeDynamicChild(Node parent, std::string_view keptName);
 
 namespace GridTool {
 
-void UpdateGrid(Node grid, int64_t columns = 1);  // as high as its rows need, and never lower than it is
+void stretchGrid(Node grid, int64_t columns = 1);  // as high as its rows need, and never lower than it is
 
 }  // namespace GridTool
 }  // namespace layer

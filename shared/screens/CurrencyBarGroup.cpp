@@ -27,8 +27,8 @@ Controls CurrencyBarGroup::controls() {
   Controls controls;
   for (const auto& [node, type] : currencies) {
     int64_t itemId = CurrencyType::asItem(type);
-    controls.push_back({str(node, "/Text"), says([type] { return PlayerInfo::getCoinCountByTypes(type); })});
-    controls.push_back({str(node, "/addBtn"), press([=, this] { ShowGet(itemId); })});
+    controls.push_back({str(node, "/Text"), says([type] { return PlayerInfo::amountText(type); })});
+    controls.push_back({str(node, "/addBtn"), press([=, this] { showGet(itemId); })});
     controls.push_back({str(node, "/icon"), Trait{[itemId](Node icon) { Tips::reg(icon, itemId); }}});
   }
   for (int64_t i = 0; i < std::ssize(items_); ++i) {
@@ -36,10 +36,10 @@ Controls CurrencyBarGroup::controls() {
     std::string node(itemNodes[i]);
     controls.push_back({node, showsWhile([=] { return itemId() != 0; })});
     controls.push_back({node + "/Text", says([=] {
-                          return ScriptCallHost::GetNumberString(ItemBagBaseClass::GetItemCount(itemId()));
+                          return ScriptCallHost::GetNumberString(ItemBagBaseClass::countOf(itemId()));
                         })});
     controls.push_back({node + "/icon", itemIcon(itemId)});
-    controls.push_back({node + "/addBtn", press([=, this] { ShowGet(itemId()); })});
+    controls.push_back({node + "/addBtn", press([=, this] { showGet(itemId()); })});
   }
   return controls;
 }
@@ -51,11 +51,11 @@ void CurrencyBarGroup::setSlot(int64_t index, int64_t itemId) {
 }
 
 void CurrencyBarGroup::writeCount(int64_t index, std::optional<int64_t> count) {
-  int64_t shown = count ? *count : ItemBagBaseClass::GetItemCount(items_[index]);
+  int64_t shown = count ? *count : ItemBagBaseClass::countOf(items_[index]);
   child(str(itemNodes[index], "/Text")).setText(ScriptCallHost::GetNumberString(shown));
 }
 
-void CurrencyBarGroup::ShowGet(int64_t itemId) {
+void CurrencyBarGroup::showGet(int64_t itemId) {
   const WayBack way = wayBack();
   GetItemWayManger::show(itemId, way);
 }

@@ -8,26 +8,26 @@ namespace layer {
 // The bar at the top of a full screen: coins, diamonds, bound diamonds, and up to two items.
 //
 //   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};
-//   void awake() override { bar_.ShowItem(1100029); }
+//   void awake() override { bar_.showItem(1100029); }
 //
 // Its add buttons tell where to get more, and the player comes back to the screen from there.
 class CurrencyBarGroup final : public Page {
  public:
   CurrencyBarGroup(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
 
-  void ShowItem(int64_t itemId) { setSlot(0, itemId); }
-  void ShowItem2(int64_t itemId) { setSlot(1, itemId); }
-  void HideItem() { setSlot(0, 0); }
+  void showItem(int64_t itemId) { setSlot(0, itemId); }
+  void showSecondItem(int64_t itemId) { setSlot(1, itemId); }
+  void hideItem() { setSlot(0, 0); }
 
   // Writes a count of the screen's own, which stands until the next change; without one that of the bag.
-  void RefreshItemCount(std::optional<int64_t> count = {}) { writeCount(0, count); }
-  void RefreshItemCount2(std::optional<int64_t> count = {}) { writeCount(1, count); }
+  void showCount(std::optional<int64_t> count = {}) { writeCount(0, count); }
+  void showSecondCount(std::optional<int64_t> count = {}) { writeCount(1, count); }
 
  private:
   Controls controls() override;
   void setSlot(int64_t index, int64_t itemId);
   void writeCount(int64_t index, std::optional<int64_t> count);
-  void ShowGet(int64_t itemId);
+  void showGet(int64_t itemId);
 
   std::array<int64_t, 2> items_{};
 };

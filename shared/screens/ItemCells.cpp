@@ -13,7 +13,7 @@ void showItemCells(Node parent, const List<ItemCellData>& items, const WayBack& 
   constexpr size_t most = 500;  // what a server lists beyond isn't read
   clearCells(parent);
   for (const auto& item : items | std::views::take(most))
-    guarded([&] { Tips::reg(GetIconSprite::CreateItem(parent, item).frame, item, way); });
+    guarded([&] { Tips::reg(GetIconSprite::showItem(parent, item).frame, item, way); });
 }
 
 ItemCellData costCell(int64_t itemId, int64_t needs, int64_t held) {

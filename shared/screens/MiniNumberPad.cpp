@@ -11,27 +11,27 @@ Controls MiniNumberPad::controls() {
       {"Text", says(&MiniNumberPad::value), press(&MiniNumberPad::type), onlyCounts()},
       {"minusBtn", press([this] { take(math::difference(value_, unit_)); }), onlyCounts()},
       {"addBtn", press([this] { take(math::sum(value_, unit_)); }), onlyCounts()},
-      {"minBtn", press([this] { RefreshValue(min_); }), onlyCounts()},
-      {"maxBtn", press([this] { RefreshValue(max_); }), onlyCounts()},
+      {"minBtn", press([this] { changeTo(min_); }), onlyCounts()},
+      {"maxBtn", press([this] { changeTo(max_); }), onlyCounts()},
   };
 }
 
-void MiniNumberPad::Init(int64_t value, int64_t min, int64_t max, int64_t unit) {
+void MiniNumberPad::init(int64_t value, int64_t min, int64_t max, int64_t unit) {
   value_ = value;
   unit_ = unit;
-  ResetMinMax(min, max);
+  setBounds(min, max);
 }
-void MiniNumberPad::ResetMinMax(int64_t min, int64_t max) {
+void MiniNumberPad::setBounds(int64_t min, int64_t max) {
   min_ = min;
   max_ = max;
-  SetValue(bounded(value_));
+  setQuietly(bounded(value_));
 }
-void MiniNumberPad::SetValue(int64_t value) {
+void MiniNumberPad::setQuietly(int64_t value) {
   value_ = value;
   redraw();
 }
 
-void MiniNumberPad::RefreshValue(int64_t value) {
+void MiniNumberPad::changeTo(int64_t value) {
   int64_t before = std::exchange(value_, value);
   redraw();
   changed_(value, before);
@@ -39,7 +39,7 @@ void MiniNumberPad::RefreshValue(int64_t value) {
 
 void MiniNumberPad::take(int64_t value) {
   if (value != bounded(value)) outOfBounds_(value > max_);
-  RefreshValue(bounded(value));
+  changeTo(bounded(value));
 }
 
 void MiniNumberPad::type() {
@@ -47,12 +47,12 @@ void MiniNumberPad::type() {
   isTyped_ = false;
   auto typed = whileHere([this](int64_t value) {  // so far: it may still lie below the least
     isTyped_ = true;
-    RefreshValue(value);
+    changeTo(value);
   });
   auto submitted = whileHere([this](int64_t value) {
     if (isTyped_) take(value);
   });
-  CommonNotice::ShowNumberPad(child("Text"), typed, submitted, 0, max_);
+  CommonNotice::openNumberPad(child("Text"), typed, submitted, 0, max_);
 }
 
 }  // namespace layer

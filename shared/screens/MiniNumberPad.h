@@ -21,14 +21,14 @@ class MiniNumberPad final : public Page {
     types_ = std::move(types);
   }
 
-  void Init(int64_t value, int64_t min, int64_t max, int64_t unit = 1);  // unit: the step of less and more
+  void init(int64_t value, int64_t min, int64_t max, int64_t unit = 1);  // unit: the step of less and more
   int64_t value() const { return value_; }
 
   // Whatever the bounds are.
-  void SetValue(int64_t value);      // tells nobody
-  void RefreshValue(int64_t value);  // as when the player changes it
+  void setQuietly(int64_t value);  // tells nobody
+  void changeTo(int64_t value);    // as when the player changes it
 
-  void ResetMinMax(int64_t min, int64_t max);  // tells nobody
+  void setBounds(int64_t min, int64_t max);  // tells nobody
 
  private:
   Controls controls() override;

@@ -28,13 +28,13 @@ void ModelView::enable() {
   take();
 }
 void ModelView::take() {
-  CommonUI::CreateCommon3DModelPanel(layer_, showType_);
+  CommonUI::openModelPanel(layer_, showType_);
   if (!model_.empty()) draw();
 }
 
 void ModelView::disable() {
   std::erase(views, this);
-  CommonUI::CloseCommon3DModelPanel(layer_);
+  CommonUI::closeModelPanel(layer_);
 }
 
 void ModelView::draw() {

@@ -13,7 +13,7 @@ class ModelView final : public Page {
  public:
   ModelView(
       Page& owner, std::string_view path, int64_t showType, int64_t layer = 0,
-      const CommonUI::ModelShower& shower = CommonUI::ShowPatternModel)
+      const CommonUI::ModelShower& shower = CommonUI::showPatternModel)
       : Page(owner, path), showType_(showType), layer_(layer), shower_(shower) {
     turn(true);
   }
@@ -45,7 +45,7 @@ struct ModelShown {
   List<int64_t> model = {};
   int64_t showType = Common3DShowType::Wing_Get;
   std::string effect = {};  // behind it
-  const CommonUI::ModelShower* shower = &CommonUI::ShowPatternModel;
+  const CommonUI::ModelShower* shower = &CommonUI::showPatternModel;
   Callback<> closed = {};  // once the player closes it
   Callback<> lost = {};    // it ends without them, as it does with its map
 };

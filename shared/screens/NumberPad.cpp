@@ -8,10 +8,10 @@ constexpr std::string_view keys[] = {"1", "2", "3", "C", "4", "5", "6", "0", "7"
 
 class Panel final : public PanelScript {
   Controls controls() override {
-    Controls controls{{"Background", quits(&Panel::Submit)}};
+    Controls controls{{"Background", quits(&Panel::submit)}};
     for (int64_t i = 0; i < std::ssize(keys); ++i) {
       std::string button = str("Pad/Btn_", i + 1);
-      controls.push_back({button, press([this, key = keys[i]] { Press(key); })});
+      controls.push_back({button, press([this, key = keys[i]] { enterKey(key); })});
       controls.push_back({button + "/Text", says(keys[i])});
     }
     return controls;
@@ -20,21 +20,21 @@ class Panel final : public PanelScript {
     if (asked_.anchor.key() && !(asked_.anchor && asked_.anchor.isActive())) Close();
   }
 
-  void Press(std::string_view key) {
-    if (key == "OK") Submit();
-    else if (key == "C") Clear();
-    else AddNumber(key[0] - '0');
+  void enterKey(std::string_view key) {
+    if (key == "OK") submit();
+    else if (key == "C") clear();
+    else addDigit(key[0] - '0');
   }
-  void AddNumber(int64_t digit) {
+  void addDigit(int64_t digit) {
     if (asked_.max < 10) value_ = std::min(asked_.max, digit);
     else value_ = value_ > (asked_.max - digit) / 10 ? asked_.max : value_ * 10 + digit;
     asked_.changed(value_);
   }
-  void Clear() {
+  void clear() {
     value_ = 0;
     asked_.changed(1);  // what the number stands for until a digit follows
   }
-  void Submit() {
+  void submit() {
     asked_.submitted(value_);
     Close();
   }

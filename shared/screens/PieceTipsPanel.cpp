@@ -60,7 +60,7 @@ class PieceTipsPanel final : public PanelScript {
   }
   void draw(Node node, const PieceCard& card) const {
     clearCells(node.child("Icon"));
-    GetIconSprite::CreateItem(node.child("Icon"), card.cell);
+    GetIconSprite::showItem(node.child("Icon"), card.cell);
     const int64_t quality = std::clamp<int64_t>(
         card.cell.m_character.value_or(ScriptCallHost::GetItemPinzhi(card.cell.m_itemId)), 0, 7);
     node.child("Name").setText(card.name.empty() ? GetIconSprite::nameOf(card.cell) : card.name);

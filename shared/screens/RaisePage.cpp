@@ -34,7 +34,7 @@ Controls RaisePage::controls() {
       {"Why", says(asked([](const Raise& next) { return next.isFull() ? std::string() : next.why; }))},
       {"Attributes", copies("Attribute", &RaisePage::lines, &RaisePage::drawLine)},
       {"Costs", copies("Cost", &RaisePage::costs, &RaisePage::drawCost)},
-      {"Btn_Up", press(&RaisePage::Up), showsWhile([=, this] { return !isBarred(way_.next()); }),
+      {"Btn_Up", press(&RaisePage::grow), showsWhile([=, this] { return !isBarred(way_.next()); }),
        redPoint(red)},
       {"Btn_Up/Text", label(way_.button)},
       {"Btn_Auto", press([this] {
@@ -95,7 +95,7 @@ List<Cost> RaisePage::costs() const {  // with the food that a press takes
 }
 
 void RaisePage::drawLine(Node row, Line line) {
-  row.child("Name").setText(GetIconSprite::GetPropNameStr(line.attribute));
+  row.child("Name").setText(GetIconSprite::attributeName(line.attribute));
   row.child("Now").setText(Prefabs::getAttrStr(line.attribute, math::floor(line.now)));
   row.child("After").setText(Prefabs::getAttrStr(line.attribute, math::floor(line.after)));
   row.child("After").setActive(line.after != line.now);
@@ -107,20 +107,20 @@ void RaisePage::drawLine(Node row, Line line) {
 
 void RaisePage::drawCost(Node cell, const Cost& cost) {
   cell.child("Icon").setItemIcon(cost.item);
-  Prefabs::formatCostStr(cell.child("Count"), cost.count, cost.held());
-  cell.onPress(whileHere([=, this] { Tips::ShowTips({.m_itemId = cost.item}, wayBack()); }));
+  Prefabs::showCost(cell.child("Count"), cost.count, cost.held());
+  cell.onPress(whileHere([=, this] { Tips::showTips({.m_itemId = cost.item}, wayBack()); }));
 }
 
 bool RaisePage::affords(const Raise& next) {
   if (next.canStart()) return true;
   if (!next.allowed && next.why.empty()) say("RaisePage_NotNow");
-  else if (!next.allowed) CommonNotice::UpFloatText(next.why);
+  else if (!next.allowed) CommonNotice::floatText(next.why);
   else if (afford(next.costs, way_.lacks, wayBack()) && !next.food.empty())
     afford({{next.food[0].item, 1}}, way_.lacks, wayBack());
   return false;
 }
 
-void RaisePage::Up() {
+void RaisePage::grow() {
   if (way_.buys && **way_.buys && way_.buysFood(wayBack())) return;
   const Raise next = way_.next();
   auto level = [this] { return way_.next().level; };  // each has its price

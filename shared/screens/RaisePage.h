@@ -59,7 +59,7 @@ class RaisePage final : public Page {
   bool isBarred(const Raise& next) const { return next.isFull() || (way_.hidesBarred && !next.allowed); }
   void drawLine(Node row, Line line);
   void drawCost(Node cell, const Cost& cost);
-  void Up();
+  void grow();
   bool affords(const Raise& next);  // else it is said why not
 
   Way way_;

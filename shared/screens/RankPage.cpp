@@ -69,7 +69,7 @@ void RankPage::ask() {
 void RankPage::draw(Node row, const Ranker& ranker) {
   showPlace(row, ranker.rank, told_.medals, told_.unranked);
   const std::string name = CW::safe(ranker.name);
-  row.child("Name").setText(ranker.sex ? CW::GetCareerColor(*ranker.sex, name) : name);
+  row.child("Name").setText(ranker.sex ? CW::inSexColour(*ranker.sex, name) : name);
   columns_ = std::max(columns_, ranker.values.size());
   for (int64_t i = 0; i < columns_; ++i)
     row.child(str("Value", i + 1)).setText(i < ranker.values.size() ? ranker.values[i] : "");

@@ -12,7 +12,7 @@
 namespace layer {
 
 static Section::Line lineOf(int64_t id, double value, std::string_view ahead = {}) {
-  return {GetIconSprite::GetPropNameStr(id), str(ahead, Prefabs::getAttrStr(id, math::floor(value)))};
+  return {GetIconSprite::attributeName(id), str(ahead, Prefabs::getAttrStr(id, math::floor(value)))};
 }
 List<Section::Line> Section::attributes(const PropertyList& attributes, std::string_view ahead) {
   List<Line> lines;
@@ -45,7 +45,7 @@ void showSections(Node parent, const List<Section>& sections) {
       row.child("Strike").setActive(told.mark == Section::struck);
       row.child("Skill").setActive(told.skill);
       if (told.skill)
-        GetIconSprite::GetSkillIcon(row.child("Skill"), {.type = told.skillKind, .id = told.skill});
+        GetIconSprite::skillIcon(row.child("Skill"), {.type = told.skillKind, .id = told.skill});
     });
   });
 }

@@ -7,19 +7,17 @@
 
 namespace layer::CommonNotice {
 
-void ShowHelp(std::string_view textKey) {
-  std::string text = CfgComFunc::GetTextStringByString(textKey);
-  ShowHelpByContent(text.empty() ? ScriptCallHost::phrase("读取文字表规则说明：{0}", textKey) : text);
+void showHelp(std::string_view textKey) {
+  std::string text = CfgComFunc::textOfKey(textKey);
+  showHelpText(text.empty() ? ScriptCallHost::phrase("读取文字表规则说明：{0}", textKey) : text);
 }
-void ShowHelpByContent(std::string text, std::string title) {
+void showHelpText(std::string text, std::string title) {
   HelpPanel.Open({title.empty() ? ScriptCallHost::phrase("PATTERN_TASK_TEXT4") : title, text});
 }
-void ShowRedHelpPanel(std::string text, std::string title) { ShowHelpByContent(text, title); }
-void ShowProbabilityByContent(std::string text) {
-  ShowHelpByContent(text, ScriptCallHost::phrase("概率公示"));
-}
+void showRedHelp(std::string text, std::string title) { showHelpText(text, title); }
+void showChances(std::string text) { showHelpText(text, ScriptCallHost::phrase("概率公示")); }
 
-void OpenRewardPreviewPanel(const Value& items) {
+void openRewardPreview(const Value& items) {
   if (items.is<List<ItemCellData>>()) return RewardPreviewPanel.Open(items.as<List<ItemCellData>>());
   List<ItemCellData> cells;
   for (const Value& item : items.list())
@@ -27,7 +25,7 @@ void OpenRewardPreviewPanel(const Value& items) {
   RewardPreviewPanel.Open(cells);
 }
 
-void BattleStarNoticeAnimById(int64_t dungeonId, int64_t chain, int64_t layer) {
+void openBattleStart(int64_t dungeonId, int64_t chain, int64_t layer) {
   BattleStarNoticeAnim.onChain(chain).onLayer(layer).Open({.dungeonId = dungeonId});
 }
 
@@ -35,13 +33,13 @@ namespace {
 bool assistantPlays() { return ScriptCallHost::UIIsOpenByName("AiFridayLogicCBash"); }
 }  // namespace
 
-void ShowAllStrSettlePanel(const SettleShowInfo& settle) { DemonSquareSettlePanel.Open(settle); }
-void closeBattleSettlePanel() {
+void openDungeonResult(const SettleShowInfo& settle) { DemonSquareSettlePanel.Open(settle); }
+void closeBattleResult() {
   if (assistantPlays()) return;
   showsAgain({});
   ChallengeNormalSettlePanel.Close();
 }
-void ShowBattleSettlePanel(const BattleSettle& settle) {
+void openBattleResult(const BattleSettle& settle) {
   if (assistantPlays()) return;
   ChallengeNormalSettlePanel.Close();
   ChallengeNormalSettlePanel.onChain(settle.m_chain).Open(settle);

@@ -17,10 +17,10 @@ struct Rules {
   std::string title = {}, text = {};
 };
 inline const Screen<Rules> HelpPanel{.path = "ui/Common/HelpPanel", .chain = 1400, .layer = 2};
-void ShowHelp(std::string_view textKey);
-void ShowHelpByContent(std::string text, std::string title = {});
-void ShowRedHelpPanel(std::string text, std::string title = {});
-void ShowProbabilityByContent(std::string text);
+void showHelp(std::string_view textKey);
+void showHelpText(std::string text, std::string title = {});
+void showRedHelp(std::string text, std::string title = {});
+void showChances(std::string text);
 
 struct NumberAsked {
   Node anchor = {};  // the pad stands beside it
@@ -31,7 +31,7 @@ struct NumberAsked {
 };
 inline const Screen<NumberAsked> NumberPad{
     .path = "ui/Common/NumberPad", .chain = 1999, .layer = 3, .later = true};
-inline void ShowNumberPad(
+inline void openNumberPad(
     Node anchor, Callback<int64_t> changed, Callback<int64_t> submitted = {}, int64_t number = 0,
     int64_t max = NumberAsked().max) {
   NumberPad.Open({anchor, changed, submitted, number, max});
@@ -61,7 +61,7 @@ inline const Screen<Function<RewardPreview()>> RewardGainOrPreview{
     .path = "ui/Common/RewardGainOrPreview", .chain = 211, .layer = 2, .later = true};
 inline const Screen<List<ItemCellData>> RewardPreviewPanel{
     .path = "ui/WelfarePanel/RewardPreviewPanel", .chain = 2000, .layer = 1};
-void OpenRewardPreviewPanel(const Value& items);  // by name: cells, or pairs of an item and its count
+void openRewardPreview(const Value& items);  // by name: cells, or pairs of an item and its count
 
 struct BatchUse {
   int64_t id = 0;                        // of the item in the bag
@@ -100,7 +100,7 @@ inline const Screen<WayBack> QuickUseVitPanel{
 enum class QuickUse { offlineTime, expBuff };
 inline const Screen<QuickUse> QuickUseExpBuffPanel{
     .path = "ui/Autohost/QuickUseExpBuffPanel", .chain = 2000, .layer = 1, .later = true};
-inline void OpenQuickUseOffTimeBuffPanel() { QuickUseExpBuffPanel.Open(QuickUse::offlineTime); }
+inline void openOfflineTimeItems() { QuickUseExpBuffPanel.Open(QuickUse::offlineTime); }
 
 inline const Screen<> ExpEfficiencyPanel{
     .path = "ui/DemonSquarePanel/ExpEfficiencyPanel",
@@ -116,8 +116,7 @@ struct BattleStart {
 };
 inline const Screen<BattleStart> BattleStarNoticeAnim{
     .path = "ui/GameBattle/BattleStarNoticeAnim", .chain = UISceneChainDef::MainBottomChain};
-void BattleStarNoticeAnimById(
-    int64_t dungeonId, int64_t chain = UISceneChainDef::BattleInfoChain, int64_t layer = 0);
+void openBattleStart(int64_t dungeonId, int64_t chain = UISceneChainDef::BattleInfoChain, int64_t layer = 0);
 
 // How a dungeon ended, told in three lines: with labels of the demon square, or any.
 struct SettleShowInfo {
@@ -141,7 +140,7 @@ inline const Screen<SettleShowInfo> DemonSquareSettlePanel{
     .path = "ui/DemonSquarePanel/DemonSquareSettlePanel",
     .chain = UISceneChainDef::CopySettleChain,
     .later = true};
-void ShowAllStrSettlePanel(const SettleShowInfo& settle);
+void openDungeonResult(const SettleShowInfo& settle);
 
 // The same with stars and all that was gained.
 struct BattleSettle {
@@ -165,8 +164,8 @@ struct BattleSettle {
 };
 inline const Screen<BattleSettle> ChallengeNormalSettlePanel{
     .path = "ui/GameBattle/ChallengeNormalSettlePanel"};
-void ShowBattleSettlePanel(const BattleSettle& settle);
-void closeBattleSettlePanel();
+void openBattleResult(const BattleSettle& settle);
+void closeBattleResult();
 
 // Takes the item's id in the bag.
 inline const Screen<int64_t> ChachePlayerIDCardPanel{

@@ -37,7 +37,7 @@ class TabHostPanel final : public PanelScript, public Visited {
         {"Title", showsWhile([this] { return !host().title.empty(); }),
          says([this] { return phrase(host().title); })},
         {"Btn_Help", showsWhile([this] { return !host().rules.empty(); }),
-         press([this] { CommonNotice::ShowHelpByContent(phrase(host().rules)); })},
+         press([this] { CommonNotice::showHelpText(phrase(host().rules)); })},
         {"ComUI_currencyBar", showsWhile([this] { return host().countsMoney; }),
          CommonUI::topCoinBar([this] { return wayBack(); }, [this] { return host().countsItem; })},
     };
@@ -49,8 +49,7 @@ class TabHostPanel final : public PanelScript, public Visited {
   void enable() override {
     if (!visit_.host) return;
     begin();
-    if (!isPause() && !shown_)
-      tabs_.SwitchToggle(tabs_.GetOnIndex());  // else its tab is there, as it was left
+    if (!isPause() && !shown_) tabs_.switchTo(tabs_.currentTab());  // else its tab is there, as it was left
   }
   void disable() override {
     if (!visit_.host) return;
@@ -73,7 +72,7 @@ class TabHostPanel final : public PanelScript, public Visited {
     for (auto tab = visit_.host->tabs; tab; tab = tab->next) last = std::max(last, tab->number);
     for (int64_t number = 1; number <= last; ++number) {
       const HostedTab* tab = visit_.host->tab(number);
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = tab ? phrase(tab->told.name) : std::string(),
            .func = [this, number](bool on) { turned(number, on); },
            .shows = [tab] { return tab && tab->isOpen(); },
@@ -104,7 +103,7 @@ class TabHostPanel final : public PanelScript, public Visited {
 
   WayBack wayBack() override {  // the tab that is on now, should it have to open anew
     Visit again = visit_;
-    again.tab = tabs_.GetOnIndex();
+    again.tab = tabs_.currentTab();
     if (again.tab != visit_.tab) again.first = again.second = 0;
     return keeping({whileHere(&TabHostPanel::Close), [again] {
                       again.host->Open(again.tab, again.back, again.first, again.second);
@@ -127,7 +126,7 @@ class TabHostPanel final : public PanelScript, public Visited {
       begin();
       addTabs();
     }
-    tabs_.SwitchToggle(visit.tab);
+    tabs_.switchTo(visit.tab);
   }
 };
 
@@ -180,7 +179,8 @@ HostedTab::HostedTab(TabHost& host, int64_t number, Told told)
     : number(number), told(std::move(told)), next(std::exchange(host.tabs, this)) {}
 
 bool HostedTab::isOpen() const {
-  return (!told.functionId || !GuideManager::IsLock(told.functionId)) && (!told.shows || guarded(told.shows));
+  return (!told.functionId || !GuideManager::isLocked(told.functionId)) &&
+         (!told.shows || guarded(told.shows));
 }
 
 }  // namespace layer

@@ -17,7 +17,7 @@ class HostedTab;
 //
 //   const HostedTab tab{
 //       PlayerInfoManager::panel, 2,
-//       {.name = "Peishi_text1", .show = open, .hide = close, .functionId = 261, .redPoint = IsRedPoint}};
+//       {.name = "Peishi_text1", .show = open, .hide = close, .functionId = 261, .redPoint = isRed}};
 struct TabHost {
   std::string_view name;
   int64_t chain = 0, layer = 0;

@@ -10,9 +10,9 @@ Controls TogToggleGroup::controls() {
 }
 
 void TogToggleGroup::draw() {
-  RefreshLock();
+  refreshLocks();
   giveWay();
-  CheckRedPoint();
+  checkRed();
   for (const Entry& entry : tabs_) entry.tab.decorate(entry.toggle);
 }
 bool TogToggleGroup::isDated() const {
@@ -22,14 +22,14 @@ bool TogToggleGroup::isDated() const {
 }
 bool TogToggleGroup::Entry::isOpen() const {
   if (tab.shows) return guarded(tab.shows);
-  return tab.functionId ? !GuideManager::IsLock(tab.functionId) : toggle.isActiveSelf();
+  return tab.functionId ? !GuideManager::isLocked(tab.functionId) : toggle.isActiveSelf();
 }
 
 const TogToggleGroup::Entry* TogToggleGroup::entry(int64_t number) const {
   return number >= 1 && number <= std::ssize(tabs_) ? &tabs_[number - 1] : nullptr;
 }
 
-void TogToggleGroup::AddToggle(Tab tab) {
+void TogToggleGroup::addTab(Tab tab) {
   std::string name = str("btn_", tabs_.size() + 1);
   Node toggle = root().hasChild(name) ? root().child(name) : root().child("btn2").clone(root(), name);
   toggle.setActive(true);
@@ -47,7 +47,7 @@ void TogToggleGroup::AddToggle(Tab tab) {
   tabs_.push_back({std::move(tab), toggle, std::move(dot)});
 }
 
-void TogToggleGroup::Clear() {
+void TogToggleGroup::clear() {
   for (const Entry& entry : std::exchange(tabs_, {})) {
     entry.toggle.clearToggleListeners();
     entry.toggle.setOn(false);
@@ -55,10 +55,10 @@ void TogToggleGroup::Clear() {
   }
 }
 
-void TogToggleGroup::SwitchToggle(int64_t number) {
-  RefreshLock();
+void TogToggleGroup::switchTo(int64_t number) {
+  refreshLocks();
   const Entry* chosen = entry(number);
-  if (!chosen && GetOnIndex()) return;
+  if (!chosen && currentTab()) return;
   if (!chosen || !chosen->toggle.isActiveSelf()) {
     auto first = std::ranges::find_if(tabs_, [](const Entry& other) { return other.toggle.isActiveSelf(); });
     if (first != tabs_.end()) chosen = &*first;
@@ -70,46 +70,46 @@ void TogToggleGroup::SwitchToggle(int64_t number) {
 
 // The one that was on may have closed.
 void TogToggleGroup::giveWay() {
-  if (GetOnIndex()) return;
+  if (currentTab()) return;
   const auto closed = std::ranges::find_if(tabs_, [](const Entry& one) { return one.toggle.isOn(); });
   const bool isAnyOpen =
       std::ranges::any_of(tabs_, [](const Entry& one) { return one.toggle.isActiveSelf(); });
-  if (closed != tabs_.end() && isAnyOpen) SwitchToggle(closed - tabs_.begin() + 1);
+  if (closed != tabs_.end() && isAnyOpen) switchTo(closed - tabs_.begin() + 1);
 }
 
 AnyChoice::Known TogToggleGroup::chosenNow() const {
-  const Entry* on = isShown() ? entry(GetOnIndex()) : nullptr;
-  return on ? Known{GetOnIndex(), on->tab.name} : Known();
+  const Entry* on = isShown() ? entry(currentTab()) : nullptr;
+  return on ? Known{currentTab(), on->tab.name} : Known();
 }
 void TogToggleGroup::chooseAgain(const Known& tab) {
   if (!isShown()) return;
   auto isIt = [&](const Entry& one) { return one.tab.name == tab.name; };
   const Entry* same = entry(tab.number);
   if (!same || !isIt(*same)) same = lookUpIf(tabs_, isIt);
-  if (same && same->toggle.isActiveSelf() && !same->toggle.isOn()) SwitchToggle(same - tabs_.data() + 1);
+  if (same && same->toggle.isActiveSelf() && !same->toggle.isOn()) switchTo(same - tabs_.data() + 1);
 }
 
-void TogToggleGroup::SetAllToggleOff() {
+void TogToggleGroup::turnAllOff() {
   for (const Entry& entry : std::vector(tabs_)) entry.toggle.setOn(false);
 }
 
-int64_t TogToggleGroup::GetOnIndex() const {
+int64_t TogToggleGroup::currentTab() const {
   auto on = std::ranges::find_if(
       tabs_, [](const Entry& entry) { return entry.toggle.isActiveSelf() && entry.toggle.isOn(); });
   return on == tabs_.end() ? 0 : on - tabs_.begin() + 1;
 }
 
-Node TogToggleGroup::GetToggle(int64_t number) const {
+Node TogToggleGroup::nodeOf(int64_t number) const {
   const Entry* found = entry(number);
   return found ? found->toggle : Node();
 }
 
-void TogToggleGroup::RefreshLock() {
+void TogToggleGroup::refreshLocks() {
   for (const Entry& entry : tabs_)
     if (entry.tab.functionId || entry.tab.shows) entry.toggle.setActive(entry.isOpen());
 }
 
-void TogToggleGroup::CheckRedPoint() {
+void TogToggleGroup::checkRed() {
   for (Entry& entry : tabs_)
     if (entry.tab.redPoint) guarded([&] { entry.dot.draw(); });
 }

@@ -8,8 +8,8 @@ namespace layer {
 // under the strip's root. Those that a screen hasn't placed there are copies of the template "btn2".
 //
 //   TogToggleGroup tabs_{*this, "Tabs"};
-//   void awake() override { tabs_.AddToggle({.name = text, .page = &goods_}); }
-//   void Show(int64_t tab) { tabs_.SwitchToggle(tab); }
+//   void awake() override { tabs_.addTab({.name = text, .page = &goods_}); }
+//   void Show(int64_t tab) { tabs_.switchTo(tab); }
 //
 // Its locks, red dots and decorations are drawn with the screen. A tab that closes while it is on gives way to the first.
 class TogToggleGroup final : public Page, public AnyChoice {
@@ -26,18 +26,18 @@ class TogToggleGroup final : public Page, public AnyChoice {
 
   TogToggleGroup(Page& owner, std::string_view path) : Page(owner, path) { turn(true); }
 
-  void AddToggle(Tab tab);
-  void Clear();  // all tabs go; their nodes wait for new ones
+  void addTab(Tab tab);
+  void clear();  // all tabs go; their nodes wait for new ones
 
   // Turns a tab on, or the first one that shows when that one is hidden, or isn't there and none is on. One that
   // is on already hears it again.
-  void SwitchToggle(int64_t number);
-  void SetAllToggleOff();
-  int64_t GetOnIndex() const;            // 0 when none is on
-  Node GetToggle(int64_t number) const;  // empty when there is none
+  void switchTo(int64_t number);
+  void turnAllOff();
+  int64_t currentTab() const;         // 0 when none is on
+  Node nodeOf(int64_t number) const;  // empty when there is none
 
-  void RefreshLock();
-  void CheckRedPoint();
+  void refreshLocks();
+  void checkRed();
 
  private:
   struct Entry {

@@ -13,29 +13,31 @@
 namespace layer {
 
 bool Gate::isOpen() const {
-  return (!functionId || !GuideManager::IsLock(functionId)) &&
-         (!switchId || BenefitManager::ActivityIsOpen(switchId));
+  return (!functionId || !GuideManager::isLocked(functionId)) &&
+         (!switchId || BenefitManager::activityIsOpen(switchId));
 }
 bool Gate::isOpenOrSays() const {
   if (isOpen()) return true;
-  if (!functionId || !GuideManager::IsLock(functionId)) say("服务器未开启该功能");
-  else if (auto row = OpenactionData.Get(functionId)) CommonNotice::UpFloatText(row->Describe2);
+  if (!functionId || !GuideManager::isLocked(functionId)) say("服务器未开启该功能");
+  else if (auto row = OpenactionData.Get(functionId)) CommonNotice::floatText(row->Describe2);
   else say("AutoExport613");
   return false;
 }
 
-bool IsMatchEnterMap(int64_t mapId) {
+bool hasLevelFor(int64_t mapId) {
   const auto dungeon = DungeonBaseNewData.Get(mapId);
   return dungeon && PlayerInfo::me().level >= entryLevel(*dungeon);
 }
 
 // By name, as tables and the host know them: a switch has its number plus 80 there.
-static bool IsOpenFunction(int64_t functionId, int64_t switchNumber) {
-  return !GuideManager::IsLock(functionId) &&
-         (!switchNumber || BenefitManager::ActivityIsOpen(switchNumber - 80));
+static bool isFunctionOpen(int64_t functionId, int64_t switchNumber) {
+  return !GuideManager::isLocked(functionId) &&
+         (!switchNumber || BenefitManager::activityIsOpen(switchNumber - 80));
 }
-static void ShowErrCode(int64_t code) { refused(code); }
+static void showError(int64_t code) { refused(code); }
 
-GLOBALS("common/gates", IsOpenFunction, IsMatchEnterMap, ShowErrCode, HideAllLv1Child)
+GLOBALS(
+    "common/gates", knownAs("IsOpenFunction", isFunctionOpen), knownAs("IsMatchEnterMap", hasLevelFor),
+    knownAs("ShowErrCode", showError), knownAs("HideAllLv1Child", hideChildren))
 
 }  // namespace layer

@@ -15,6 +15,6 @@ struct Gate {
 };
 
 // Whether the player's level is enough for a dungeon.
-bool IsMatchEnterMap(int64_t mapId);
+bool hasLevelFor(int64_t mapId);
 
 }  // namespace layer

@@ -19,9 +19,9 @@ bool isThere() {
 }
 void look() {
   constexpr std::string_view tag = "onceOnMap";
-  timer::CancelDelay(tag);
+  timer::cancelDelay(tag);
   if (waiting->empty()) return;
-  if (!isThere()) return timer::Delay(0, look, tag);
+  if (!isThere()) return timer::delay(0, look, tag);
   for (const auto& [kind, call] : std::exchange(*waiting, {})) guarded(call);
 }
 

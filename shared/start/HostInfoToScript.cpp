@@ -16,7 +16,7 @@ namespace {
 
 using iochandler::onmsg;
 
-void OnMonsterCreate(int64_t monsterId, int64_t id64) {
+void tellMonsterCame(int64_t monsterId, int64_t id64) {
   onmsg("OnMonsterCreate", monsterId);
   if (1200004 <= monsterId && monsterId <= 1200006)  // the buildings of the guild defence
     callFeature("GuardGuildActivityManager.InitBuildMonster", {monsterId, id64});
@@ -24,18 +24,18 @@ void OnMonsterCreate(int64_t monsterId, int64_t id64) {
   callFeature("GameSoundNoticeManager.BossCreat", {monsterId});
 }
 
-void OnBossDead(int64_t bossId) { onmsg("OnBossDead", bossId); }
-void OnMonsterDead(int64_t monsterId) { onmsg(monsterDied, monsterId); }
-void OnLocalPlayerDead() { onmsg("OnLocalPlayerDead"); }
+void tellBossDied(int64_t bossId) { onmsg("OnBossDead", bossId); }
+void tellMonsterDied(int64_t monsterId) { onmsg(monsterDied, monsterId); }
+void tellPlayerDied() { onmsg("OnLocalPlayerDead"); }
 
-void OnLocalPlayerRevive() {
+void tellRevived() {
   onmsg(revived);
-  LocalModeInspireManager::AddPlayerDeadNum();
+  LocalModeInspireManager::countRevival();
 }
 
-void OnPlayerEntityInited(const Value& player) { onmsg(playerCame, player); }
+void tellPlayerCame(const Value& player) { onmsg(playerCame, player); }
 
-void OnMonsterEntityInited(const Value& monster) {
+void tellMonsterReady(const Value& monster) {
   onmsg("OnMonsterEntityInited", monster);
   // In the border invasion, monsters are on the side of those who came with the union.
   if (monster.empty() || ScriptCallHost::GetCurrentSceneMapAI() != MapAi::borderInvasion ||
@@ -48,11 +48,11 @@ void OnMonsterEntityInited(const Value& monster) {
   GameSceneManager::EnableHUD(entity, true);
 }
 
-void OnCharacterHpUpdate(const Entity& character, int64_t value, int64_t type) {
+void tellLifeChanged(const Entity& character, int64_t value, int64_t type) {
   onmsg(lifeChanged, Value::object(HpUpdate{character, value, type}));
 }
 
-void OnBattleUIInited() {
+void tellBattleScreenReady() {
   onmsg(battleScreenReady);
   callIfThere("GameBattleManager.InitGuildCallBtn");
   if (ScriptCallHost::GetCurrentSceneMapAI() != MapAi::worldBoss) return;
@@ -60,14 +60,17 @@ void OnBattleUIInited() {
   LocalPlayer::SetGuildName(PlayerInfo::me().guildName);
 }
 
-void OnScreenChange() { onmsg("OnScreenChange"); }
+void tellScreenChanged() { onmsg("OnScreenChange"); }
 
 }  // namespace
 }  // namespace HostInfoToScript
 
 MODULE(
-    "manager/HostInfoToScript", HostInfoToScript, OnMonsterCreate, OnBossDead, OnMonsterDead,
-    OnLocalPlayerDead, OnLocalPlayerRevive, OnPlayerEntityInited, OnMonsterEntityInited, OnCharacterHpUpdate,
-    OnBattleUIInited, OnScreenChange)
+    "manager/HostInfoToScript", HostInfoToScript, knownAs("OnMonsterCreate", tellMonsterCame),
+    knownAs("OnBossDead", tellBossDied), knownAs("OnMonsterDead", tellMonsterDied),
+    knownAs("OnLocalPlayerDead", tellPlayerDied), knownAs("OnLocalPlayerRevive", tellRevived),
+    knownAs("OnPlayerEntityInited", tellPlayerCame), knownAs("OnMonsterEntityInited", tellMonsterReady),
+    knownAs("OnCharacterHpUpdate", tellLifeChanged), knownAs("OnBattleUIInited", tellBattleScreenReady),
+    knownAs("OnScreenChange", tellScreenChanged))
 
 }  // namespace layer

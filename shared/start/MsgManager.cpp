@@ -187,11 +187,11 @@ message::Handler handlerOf(std::string_view function) {
   return {reinterpret_cast<void*>(offered->function), offered->handle};
 }
 
-void Reg() {
+void reg() {
   for (auto name : unread) bind(name, ignore);
 }
 
-void UnReg() {
+void unreg() {
   if (auto rebate = findRecord("GS2U_Rebate")) message::unreg(rebate->id);
 }
 
@@ -202,12 +202,12 @@ void initGlobalMsg() {
     if (auto handler = handlerOf(binding.handler)) bind(binding.message, handler);
   for (auto registration : registrations) callFeature(registration);
   Handlers::regAll();
-  Reg();
+  reg();
   state->initialized = true;
 }
 
 void releaseGlobalMsg() {
-  UnReg();
+  unreg();
   for (const Binding& binding : released) {
     const RecordType* type = findRecord(binding.message);
     if (!type) continue;
@@ -218,34 +218,36 @@ void releaseGlobalMsg() {
   Handlers::unregAll();
 }
 
-bool Initialized() { return state->initialized; }
+bool isInitialized() { return state->initialized; }
 
 namespace {
 
 // The host prepares records under a name and has them sent when it likes.
-void AddMessage(const std::string& name, const Value& record) {
-  if (name.empty() || !record.is<message::Packed>()) return print_e("存储的消息或ID为空");
+void keepMessage(const std::string& name, const Value& record) {
+  if (name.empty() || !record.is<message::Packed>()) return printError("存储的消息或ID为空");
   state->records[name] = record;
 }
 
-Value GetMessage(const std::string& name) {
-  if (name.empty()) print_e("获取msg的Id为空");
+Value keptMessage(const std::string& name) {
+  if (name.empty()) printError("获取msg的Id为空");
   return valueAt(state->records, name);
 }
 
-void SendMessage(const std::string& name) {
+void sendKept(const std::string& name) {
   if (auto found = lookUp(state->records, name)) message::sendUntyped(found->as<message::Packed>());
 }
 
-void OnInitMsg(double waitTime) { state->waitTime = waitTime; }
-void ClearInitMsg() { state->waitTime = -1; }
-double GetWaitTime() { return state->waitTime; }
+void setWaitTime(double waitTime) { state->waitTime = waitTime; }
+void clearWaitTime() { state->waitTime = -1; }
+double timeToWait() { return state->waitTime; }
 
 }  // namespace
 }  // namespace MsgManager
 
 MODULE(
-    "manager/MsgManager", MsgManager, initGlobalMsg, releaseGlobalMsg, Initialized, Reg, UnReg, AddMessage,
-    GetMessage, SendMessage, OnInitMsg, ClearInitMsg, GetWaitTime)
+    "manager/MsgManager", MsgManager, initGlobalMsg, releaseGlobalMsg, knownAs("Initialized", isInitialized),
+    reg, knownAs("UnReg", unreg), knownAs("AddMessage", keepMessage), knownAs("GetMessage", keptMessage),
+    knownAs("SendMessage", sendKept), knownAs("OnInitMsg", setWaitTime),
+    knownAs("ClearInitMsg", clearWaitTime), knownAs("GetWaitTime", timeToWait))
 
 }  // namespace layer

@@ -5,6 +5,6 @@ namespace layer::MsgManager {
 
 void initGlobalMsg();
 void releaseGlobalMsg();
-bool Initialized();  // the first login has been through
+bool isInitialized();  // the first login has been through
 
 }  // namespace layer::MsgManager

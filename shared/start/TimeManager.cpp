@@ -65,8 +65,8 @@ void pass(Tick& tick, double frameTime) {
 }
 void update(double frameTime) {
   const Day today{
-      timer::daysBetween(0, timer::time()), timer::ServerDay(), VariantDataSetInfo::info().Service_State_Time,
-      timer::isOfServer(), math::floor(timer::time() / 60)};
+      timer::daysBetween(0, timer::time()), timer::daysSinceOpening(),
+      VariantDataSetInfo::info().Service_State_Time, timer::isOfServer(), math::floor(timer::time() / 60)};
   Day before = std::exchange(state->today, today).value_or(today);
   if (before.isOfServer != today.isOfServer) before = today;
   const bool isMidnight = before.ofCalendar != today.ofCalendar;
@@ -85,8 +85,8 @@ void runIn(int64_t seconds, std::string_view tag, Callback<> call) {
   const auto run = [tag = std::string(tag)] {
     if (const auto call = waiting->extract(tag)) call.mapped()();
   };
-  timer::CancelDelay(tag);
-  timer::Delay(static_cast<double>(seconds), run, tag);
+  timer::cancelDelay(tag);
+  timer::delay(static_cast<double>(seconds), run, tag);
 }
 
 // The server's day may begin later than that of the device's calendar, or at another hour.
@@ -100,7 +100,7 @@ const Hears settled{VariantDataSetInfo::settled, [] {
                       iochandler::emit(newDay);
                     }};
 
-void OnLoad() { timer::setTick(update); }
+void onLoad() { timer::setTick(update); }
 
 }  // namespace
 
@@ -108,7 +108,7 @@ void atMidnight(std::string_view tag, Callback<> call) {
   runIn(timer::secondsToMidnight() + lag, tag, std::move(call));
 }
 void askEachDay(std::string_view tag, Callback<> call) {
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   if (serverHasTold) runIn(0, tag, std::move(call));
   else if (now < lag) runIn(lag - now, tag, std::move(call));
   else atMidnight(tag, std::move(call));
@@ -130,7 +130,7 @@ struct Parts {  // hours, and the minutes of what is left of one
 };
 }  // namespace
 
-std::string FormatDefaultTime(double seconds, bool showMinutes, bool mmssBelowAnHour) {
+std::string timeInWords(double seconds, bool showMinutes, bool mmssBelowAnHour) {
   Parts time(std::max(seconds, 0.0));
   if (time.hours >= 1 && time.hours < 48) {
     if (showMinutes && time.showsMinutes()) return phrase("VipMain_Desc9", time.hours, time.minutes);
@@ -150,13 +150,13 @@ std::string waitingTimeText(double seconds) {
   if (time.hours >= 1)
     return time.showsMinutes() ? phrase("VipMain_Desc9", time.hours, time.minutes)
                                : phrase("VipMain_Desc27", time.hours);
-  auto left = convertTimeForm(seconds);
+  auto left = splitDuration(seconds);
   return left.minutes > 0 ? phrase("SHJDText126", left.minutes, left.seconds)
                           : phrase("SHJDText127", left.seconds);
 }
 
 }  // namespace TimeManager
 
-MODULE("manager/TimeManager", TimeManager, OnLoad)
+MODULE("manager/TimeManager", TimeManager, onLoad)
 
 }  // namespace layer

@@ -21,7 +21,7 @@ void atMidnight(std::string_view tag, Callback<> call);
 void askEachDay(std::string_view tag, Callback<> call);
 
 // Durations in words, in the largest unit that fits; below an hour as "mm:ss" when that is wanted.
-std::string FormatDefaultTime(double seconds, bool showMinutes = false, bool mmssBelowAnHour = false);
+std::string timeInWords(double seconds, bool showMinutes = false, bool mmssBelowAnHour = false);
 std::string waitingTimeText(double seconds);
 
 }  // namespace layer::TimeManager

@@ -10,18 +10,12 @@ namespace {
 
 namespace V = VariantDataSetInfo;
 const Handlers handlers{
-    V::GS2U_ServerInfo,
-    V::Init,
-    V::Reset,
-    V::GS2U_CopyMapProgress,
-    V::GS2U_CopyMapFightCount,
-    V::ServerTime,
-    V::GS2U_VipInfoSync,
-    V::GS2U_VipInfoUpdate};
+    V::GS2U_ServerInfo,        V::init,       V::replaceAll,       V::GS2U_CopyMapProgress,
+    V::GS2U_CopyMapFightCount, V::serverTime, V::GS2U_VipInfoSync, V::GS2U_VipInfoUpdate};
 
-void Init() { handlers.reg(); }
+void init() { handlers.reg(); }
 // Nobody hears of them after a logout, whoever listened.
-void UnInit() {
+void unreg() {
   for (uint16_t id :
        {msg::GS2U_ServerInfo::id, msg::GS2U_VariantDataSet::id, msg::GS2U_VariantDataSetAll::id,
         msg::GS2U_CopyMapProgress::id, msg::GS2U_CopyMapFightCount::id, msg::GS2U_ServerTime::id,
@@ -32,6 +26,6 @@ void UnInit() {
 }  // namespace
 }  // namespace Variant
 
-MODULE("manager/Variant", Variant, Init, UnInit)
+MODULE("manager/Variant", Variant, init, knownAs("UnInit", unreg))
 
 }  // namespace layer

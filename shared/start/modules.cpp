@@ -102,17 +102,17 @@ constexpr std::string_view rest[] = {
 };
 // clang-format on
 
-void OnLoad() {
+void onLoad() {
   for (auto path : untilEquipment) LoadScript(path);
   HostTaskManager::SetScriptCallback("manager/TaskManager");
   GameSceneManager::InitUITriggerManager("manager/UITriggerManager");
   for (auto path : rest) LoadScript(path);
-  LoadRest("manager/");  // those that only the host calls
+  loadRest("manager/");  // those that only the host calls
 }
 
 }  // namespace
 }  // namespace managers
 
-MODULE("manager/main", managers, OnLoad)
+MODULE("manager/main", managers, onLoad)
 
 }  // namespace layer

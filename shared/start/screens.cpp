@@ -5,12 +5,12 @@ namespace layer {
 // Screens stand in no list: whatever is there loads.
 namespace screens {
 namespace {
-void OnLoad() {
-  for (auto folder : {"ui/", "Couple/", "CoupleRank/"}) LoadRest(folder);
+void onLoad() {
+  for (auto folder : {"ui/", "Couple/", "CoupleRank/"}) loadRest(folder);
 }
 }  // namespace
 }  // namespace screens
 
-MODULE("ui/main", screens, OnLoad)
+MODULE("ui/main", screens, onLoad)
 
 }  // namespace layer

@@ -18,7 +18,7 @@ class BatchPanel final : public PanelScript, public Asks {
     return {
         {"bgBox/Btn_Quit", press(&BatchPanel::Close)},
         {"bgBox/Icon", itemCells([this] { return product(); })},
-        {"bgBox/Btn_Sure", press(&BatchPanel::Compose)},
+        {"bgBox/Btn_Sure", press(&BatchPanel::composeChosen)},
         {"bgBox/Btn_Sure/Text", label("SyntheticMainPanel_Compose")},
     };
   }
@@ -26,7 +26,7 @@ class BatchPanel final : public PanelScript, public Asks {
     on(ItemBagBaseClass::itemsChanged, [this] {
       const int64_t most = mostTimes(*find(batch_.path));
       if (most < 1) return Close();
-      pad_.SetLimit(1, most, pad_.value());
+      pad_.setLimits(1, most, pad_.value());
       redraw();
     });
   }
@@ -34,7 +34,7 @@ class BatchPanel final : public PanelScript, public Asks {
     auto recipe = find(batch_.path);
     return {{.m_itemId = recipe->product, .m_itemNum = recipe->made * pad_.value()}};
   }
-  void Compose() {
+  void composeChosen() {
     const message::Agreeing agreeing(asked_);
     compose(*find(batch_.path), {.times = pad_.value()});
     Close();
@@ -48,7 +48,7 @@ class BatchPanel final : public PanelScript, public Asks {
   void Show(const Batch& batch) {
     batch_ = batch;
     asked_ = {};
-    pad_.SetLimit(1, batch.most);
+    pad_.setLimits(1, batch.most);
   }
 };
 

@@ -30,7 +30,7 @@ void useMade() {
   if (!made) return;
   *product = {};
   if (made->m_amount > 1) CommonNotice::BatchUseItemPanel.Open({.id = made->m_id});
-  else ItemBagBaseClass::SendUseItemMessage(made->m_id, 1);
+  else ItemBagBaseClass::useStack(made->m_id, 1);
 }
 
 void GS2U_quickSynthetic(const msg::GS2U_quickSynthetic& reply) {
@@ -55,21 +55,21 @@ bool canSynthesize(int64_t pieceId) {
 int64_t productsOfPieces(int64_t pieceId) {
   auto recipe = DEquipKuaiJieHeChengData.Get(pieceId);
   if (!recipe || recipe->Num <= 0) return 0;
-  return ItemBagBaseClass::GetItemCount(pieceId, ScriptCallHost::GetItemBagType(pieceId)) / recipe->Num;
+  return ItemBagBaseClass::countOf(pieceId, ScriptCallHost::GetItemBagType(pieceId)) / recipe->Num;
 }
-bool BagIsFull(int64_t pieceId) {
+bool bagIsFull(int64_t pieceId) {
   const int64_t made = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Item;
   if (!made) return true;
-  if (ItemBagBaseClass::GetFreeCount(ScriptCallHost::GetItemBagType(made)) > 0) return false;
+  if (ItemBagBaseClass::freeCells(ScriptCallHost::GetItemBagType(made)) > 0) return false;
   say("kuaijiehecheng006");
   return true;
 }
-int64_t GetSynType(int64_t pieceId) {
+int64_t synthesisKind(int64_t pieceId) {
   return std::max<int64_t>(DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Type, 1);
 }
-std::string GetSynTypeStr(int64_t pieceId) {
+std::string synthesisText(int64_t pieceId) {
   return ScriptCallHost::phrase(
-      GetSynType(pieceId) == makeAndUse ? "kuaijiehecheng007" : "kuaijiehecheng008");
+      synthesisKind(pieceId) == makeAndUse ? "kuaijiehecheng007" : "kuaijiehecheng008");
 }
 void synthesize(int64_t pieceId, int64_t products) {
   int64_t pieces = DEquipKuaiJieHeChengData.Get(pieceId).orEmpty().Num;
@@ -78,6 +78,8 @@ void synthesize(int64_t pieceId, int64_t products) {
 
 }  // namespace BatchSynthesisItemManager
 
-MODULE("manager/BatchSynthesisItemManager", BatchSynthesisItemManager, BagIsFull, GetSynType, GetSynTypeStr)
+MODULE(
+    "manager/BatchSynthesisItemManager", BatchSynthesisItemManager, bagIsFull,
+    knownAs("GetSynType", synthesisKind), knownAs("GetSynTypeStr", synthesisText))
 
 }  // namespace layer

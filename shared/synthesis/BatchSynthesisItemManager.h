@@ -8,9 +8,9 @@ namespace layer::BatchSynthesisItemManager {
 
 bool canSynthesize(int64_t pieceId);
 int64_t productsOfPieces(int64_t pieceId);
-bool BagIsFull(int64_t pieceId);             // where the product would lie, which is said; or there is none
-int64_t GetSynType(int64_t pieceId);         // 1 it is made; 2 also used at once
-std::string GetSynTypeStr(int64_t pieceId);  // that in words
+bool bagIsFull(int64_t pieceId);             // where the product would lie, which is said; or there is none
+int64_t synthesisKind(int64_t pieceId);      // 1 it is made; 2 also used at once
+std::string synthesisText(int64_t pieceId);  // that in words
 void synthesize(int64_t pieceId, int64_t products);
 
 // Asks how many to make.

@@ -117,13 +117,13 @@ class Panel final : public PanelScript {
                                  "Material", [this] { return materialsOf(recipe()); }, &Panel::drawMaterial)},
         {"Recipe/Product/Icon",
          itemCells([this] { return List<ItemCellData>{{.m_itemId = recipe().SyntItem}}; })},
-        {"Recipe/Product/Name", says([this] { return GetIconSprite::GetItemName(recipe().SyntItem); })},
+        {"Recipe/Product/Name", says([this] { return GetIconSprite::itemName(recipe().SyntItem); })},
         {"Recipe/Number", says([this] { return times_; })},
         {"Recipe/Cost", showsWhile([this] { return !recipe().NeedCoin.empty(); })},
         {"Recipe/Cost/Icon", itemIcon([this] { return coin().item; })},
         {"Recipe/Cost/Text", says([this] {
            int64_t price = coin().count * times_;
-           return coin().held() >= price ? CW::WGreen(price) : CW::WRed(price);
+           return coin().held() >= price ? CW::inGreen(price) : CW::inRed(price);
          })},
         {"Recipe/Cost/InBag", says([this] { return coin().held(); })},
         {"Recipe/BuyBtn", press(&Panel::make)},
@@ -219,11 +219,11 @@ class Panel final : public PanelScript {
     row.onPress(whileHere([=, this] { choose(place); }));
     Node icon = row.child("Icon");
     clearCells(icon);
-    GetIconSprite::CreateItem(icon, {.m_itemId = product});
+    GetIconSprite::showItem(icon, {.m_itemId = product});
     constexpr int64_t gem = 13, notOne = 9;
     int64_t type = ScriptCallHost::GetItemDetailedType(product);
     bool isGem = ScriptCallHost::GetItemType(product) == gem && type != notOne;
-    std::string name = GetIconSprite::GetItemName(product);
+    std::string name = GetIconSprite::itemName(product);
     row.child("Gem").setActive(isGem);
     row.child("Name").setActive(!isGem);
     row.child("Name").setText(name);
@@ -242,9 +242,9 @@ class Panel final : public PanelScript {
   }
   void drawMaterial(Node row, const Cost& cost) {
     std::string count = phrase("（{0}/{1}）", cost.held(), cost.count);
-    row.child("Name").setText(GetIconSprite::GetItemName(cost.item));
+    row.child("Name").setText(GetIconSprite::itemName(cost.item));
     showItemCells(row.child("Icon"), {{.m_itemId = cost.item}});
-    row.child("Count").setText(cost.enough() ? CW::WGreen(count) : CW::WRed(count));
+    row.child("Count").setText(cost.enough() ? CW::inGreen(count) : CW::inRed(count));
   }
 
   // Making it
@@ -267,7 +267,7 @@ class Panel final : public PanelScript {
     for (Node material : child("Recipe/Materials").children())
       effects_.show(material, "Prefabs/VFX/UI/HD/UI_fabaohecheng1");
     effects_.show(child("Recipe/Product"), "Prefabs/VFX/UI/HD/UI_fabaohecheng2");
-    timer::Delay(0.5, [made, end = whileHere([this] { effects_.end(); })] {
+    timer::delay(0.5, [made, end = whileHere([this] { effects_.end(); })] {
       end();
       CommonNotice::showGained({made});
     });
@@ -278,7 +278,7 @@ class Panel final : public PanelScript {
     return keeping(
         {whileHere(&Panel::Close),
          [product = recipeAt(place_).orEmpty().SyntItem, closed = cameFrom(EquipLevelUp::BlendScreen.name)] {
-           EquipLevelUp::BlendPanel(product, closed);
+           EquipLevelUp::openRecipe(product, closed);
          }});
   }
 

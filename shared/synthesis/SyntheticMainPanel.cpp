@@ -32,11 +32,10 @@ class MainPanel final : public PanelScript, public View {
         {"Recipes", tree(4)},
         {"Recipe", showsWhile([this] { return bool(find(path_)); })},
         {"Recipe/Product", itemCells([this] { return product(); })},
-        {"Recipe/Name", says([this] { return GetIconSprite::GetItemName(recipe().product, quality()); })},
+        {"Recipe/Name", says([this] { return GetIconSprite::itemName(recipe().product, quality()); })},
         {"Recipe/Why", says([this] { return whyNot(recipe()); })},
         {"Recipe/Successes", showsWhile([this] { return recipe().table == Recipe::holyWings; }), says([this] {
-           return ScriptCallHost::phrase(
-               "SyntheticMainPanel_Successes", GetHolyWingSuccessCount(path_[recipeLevel]));
+           return ScriptCallHost::phrase("SyntheticMainPanel_Successes", wingSuccessesOf(path_[recipeLevel]));
          })},
         {"Recipe/Materials", itemCells([this] { return materials(); })},
         {"Recipe/Slots", rows([this] { return slots_.size(); }, &MainPanel::drawSlot)},
@@ -53,13 +52,13 @@ class MainPanel final : public PanelScript, public View {
          }),
          press([this] { BatchComposePanel.Open({path_, mostTimes(recipe())}); })},
         {"Recipe/Btn_Compose", label("SyntheticMainPanel_Compose"),
-         redPoint([this] { return isRed(recipe()); }), press(&MainPanel::Compose)},
+         redPoint([this] { return isRed(recipe()); }), press(&MainPanel::composeChosen)},
     };
   }
 
   void enable() override {
     keep(view.take(*this));
-    RefreshRedPointData();
+    refreshDots();
     redrawsOn(dotsChanged);
     on(ItemBagBaseClass::itemsChanged, &MainPanel::dropLostPieces);
     dropLostPieces();
@@ -87,7 +86,7 @@ class MainPanel final : public PanelScript, public View {
     std::span<const int64_t> place(there.data(), level + 1);
     row.child("Text").setText(name(place));
     row.child("Chosen").setActive(path_[level] == option);
-    row.setRedPoint(PageRedPoint(place));
+    row.setRedPoint(pageIsRed(place));
     row.onPress(whileHere([=, this] { choose(there, level + 1); }));
   }
   static std::string name(std::span<const int64_t> place) {
@@ -97,7 +96,7 @@ class MainPanel final : public PanelScript, public View {
     auto first = lookUpIf(recipes(), [place](const Recipe& recipe) {
       return std::equal(place.begin(), place.end(), recipe.path.begin());
     });
-    return first ? GetIconSprite::GetItemName(first->product) : "";
+    return first ? GetIconSprite::itemName(first->product) : "";
   }
 
   // So many levels of the path are given; below them the first recipe is chosen.
@@ -202,7 +201,7 @@ class MainPanel final : public PanelScript, public View {
     Node icon = row.child("Icon");
     clearCells(icon);
     if (piece.id)
-      GetIconSprite::CreateItem(icon, {.m_itemId = piece.cfgId, .m_id = piece.id, .m_bind = piece.bound});
+      GetIconSprite::showItem(icon, {.m_itemId = piece.cfgId, .m_id = piece.id, .m_bind = piece.bound});
   }
 
   bool allFilled() {  // if not, it offers pieces for the first empty place
@@ -225,14 +224,14 @@ class MainPanel final : public PanelScript, public View {
   // What is missing may be made on this screen, too. Then it opens anew for that, and again for this recipe.
   WayBack wayBack() override {
     return keeping({whileHere(&MainPanel::Close), [path = path_, back = cameFrom(SyntheticMainPanel.name)] {
-                      OpenMainPanel(0, path, back);
+                      openScreen(0, path, back);
                     }});
   }
 
   // Composing
 
-  void Compose() {
-    if (auto why = whyNot(recipe()); !why.empty()) return CommonNotice::UpFloatText(why);
+  void composeChosen() {
+    if (auto why = whyNot(recipe()); !why.empty()) return CommonNotice::floatText(why);
     if (!allFilled()) return;
     for (const Material& material : recipe().materials)
       if (!material.isPiece() && material.held() < material.count) return showWay(material);

@@ -63,7 +63,7 @@ bool isWorn(int64_t cfgId) { return isType(typeOf(cfgId)) && seat(typeOf(cfgId))
 
 void tell() { iochandler::emit(changed); }
 void later(double seconds, Function<void()> call) {
-  timer::Delay(seconds, [call = std::move(call), here = std::weak_ptr(state->here)] {
+  timer::delay(seconds, [call = std::move(call), here = std::weak_ptr(state->here)] {
     if (!here.expired()) call();
   });
 }
@@ -110,7 +110,7 @@ PropertyList brings(const ToldFetter& fetter) {
 void showFetter(const ToldFetter& fetter) {
   TreasureCombActive.Open(
       {.title = phrase("Talisman_Fetter"),
-       .name = GetIconSprite::GetItemName(fetter.m_id),
+       .name = GetIconSprite::itemName(fetter.m_id),
        .after = brings(fetter)});
   PopupManager::othersWaitFor(TreasureCombActive.name);
 }
@@ -121,7 +121,7 @@ void know(const msg::GS2U_SutraFetter& news) {
     for (const ToldFetter& fetter : news.m_fetterIDList)
       if (!contains(*before, fetter))
         later(0.3, [fetter] {
-          PopupManager::PushWindow(PopupManager::EStarUp, [fetter] { showFetter(fetter); });
+          PopupManager::openInTurn(PopupManager::EStarUp, [fetter] { showFetter(fetter); });
         });
   tell();
 }
@@ -151,10 +151,10 @@ void GS2U_GetSutraNotify_netcallback(const msg::GS2U_GetSutraNotify& news) {
     later(1, [id] {
       if (!isWorn(id) && newOnes().insert(id).second) save();
     });
-  PopupManager::PushWindow(PopupManager::EStarUp, [=] {
+  PopupManager::openInTurn(PopupManager::EStarUp, [=] {
     TreasureCardPanel.Open(
         {.title = pieces ? phrase("Talisman_Pieces", pieces) : phrase("Talisman_Got"),
-         .name = GetIconSprite::GetItemName(id),
+         .name = GetIconSprite::itemName(id),
          .picture = ScriptCallHost::GetItemIconTexture(id)});
     PopupManager::othersWaitFor(TreasureCardPanel.name);
   });
@@ -172,7 +172,7 @@ void add(Groups& groups, const Rows& entries, double share = 10000) {
     if (group >= 1 && group <= std::ssize(groups))
       groups[static_cast<size_t>(group - 1)].add(id, math::share(value, share));
 }
-Groups GetTeamAdd(const msg::Talisman& talisman) {
+Groups groupsOf(const msg::Talisman& talisman) {
   const int64_t id = talisman.m_item_data_id;
   const auto& level = TalismanLevelData.Get(key(id, talisman.m_level)).orEmpty();
   const auto& realm = TalismanAmbitData.Get(key(id, talisman.m_ambitLv)).orEmpty();
@@ -191,14 +191,14 @@ bool isElement(int64_t attribute) {
 }  // namespace
 
 bool isTold() { return state->isKnown; }
-const List<int64_t>& GetAllTreasureCfgid() {
+const List<int64_t>& offeredTalismans() {
   if (offered->empty())
     for (const auto& row : TalismanBaseData.rows())
       if (row.Open == 1) offered->push_back(row.ID);
   return *offered;
 }
-Found<msg::Talisman> GetTreasureByCfgid(int64_t cfgId) { return lookUp(state->owned, cfgId); }
-List<msg::Talisman> GetTreasureDataByType(int64_t type) {
+Found<msg::Talisman> ownedTalisman(int64_t cfgId) { return lookUp(state->owned, cfgId); }
+List<msg::Talisman> ownedOfType(int64_t type) {
   List<msg::Talisman> all;
   for (const auto& [id, talisman] : state->owned)
     if (typeOf(id) == type) all.push_back(talisman);
@@ -208,7 +208,7 @@ List<msg::Talisman> GetTreasureDataByType(int64_t type) {
   });
   return all;
 }
-int64_t GetOnCfgid(int64_t type) { return isType(type) ? seat(type).worn : 0; }
+int64_t wornOf(int64_t type) { return isType(type) ? seat(type).worn : 0; }
 bool couldWearMore() {
   if (!lookUp(state->seats, 0, &Seat::worn)) return false;
   return std::ranges::any_of(state->owned, [](const auto& entry) {
@@ -218,7 +218,7 @@ bool couldWearMore() {
 }
 
 Raise next(Step step, int64_t cfgId) {
-  const auto owned = GetTreasureByCfgid(cfgId);
+  const auto owned = ownedTalisman(cfgId);
   const msg::Talisman talisman = owned.orEmpty();
   auto raise = [](int64_t level, int64_t most, const Rows& costs) {
     return Raise{.level = level, .most = most, .costs = allCosts(costs)};
@@ -253,14 +253,13 @@ template <class Ask, int64_t msg::Talisman::* grows>
 static bool hasGrown(const msg::GS2U_sendSutraInfo& news) {
   const auto wish = underWay<Ask>();
   return wish && std::ranges::any_of(news.m_sutra_list, [&](const msg::Talisman& told) {
-           const auto before = GetTreasureByCfgid(told.m_item_data_id);
+           const auto before = ownedTalisman(told.m_item_data_id);
            return told.m_id == wish->m_id && before && told.*grows != (*before).*grows;
          });
 }
 template <class Ask, int64_t msg::Talisman::* grows>
 static void raise(int64_t cfgId) {
-  if (const auto talisman = GetTreasureByCfgid(cfgId))
-    send(Ask{talisman->m_id}, when<hasGrown<Ask, grows>>());
+  if (const auto talisman = ownedTalisman(cfgId)) send(Ask{talisman->m_id}, when<hasGrown<Ask, grows>>());
 }
 void ask(Step step, int64_t cfgId) {
   using msg::Talisman;
@@ -286,36 +285,34 @@ static bool isRaised(const msg::GS2U_sendSutraInfo& news) {  // it also tells wh
          });
 }
 void raiseSoul(int64_t type) { send(msg::U2GS_SutraSoulAddLevel{type}, when<isRaised>()); }
-bool SoulCanLevelUp(int64_t type) { return nextSoul(type).can(); }
+bool canRaiseSoul(int64_t type) { return nextSoul(type).can(); }
 
-void OpenWithActive(int64_t cfgId) {
-  if (next(Step::activate, cfgId).can()) OpenMainPanel(cfgId);
+void openToActivate(int64_t cfgId) {
+  if (next(Step::activate, cfgId).can()) openScreen(cfgId);
 }
-void OpenWithStar(int64_t cfgId) {
+void openToAddStar(int64_t cfgId) {
   const Raise star = next(Step::star, cfgId);
-  if (star.allowed && !star.isFull() && std::ranges::any_of(star.costs, &Cost::enough)) OpenMainPanel(cfgId);
+  if (star.allowed && !star.isFull() && std::ranges::any_of(star.costs, &Cost::enough)) openScreen(cfgId);
 }
 
-void EquipTreasure(int64_t cfgId) {
-  send(msg::U2GS_equipSutra{typeOf(cfgId), GetTreasureByCfgid(cfgId).orEmpty().m_id});
-}
-void UnEquipTreasure(int64_t cfgId) { send(msg::U2GS_unEquipSutra{typeOf(cfgId)}); }
+void wear(int64_t cfgId) { send(msg::U2GS_equipSutra{typeOf(cfgId), ownedTalisman(cfgId).orEmpty().m_id}); }
+void takeOff(int64_t cfgId) { send(msg::U2GS_unEquipSutra{typeOf(cfgId)}); }
 
-bool IsNew(int64_t cfgId) { return newOnes().contains(cfgId); }
-void MarkOld(int64_t cfgId) {
+bool isNew(int64_t cfgId) { return newOnes().contains(cfgId); }
+void markOld(int64_t cfgId) {
   if (newOnes().erase(cfgId)) save();
 }
 void markAllOld(int64_t type) {
   if (std::erase_if(newOnes(), [=](int64_t id) { return typeOf(id) == type; })) save();
 }
-std::set<int64_t> TypeNewRed() {
+std::set<int64_t> typesWithNew() {
   std::set<int64_t> all;
   for (int64_t id : newOnes())
     if (isType(typeOf(id))) all.insert(typeOf(id));
   return all;
 }
 
-List<Fetter> GetFettersByCfgid(int64_t cfgId) {
+List<Fetter> activeFetters(int64_t cfgId) {
   List<Fetter> active;
   for (const ToldFetter& fetter : state->fetters.value_or(List<ToldFetter>()))
     if (fetter.m_id == cfgId) active.push_back({fetter.m_numb, brings(fetter)});
@@ -324,25 +321,25 @@ List<Fetter> GetFettersByCfgid(int64_t cfgId) {
 
 PropertyList attributes(const msg::Talisman& talisman) {
   PropertyList sum;
-  for (const PropertyList& group : GetTeamAdd(talisman)) sum.add(group);
+  for (const PropertyList& group : groupsOf(talisman)) sum.add(group);
   return sum;
 }
-int64_t GetBattleValue(const msg::Talisman& talisman) {
-  return BattleValueManager::GetBattleValue(attributes(talisman));
+int64_t battleValue(const msg::Talisman& talisman) {
+  return BattleValueManager::battleValue(attributes(talisman));
 }
-int64_t GetTreasureBattleValue(int64_t cfgId) {
-  const auto owned = GetTreasureByCfgid(cfgId);
-  return GetBattleValue(owned ? *owned : msg::Talisman{.m_item_data_id = cfgId, .m_level = 1, .m_star = 1});
+int64_t talismanValue(int64_t cfgId) {
+  const auto owned = ownedTalisman(cfgId);
+  return battleValue(owned ? *owned : msg::Talisman{.m_item_data_id = cfgId, .m_level = 1, .m_star = 1});
 }
-Worth GetSoulBattleValue() {
+Worth soulWorth() {
   Groups all;
   for (int64_t type = 1; type <= types; ++type) {
     const int64_t worn = seat(type).worn;
     add(all, TalismanSoulData.Get(key(type, seat(type).level)).orEmpty().AttrAdd);
-    add(all, TalismanStarData.Get(key(worn, GetTreasureByCfgid(worn).orEmpty().m_star)).orEmpty().AttrAdd);
+    add(all, TalismanStarData.Get(key(worn, ownedTalisman(worn).orEmpty().m_star)).orEmpty().AttrAdd);
   }
   for (const auto& [id, talisman] : state->owned) {
-    const Groups mine = GetTeamAdd(talisman);
+    const Groups mine = groupsOf(talisman);
     for (size_t group = 0; group < all.size(); ++group) all[group].add(mine[group]);
   }
   PropertyList elements, others;  // the player's
@@ -350,11 +347,11 @@ Worth GetSoulBattleValue() {
     for (const auto& [id, value] : *group) (isElement(id) ? elements : others).add(id, value);
   const int64_t factor = PlayerInfo::record().battleValueTuple.elementFactor;
   return {
-      math::floor(math::share(BattleValueManager::GetBattleValue(elements), factor)),
-      BattleValueManager::GetBattleValue(others)};
+      math::floor(math::share(BattleValueManager::battleValue(elements), factor)),
+      BattleValueManager::battleValue(others)};
 }
 
-const List<int64_t>& GetAmbitDataByLevel(int64_t level) {
+const List<int64_t>& itemsForRealm(int64_t level) {
   if (realmItems->empty())
     for (int64_t id = 102034002; id <= 102034101 && ScriptCallHost::ExistItem(id); ++id)
       (*realmItems)[ScriptCallHost::GetItemUseParam1(id)].push_back(id);
@@ -363,6 +360,8 @@ const List<int64_t>& GetAmbitDataByLevel(int64_t level) {
 
 }  // namespace TreasureManager
 
-MODULE("manager/TreasureManager", TreasureManager, OpenMainPanel, OpenWithActive, OpenWithStar)
+MODULE(
+    "manager/TreasureManager", TreasureManager, knownAs("OpenMainPanel", openScreen),
+    knownAs("OpenWithActive", openToActivate), knownAs("OpenWithStar", openToAddStar))
 
 }  // namespace layer

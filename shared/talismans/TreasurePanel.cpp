@@ -29,19 +29,19 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("Talisman_Title")},
         {"Worth", says([] {
-           const Worth worth = GetSoulBattleValue();
+           const Worth worth = soulWorth();
            return worth.elements + worth.others;
          })},
-        {"List", copies("Talisman", GetAllTreasureCfgid, &Panel::drawTalisman)},
+        {"List", copies("Talisman", offeredTalismans, &Panel::drawTalisman)},
         {"Seats", copies("Seat", seats, &Panel::drawSeat)},
-        {"Name", says([this] { return GetIconSprite::GetItemName(id_); })},
-        {"BattleValue", says([this] { return GetTreasureBattleValue(id_); })},
-        {"Btn_Wear", press(&Panel::Wear), showsWhile([this] { return bool(GetTreasureByCfgid(id_)); }),
+        {"Name", says([this] { return GetIconSprite::itemName(id_); })},
+        {"BattleValue", says([this] { return talismanValue(id_); })},
+        {"Btn_Wear", press(&Panel::putOn), showsWhile([this] { return bool(ownedTalisman(id_)); }),
          restsOnceChanged([this] { return isWorn(); })},
         {"Btn_Wear/Text", says([this] { return phrase(isWorn() ? "Talisman_TakeOff" : "Talisman_Wear"); })},
         {"RealmItems", itemCells([this] {
            List<ItemCellData> cells;
-           for (int64_t item : GetAmbitDataByLevel(next(Step::ambit, id_).level + 1))
+           for (int64_t item : itemsForRealm(next(Step::ambit, id_).level + 1))
              cells.push_back({.m_itemId = item});
            return cells;
          })},
@@ -50,7 +50,7 @@ class Panel final : public PanelScript {
              .draw =
                  [this](Node node) {
                    List<Section> sections;
-                   for (const auto& [number, attributes] : GetFettersByCfgid(id_))
+                   for (const auto& [number, attributes] : activeFetters(id_))
                      sections.push_back(
                          {.title = phrase("Talisman_ActiveFetter", number),
                           .lines = Section::attributes(attributes, "+")});
@@ -60,7 +60,7 @@ class Panel final : public PanelScript {
         {"Btn_Combine", press([this] {
            const WayBack way = wayBack();
            way.leave();
-           EquipLevelUp::BlendPanelByType(EquipLevelUp::menuOfRealms, 0, way.back);
+           EquipLevelUp::openRecipes(EquipLevelUp::menuOfRealms, 0, way.back);
          })},
         {"Btn_Quit", press(&Panel::Back)},
     };
@@ -71,63 +71,63 @@ class Panel final : public PanelScript {
   }
 
   void refresh() {
-    const bool isOwned = bool(GetTreasureByCfgid(id_));
+    const bool isOwned = bool(ownedTalisman(id_));
     activation_.turn(!isOwned);
     for (RaisePage* page : {&level_, &star_, &realm_}) page->turn(isOwned);
     redraw();
   }
   void choose(int64_t id) {
     id_ = id;
-    MarkOld(id);
-    if (RedPoint::TreasureCanLvUp(id)) RedPoint::TreasureLvUpEnter(id);  // the player sees it now
-    if (RedPoint::TreasureCanAmbitUp(id)) RedPoint::TreasureAmbitEnter(id);
+    markOld(id);
+    if (RedPoint::talismanLevelIsRed(id)) RedPoint::markTalismanLevelSeen(id);  // the player sees it now
+    if (RedPoint::talismanRealmIsRed(id)) RedPoint::markTalismanRealmSeen(id);
     refresh();
   }
 
   void drawTalisman(Node cell, int64_t id) {
-    cell.child("Name").setText(GetIconSprite::GetItemName(id));
+    cell.child("Name").setText(GetIconSprite::itemName(id));
     cell.child("Chosen").setActive(id == id_);
-    cell.child("New").setActive(IsNew(id));
-    cell.setGrey(!GetTreasureByCfgid(id));
+    cell.child("New").setActive(isNew(id));
+    cell.setGrey(!ownedTalisman(id));
     cell.setRedPoint(
-        RedPoint::TreasureCanActive(id) || RedPoint::TreasureCanLvUp(id) || RedPoint::TreasureCanStarUp(id) ||
-        RedPoint::TreasureCanAmbitUp(id));
+        RedPoint::canActivateTalisman(id) || RedPoint::talismanLevelIsRed(id) ||
+        RedPoint::talismanStarsAreRed(id) || RedPoint::talismanRealmIsRed(id));
     cell.onPress(whileHere([=, this] { choose(id); }));
   }
   void drawSeat(Node cell, int64_t type) {
-    const int64_t worn = GetOnCfgid(type);
+    const int64_t worn = wornOf(type);
     cell.child("Type").setText(phrase(str("Talisman_Type", type)));
     const Node icon = cell.child("Icon");
     clearCells(icon);
-    if (worn) GetIconSprite::CreateItem(icon, {.m_itemId = worn});
-    cell.setRedPoint((!worn && !GetTreasureDataByType(type).empty()) || TypeNewRed().contains(type));
+    if (worn) GetIconSprite::showItem(icon, {.m_itemId = worn});
+    cell.setRedPoint((!worn && !ownedOfType(type).empty()) || typesWithNew().contains(type));
     cell.onPress([=] {
       markAllOld(type);
       TreasureFilterPanel.Open(
           {.rows = [=] { return rowsOf(type); },
            .chosen =
                [](int64_t id) {
-                 if (id) EquipTreasure(id);
+                 if (id) wear(id);
                }});
     });
   }
   static List<Pick::Row> rowsOf(int64_t type) {
     List<Pick::Row> rows;
-    for (const auto& talisman : GetTreasureDataByType(type))
+    for (const auto& talisman : ownedOfType(type))
       rows.push_back(
           {{.m_itemId = talisman.m_item_data_id, .m_id = talisman.m_item_data_id},
-           {phrase("Talisman_Level", talisman.m_level), str(GetBattleValue(talisman))}});
+           {phrase("Talisman_Level", talisman.m_level), str(battleValue(talisman))}});
     return rows;
   }
 
   bool isWorn() const {
-    const auto owned = GetTreasureByCfgid(id_);
-    return owned && GetOnCfgid(TalismanBaseData.Get(id_).orEmpty().Type) == id_;
+    const auto owned = ownedTalisman(id_);
+    return owned && wornOf(TalismanBaseData.Get(id_).orEmpty().Type) == id_;
   }
-  void Wear() {
-    MarkOld(id_);
-    if (isWorn()) UnEquipTreasure(id_);
-    else EquipTreasure(id_);
+  void putOn() {
+    markOld(id_);
+    if (isWorn()) takeOff(id_);
+    else wear(id_);
   }
 
   RaisePage::Way way(Step step, std::string_view button, int64_t msg::Talisman::* grows) {
@@ -137,7 +137,7 @@ class Panel final : public PanelScript {
         .ask = [=, this](const Raise&) { ask(step, id_); },
         .brings =
             [=, this] {
-              msg::Talisman after = GetTreasureByCfgid(id_).orEmpty();
+              msg::Talisman after = ownedTalisman(id_).orEmpty();
               const PropertyList now = attributes(after);
               if (step == Step::activate) after = {.m_item_data_id = id_, .m_level = 1};
               ++(after.*grows);
@@ -172,7 +172,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const Visit& visit) {
     comesBackTo(visit.back);
-    const auto& all = GetAllTreasureCfgid();
+    const auto& all = offeredTalismans();
     choose(visit.cfgId || all.empty() ? visit.cfgId : all[0]);
   }
 };

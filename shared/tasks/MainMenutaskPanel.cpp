@@ -15,8 +15,8 @@ AccountState<Strip> strip;
 class Panel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Open", label("TaskPanel_Open"), press(&Panel::Turn)},
-        {"Btn_Chapters", label("TaskPanel_Chapters"), press([] { TaskManager::OpenTaskChapterPanel(); }),
+        {"Btn_Open", label("TaskPanel_Open"), press(&Panel::foldOrUnfold)},
+        {"Btn_Chapters", label("TaskPanel_Chapters"), press([] { TaskManager::openChapters(); }),
          redPoint(waits)},
         {"Tasks", showsWhile([this] { return unfolded_; })},
         {"Tasks/Task", hidden()},
@@ -24,22 +24,22 @@ class Panel final : public PanelScript {
     };
   }
   static bool waits() {
-    return TaskManager::GetGuildTaskRedPoint() || TaskManager::hasPartAward() || TaskManager::hasBountyDraw();
+    return TaskManager::guildTasksAreRed() || TaskManager::hasPartAward() || TaskManager::hasBountyDraw();
   }
 
   void enable() override {
     redrawsOn(TaskManager::changed);
-    on(GuideTask::storyShown, [this] { Fold(false); });  // a guide is about a task
+    on(GuideTask::storyShown, [this] { fold(false); });  // a guide is about a task
   }
   void lookAgain() override {  // a new day lights it
     child("Btn_Chapters").setRedPoint(waits());
   }
 
-  void Turn() {
-    Fold(unfolded_);
+  void foldOrUnfold() {
+    fold(unfolded_);
     strip->unfolds = unfolded_;
   }
-  void Fold(bool folded) {
+  void fold(bool folded) {
     unfolded_ = !folded;
     redraw();
   }

@@ -9,7 +9,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"BG", press(&Panel::Close)},
-        {"Level", saysInLine([] { return MaxLevelManager::GetSelfLevelText(); })},
+        {"Level", saysInLine([] { return MaxLevelManager::ownLevelText(); })},
     };
   }
 };

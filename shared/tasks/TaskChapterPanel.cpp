@@ -25,8 +25,8 @@ class Panel final : public PanelScript {
         {"Tasks/Task", hidden()},
         {"Tasks", copies("Tasks/Task", &Panel::tasks, &Panel::draw)},
         {"None", label("TaskPanel_None"),
-         showsWhile([this] { return tasks().empty() && tabs_.GetOnIndex() != guildPage; })},
-        {"Bounties", showsWhile([this] { return tabs_.GetOnIndex() == bountyPage; })},
+         showsWhile([this] { return tasks().empty() && tabs_.currentTab() != guildPage; })},
+        {"Bounties", showsWhile([this] { return tabs_.currentTab() == bountyPage; })},
         {"Bounties/Done", says([] { return bountiesDone(); })},
         {"Bounties/Awards", itemCells(bountyAwards)},
         {"Bounties/Btn_Draw", label("TaskLottery_Title"), showsWhile(TaskManager::hasBountyDraw),
@@ -39,7 +39,7 @@ class Panel final : public PanelScript {
            using namespace TaskManager;
            pay(restOfBounties(), "AutoExport1248", unlessChanged(restOfBounties, finishBounties), wayBack());
          })},
-        {"Guild", showsWhile([this] { return tabs_.GetOnIndex() == guildPage; })},
+        {"Guild", showsWhile([this] { return tabs_.currentTab() == guildPage; })},
         {"Guild/Btn_Accept", label("TaskPanel_Accept"), showsWhile([] {
            return PlayerInfo::haveGuild() && !HostTaskManager::GetCurrentGuildTaskSchedule() &&
                   !HostTaskManager::GetGuildTask();
@@ -47,14 +47,14 @@ class Panel final : public PanelScript {
          press([] { send(msg::U2GS_AcceptGuildTask{}); })},
         {"Guild/Btn_Finish", says([] { return ScriptCallHost::phrase("TaskPanel_Finish", price()); }),
          showsWhile(&Panel::hasGuildTask), restsOnceChanged(price),
-         press([this] { TaskManager::CompleteGuildTask(1, price(), wayBack()); })},
+         press([this] { TaskManager::completeGuildTasks(1, price(), wayBack()); })},
         {"Guild/Btn_FinishAll", says([] {
            return ScriptCallHost::phrase("TaskPanel_FinishAll", TaskManager::guildTaskStage().price);
          }),
          showsWhile(&Panel::hasGuildTask),
          restsOnceChanged([] { return TaskManager::guildTaskStage().price; }), press([this] {
            auto now = TaskManager::guildTaskStage();
-           TaskManager::CompleteGuildTask(now.left, now.price, wayBack());
+           TaskManager::completeGuildTasks(now.left, now.price, wayBack());
          })},
         {"Guild/Parts/Part", hidden()},
         {"Guild/Parts", copies(
@@ -71,7 +71,7 @@ class Panel final : public PanelScript {
          {Tab{"TaskPanel_Story"},
           Tab{"TaskPanel_Bounties", TaskManager::bounties.functionId, TaskManager::hasBountyDraw},
           Tab{"TaskPanel_Guild", TaskManager::guildTasks.functionId, guildWaits}, Tab{"TaskPanel_Others"}})
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = ScriptCallHost::phrase(tab.name),
            .func =
                [this](bool on) {
@@ -88,23 +88,23 @@ class Panel final : public PanelScript {
     seen();  // also on a new day
   }
 
-  static bool guildWaits() { return TaskManager::GetGuildTaskRedPoint() || TaskManager::hasPartAward(); }
+  static bool guildWaits() { return TaskManager::guildTasksAreRed() || TaskManager::hasPartAward(); }
 
   void turned() {
     seen();
     redraw();
   }
   void seen() {
-    if (tabs_.GetOnIndex() != guildPage) return;
-    VariantDataSetInfo::SetDayVariableAsOld("FirstOpenGuideTask");
-    TaskManager::RefreshAllTask();  // the dot shows on other screens as well
+    if (tabs_.currentTab() != guildPage) return;
+    VariantDataSetInfo::markToday("FirstOpenGuideTask");
+    TaskManager::refreshTasks();  // the dot shows on other screens as well
   }
 
   List<Task> tasks() const {
     auto branches = HostTaskManager::GetBranchTasks();
     const std::optional<Task> one[] = {
         HostTaskManager::GetMainTask(), HostTaskManager::GetBountyTask(), HostTaskManager::GetGuildTask()};
-    const int64_t kind = tabs_.GetOnIndex();
+    const int64_t kind = tabs_.currentTab();
     if (kind == othersPage) return {branches.begin(), branches.end()};
     return kind && one[kind - 1] ? List<Task>{*one[kind - 1]} : List<Task>();
   }
@@ -139,7 +139,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const TaskManager::ChapterVisit& visit) {
     comesBackTo(visit.closed);
-    tabs_.SwitchToggle(visit.page);
+    tabs_.switchTo(visit.page);
   }
 };
 

@@ -46,22 +46,22 @@ AccountState<Flight> flight;
 
 // What the host tells
 
-void TaskListMsgCall() { iochandler::emit(changed); }
-void TaskProgressUpdateMsgCall(int64_t /*taskId*/, int64_t /*progress*/) { iochandler::emit(changed); }
+void toldTasks() { iochandler::emit(changed); }
+void toldProgress(int64_t /*taskId*/, int64_t /*progress*/) { iochandler::emit(changed); }
 void activeInfoListMsgCall() { iochandler::emit(changed); }
 void activeInfoUpdateMsgCall(int64_t /*activeId*/) { iochandler::emit(changed); }
 
-void ShowChapterAnim(const TaskRow& task) {
+void showNextChapter(const TaskRow& task) {
   if (task.reward_chapter.empty()) return;
   const auto [chapter, number, last] = columns<3>(task.reward_chapter[0]);
   if (number == last)
-    PopupManager::PushWindow(PopupManager::EOldLvUp, [next = chapter + 1] {
-      PopupManager::awaitLockObj();
+    PopupManager::openInTurn(PopupManager::EOldLvUp, [next = chapter + 1] {
+      PopupManager::awaitOpener();
       TaskChapterAnim.Open(next);
     });
 }
 
-void ShowGuide(const TaskRow& task) {
+void showGuide(const TaskRow& task) {
   if (task.guide_finishtask > 0 && !GuideTask::isLearned(task.guide_finishtask))
     GuideManager::execOnMenu(task.guide_finishtask);
 }
@@ -70,7 +70,7 @@ void finishedStory(int64_t taskId) {
   iochandler::emit("checkTuJianTaskComplete", taskId);
   if (taskId == ScriptCallHost::GetGlobalSetupParam("FirstCharge_Level_text1") &&
       !callFeature("FirstOrDayRechargeManager.HasFirstRecharge").truth())
-    timer::Delay(
+    timer::delay(
         2, [] { callFeature("FirstOrDayRechargeManager.OpenPanel", {1}); }, "TaskCompleteShowFirstCharge");
 }
 
@@ -80,7 +80,7 @@ const HearsVariants drawsToldAnew{
     draws.type, draws.index, [](int64_t) { iochandler::emit(drawsChanged); }, HearsVariants::updates};
 
 void finishedBounty() {
-  timer::Delay(1, [] {
+  timer::delay(1, [] {
     iochandler::emit("SetExpBtnAble");
     iochandler::emit(bountyFinished);
   });
@@ -93,14 +93,14 @@ void finishedBounty() {
 
 void offerPartAward(int64_t part, int64_t size) {
   HostTaskManager::SetAutoTaskFlag(false);
-  if (AiFridayMgr::IsHosted()) return;
-  CommonNotice::Confirm(
+  if (AiFridayMgr::isHosted()) return;
+  CommonNotice::confirm(
       {.m_title = ScriptCallHost::phrase("Demon_BaseDesc8"),
        .m_content =
            ScriptCallHost::phrase("您已完成第{0}阶段{1}环任务，可领取额外奖励，是否前往领取？", part, size),
        .m_btns =
            {{ScriptCallHost::phrase("CANCEL"), {}, "Atlas00/H00_btn_da01"},
-            {ScriptCallHost::phrase("SURE"), [] { OpenTaskChapterPanel(guildPage); }}},
+            {ScriptCallHost::phrase("SURE"), [] { openChapters(guildPage); }}},
        .m_news = {{"bounty stage"}}});
 }
 void finishedGuildTask() {
@@ -108,16 +108,16 @@ void finishedGuildTask() {
   const GuildTasks now = guildTaskStage();
   if (!HostTaskManager::GetCurrentGuildTaskSchedule() || now.left != 1) return;
   auto offer = [now] {
-    PopupManager::PushWindow(PopupManager::ECustom2, [now] { offerPartAward(now.stage, now.stageSize); });
+    PopupManager::openInTurn(PopupManager::ECustom2, [now] { offerPartAward(now.stage, now.stageSize); });
   };
   ScriptCallHost::PostCallScriptFunction(offer, 4);
 }
 
-void TaskCompleteMsgCall(int64_t taskId, bool /*isMultiple*/) {
+void finishedTask(int64_t taskId, bool /*isMultiple*/) {
   iochandler::emit(changed);
   auto task = TaskData.Get(taskId);
   if (!task) return;
-  for (auto show : {ShowChapterAnim, ShowGuide}) guarded([&] { show(*task); });
+  for (auto show : {showNextChapter, showGuide}) guarded([&] { show(*task); });
   if (task->type == story) finishedStory(taskId);
   if (task->type == bounty) finishedBounty();
   if (task->type == guild) finishedGuildTask();
@@ -125,13 +125,12 @@ void TaskCompleteMsgCall(int64_t taskId, bool /*isMultiple*/) {
 
 // The flight to a task
 
-void OnGS2U_TaskFlyToDestRet(const msg::GS2U_TaskFlyToDestRet& reply) {
+void GS2U_TaskFlyToDestRet(const msg::GS2U_TaskFlyToDestRet& reply) {
   if (reply.m_err_code) {
     *flight = {};
     constexpr int64_t noWings = 105;
     if (reply.m_err_code == noWings)
-      ShopManager::OpenQuickBuyNShopId(
-          ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("Flying_Shoes", 0, 0));
+      ShopManager::openQuickPurchase(ScriptCallHost::GetGlobalSetupTextParam2ByIndexIJ("Flying_Shoes", 0, 0));
     else refused(reply.m_err_code);
     return;
   }
@@ -145,18 +144,18 @@ void OnGS2U_TaskFlyToDestRet(const msg::GS2U_TaskFlyToDestRet& reply) {
   auto arrive = [] {
     if (flight->then) std::exchange(*flight, {}).then();
   };
-  timer::Delay(0.2, arrive, "OnGS2U_TaskFlyToDestRet");
+  timer::delay(0.2, arrive, "OnGS2U_TaskFlyToDestRet");
 }
 
-const Handlers handlers{OnGS2U_TaskFlyToDestRet};
+const Handlers handlers{GS2U_TaskFlyToDestRet};
 void reg() { handlers.reg(); }  // these handlers stay registered after a logout
 
 // The host may call these as well.
-void CloseUI() { TaskPanel.Close(); }
+void closeTasks() { TaskPanel.Close(); }
 void activeMainToggle() { TaskPanel.Open(); }
 void openLevelUpPanel() { PlayerLevelUpPanel.Open(); }
-void RefreshAutoMark() { iochandler::emit(changed); }
-void RefreshTeamPanel() { iochandler::emit(changed); }
+void refreshAutoMark() { iochandler::emit(changed); }
+void refreshTeam() { iochandler::emit(changed); }
 void clearData() {}  // nothing to do: screens keep no copies
 
 }  // namespace
@@ -178,31 +177,31 @@ std::string progress(const HostTaskManager::Task& task) {
 bool isActiveOpen(int64_t activeId) {
   if (HostTaskManager::GetActiveNeedLevel(activeId) > me().level) return false;
   int64_t function = HostTaskManager::GetActiveOpenaction(activeId);
-  return function == 0 || (function > 0 && !GuideManager::IsLock(function));
+  return function == 0 || (function > 0 && !GuideManager::isLocked(function));
 }
 
-void RefreshAllTask() { iochandler::emit(changed); }
-void RequestUpdataTaskProcress() {
+void refreshTasks() { iochandler::emit(changed); }
+void advanceMainTask() {
   if (auto task = HostTaskManager::GetMainTask())
     send(msg::U2GS_TaskProgressUpdate{.m_taskID = task->id, .m_progress = 1});
 }
 
-void SetFlight(int64_t taskId, bool changesMap, Callback<> then) {
+void setFlight(int64_t taskId, bool changesMap, Callback<> then) {
   *flight = {taskId, changesMap, std::move(then)};
 }
 
-List<msg::BagItemRecord> GetEquipInfo(int64_t quality, int64_t order, int64_t star) {
+List<msg::BagItemRecord> piecesToTurnIn(int64_t quality, int64_t order, int64_t star) {
   constexpr int64_t equipment = 8;
   List<msg::BagItemRecord> pieces;
-  for (const auto& item : ItemBagBaseClass::GetItemList(BagType::BagNormal)) {
+  for (const auto& item : ItemBagBaseClass::itemsIn(BagType::BagNormal)) {
     if (ScriptCallHost::GetItemType(item.m_cfg_id) != equipment) continue;
-    auto piece = EquipManager::GetEquipData(item.m_id);
-    if (piece && quality <= piece->m_character && order <= EquipManager::GetEquipOrder(item.m_cfg_id) &&
+    auto piece = EquipManager::pieceOf(item.m_id);
+    if (piece && quality <= piece->m_character && order <= EquipManager::orderOf(item.m_cfg_id) &&
         star <= piece->m_star)
       pieces.push_back(item);
   }
   std::ranges::sort(pieces, {}, [](const msg::BagItemRecord& item) {
-    return EquipManager::pieceScore(*EquipManager::GetEquipData(item.m_id));
+    return EquipManager::pieceScore(*EquipManager::pieceOf(item.m_id));
   });
   return pieces;
 }
@@ -227,14 +226,14 @@ GuildTasks guildTaskStage() {
   return tasks;
 }
 
-bool CompleteGuildTask(int64_t count, int64_t price, const WayBack& way) {
+bool completeGuildTasks(int64_t count, int64_t price, const WayBack& way) {
   if (count < 1) return false;
-  if (count > 1 && VipManager::GetVipLv() < ScriptCallHost::GetGlobalSetupParam("Bountytask_ShowHandVIP")) {
+  if (count > 1 &&
+      VipManager::levelInForce() < ScriptCallHost::GetGlobalSetupParam("Bountytask_ShowHandVIP")) {
     say("Bountytask_Desc9");
     return false;
   }
-  int64_t diamonds = PlayerInfo::getCoinCountByType(CurrencyType::gold) +
-                     PlayerInfo::getCoinCountByType(CurrencyType::goldBind);
+  int64_t diamonds = PlayerInfo::amountOf(CurrencyType::gold) + PlayerInfo::amountOf(CurrencyType::goldBind);
   if (price > diamonds) {
     GetItemWayManger::show(CurrencyItem::diamonds, way);
     return false;
@@ -244,8 +243,8 @@ bool CompleteGuildTask(int64_t count, int64_t price, const WayBack& way) {
       .m_type = count == 1 ? one : all, .m_cur_rid = HostTaskManager::GetCurrentGuildTaskSchedule()});
 }
 
-bool GetGuildTaskRedPoint() {
-  if (!guildTasks.isOpen() || !VariantDataSetInfo::IsOneNewDay("FirstOpenGuideTask")) return false;
+bool guildTasksAreRed() {
+  if (!guildTasks.isOpen() || !VariantDataSetInfo::isNewDayFor("FirstOpenGuideTask")) return false;
   int64_t now = HostTaskManager::GetCurrentGuildTaskSchedule();
   if (1 <= now && now <= GuildTaskNewData.rows().size()) return true;
   const auto taken = HostTaskManager::GetGuildTaskStageReward();
@@ -284,23 +283,24 @@ void finishBounties() {
 }
 int64_t bountyDraws() { return draws(); }
 void offerBountyDraw() {
-  PopupManager::PushWindow(PopupManager::ECustom2, [] { TaskLotteryPanel.Open(); });
+  PopupManager::openInTurn(PopupManager::ECustom2, [] { TaskLotteryPanel.Open(); });
 }
 
-void OpenTaskChapterPanel(int64_t page, Callback<> closed) {
-  TaskChapterPanel.Open({page, std::move(closed)});
-}
+void openChapters(int64_t page, Callback<> closed) { TaskChapterPanel.Open({page, std::move(closed)}); }
 
 const JumpTarget jumps[]{
-    {{bounties.functionId}, [](const Jumped& to) { OpenTaskChapterPanel(bountyPage, to.back); }},
-    {{guildTasks.functionId}, [](const Jumped& to) { OpenTaskChapterPanel(guildPage, to.back); }}};
+    {{bounties.functionId}, [](const Jumped& to) { openChapters(bountyPage, to.back); }},
+    {{guildTasks.functionId}, [](const Jumped& to) { openChapters(guildPage, to.back); }}};
 
 }  // namespace TaskManager
 
 MODULE(
-    "manager/TaskManager", TaskManager, reg, TaskListMsgCall, TaskProgressUpdateMsgCall, TaskCompleteMsgCall,
-    activeInfoListMsgCall, activeInfoUpdateMsgCall, isActiveOpen, CloseUI, activeMainToggle, openLevelUpPanel,
-    RefreshAutoMark, RefreshTeamPanel, RefreshAllTask, clearData, SetFlight, OpenTaskChapterPanel,
-    GetGuildTaskRedPoint, RequestUpdataTaskProcress)
+    "manager/TaskManager", TaskManager, reg, knownAs("TaskListMsgCall", toldTasks),
+    knownAs("TaskProgressUpdateMsgCall", toldProgress), knownAs("TaskCompleteMsgCall", finishedTask),
+    activeInfoListMsgCall, activeInfoUpdateMsgCall, isActiveOpen, knownAs("CloseUI", closeTasks),
+    activeMainToggle, openLevelUpPanel, refreshAutoMark, knownAs("RefreshTeamPanel", refreshTeam),
+    knownAs("RefreshAllTask", refreshTasks), clearData, setFlight,
+    knownAs("OpenTaskChapterPanel", openChapters), knownAs("GetGuildTaskRedPoint", guildTasksAreRed),
+    knownAs("RequestUpdataTaskProcress", advanceMainTask))
 
 }  // namespace layer

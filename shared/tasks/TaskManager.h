@@ -24,17 +24,17 @@ std::string progress(const HostTaskManager::Task& task);  // "2/3"
 List<ItemCellData> awards(const TaskRow& task);
 List<ItemCellData> awards(const PartAwardRow& part, bool ofBounties = false);
 
-void OpenTargetUI(int64_t taskId);  // where the player does it
-bool asksFirst(int64_t taskId);     // whether they want to go there
+void openTarget(int64_t taskId);  // where the player does it
+bool asksFirst(int64_t taskId);   // whether they want to go there
 bool isActiveOpen(int64_t activeId);
-void RefreshAllTask();
-void RequestUpdataTaskProcress();  // the main task has come one further
+void refreshTasks();
+void advanceMainTask();  // the main task has come one further
 
 // Whoever has the host fly the player to a task says so first: then runs on arrival on the same map.
-void SetFlight(int64_t taskId, bool changesMap, Callback<> then = {});
+void setFlight(int64_t taskId, bool changesMap, Callback<> then = {});
 
 // Equipment in the bag of at least that order, quality and number of stars, the least precious first.
-List<msg::BagItemRecord> GetEquipInfo(int64_t quality, int64_t order, int64_t star);
+List<msg::BagItemRecord> piecesToTurnIn(int64_t quality, int64_t order, int64_t star);
 
 // The guild's tasks of today come in stages.
 struct GuildTasks {
@@ -45,14 +45,14 @@ struct GuildTasks {
   bool operator==(const GuildTasks&) const = default;
 };
 GuildTasks guildTaskStage();
-bool CompleteGuildTask(
+bool completeGuildTasks(
     int64_t count, int64_t price, const WayBack& way);  // at once, for diamonds; true: it is asked
-bool GetGuildTaskRedPoint();
+bool guildTasksAreRed();
 bool isPartDone(int64_t part);
 bool hasPartAward();  // of a part that is done
 
 enum ChapterPage : int64_t { storyPage = 1, bountyPage, guildPage, othersPage };
-void OpenTaskChapterPanel(int64_t page = storyPage, Callback<> closed = {});
+void openChapters(int64_t page = storyPage, Callback<> closed = {});
 
 struct ChapterVisit {
   int64_t page = storyPage;

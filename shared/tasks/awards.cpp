@@ -38,7 +38,7 @@ void addRest(List<ItemCellData>& cells, const Row& row, bool ofBounties) {
   };
   add(CurrencyItem::coins, row.CoinNew, level.orEmpty().StandardMoney);
   int64_t more = 0;  // in 1/10000
-  if (ofBounties && VipManager::GetVipLv() >= ScriptCallHost::GetGlobalSetupParam("Bountytask_VIP"))
+  if (ofBounties && VipManager::levelInForce() >= ScriptCallHost::GetGlobalSetupParam("Bountytask_VIP"))
     if (const auto& bonus = ScriptCallHost::GetGlobalSetupTextParam2("BountyVipExpAcc"); !bonus.empty())
       more = bonus[0][1];
   add(CurrencyItem::experience, row.exp, level.orEmpty().StandardEXP, more);

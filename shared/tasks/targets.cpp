@@ -22,7 +22,7 @@ void enterDungeon(const TaskRow& task) {
   auto enter = [map = task.mapid] {
     if (!FBManager::leavesThroughGate()) CopyMapManager::U2GS_EnterCopyMap(map);
   };
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = ScriptCallHost::phrase("Yingqin_text100"),
        .m_content = ScriptCallHost::phrase("AutoExport1927"),
        .m_btns = {
@@ -42,7 +42,7 @@ void turnInEquipment(const TaskRow& task) {
 }
 
 void becomeStronger(const TaskRow&) {
-  if (StrengthenManager::NeedShowBtn()) StrengthenManager::OpenMainPanel();
+  if (StrengthenManager::hasHints()) StrengthenManager::openScreen();
   else say("PowerUpShow");
 }
 
@@ -57,12 +57,12 @@ constexpr struct {
     {59, [](const TaskRow& task) { EquipLevelUp::refineAt(task.target_num1); }},
     {60, [](const TaskRow& task) { EquipLevelUp::strengthenBelow(task.target_num1); }},
     {61, [](const TaskRow& task) { EquipLevelUp::refineBelow(task.target_num1); }},
-    {62, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
-    {63, [](const TaskRow&) { EquipLevelUp::OpenChangeCareerPanel(2, true); }},
+    {62, [](const TaskRow&) { EquipLevelUp::openCareerPage(2, true); }},
+    {63, [](const TaskRow&) { EquipLevelUp::openCareerPage(2, true); }},
     {64, [](const TaskRow&) { openWornEquipment(); }},
-    {65, [](const TaskRow&) { UIJumpManager::JumpUI(fieldBosses); }},
+    {65, [](const TaskRow&) { UIJumpManager::jumpToFunction(fieldBosses); }},
     {66, [](const TaskRow&) { FBProg::openHavoc(0); }},
-    {67, [](const TaskRow&) { UIJumpManager::JumpUI(arena); }},
+    {67, [](const TaskRow&) { UIJumpManager::jumpToFunction(arena); }},
     {74, turnInEquipment},
     {1007, becomeStronger},
 };
@@ -70,10 +70,10 @@ constexpr struct {
 
 }  // namespace
 
-void OpenTargetUI(int64_t taskId) {
+void openTarget(int64_t taskId) {
   auto task = TaskData.Get(taskId);
   if (!task) return;
-  if (task->JumpId) return UIJumpManager::Jump(task->JumpId);
+  if (task->JumpId) return UIJumpManager::jumpTo(task->JumpId);
   for (const auto& target : targets)
     if (target.type == task->target_type) return target.open(*task);
 }
@@ -85,6 +85,6 @@ bool asksFirst(int64_t taskId) {
 
 }  // namespace TaskManager
 
-MODULE("manager/TaskManager", TaskManager, OpenTargetUI)
+MODULE("manager/TaskManager", TaskManager, knownAs("OpenTargetUI", openTarget))
 
 }  // namespace layer

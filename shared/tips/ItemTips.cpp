@@ -17,7 +17,7 @@ namespace {
 
 int64_t owned(int64_t itemId) {  // where such things lie, and in the store
   int64_t count = ItemBagBaseClass::countInAllBags(itemId, ItemBagBaseClass::looseBag(itemId));
-  for (const BagItemRecord& stack : ItemBagBaseClass::GetItemList(BagType::BagStore))
+  for (const BagItemRecord& stack : ItemBagBaseClass::itemsIn(BagType::BagStore))
     if (stack.m_cfg_id == itemId) count = math::sum(count, stack.m_amount);
   return count;
 }
@@ -26,14 +26,14 @@ class Panel : public PanelScript {
   Controls controls() override {
     return {
         {"Background", press(&Panel::Close)},
-        {"Tip/Icon", Trait{.draw = [this](Node node) { GetIconSprite::SetItemClass(node, item()); }}},
+        {"Tip/Icon", Trait{.draw = [this](Node node) { GetIconSprite::paintCell(node, item()); }}},
         {"Tip/Name", says([this] { return GetIconSprite::nameOf(item()); })},
-        {"Tip/Type", says([this] { return GetIconSprite::GetItemTypeName(item().m_itemId); })},
+        {"Tip/Type", says([this] { return GetIconSprite::typeNameOf(item().m_itemId); })},
         {"Tip/Part", says([this] { return GetIconSprite::partOf(item().m_itemId); })},
         {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item().m_itemId); })},
         {"Tip/Owned",
          says([this] { return ScriptCallHost::phrase("ItemTips_Owned", owned(item().m_itemId)); })},
-        {"Tip/Btn_Use", label("AutoString_Text3"), press(&Panel::Use), showsWhile(&Panel::isUsable)},
+        {"Tip/Btn_Use", label("AutoString_Text3"), press(&Panel::useItem), showsWhile(&Panel::isUsable)},
         {"Tip/Btn_Get", label("ItemTips_Get"), press(&Panel::showWays), showsWhile(&Panel::hasWays)},
         {"Tip/Buttons",
          Trait{
@@ -53,15 +53,15 @@ class Panel : public PanelScript {
 
   bool leads() const { return UseItemJump::leads(item().m_itemId); }
   bool isUsable() const {
-    return !item().m_noWay && (row().UseType != 0 || leads()) && ItemBagBaseClass::GetItemData(item().m_id) &&
+    return !item().m_noWay && (row().UseType != 0 || leads()) && ItemBagBaseClass::findStack(item().m_id) &&
            !ItemBagBaseClass::isPutAway(item().m_id);
   }
-  void Use() {  // the stack as it is by now
+  void useItem() {  // the stack as it is by now
     const WayBack way = tips_.way;
     int64_t id = item().m_id;
     Close();
-    if (leads()) return UseItemJump::CfgidJump(item().m_itemId, way, true);
-    ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(id), way.leave, way.back);
+    if (leads()) return UseItemJump::jumpFor(item().m_itemId, way, true);
+    ItemBagBaseClass::useItem(*ItemBagBaseClass::findStack(id), way.leave, way.back);
   }
 
   bool hasWays() const { return !item().m_noWay && (isBig_ || !row().GetWay.empty()); }

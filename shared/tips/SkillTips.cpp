@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-void Tips::ShowSkillTips(const SkillTips& skill) { layer::SkillTips.Open(skill); }
+void Tips::showSkillTips(const SkillTips& skill) { layer::SkillTips.Open(skill); }
 
 SCREEN(SkillTips, Panel)
 

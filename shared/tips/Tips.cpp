@@ -33,8 +33,8 @@ const OfKind* kindOf(int64_t itemId) {
 }
 }  // namespace
 
-void ShowTips(const ItemCellData& told, const WayBack& way, const List<TipsButton>& buttons) {
-  const auto stack = told.m_itemId ? nullptr : ItemBagBaseClass::GetItemData(told.m_id);
+void showTips(const ItemCellData& told, const WayBack& way, const List<TipsButton>& buttons) {
+  const auto stack = told.m_itemId ? nullptr : ItemBagBaseClass::findStack(told.m_id);
   const ItemCellData item = stack ? GetIconSprite::cell(*stack) : told;
   const OfKind* kind = kindOf(item.m_itemId);
   if (!kind) {
@@ -42,7 +42,7 @@ void ShowTips(const ItemCellData& told, const WayBack& way, const List<TipsButto
     if (TalismanBaseData.Get(item.m_itemId))
       shown.buttons.push_back({ScriptCallHost::phrase("Talisman_Look"), [id = item.m_itemId, way] {
                                  way.leave();
-                                 TreasureManager::OpenMainPanel(id, way.back);
+                                 TreasureManager::openScreen(id, way.back);
                                }});
     return ItemTips.Open(shown);
   }
@@ -51,7 +51,7 @@ void ShowTips(const ItemCellData& told, const WayBack& way, const List<TipsButto
   kind->screen.Open(tips);
 }
 void reg(Node cell, const ItemCellData& item, const WayBack& way) {
-  cell.onPress([=] { ShowTips(item, orAround(way, cell)); });
+  cell.onPress([=] { showTips(item, orAround(way, cell)); });
 }
 void regBig(Node cell, const ItemCellData& item, const WayBack& way) {
   cell.onPress([=] { BigItemTips.Open({item, orAround(way, cell)}); });
@@ -77,9 +77,9 @@ void showEquipPreview(int64_t itemId, int64_t quality, int64_t star) {
   tips.worn.reset();
   EquipManager::EquipTips.Open(tips);
 }
-void ShowSelfCompare(const msg::EquipPiece& piece) {
+void showBesideWorn(const msg::EquipPiece& piece) {
   EquipManager::EquipTips.Open(EquipManager::tipsOf(piece));
 }
-void CloseEquipTips() { EquipManager::EquipTips.Close(); }
+void closeEquipTips() { EquipManager::EquipTips.Close(); }
 
 }  // namespace layer::Tips

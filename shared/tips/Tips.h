@@ -28,7 +28,7 @@ inline const Screen<Shown> ItemTips{
 inline const Screen<Shown> BigItemTips{
     .path = "ui/TipPanel/BigItemTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
-void ShowTips(const ItemCellData& item, const WayBack& way = {}, const List<TipsButton>& buttons = {});
+void showTips(const ItemCellData& item, const WayBack& way = {}, const List<TipsButton>& buttons = {});
 void reg(Node cell, const ItemCellData& item, const WayBack& way = {});
 inline void reg(Node cell, int64_t itemId, const WayBack& way = {}) {
   reg(cell, ItemCellData{.m_itemId = itemId}, way);
@@ -63,8 +63,8 @@ bool hasRecord(int64_t itemId);
 void showLinked(int64_t itemId, std::string_view record);
 
 void showEquipPreview(int64_t itemId, int64_t quality, int64_t star);  // of equipment, by itself
-void ShowSelfCompare(const msg::EquipPiece& piece);
-void CloseEquipTips();
+void showBesideWorn(const msg::EquipPiece& piece);
+void closeEquipTips();
 
 // A skill as it is, and its next step if there is one: 1 a skill, 2 a correction.
 struct SkillTips {
@@ -72,7 +72,7 @@ struct SkillTips {
   int64_t nextId = 0, nextLevel = 0;
   std::string title = {};
 };
-void ShowSkillTips(const SkillTips& skill);
+void showSkillTips(const SkillTips& skill);
 
 }  // namespace Tips
 }  // namespace layer

@@ -48,17 +48,17 @@ void walk(const Way& way) {
 // The roads to maps of each kind
 
 void lead(std::string_view function, std::initializer_list<Value> arguments) {
-  if (!UIJumpManager::leadTo(function, arguments, {})) Clear();
+  if (!UIJumpManager::leadTo(function, arguments, {})) clear();
 }
 void openOrRefuse(bool isOpen, int64_t tab, int64_t mapId) {
   // Whoever isn't let in, or quits, goes nowhere any more.
-  if (isOpen) return lead("WorldServerManager.OpenMainPanel", {tab, mapId, {}, asValue(ClearHere)});
+  if (isOpen) return lead("WorldServerManager.OpenMainPanel", {tab, mapId, {}, asValue(clearHere)});
   say("AutoExport1866");
-  Clear();
+  clear();
 }
 void toBorderland(std::string_view road, std::initializer_list<Value> arguments = {}) {
   if (callFeature("StormDCManager.isOpen", {true}).truth()) callFeature(road, arguments);
-  else Clear();
+  else clear();
 }
 void toCity(int64_t mapId) {
   constexpr int64_t stormDragonCity = 2000004;
@@ -80,16 +80,17 @@ constexpr struct Road {
     {MapAi::borderInvasion, toBorder},
     {MapAi::worldBoss, [](int64_t map) { lead("TheOmenManager.OpenWorldBossPanelWithMapID", {map}); }},
     {MapAi::battlefield, [](int64_t map) { lead("BattleFieldManager.init", {{}, map}); }},
-    {MapAi::melee, [](int64_t) { UIJumpManager::Jump(138); }},
-    {MapAi::ashura, [](int64_t) { UIJumpManager::Jump(136); }},
+    {MapAi::melee, [](int64_t) { UIJumpManager::jumpTo(138); }},
+    {MapAi::ashura, [](int64_t) { UIJumpManager::jumpTo(136); }},
     {MapAi::demonBoss, toBoss},
     {MapAi::exorcismBoss, toBoss},
     {MapAi::goldHouseBoss, toBoss},
     {MapAi::worldServerBoss, [](int64_t map) { openOrRefuse(true, worldBosses, map); }},
-    {MapAi::pantheonIsland, [](int64_t map) { openOrRefuse(!GuideManager::IsLock(farIsland), ruins, map); }},
-    {MapAi::guildDefence, [](int64_t) { UIJumpManager::Jump(36); }},
-    {MapAi::guildHegemony, [](int64_t) { UIJumpManager::Jump(37); }},
-    {MapAi::kingOfDragonCity, [](int64_t) { UIJumpManager::JumpUI(dragonCities); }},
+    {MapAi::pantheonIsland,
+     [](int64_t map) { openOrRefuse(!GuideManager::isLocked(farIsland), ruins, map); }},
+    {MapAi::guildDefence, [](int64_t) { UIJumpManager::jumpTo(36); }},
+    {MapAi::guildHegemony, [](int64_t) { UIJumpManager::jumpTo(37); }},
+    {MapAi::kingOfDragonCity, [](int64_t) { UIJumpManager::jumpToFunction(dragonCities); }},
     {MapAi::holyWarRelics,
      [](int64_t map) { openOrRefuse(callFeature("HolyWarRelicsManager.IsOpen").truth(), relics, map); }},
     {MapAi::starrySkyRuins,
@@ -101,22 +102,22 @@ constexpr struct Road {
 int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; }
 
 void travel(const Way& way) {
-  if (!FBManager::isCanEnterMap(way.mapId)) return Clear();
+  if (!FBManager::canEnterMap(way.mapId)) return clear();
   *state = {way, true};
   const auto road = std::ranges::find(roads, aiOf(way.mapId), &Road::mapAi);
   if (road == std::end(roads)) {
     print(str("寻路接口未添加处理的地图,截图mapId=", way.mapId));
-    Clear();
+    clear();
     return say("AutoExport613");
   }
   way.around.leave();
   const auto take = [&] { road->take(way.mapId); };
-  message::followPress([&] { leadOn(take, way.around.back); }, {.otherwise = ClearHere});
+  message::followPress([&] { leadOn(take, way.around.back); }, {.otherwise = clearHere});
 }
 
 }  // namespace
 
-bool CheckFindWay() {
+bool resumeWay() {
   if (!state->way.mapId || state->way.mapId != FBManager::map().id || !namesPlace(state->way)) return false;
   walk(std::exchange(*state, {}).way);
   return true;
@@ -124,7 +125,7 @@ bool CheckFindWay() {
 
 namespace {
 
-int64_t CheckMapAi() { return state->travels ? aiOf(state->way.mapId) : 0; }
+int64_t aiOfGoal() { return state->travels ? aiOf(state->way.mapId) : 0; }
 
 // Whoever stands about goes nowhere any more, whatever has kept them: nobody is led on some other day.
 struct Rest {
@@ -146,19 +147,19 @@ void secondUpdate() {
   constexpr int64_t enough = 5;
   const Rest now{LocalPlayer::place(), AnyModuleState::wayUses()};
   if (isBusy() || standing->rest != now) *standing = {now};
-  else if (++standing->seconds == enough) Clear();
+  else if (++standing->seconds == enough) clear();
 }
 
 }  // namespace
 
-void TransAndGotoPosition(const Way& way, bool atOnce) {
+void travelTo(const Way& way, bool atOnce) {
   if (way.mapId == FBManager::map().id) {
     leaveForGood(way.around.leave);
     walk(way);
   } else if (atOnce) travel(way);
   else
-    CommonNotice::ShowConfirmNotice(ScriptCallHost::phrase("是否前往目标地图？"), [way] {
-      TransAndGotoPosition(way, true);  // they may be there by now
+    CommonNotice::askInTurn(ScriptCallHost::phrase("是否前往目标地图？"), [way] {
+      travelTo(way, true);  // they may be there by now
     });
 }
 
@@ -166,20 +167,20 @@ void TransAndGotoPosition(const Way& way, bool atOnce) {
 static const Hears refused{FBManager::enterRefused, [](const Value& reply) {
                              const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
                              const int64_t goal = state->way.mapId;
-                             if (!map || !goal || aiOf(map) == aiOf(goal)) Clear();
+                             if (!map || !goal || aiOf(map) == aiOf(goal)) clear();
                            }};
 
 void expect(const Way& way) { *state = {way, false}; }
 void forget(int64_t mapId) {
   if (state->way.mapId == mapId) *state = {};
 }
-void Clear() { AnyModuleState::renewWay(); }
-void ClearHere() {
-  if (!message::isElsewhere()) Clear();
+void clear() { AnyModuleState::renewWay(); }
+void clearHere() {
+  if (!message::isElsewhere()) clear();
 }
-void ClearInfo() { state->travels = false; }
+void stopGuiding() { state->travels = false; }
 
-Node AddGuideArrow(UIScene screen, Node anchor, int64_t chain) {
+Node addGuideArrow(UIScene screen, Node anchor, int64_t chain) {
   if (!screen || !anchor || !state->travels || !namesPoint(state->way)) return {};
   Node arrow = VFXManager::Load("Prefabs/VFX/UI/Fx_ui_main_jiantou", anchor);
   if (!arrow) return {};
@@ -192,6 +193,8 @@ Node AddGuideArrow(UIScene screen, Node anchor, int64_t chain) {
 
 }  // namespace FindWayManager
 
-MODULE("manager/FindWayManager", FindWayManager, CheckFindWay, CheckMapAi, Clear, ClearInfo, secondUpdate)
+MODULE(
+    "manager/FindWayManager", FindWayManager, knownAs("CheckFindWay", resumeWay),
+    knownAs("CheckMapAi", aiOfGoal), clear, knownAs("ClearInfo", stopGuiding), secondUpdate)
 
 }  // namespace layer

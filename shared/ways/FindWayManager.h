@@ -17,18 +17,17 @@ struct Way {
   Callback<> finish = {};   // at the point
   WayBack around = {};      // leaves the caller's screen once the player goes; back for who isn't let in
 };
-void TransAndGotoPosition(
-    const Way& way,
-    bool atOnce = false);     // else asks first, if it leads to another map
-void expect(const Way& way);  // goes on from the map's entrance once the player is there
-bool CheckFindWay();          // a map has loaded: whether the way goes on there
-void forget(int64_t mapId);   // doesn't go on there any more
-void Clear();                 // goes nowhere any more: that ends each WayState
-void ClearHere();             // the same after a refusal: on another map they may be on a newer way
-void ClearInfo();             // no screen points the way any more
+void travelTo(const Way& way,
+              bool atOnce = false);  // else asks first, if it leads to another map
+void expect(const Way& way);         // goes on from the map's entrance once the player is there
+bool resumeWay();                    // a map has loaded: whether the way goes on there
+void forget(int64_t mapId);          // doesn't go on there any more
+void clear();                        // goes nowhere any more: that ends each WayState
+void clearHere();                    // the same after a refusal: on another map they may be on a newer way
+void stopGuiding();                  // no screen points the way any more
 
 // While the player is on the way to a point. It shows before the screens of that chain; 0 is the screen's
 // own.
-Node AddGuideArrow(UIScene screen, Node anchor, int64_t chain = 0);
+Node addGuideArrow(UIScene screen, Node anchor, int64_t chain = 0);
 
 }  // namespace layer::FindWayManager

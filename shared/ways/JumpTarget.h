@@ -19,8 +19,8 @@ struct Jumped {
 // Where the jumps of some functions lead, told by their feature:
 //
 //   const JumpTarget jumps[]{
-//       {{137}, [](const Jumped& to) { OpenMainPanel(to.p1, to.back); }},
-//       {{291}, [](const Jumped& to) { OpenStarUpPanel(to.back); }}};
+//       {{137}, [](const Jumped& to) { openScreen(to.p1, to.back); }},
+//       {{291}, [](const Jumped& to) { openStars(to.back); }}};
 //
 // As long as isThere says no, they lead nowhere: the caller's screen stays, and the player learns why.
 class JumpTarget : public Listed<JumpTarget> {

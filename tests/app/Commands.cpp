@@ -807,7 +807,7 @@ TEST_F(Program, WhoeverWasAwayForDaysHasMissedNoneOfThem) {
        "5]]))",
        "log out", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h", "wait 24 h"});
   comeBack();
-  EXPECT_EQ(PlayerInfo::GetCurrencyValue(CurrencyType::money), 657);
+  EXPECT_EQ(PlayerInfo::currencyAmount(CurrencyType::money), 657);
   EXPECT_TRUE(std::ranges::is_sorted(
       game.servers().latest<msg::GS2U_RequestMailHeadRet>().m_head_list, {}, &msg::MailHead::m_sendTime));
   run({"expect text The cake is yours.", "press Mail", "expect text The baker 03-05"});
@@ -920,7 +920,7 @@ TEST_F(Program, AQuestionThatComesBeforeACommandIsReadFirst) {
   game.run("play first");
   game.handOver();
   game.run("level 11");
-  timer::Delay(1, [] { CommonNotice::Confirm({.m_content = "Do you come?", .m_btns = {{"No"}, {"Yes"}}}); });
+  timer::delay(1, [] { CommonNotice::confirm({.m_content = "Do you come?", .m_btns = {{"No"}, {"Yes"}}}); });
   told();
   EXPECT_EQ(failureOf("bag"), "(First answer that.)");
   EXPECT_NE(told().find("Do you come?"), std::string::npos);
@@ -1518,7 +1518,7 @@ TEST_F(Program, AnEveningHoldsOneBattleAfterTheOther) {
   game.handOver();
   auto waitUntil = [&](double hour) {  // in one step, or on the next day
     constexpr double anHour = 3600, aDay = 86400;
-    const double now = double(timer::getDayTime()),
+    const double now = double(timer::timeOfDay()),
                  seconds = hour * anHour - now + (hour * anHour > now ? 0 : aDay);
     headless::frame(seconds);
     headless::clock::set(Clock::Now() + seconds);

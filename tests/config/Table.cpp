@@ -29,20 +29,20 @@ TEST_F(Tables, RowsAreFoundByNumberAndByJoinedKey) {
 
   EXPECT_EQ(RelicMarkBaseData.Get(7)->Attr1[1][0], 2);
   EXPECT_EQ(RelicMarkBaseData.Get(3)->RelicScore, 20);
-  EXPECT_EQ(RelicMarkBaseData.Keys(), (std::vector<int64_t>{7, 3}));
+  EXPECT_EQ(RelicMarkBaseData.keys(), (std::vector<int64_t>{7, 3}));
   EXPECT_FALSE(RelicMarkBaseData.Get(4));
   EXPECT_THROW(std::ignore = RelicMarkBaseData.Get(4)->GemID, std::out_of_range);
 
   auto row = RelicArrayLevelData.Get(key(1, 2, -3));
   EXPECT_EQ(row->Need, (List<List<int64_t>>{{1001, 50}}));
   EXPECT_EQ(row->Index, "1_2_-3");
-  EXPECT_EQ(RelicArrayLevelData.Keys(), std::vector<std::string>{"1_2_-3"});
+  EXPECT_EQ(RelicArrayLevelData.keys(), std::vector<std::string>{"1_2_-3"});
 }
 
 TEST_F(Tables, ATableIsReadOnceInEachRun) {
   EXPECT_FALSE(RelicMarkBaseData.Get(7));
   setTable("RelicMarkBase", "ID\n7");
-  EXPECT_TRUE(RelicMarkBaseData.Keys().empty());
+  EXPECT_TRUE(RelicMarkBaseData.keys().empty());
   init_script();
   EXPECT_TRUE(RelicMarkBaseData.Get(7));
 }
@@ -84,7 +84,7 @@ TEST_F(Tables, AMistakeCostsItsRowAndIsLogged) {
     setTable("RelicMarkBase", std::string(text));
     init_script();
     headless::log::clear();
-    EXPECT_EQ(RelicMarkBaseData.Keys(), keys) << text;
+    EXPECT_EQ(RelicMarkBaseData.keys(), keys) << text;
     EXPECT_EQ(RelicMarkBaseData.rows().size(), std::ssize(keys)) << text;
     EXPECT_TRUE(headless::log::holds("config table RelicMarkBase, " + std::string(complaint))) << text;
   }
@@ -92,7 +92,7 @@ TEST_F(Tables, AMistakeCostsItsRowAndIsLogged) {
   EXPECT_EQ(RelicMarkBaseData.Get(4)->GemID, 4000000000);
 
   setTable("RelicArrayLevel", "ID Location Lv Type Index\n1 2 3 9 1_2_4\n1 2 4 7 1_2_4\n1 2 4 8 1_2_4");
-  EXPECT_EQ(RelicArrayLevelData.Keys(), std::vector<std::string>{"1_2_4"});
+  EXPECT_EQ(RelicArrayLevelData.keys(), std::vector<std::string>{"1_2_4"});
   EXPECT_EQ(RelicArrayLevelData.Get("1_2_4")->Type, 7);
   EXPECT_TRUE(headless::log::holds("the Index 1_2_4 isn't the row's key 1_2_3"));
 }
@@ -115,8 +115,8 @@ TEST_F(Tables, NoTextHarmsIt) {
       text[16 + random() % (text.size() - 16)] = letters[random() % letters.size()];
     setTable("RelicMarkBase", text);
     AnyModuleState::renewAll();
-    tables += !RelicMarkBaseData.Keys().empty();
-    EXPECT_EQ(RelicMarkBaseData.rows().size(), std::ssize(RelicMarkBaseData.Keys())) << text;
+    tables += !RelicMarkBaseData.keys().empty();
+    EXPECT_EQ(RelicMarkBaseData.rows().size(), std::ssize(RelicMarkBaseData.keys())) << text;
   }
   EXPECT_GT(tables, 500);
 }

@@ -66,16 +66,16 @@ TEST_F(ConfigLookups, ColumnsAreReadByNameAndKey) {
         DataManager::Get("ItemData", "Name", {}), DataManager::Get("NoData", "Name", 5)})
     EXPECT_TRUE(nothing.empty());
   EXPECT_THROW(DataManager::Get("ItemData", "Nmae", 5), std::out_of_range);
-  EXPECT_EQ(DataManager::GetOpenactionLevel(9999), 0);
-  EXPECT_EQ(DataManager::GetOpenactionName(9999), "");
+  EXPECT_EQ(DataManager::openingLevel(9999), 0);
+  EXPECT_EQ(DataManager::functionName(9999), "");
 }
 
 TEST_F(ConfigLookups, AnEmptyTextReadsAsTheFallback) {
   headless::setText("shop_title", "Shop");
   headless::setText("shop_empty", "");
-  EXPECT_EQ(CfgComFunc::GetTextStringByString("shop_title", "?"), "Shop");
-  EXPECT_EQ(CfgComFunc::GetTextStringByString("shop_empty", "?"), "?");
-  EXPECT_EQ(CfgComFunc::GetTextStringByString("shop_missing"), "");
+  EXPECT_EQ(CfgComFunc::textOfKey("shop_title", "?"), "Shop");
+  EXPECT_EQ(CfgComFunc::textOfKey("shop_empty", "?"), "?");
+  EXPECT_EQ(CfgComFunc::textOfKey("shop_missing"), "");
 }
 
 }  // namespace

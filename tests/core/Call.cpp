@@ -13,12 +13,12 @@ void Open(int64_t page, const std::string& good, Callback<> back) {
   asked = std::to_string(page) + good;
   back();
 }
-void OnLoad() {}
+void onLoad() {}
 
 }  // namespace
 }  // namespace Shop
 
-MODULE("tests/Shop", Shop, Open, OnLoad)
+MODULE("tests/Shop", Shop, Open, onLoad)
 
 namespace {
 

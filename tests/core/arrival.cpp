@@ -46,7 +46,7 @@ TEST_F(SlowMaps, LetTheWorldWait) {
   message::stands(7);  // at a screen that closes with the old map
   enters(cave);
   tick(1);
-  timer::Delay(2, note("delay"));
+  timer::delay(2, note("delay"));
   buys(5);
   receive(Reply{});
   tick(8);
@@ -61,7 +61,7 @@ TEST_F(SlowMaps, LetTheWorldWait) {
 }
 
 TEST_F(SlowMaps, LetNoCountdownPressAButton) {
-  CommonNotice::ShowBattleSettlePanel({.m_autoCloseTime = 2, .m_btn1CallBack = note("leaves")});
+  CommonNotice::openBattleResult({.m_autoCloseTime = 2, .m_btn1CallBack = note("leaves")});
   tick(1);
   enters(cave);  // the server leads on
   for (int second = 0; second < 9; ++second) tick(1);
@@ -125,12 +125,12 @@ TEST_F(SlowMaps, DontKeepTheConnectionFromBeingBack) {
 
 TEST_F(SlowMaps, LetDelaysRunInTheOrderOfTheirMoments) {
   enters(cave);
-  timer::Delay(7, note("hides"));
-  timer::Delay(2, note("shows"));
+  timer::delay(7, note("hides"));
+  timer::delay(2, note("shows"));
   tick(12);
   EXPECT_EQ(came(), "shows hides ");
-  timer::Delay(7, note("hides"));
-  timer::Delay(2, note("shows"));
+  timer::delay(7, note("hides"));
+  timer::delay(2, note("shows"));
   headless::frame(300);  // the phone has slept
   tick();
   EXPECT_EQ(came(), "shows hides ");
@@ -161,9 +161,9 @@ struct SlowLogin : SlowMaps {
   SlowLogin() : SlowMaps([] { headless::engine.map = 3; }) {}
 };
 TEST_F(SlowLogin, KnowsWhatThePlayerOwnsBeforeTheMenuOpens) {
-  timer::Delay(0, note("delay"));
+  timer::delay(0, note("delay"));
   own(2001, 3);
-  EXPECT_EQ(ItemBagBaseClass::GetItemCount(2001), 3);
+  EXPECT_EQ(ItemBagBaseClass::countOf(2001), 3);
   tick(2);
   EXPECT_FALSE(isOpen("NewMainMenuPanel"));
   EXPECT_EQ(came(), "");

@@ -120,17 +120,17 @@ namespace {
 TEST_F(Events, TheHostReachesOfferedFunctionsByPath) {
   LoadScript("tests/Counter");
   const Value given[] = {3, 4.5, "abc", 1, 2, 3, 4};
-  EXPECT_EQ(PushCallFunction("Counter.Add", given), Value(10));
-  EXPECT_EQ(PushCallFunction("Counter.Add"), Value(0));  // what isn't given is nothing
-  EXPECT_EQ(PushCallFunction("Counter.Not"), Value(true));
-  EXPECT_EQ(PushCallFunction("Counter.add"), Value(0));
-  EXPECT_EQ(PushCallFunction("Counter.Sub", given), Value());
-  EXPECT_EQ(PushCallFunction("Counter.opposite"), Value());
-  EXPECT_EQ(PushCallFunction("Counter."), Value());
-  EXPECT_EQ(PushCallFunction("Nobody.Add", given), Value());
-  EXPECT_EQ(PushCallFunction("Counter.Add.More", given), Value());
+  EXPECT_EQ(callByPath("Counter.Add", given), Value(10));
+  EXPECT_EQ(callByPath("Counter.Add"), Value(0));  // what isn't given is nothing
+  EXPECT_EQ(callByPath("Counter.Not"), Value(true));
+  EXPECT_EQ(callByPath("Counter.add"), Value(0));
+  EXPECT_EQ(callByPath("Counter.Sub", given), Value());
+  EXPECT_EQ(callByPath("Counter.opposite"), Value());
+  EXPECT_EQ(callByPath("Counter."), Value());
+  EXPECT_EQ(callByPath("Nobody.Add", given), Value());
+  EXPECT_EQ(callByPath("Counter.Add.More", given), Value());
   const Value wrong[] = {"three"};
-  EXPECT_THROW(PushCallFunction("Counter.Add", wrong), std::invalid_argument);
+  EXPECT_THROW(callByPath("Counter.Add", wrong), std::invalid_argument);
   EXPECT_EQ(layer.call("Counter.Add", std::span(wrong)), Value());  // no failure reaches the host
 }
 

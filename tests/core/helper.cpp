@@ -30,27 +30,27 @@ TEST(Texts, AreSplitAtAWholeDelimiter) {
 
 TEST(Texts, AreCutBetweenCharacters) {
   std::string_view text = "一二三四五";
-  EXPECT_EQ(SubStringUTF8(text, 2, -2), "二三四");
-  EXPECT_EQ(SubStringUTF8(text, -1), "五");
-  EXPECT_EQ(SubStringUTF8(text, 0, 1), "一");
-  EXPECT_EQ(SubStringUTF8(text, 4, 9), "四五");
-  EXPECT_EQ(SubStringUTF8(text, 3, 2), "");
-  EXPECT_EQ(SubStringUTF8(text, 1, 0), "");
-  EXPECT_EQ(SubStringUTF8(text, 1, -7), "");
-  EXPECT_EQ(SubStringUTF8("añ😀b", 2, 3), "ñ😀");
+  EXPECT_EQ(substring(text, 2, -2), "二三四");
+  EXPECT_EQ(substring(text, -1), "五");
+  EXPECT_EQ(substring(text, 0, 1), "一");
+  EXPECT_EQ(substring(text, 4, 9), "四五");
+  EXPECT_EQ(substring(text, 3, 2), "");
+  EXPECT_EQ(substring(text, 1, 0), "");
+  EXPECT_EQ(substring(text, 1, -7), "");
+  EXPECT_EQ(substring("añ😀b", 2, 3), "ñ😀");
   EXPECT_EQ(widthSingle("abc一二"), 3.5);
   EXPECT_EQ(characterCount(text.substr(0, 4)), 2);  // ends inside a character
-  EXPECT_EQ(SubStringUTF8(text.substr(0, 4), 2), text.substr(3, 1));
+  EXPECT_EQ(substring(text.substr(0, 4), 2), text.substr(3, 1));
 }
 
 TEST(Numbers, ShortenByTenThousands) {
-  EXPECT_EQ(ConvertBigNum(9999), "9999");
-  EXPECT_EQ(ConvertBigNum(10000), "10k");
-  EXPECT_EQ(ConvertBigNum(123456), "123k");
-  EXPECT_EQ(ConvertBigNum(99999999), "100000k");
-  EXPECT_EQ(ConvertBigNum(100000000), "100M");
-  EXPECT_EQ(ConvertBigNum(-20000), "-20000");
-  EXPECT_EQ(ConvertBigNum(50.0), "50.0");
+  EXPECT_EQ(shortNumber(9999), "9999");
+  EXPECT_EQ(shortNumber(10000), "10k");
+  EXPECT_EQ(shortNumber(123456), "123k");
+  EXPECT_EQ(shortNumber(99999999), "100000k");
+  EXPECT_EQ(shortNumber(100000000), "100M");
+  EXPECT_EQ(shortNumber(-20000), "-20000");
+  EXPECT_EQ(shortNumber(50.0), "50.0");
 }
 
 TEST(Numbers, TellHowManyItTakes) {
@@ -73,9 +73,9 @@ TEST(Numbers, SharesOfThemAreWholeWhereTheyComeOutEven) {
 }
 
 TEST(Numbers, RoundAsTold) {
-  EXPECT_EQ(GetPreciseDecimal(2.25, 1), 2.2);  // an exact half
-  EXPECT_EQ(GetPreciseDecimal(2.5), 2);
-  EXPECT_EQ(GetPreciseDecimal(1e300, 1), 1e300);
+  EXPECT_EQ(rounded(2.25, 1), 2.2);  // an exact half
+  EXPECT_EQ(rounded(2.5), 2);
+  EXPECT_EQ(rounded(1e300, 1), 1e300);
   EXPECT_EQ(math::round(2.5), 3);
   EXPECT_EQ(math::round(-2.5), -2);
   EXPECT_EQ(math::floor(1e30), INT64_MAX);
@@ -101,14 +101,14 @@ TEST(Numbers, AreWrittenInWordsAndLetters) {
         {2000, "二千"},
         {9999, "九千九百九十九"},
         {10000, "Uppercase Error"}})
-    EXPECT_EQ(numUppercase::NumToUppercase(number), text);
+    EXPECT_EQ(numUppercase::chineseNumeral(number), text);
   for (auto [number, text] : {std::pair(14, "XIV"), {949, "CMXLIX"}, {4000, "MMMM"}, {0, ""}})
-    EXPECT_EQ(numUppercase::NumToRoma(number), text);
+    EXPECT_EQ(numUppercase::romanNumeral(number), text);
 
   constexpr std::string_view keys[] = {"", "YYHD_hdzk8"};
-  EXPECT_EQ(GetConfigString(keys, 1), "一");
-  EXPECT_EQ(GetConfigString(keys, 0), "");
-  EXPECT_EQ(GetConfigString(keys, 2), "");
+  EXPECT_EQ(textAt(keys, 1), "一");
+  EXPECT_EQ(textAt(keys, 0), "");
+  EXPECT_EQ(textAt(keys, 2), "");
 }
 
 TEST(Numbers, HoldFlagsAndCounters) {
@@ -131,11 +131,11 @@ TEST(Records, AreWrittenAsDataTexts) {
       .m_coin_list = {{.m_money_type = 1, .m_money_num = 500}},
       .m_player_list = {7, 8}};
   EXPECT_EQ(
-      toStringNormalize(record, "return "),
+      normalizedText(record, "return "),
       "return "
       "{m_title=\"a\\\n\\\"b\\\"\",m_content=\"\",m_coin_list={[1]={m_money_type=1,m_money_num=500,},},"
       "m_player_list={[1]=7,[2]=8,},m_item_List={},}");
-  EXPECT_EQ(toStringNormalize(msg::U2LS_Login{.m_accessToken = "hush"}).find("hush"), std::string::npos);
+  EXPECT_EQ(normalizedText(msg::U2LS_Login{.m_accessToken = "hush"}).find("hush"), std::string::npos);
 }
 
 TEST(Records, ReadBackWhatAnotherVersionWrote) {

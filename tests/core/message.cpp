@@ -595,10 +595,10 @@ TEST_F(Messages, TheHostSendsRecordsThatItPrepared) {
   const Value::Values fields{"mira", 5};
   auto record = Value::object(message::create("U2LS_Logout", Value(fields)));
   const Value add[] = {"bye", record}, name[] = {"bye"}, unknown[] = {"hello"};
-  PushCallFunction("MsgManager.AddMessage", add);
-  PushCallFunction("MsgManager.SendMessage", name);
-  PushCallFunction("MsgManager.SendMessage", name);
-  PushCallFunction("MsgManager.SendMessage", unknown);
+  callByPath("MsgManager.AddMessage", add);
+  callByPath("MsgManager.SendMessage", name);
+  callByPath("MsgManager.SendMessage", name);
+  callByPath("MsgManager.SendMessage", unknown);
   EXPECT_EQ(sentNames(), (Names{"U2LS_Logout", "U2LS_Logout"}));
   EXPECT_EQ(message::create("U2LS_Nothing").type, nullptr);
   EXPECT_TRUE(logged("no server message U2LS_Nothing"));

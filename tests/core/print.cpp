@@ -28,21 +28,21 @@ struct Print : testing::Test {
 TEST_F(Print, TellsWhereAndWhatTheLayerWasDoing) {
   Trail event("event", "Player_OnLevelChange");
   Trail module("module", "manager/ShopManager");
-  print_e("no such shop");
+  printError("no such shop");
   std::string line = str(__LINE__ - 1);
   EXPECT_EQ(
       last(), "[tests/core/print.cpp:" + line +
                   "]:no such shop\nin module manager/ShopManager\nin event Player_OnLevelChange\n");
   EXPECT_EQ(headless::log::lines().back().level, host::LogLevel::error);
-  print_w(5, "RunningLog");
+  printWarning(5, "RunningLog");
   EXPECT_EQ(last(), "RunningLog5");
 }
 
 TEST_F(Print, OnlyErrorsOfHandlersAreLoggedOnPhones) {
   start(false);
-  print_e("unseen");
-  print_e("unseen", "ErrorLog");
-  print_call_e();
+  printError("unseen");
+  printError("unseen", "ErrorLog");
+  printErrorTrail();
   EXPECT_EQ(last(), "");
   iochandler::onmsgError("seen");
   EXPECT_EQ(last(), "seen\n");

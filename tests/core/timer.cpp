@@ -22,12 +22,12 @@ std::map<std::string_view, int> ticks;
 // Stand in for features that get ticks.
 namespace GuideManager {
 namespace {
-void UpdataOpenFunShow() { ++ticks["fifth"]; }
+void noticeNewDay() { ++ticks["fifth"]; }
 }  // namespace
 }  // namespace GuideManager
 namespace VipManager {
 namespace {
-void SecondUpdate() {
+void secondUpdate() {
   ++ticks["second"];
   throw std::runtime_error("the VIP tick fails");
 }
@@ -38,8 +38,8 @@ namespace {
 void TimeUpdate() { ++ticks["hunt"]; }
 }  // namespace
 }  // namespace TreasureHuntManager
-MODULE("tests/ticks", GuideManager, UpdataOpenFunShow)
-MODULE("tests/ticks", VipManager, SecondUpdate)
+MODULE("tests/ticks", GuideManager, knownAs("UpdataOpenFunShow", noticeNewDay))
+MODULE("tests/ticks", VipManager, secondUpdate)
 MODULE("tests/ticks", TreasureHuntManager, TimeUpdate)
 
 namespace {
@@ -80,9 +80,9 @@ TEST_F(Timer, TakesTheDevicesTimeUntilTheServerTellsItsOwn) {
 }
 
 TEST_F(Timer, DelaysRunOnTheFrameAfterTheyRanOut) {
-  timer::Delay(1, notes("a"));
-  timer::Delay(0, notes("b"));
-  timer::Delay(0, nullptr);
+  timer::delay(1, notes("a"));
+  timer::delay(0, notes("b"));
+  timer::delay(0, nullptr);
   EXPECT_EQ(frames(2, 0.5), "b");
   timer::set_cur_ser_time(noon + day);  // moves no delay
   EXPECT_EQ(frames(1, 0.5), "a");
@@ -90,57 +90,57 @@ TEST_F(Timer, DelaysRunOnTheFrameAfterTheyRanOut) {
 }
 
 TEST_F(Timer, ATagWaitsOnlyOnceAndIsFreeWhenItsCallRuns) {
-  timer::Delay(2, notes("first"), "tag");
-  timer::Delay(1, notes("second"), "tag");
+  timer::delay(2, notes("first"), "tag");
+  timer::delay(1, notes("second"), "tag");
   EXPECT_TRUE(headless::log::holds("error:add Delay func failed, funcTag is aready Exits."));
-  timer::Delay(2, notes("untagged"));
-  timer::CancelDelay("");
-  timer::CancelDelay("other");
+  timer::delay(2, notes("untagged"));
+  timer::cancelDelay("");
+  timer::cancelDelay("other");
   EXPECT_EQ(frames(3, 1), "firstuntagged");
 
-  timer::Delay(0, [&] { timer::Delay(0, notes("again"), "tag"); }, "tag");
+  timer::delay(0, [&] { timer::delay(0, notes("again"), "tag"); }, "tag");
   EXPECT_EQ(frames(1, 1), "");
   EXPECT_EQ(frames(1, 1), "again");
 }
 
 TEST_F(Timer, CallsMayCancelEachOtherAndFail) {
-  timer::Delay(0, [&] { timer::CancelDelay("b"); });
-  timer::Delay(0, [] { throw std::runtime_error("this one fails"); });
-  timer::Delay(0, notes("b"), "b");
-  timer::Delay(0, notes("c"));
+  timer::delay(0, [&] { timer::cancelDelay("b"); });
+  timer::delay(0, [] { throw std::runtime_error("this one fails"); });
+  timer::delay(0, notes("b"), "b");
+  timer::delay(0, notes("c"));
   EXPECT_EQ(frames(3, 1), "c");
   EXPECT_TRUE(headless::log::holds("this one fails"));
 }
 
 TEST_F(Timer, CallsOfTheDayRunAtTheirSecond) {
-  timer::timeFunc(11 * hour, notes("past"));
-  timer::timeFunc(12 * hour, notes("now"));
-  timer::timeFunc(12 * hour + 2, notes("soon"), "tag");
-  timer::timeFunc(12 * hour + 1, notes("refused"), "tag");
-  timer::timeFunc(23 * hour, notes("late"));
+  timer::callAt(11 * hour, notes("past"));
+  timer::callAt(12 * hour, notes("now"));
+  timer::callAt(12 * hour + 2, notes("soon"), "tag");
+  timer::callAt(12 * hour + 1, notes("refused"), "tag");
+  timer::callAt(23 * hour, notes("late"));
   EXPECT_TRUE(headless::log::holds("error:add timefunc failed, is aready Exits: tag"));
-  EXPECT_TRUE(timer::hasTimeFunc("tag"));
+  EXPECT_TRUE(timer::hasCallAt("tag"));
   EXPECT_EQ(frames(1, 1), "now");
   EXPECT_EQ(frames(1, 1), "soon");
-  EXPECT_FALSE(timer::hasTimeFunc("tag"));
+  EXPECT_FALSE(timer::hasCallAt("tag"));
 
   timer::set_cur_ser_time(noon + day - hour);  // the app slept through the second
   EXPECT_EQ(frames(1, 1), "");
   timer::set_cur_ser_time(noon + day + 11 * hour);
   EXPECT_EQ(frames(1, 1), "late");
 
-  timer::timeFunc(day - 1, notes("dropped"));
-  timer::ClearData();
+  timer::callAt(day - 1, notes("dropped"));
+  timer::forget();
   EXPECT_EQ(frames(1, hour), "");
 }
 
 TEST_F(Timer, NothingWaitsForTheNextAccount) {
-  timer::Delay(1, notes("delay"));
-  timer::Delay(0, [] { AnyModuleState::renewAccount(); });
-  timer::Delay(0, notes("due"), "tag");
-  timer::timeFunc(12 * hour + 1, notes("call"));
+  timer::delay(1, notes("delay"));
+  timer::delay(0, [] { AnyModuleState::renewAccount(); });
+  timer::delay(0, notes("due"), "tag");
+  timer::callAt(12 * hour + 1, notes("call"));
   EXPECT_EQ(frames(5, 1), "");
-  timer::Delay(0, notes("next"), "tag");
+  timer::delay(0, notes("next"), "tag");
   EXPECT_EQ(frames(1, 1), "next");
 }
 
@@ -163,50 +163,50 @@ TEST_F(Timer, DaysAreThoseOfTheDevice) {
     headless::clock::setZone(zone);
     timer::seclocal();
     timer::set_cur_ser_time(time);
-    EXPECT_EQ(timer::time_YMDHMS3(), date) << zone;
-    EXPECT_EQ(timer::WeekNow(), week) << zone;
+    EXPECT_EQ(timer::dashedDateToSecond(), date) << zone;
+    EXPECT_EQ(timer::dayOfWeek(), week) << zone;
     EXPECT_EQ(timer::secondsToMidnight(), left) << zone;
   }
-  EXPECT_TRUE(timer::IsSameDate(1'729'980'000, 1'729'980'000 + 24 * hour));  // a day of 25 hours
-  EXPECT_EQ(timer::date_table(-1), timer::Date());
+  EXPECT_TRUE(timer::isSameDate(1'729'980'000, 1'729'980'000 + 24 * hour));  // a day of 25 hours
+  EXPECT_EQ(timer::localDate(-1), timer::Date());
 }
 
 TEST_F(Timer, MonthsHaveTheirDays) {
   for (auto [year, month, days] :
        {std::array{2024, 2, 29}, {2100, 2, 28}, {2000, 2, 29}, {2023, 4, 30}, {2023, 13, 0}, {2023, 0, 0}})
-    EXPECT_EQ(timer::getMaxDaysByMonth(year, month), days) << year << '-' << month;
+    EXPECT_EQ(timer::daysInMonth(year, month), days) << year << '-' << month;
 }
 
 TEST_F(Timer, ServerDaysChangeAtTheHourOfTheOpening) {
   timer::setServerTimes([] { return timer::ServerTimes{int64_t(noon) - day + 1, int64_t(noon) - 3 * day}; });
-  EXPECT_EQ(timer::ServerDay(), 1);
-  EXPECT_EQ(timer::JointServerDay(), 4);
+  EXPECT_EQ(timer::daysSinceOpening(), 1);
+  EXPECT_EQ(timer::daysSinceMerger(), 4);
   timer::update(1);
-  EXPECT_EQ(timer::ServerDay(), 2);
+  EXPECT_EQ(timer::daysSinceOpening(), 2);
 }
 
 TEST_F(Timer, DurationsReadAsPlayersKnowThem) {
   const std::pair<std::string, std::string_view> cases[] = {
-      {timer::timeS_HMS(3725), "01:02:05"},
-      {timer::timeS_HMS(90000), "01:00:00"},
-      {timer::GetCDTimeStr(90000), "25:00:00"},
-      {timer::GetCDTimeStr(3659.5), "01:00:59"},
-      {timer::GetBattleCDTimeStr(59.5), "00:59"},
-      {timer::timeS_MS(59.5), "01:00"},
-      {timer::timeS_MS(-3), "00:00"},
-      {timer::timeS_DHM(90061), "01 d 01 h 01 min"},
-      {timer::timeS_HMS(18000), "05:00:00"},
-      {timer::timeS_HMS(-1), "00:00:00"},
+      {timer::hoursMinutesSeconds(3725), "01:02:05"},
+      {timer::hoursMinutesSeconds(90000), "01:00:00"},
+      {timer::countdownText(90000), "25:00:00"},
+      {timer::countdownText(3659.5), "01:00:59"},
+      {timer::shortCountdownText(59.5), "00:59"},
+      {timer::minutesSeconds(59.5), "01:00"},
+      {timer::minutesSeconds(-3), "00:00"},
+      {timer::daysHoursMinutes(90061), "01 d 01 h 01 min"},
+      {timer::hoursMinutesSeconds(18000), "05:00:00"},
+      {timer::hoursMinutesSeconds(-1), "00:00:00"},
       {inLargestUnit(3600), "60 min"},
       {inLargestUnit(3601), "2 h"},
       {inLargestUnit(86400), "24 h"},
       {inLargestUnit(0), ""},
-      {sec2str(0), ""},
-      {sec2str(3661, true), "1 h 1 min"},
-      {sec2str(86400 + 2), "1 d 2 s"},
-      {timer::GetTimeMsStr(3600 + 83.57), "01:23:57"},
-      {timer::GetTimeMsStr(59.9999), "00:59:99"},
-      {timer::GetTimeMsStr(-0.5), "00:00:00"},
+      {inUnits(0), ""},
+      {inUnits(3661, true), "1 h 1 min"},
+      {inUnits(86400 + 2), "1 d 2 s"},
+      {timer::minutesToHundredths(3600 + 83.57), "01:23:57"},
+      {timer::minutesToHundredths(59.9999), "00:59:99"},
+      {timer::minutesToHundredths(-0.5), "00:00:00"},
       {timer::time2HMSms(90000 + 5.25), "25:00:05:25"},
       {convertSecondToTime(90061), "1 d 1 h 1 min 1 s"},
       {convertSecondToTime(86400, 4), "1 d 0 h 0 min"},
@@ -223,7 +223,7 @@ TEST_F(Timer, DurationsReadAsPlayersKnowThem) {
   };
   for (auto& [text, wanted] : cases) EXPECT_EQ(text, wanted);
   timer::set_cur_ser_time(noon - 9 * day - 5 * hour);
-  EXPECT_EQ(timer::time_str(), "2023-11-06 07:00");
+  EXPECT_EQ(timer::dateAndTime(), "2023-11-06 07:00");
 }
 
 TEST_F(Timer, DatesMayRunOver) {
@@ -237,7 +237,7 @@ TEST_F(Timer, DatesMayRunOver) {
       {{2024, 10, 21 + 7}, {2024, 10, 28}},
   };
   for (const auto& [told, meant] : cases)
-    EXPECT_EQ(timer::date_table(timer::timeOf(told)), meant) << meant.day;
+    EXPECT_EQ(timer::localDate(timer::timeOf(told)), meant) << meant.day;
 }
 
 TEST_F(Timer, DurationsAreToldInWords) {
@@ -250,14 +250,14 @@ TEST_F(Timer, DurationsAreToldInWords) {
         {"SHJDText127", "{0}s"}})
     headless::setText(key, text);
   const std::pair<std::string, std::string_view> cases[] = {
-      {TimeManager::FormatDefaultTime(100 * hour), "5d"},
-      {TimeManager::FormatDefaultTime(47.5 * hour), "2d"},
-      {TimeManager::FormatDefaultTime(47.5 * hour, true), "47h 30m"},
-      {TimeManager::FormatDefaultTime(2 * hour, true), "2h"},
-      {TimeManager::FormatDefaultTime(90, false, true), "01:30"},
-      {TimeManager::FormatDefaultTime(90), "2m"},
-      {TimeManager::FormatDefaultTime(30), "<1m"},
-      {TimeManager::FormatDefaultTime(-5), "<1m"},
+      {TimeManager::timeInWords(100 * hour), "5d"},
+      {TimeManager::timeInWords(47.5 * hour), "2d"},
+      {TimeManager::timeInWords(47.5 * hour, true), "47h 30m"},
+      {TimeManager::timeInWords(2 * hour, true), "2h"},
+      {TimeManager::timeInWords(90, false, true), "01:30"},
+      {TimeManager::timeInWords(90), "2m"},
+      {TimeManager::timeInWords(30), "<1m"},
+      {TimeManager::timeInWords(-5), "<1m"},
       {TimeManager::waitingTimeText(125), "2m 5s"},
       {TimeManager::waitingTimeText(59), "59s"},
       {TimeManager::waitingTimeText(hour - 0.5), "1h"},

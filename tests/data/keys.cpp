@@ -194,11 +194,12 @@ TEST_F(Data, HasOneTextForEachKey) {
 }
 
 TEST_F(Data, TranslatesEachTextOfTheCode) {
-  constexpr std::string_view forTheLog[] = {
-      "print(", "print_e(", "print_w(", "leadsNowhere(", "runtime_error(", "invalid_argument(", ".unknown="};
+  constexpr std::string_view forTheLog[] = {"print(",        "printError(",    "printWarning(",
+                                            "leadsNowhere(", "runtime_error(", "invalid_argument(",
+                                            ".unknown="};
   constexpr std::string_view shownAsTheyAre[] = {
-      "str",         "string",        "append",          "setText",          "says", "GetStringWithParams",
-      "UpFloatText", "ShowFloatText", "ShowPopupNotice", "ShowConfirmNotice"};
+      "str",       "string",        "append",    "setText",  "says", "GetStringWithParams",
+      "floatText", "ShowFloatText", "showPopup", "askInTurn"};
   const auto keys = headless::textKeys();
   int64_t told = 0;
   for (const auto& [before, name, where] : quotedInAll()) {

@@ -28,7 +28,7 @@ struct Agreed : InGame {
     headless::clock::set(double(noon));
     timer::set_cur_ser_time(double(noon));
     opens({86, 87, 109, 156, 243});
-    for (int64_t number : {9, 12, 27, 32}) BenefitManager::SetActivityOpenList(number, true);
+    for (int64_t number : {9, 12, 27, 32}) BenefitManager::setSwitch(number, true);
     text("Notice_Changed", "look again");
     table("Item", "ID Name\n5 Herb\n20005 Egg\n1000 Bound\n1011 Diamonds");
     money(bound, 5);
@@ -69,7 +69,7 @@ TEST_F(Agreed, APriceIsPaidOnlyAsItWasTold) {
                .m_coinType = bound,
                .m_price = price}}});
        },
-       [] { LimitManager::TryOpenTimeLimitGiftPanel(); },
+       [] { LimitManager::openGifts(); },
        {"LimitPanel", "Gifts/0/Btn_Buy"},
        question,
        msg::U2GS_BuyTimeLimitGift::type},
@@ -118,7 +118,7 @@ TEST_F(Agreed, APriceIsPaidOnlyAsItWasTold) {
                   .m_shop = {
                       {.m_shop_id = 2, .m_goods_id = 11, .m_item = {5, 1}, .m_price = {diamonds, price}}}}});
        },
-       [] { BattlePassManager::OpenMainPanel(BattlePassManager::store); },
+       [] { BattlePassManager::openScreen(BattlePassManager::store); },
        {"BattlePassStorePanel", "Goods/0/Btn_Buy"},
        window,
        msg::U2GS_BuyGloryBadgeGoodsReq::type},

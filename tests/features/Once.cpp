@@ -20,9 +20,9 @@ TEST_F(InGame, ASecondPressAheadOfTheAnswerSendsNothing) {
       {"U2GS_OrnamentSweep", [] { SeaOfAbyssManager::sweep(2430001); }},
       {"U2GS_activePlayerAttr", [] { ActionHintInfoManager::U2GS_activePlayerAttr(3); }},
       {"U2GS_DragonSetBattle", [] { DragonGodPanelManager::fight(4); }},
-      {"U2GS_requestHelp", [] { SOSManager::ReqSOS(6, 7); }},
+      {"U2GS_requestHelp", [] { SOSManager::callForHelp(6, 7); }},
       {"U2GS_EnterExceCopyMap", [] { CopyMapManager::U2GS_EnterExceCopyMap(940001); }},
-      {"U2GS_TeamJoin", [] { BaseTeamManager::JoinTeam(8); }},
+      {"U2GS_TeamJoin", [] { BaseTeamManager::joinTeam(8); }},
       {"U2GS_OpenChapterBox", [] { FBManager::U2GS_OpenChapterBox(1, 2); }}};
   for (const auto& [request, press] : cases) {
     auto count = [name = request] {

@@ -41,7 +41,7 @@ TEST_F(Accounts, FindNothingThatAnotherOneLeftButTheDevice) {
   VoIPManager::StartRecord(1);
   HostGuideManager::DelayShowGuide(5, 2);
   CountDownManager::setNoLaunch();
-  DailyTaskMainManager::OpenPanel([&] { ledBack = true; });
+  DailyTaskMainManager::openPanel([&] { ledBack = true; });
   headless::loseConnection();
 
   GameStates::BackToLogin();
@@ -59,7 +59,7 @@ TEST_F(Accounts, FindNothingThatAnotherOneLeftButTheDevice) {
   EXPECT_EQ(std::ranges::count(headless::scene().asked, "HeartResume"), 0) << "nobody comes back to a map";
   DailyTaskMainManager::goBack();
   EXPECT_FALSE(ledBack);
-  CountDownManager::ShowCountDownNotice("3");
+  CountDownManager::showCountDownNotice("3");
   EXPECT_TRUE(isOpen("CountDownPanle"));
 }
 

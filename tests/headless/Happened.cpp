@@ -20,7 +20,7 @@ TEST_F(Happened, TellsWhatCameSinceTheLastLook) {
   watch.happened();
   EXPECT_TRUE(watch.happened().nothing());
 
-  print_w("by the way");
+  printWarning("by the way");
   EXPECT_TRUE(watch.happened().nothing()) << "nobody but a developer sees that";
 
   send(msg::U2GS_activePlayerAttr{.m_dataID = 7});

@@ -19,8 +19,8 @@ std::string shelf;   // at which the player looks
 class Gate final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&Gate::Close)}}; }
   void awake() override {
-    for (auto name : {"In", "Out"}) tabs.AddToggle({.name = name});
-    tabs.SwitchToggle(1);
+    for (auto name : {"In", "Out"}) tabs.addTab({.name = name});
+    tabs.switchTo(1);
   }
 
  public:
@@ -41,25 +41,25 @@ class Fair final : public PanelScript {
   TogToggleGroup tabs{*this, "Tabs"};
   TogToggleGroup shelves{*this, "Shelves"};  // of the fish
   void Show(int64_t tab) {
-    tabs.Clear();
-    shelves.Clear();
+    tabs.clear();
+    shelves.clear();
     shelves.turn(false);
     for (auto name : {"Top", "Bottom"})
-      shelves.AddToggle({.name = name, .func = [name](bool on) {
-                           if (on) shelf = name;
-                         }});
+      shelves.addTab({.name = name, .func = [name](bool on) {
+                        if (on) shelf = name;
+                      }});
     for (const std::string& name : stalls)
-      tabs.AddToggle(
+      tabs.addTab(
           {.name = name,
            .func =
                [this, name](bool on) {
                  if (name != "Fish") return;
                  shelf.clear();
                  shelves.turn(on);
-                 if (on) shelves.SwitchToggle(1);
+                 if (on) shelves.switchTo(1);
                },
            .shows = [name] { return name != closed; }});
-    tabs.SwitchToggle(tab ? tab : busiest);
+    tabs.switchTo(tab ? tab : busiest);
   }
 };
 const Screen<int64_t> fair{.path = "tests/FairPanel", .chain = 300};
@@ -72,11 +72,11 @@ struct TabStrips : Game {
   }
   static Fair& panel() { return dynamic_cast<Fair&>(*headless::findScreen("FairPanel").script()); }
   static std::string chosen() {
-    const int64_t on = panel().tabs.GetOnIndex();
+    const int64_t on = panel().tabs.currentTab();
     return on ? stalls[on - 1] : "";
   }
   static WayBack leaveAt(int64_t tab) {
-    panel().tabs.SwitchToggle(tab);
+    panel().tabs.switchTo(tab);
     const WayBack way = wayFrom("FairPanel");
     way.leave();
     return way;
@@ -117,7 +117,7 @@ TEST_F(TabStrips, AreNewAtTheNextVisitWhereOnlyThePageBesideThemHasComeBack) {
   fair.Open(1);
   gate.Open();
   exits.Open();
-  gateTabs().SwitchToggle(2);
+  gateTabs().switchTo(2);
   const WayBack way = leaveAt(1);
   fair.Open(1);
   comeBack(way);
@@ -125,7 +125,7 @@ TEST_F(TabStrips, AreNewAtTheNextVisitWhereOnlyThePageBesideThemHasComeBack) {
   fair.Close();
   fair.Open(1);
   gate.Open();
-  EXPECT_EQ(gateTabs().GetOnIndex(), 1);
+  EXPECT_EQ(gateTabs().currentTab(), 1);
 }
 
 TEST_F(TabStrips, OpenWhereTheyAreAskedTo) {
@@ -140,7 +140,7 @@ TEST_F(TabStrips, TellTheScreensOfOthersNothing) {
   const WayBack way = leaveAt(2);
   way.back();
   EXPECT_EQ(chosen(), "Fish");
-  EXPECT_EQ(dynamic_cast<Gate&>(*headless::findScreen("FairGatePanel").script()).tabs.GetOnIndex(), 1);
+  EXPECT_EQ(dynamic_cast<Gate&>(*headless::findScreen("FairGatePanel").script()).tabs.currentTab(), 1);
 }
 
 TEST_F(TabStrips, FindTheSameTabWhereOthersHaveGone) {
@@ -156,8 +156,8 @@ TEST_F(TabStrips, FindTheSameTabWhereOthersHaveGone) {
     stalls = {"Bread", "Fish", "Wool"};
     closed.clear();
     fair.Open(1);
-    panel().tabs.SwitchToggle(2);
-    panel().shelves.SwitchToggle(2);
+    panel().tabs.switchTo(2);
+    panel().shelves.switchTo(2);
     const WayBack way = wayFrom("FairPanel");
     way.leave();
     fair.Open(1);
@@ -185,7 +185,7 @@ TEST_F(TabStrips, StayWhereThePlayerHasTurnedThemSince) {
   fair.Open(1);
   const WayBack way = leaveAt(3);
   way.back();
-  panel().tabs.SwitchToggle(2);
+  panel().tabs.switchTo(2);
   fair.Close();
   way.back();  // once more
   EXPECT_NE(chosen(), "Wool");

@@ -13,7 +13,7 @@ struct Questions : Notices {
     text("SURE", "yes");
   }
   static void ask(std::string_view what, Callback<> then) {
-    CommonNotice::SimpleConfirm(std::string(what), std::move(then));
+    CommonNotice::askToConfirm(std::string(what), std::move(then));
     headless::frame(0);
   }
   // Of a finger that is there already.
@@ -39,7 +39,7 @@ TEST_F(Questions, ADoubleTapAnswersOnlyTheFirst) {
 }
 
 TEST_F(Questions, APressElsewhereMakesNoneRead) {
-  CommonNotice::ShowConfirmNotice("beside it?", does("other"), {}, "no", "fine");
+  CommonNotice::askInTurn("beside it?", does("other"), {}, "no", "fine");
   ask("first?", [this] { ask("second?", does("second")); });
   tick(0.4);
   ::tapAgain("NewConfirm", "Buttons/1");
@@ -60,7 +60,7 @@ TEST_F(Questions, AStandstillGivesNoTimeToRead) {
 }
 
 TEST_F(Questions, WhoeverIsAskedOutOfTheBlueHasToReadItToo) {
-  CommonNotice::SimpleConfirm("a call", {}, does("refused"));
+  CommonNotice::askToConfirm("a call", {}, does("refused"));
   headless::frame(0);
   tapAgain("no");  // a finger that was on its way elsewhere
   EXPECT_TRUE(headless::backAgain());
@@ -72,7 +72,7 @@ TEST_F(Questions, WhoeverIsAskedOutOfTheBlueHasToReadItToo) {
 
 TEST_F(Questions, OneThatRunsOutGoesOn) {
   const ConfirmShowInfo second{.m_countDown = 0, .m_btns = {{"go", tells("went")}, {"stay"}}};
-  ask("first?", [second] { CommonNotice::Confirm(second); });
+  ask("first?", [second] { CommonNotice::confirm(second); });
   tick(0.4);
   tapAgain("yes");
   tick(1);
@@ -87,11 +87,11 @@ TEST_F(Questions, OneThatFollowsWhenTimeIsOverIsReadFirst) {
   } cases[] = {
       {"ConfirmUI", "Text",
        [this] {
-         CommonNotice::ShowConfirmNotice("first?", does("first"), {}, "no", "yes", 1);
-         CommonNotice::ShowConfirmNotice("second?", does("second"), {}, "no", "yes");
+         CommonNotice::askInTurn("first?", does("first"), {}, "no", "yes", 1);
+         CommonNotice::askInTurn("second?", does("second"), {}, "no", "yes");
        }},
       {"NewConfirm", "Content", [this] {
-         CommonNotice::Confirm(
+         CommonNotice::confirm(
              {.m_content = "first?",
               .m_countDown = 1,
               .m_btns = {{"no", [this](bool) { ask("second?", does("second")); }}, {"yes", does("first")}}});

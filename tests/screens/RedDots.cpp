@@ -26,8 +26,8 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.AddToggle({.name = "Parcels", .redPoint = [] { return news.parcel; }});
-    tabs_.AddToggle({.name = "Post", .shows = [] { return news.postIsOpen; }});
+    tabs_.addTab({.name = "Parcels", .redPoint = [] { return news.parcel; }});
+    tabs_.addTab({.name = "Post", .shows = [] { return news.postIsOpen; }});
   }
   TogToggleGroup tabs_{*this, "Tabs"};
 };

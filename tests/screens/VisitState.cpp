@@ -17,28 +17,28 @@ namespace {
 
 TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
   opens({31, 150});
-  BenefitManager::SetActivityOpenList(140, true);
+  BenefitManager::setSwitch(140, true);
   const struct {
     std::string_view screen;
     void (*open)(Callback<> back);
     WayBack (*way)() = nullptr;  // its feature's own; else the screen's
   } cases[] = {
-      {"DailyTaskMainPanel", [](Callback<> back) { DailyTaskMainManager::OpenPanel(back); },
+      {"DailyTaskMainPanel", [](Callback<> back) { DailyTaskMainManager::openPanel(back); },
        DailyTaskMainManager::way},
-      {"DailyTaskMainPanel", [](Callback<> back) { DailyTaskMainManager::OpenPanel(back); }},
-      {"AnYanEquipMainPanel", [](Callback<> back) { AnYanEquipManager::OpenMainPanel(1, 0, 0, back); },
+      {"DailyTaskMainPanel", [](Callback<> back) { DailyTaskMainManager::openPanel(back); }},
+      {"AnYanEquipMainPanel", [](Callback<> back) { AnYanEquipManager::openScreen(1, 0, 0, back); },
        [] { return AnYanEquipManager::visit.way; }},
-      {"DeepHolyMainPanel", [](Callback<> back) { DeepHolyMrg::OpenMainPanel(0, 0, 1, back); },
+      {"DeepHolyMainPanel", [](Callback<> back) { DeepHolyMrg::openScreen(0, 0, 1, back); },
        [] { return DeepHolyMrg::visit.way; }},
       {"DragonFireEquipPanel", [](Callback<> back) { DragonFireEquipManager::open(1, back); },
        [] { return DragonFireEquipManager::visit.way; }},
       {"DragonFireEquipPanel", [](Callback<> back) { DragonFireEquipManager::open(1, back); }},
-      {"NewWorldLevelPanel", [](Callback<> back) { WorldLevelManager::OpenWorldLevelPanel(back); }},
-      {"MaxLevelPanel", [](Callback<> back) { MaxLevelManager::OpenMaxLevelPanel(back); }},
+      {"NewWorldLevelPanel", [](Callback<> back) { WorldLevelManager::openWorldLevel(back); }},
+      {"MaxLevelPanel", [](Callback<> back) { MaxLevelManager::openMaxLevel(back); }},
       {"PlotMainPanel", [](Callback<> back) { FBProg::openMainStoryAnywhere(0, back); }},
       {"MainLineMainPanel", [](Callback<> back) { FBProg::openMainStoryAnywhere(1, back); }},
-      {"CouplingMainPanel", [](Callback<> back) { CouplingManager::OpenPanel(back); }},
-      {"AcquireMainPanel", [](Callback<> back) { AcquireManager::OpenAcquireMainPanel(0, back); }},
+      {"CouplingMainPanel", [](Callback<> back) { CouplingManager::openPanel(back); }},
+      {"AcquireMainPanel", [](Callback<> back) { AcquireManager::openHubTab(0, back); }},
   };
   for (const auto& [screen, open, way] : cases)
     for (const int64_t above : {0, 1, 3}) {  // so often what shows above it sends them away
@@ -68,21 +68,21 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
 TEST_F(InGame, WhoComesBackToAnotherTabFindsTheFirstOneNewAtTheNextVisit) {
   constexpr int64_t missed = 90;
   opens({31, 231});
-  BenefitManager::SetActivityOpenList(missed, true);
-  DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::RetrieveResources);
+  BenefitManager::setSwitch(missed, true);
+  DailyTaskMainManager::openPanel({}, DailyTaskMainManager::RetrieveResources);
   tick(1);
   press("RetrieveResourcesPanel", "For coins");
   const WayBack way = DailyTaskMainManager::way();
   way.leave();
-  DailyTaskMainManager::OpenPanel(way.back, DailyTaskMainManager::DailyTask);
+  DailyTaskMainManager::openPanel(way.back, DailyTaskMainManager::DailyTask);
   tick(1);
-  BenefitManager::SetActivityOpenList(missed, false);
+  BenefitManager::setSwitch(missed, false);
   for (int i = 0; i < 2; ++i) {
     press("DailyTaskMainPanel", "Btn_Quit");
     tick(1);
   }
-  BenefitManager::SetActivityOpenList(missed, true);
-  DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::RetrieveResources);
+  BenefitManager::setSwitch(missed, true);
+  DailyTaskMainManager::openPanel({}, DailyTaskMainManager::RetrieveResources);
   tick(1);
   EXPECT_TRUE(headless::findScreen("RetrieveResourcesPanel").child("Tabs/btn_1").isOn());
 }
@@ -90,10 +90,10 @@ TEST_F(InGame, WhoComesBackToAnotherTabFindsTheFirstOneNewAtTheNextVisit) {
 TEST_F(InGame, WhoHasntLeftStillGetsBackToWhereTheyCameFromLast) {
   opens({31});
   std::string came;
-  DailyTaskMainManager::OpenPanel([&] { came += "first"; });
+  DailyTaskMainManager::openPanel([&] { came += "first"; });
   tick(1);
   DailyTaskMainManager::way().leave();  // and never comes back
-  DailyTaskMainManager::OpenPanel([&] { came += "last"; });
+  DailyTaskMainManager::openPanel([&] { came += "last"; });
   tick(1);
   wayFrom("DailyTaskMainPanel").back();
   press("DailyTaskMainPanel", "Btn_Quit");
@@ -108,11 +108,11 @@ TEST_F(InGame, DialogsComeBackWithTheirScreenWhereTheWayHasLedThroughItOnceMore)
     void (*openDialog)();
   } cases[] = {
       {"DailyTaskMainPanel", "DailyTaskCalendarPanel",
-       [](Callback<> back) { DailyTaskMainManager::OpenPanel(back); },
+       [](Callback<> back) { DailyTaskMainManager::openPanel(back); },
        [] { DailyTaskMainManager::DailyTaskCalendarPanel.Open(); }},
       {"AnYanEquipMainPanel", "AnYanEquipResolvePanel",
-       [](Callback<> back) { AnYanEquipManager::OpenMainPanel(1, 0, 0, back); },
-       [] { AnYanEquipManager::OpenResolvePanel(); }},
+       [](Callback<> back) { AnYanEquipManager::openScreen(1, 0, 0, back); },
+       [] { AnYanEquipManager::openBreakDown(); }},
       {"DragonFireEquipPanel", "DragonFireEqSoulPanel",
        [](Callback<> back) { DragonFireEquipManager::open(1, back); },
        [] { DragonFireEquipManager::DragonFireEqSoulPanel.Open(); }},

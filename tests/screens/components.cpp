@@ -29,14 +29,14 @@ class Panel final : public PanelScript {
     auto hears = [](std::string_view what) {
       return [=](bool on) { Counter::heard += str(what, on ? "+ " : "- "); };
     };
-    tabs.AddToggle({"Food", hears("food")});
-    tabs.AddToggle(
+    tabs.addTab({"Food", hears("food")});
+    tabs.addTab(
         {.name = "Tools",
          .func = hears("tools"),
          .shows = [] { return Counter::toolsAreSold; },
          .redPoint = [] { return true; }});
-    tabs.AddToggle({"Toys", hears("toys")});
-    items.SetListAndChild(child("Items"), child("Items/Item"));
+    tabs.addTab({"Toys", hears("toys")});
+    items.bindTo(child("Items"), child("Items/Item"));
   }
 
  public:
@@ -73,36 +73,36 @@ struct Components : Game {
 };
 
 TEST_F(Components, WhoseWayLeadsThroughTheSameScreenComesBackToTheTabThatTheyHadLeft) {
-  panel().tabs.SwitchToggle(3);
+  panel().tabs.switchTo(3);
   const WayBack way = wayFrom("CounterPanel");
   way.leave();
   Counter::CounterScreen.Open();
-  panel().tabs.SwitchToggle(1);
+  panel().tabs.switchTo(1);
   Counter::CounterScreen.Close();
   way.back();
-  EXPECT_EQ(panel().tabs.GetOnIndex(), 3);
+  EXPECT_EQ(panel().tabs.currentTab(), 3);
 }
 
 TEST_F(Components, OneTabIsOn) {
-  panel().tabs.SwitchToggle(1);
+  panel().tabs.switchTo(1);
   press("CounterPanel", "Toys");
   EXPECT_EQ(heard(), "food+ food- toys+ ");
   press("CounterPanel", "Toys");
   EXPECT_EQ(heard(), "");
-  panel().tabs.SwitchToggle(3);
+  panel().tabs.switchTo(3);
   EXPECT_EQ(heard(), "toys+ ") << "a tab that is on already hears it again";
-  panel().tabs.SwitchToggle(4);
-  EXPECT_EQ(panel().tabs.GetOnIndex(), 3);
-  panel().tabs.SetAllToggleOff();
-  EXPECT_EQ(panel().tabs.GetOnIndex(), 0);
-  panel().tabs.SwitchToggle(4);
-  EXPECT_EQ(panel().tabs.GetOnIndex(), 1) << "one has to be";
+  panel().tabs.switchTo(4);
+  EXPECT_EQ(panel().tabs.currentTab(), 3);
+  panel().tabs.turnAllOff();
+  EXPECT_EQ(panel().tabs.currentTab(), 0);
+  panel().tabs.switchTo(4);
+  EXPECT_EQ(panel().tabs.currentTab(), 1) << "one has to be";
 }
 
 TEST_F(Components, ALockedTabGivesWayToTheFirstOpenOne) {
   EXPECT_TRUE(sees("CounterPanel", "Tools"));
   Counter::toolsAreSold = false;
-  panel().tabs.SwitchToggle(2);
+  panel().tabs.switchTo(2);
   EXPECT_FALSE(sees("CounterPanel", "Tools"));
   EXPECT_EQ(heard(), "food+ ");
 
@@ -116,18 +116,18 @@ TEST_F(Components, ALockedTabGivesWayToTheFirstOpenOne) {
 }
 
 TEST_F(Components, TabsMayBeRebuilt) {
-  panel().tabs.SwitchToggle(2);
-  panel().tabs.Clear();
+  panel().tabs.switchTo(2);
+  panel().tabs.clear();
   heard();
-  panel().tabs.AddToggle({"Books", [](bool) { Counter::heard += "books "; }});
+  panel().tabs.addTab({"Books", [](bool) { Counter::heard += "books "; }});
   EXPECT_FALSE(sees("CounterPanel", "Tabs/btn_2"));
-  EXPECT_EQ(panel().tabs.GetOnIndex(), 0);
+  EXPECT_EQ(panel().tabs.currentTab(), 0);
   press("CounterPanel", "Books");
   EXPECT_EQ(heard(), "books ");
 }
 
 TEST_F(Components, TheCurrencyBarStaysCurrentWhileItShows) {
-  PushCallFunction("MsgManager.initGlobalMsg");
+  callByPath("MsgManager.initGlobalMsg");
   receive(msg::GS2U_currency_list{.m_currencyList = {{0, 5}, {1, 120000}, {11, 7}}});
   Counter::CounterScreen.Hide();
   int64_t others = iochandler::handlers();
@@ -140,22 +140,22 @@ TEST_F(Components, TheCurrencyBarStaysCurrentWhileItShows) {
 
   table("Item", "ID Name\n30 Shell");
   EXPECT_FALSE(sees("CounterPanel", "ComUI_currencyBar_RawImg"));
-  panel().bar.ShowItem(29);
-  panel().bar.ShowItem(30);
+  panel().bar.showItem(29);
+  panel().bar.showItem(30);
   press("CounterPanel", "ComUI_currencyBar_RawImg/icon");
   EXPECT_NE(read("ItemTips", "Name").find("Shell"), std::string::npos);
   press("ItemTips", "Background");
   tick();  // it has gone with all that it heard
-  panel().bar.RefreshItemCount(5);
+  panel().bar.showCount(5);
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_RawImg/Text"), "5");
-  panel().bar.RefreshItemCount();
+  panel().bar.showCount();
   EXPECT_EQ(read("CounterPanel", "ComUI_currencyBar_RawImg/Text"), "0");
   Counter::CounterScreen.Hide();
   EXPECT_EQ(iochandler::handlers(), others);
 }
 
 TEST_F(Components, ThePadCountsWithinItsBounds) {
-  panel().pad.Init(9, 1, 5, 2);
+  panel().pad.init(9, 1, 5, 2);
   EXPECT_EQ(read("CounterPanel", "Count/Text"), "5");
   press("CounterPanel", "minusBtn");
   press("CounterPanel", "Count/addBtn");
@@ -169,16 +169,16 @@ TEST_F(Components, ThePadCountsWithinItsBounds) {
   EXPECT_EQ(read("CounterPanel", "Count/Text"), "0") << "not all of it is typed yet";
   press("NumberPad", "OK");
   EXPECT_EQ(heard(), "1>0 0>1 ");
-  panel().pad.SetValue(2);
+  panel().pad.setQuietly(2);
   press("CounterPanel", "Count/Text");
   tick();
   press("NumberPad", "Background");
   EXPECT_EQ(read("CounterPanel", "Count/Text"), "2") << "nothing was typed";
 
-  panel().pad.ResetMinMax(3, 4);
+  panel().pad.setBounds(3, 4);
   EXPECT_EQ(read("CounterPanel", "Count/Text"), "3");
   EXPECT_EQ(heard(), "");
-  panel().pad.Init(INT64_MAX, 0, INT64_MAX);
+  panel().pad.init(INT64_MAX, 0, INT64_MAX);
   press("CounterPanel", "Count/addBtn");
   EXPECT_EQ(panel().pad.value(), INT64_MAX);
 
@@ -189,7 +189,7 @@ TEST_F(Components, ThePadCountsWithinItsBounds) {
 }
 
 TEST_F(Components, TheSliderMovesInWholeSteps) {
-  panel().slider.SetLimit(1, 10, 4);
+  panel().slider.setLimits(1, 10, 4);
   heard();
   slide("CounterPanel", "Slider", 6.5);
   press("CounterPanel", "Pad/AddButton");
@@ -199,16 +199,16 @@ TEST_F(Components, TheSliderMovesInWholeSteps) {
   EXPECT_TRUE(logged("too heavy"));
   EXPECT_EQ(read("CounterPanel", "Handle/Image/Text"), "10");
 
-  panel().slider.SetLimit(1, 5, 5);
+  panel().slider.setLimits(1, 5, 5);
   EXPECT_EQ(heard(), "5 ") << "whoever counts on it hears of a smaller range too";
 
-  panel().slider.SetLimit(3, 3);
+  panel().slider.setLimits(3, 3);
   slide("CounterPanel", "Slider", 2.9);
   EXPECT_EQ(panel().slider.value(), 3);
 }
 
 TEST_F(Components, ANumberRunsFasterWhileItsButtonIsHeld) {
-  panel().slider.SetLimit(1, 30);
+  panel().slider.setLimits(1, 30);
   heard();
   auto& more = headless::widget(panel().child("Weight/Pad/AddButton"));
   headless::hold(more, true);
@@ -223,19 +223,19 @@ TEST_F(Components, ANumberRunsFasterWhileItsButtonIsHeld) {
 
 TEST_F(Components, TheListKeepsItsCopiesInOrder) {
   auto& items = panel().items;
-  items.LoadList({"pear", "junk", "fig", "nut"});
+  items.showAll({"pear", "junk", "fig", "nut"});
   EXPECT_EQ(rows(), "0pear 1fig 2nut ");
-  items.SortList(std::less());
-  items.Remove([](const std::string& name) { return name == "nut"; });
-  items.RefreshItem(1, "plum");
-  items.RefreshItem(2, "kiwi");
+  items.sort(std::less());
+  items.discard([](const std::string& name) { return name == "nut"; });
+  items.change(1, "plum");
+  items.change(2, "kiwi");
   EXPECT_TRUE(logged("超出列表范围"));
   EXPECT_EQ(rows(), "1fig 1plum ");
-  EXPECT_EQ(items.FindItem([](const std::string& name) { return name == "kiwi"; }), nullptr);
-  items.LoadList({});
+  EXPECT_EQ(items.find([](const std::string& name) { return name == "kiwi"; }), nullptr);
+  items.showAll({});
   EXPECT_EQ(rows(), "");
-  items.SetListAndChild({}, {});
-  items.LoadList({"pear"});
+  items.bindTo({}, {});
+  items.showAll({"pear"});
   EXPECT_TRUE(logged("父节点为空"));
 }
 
@@ -265,7 +265,7 @@ SCREEN(scales, Scales)
 TEST_F(Components, AHeldPadGoesWithItsScreen) {
   scales.Open();
   UIScene screen = headless::findScreen("ScalesPanel");
-  dynamic_cast<Scales&>(*screen.script()).pad.SetLimit(1, 99);
+  dynamic_cast<Scales&>(*screen.script()).pad.setLimits(1, 99);
   heard();
   headless::hold(headless::widget(screen.child("Weight/Pad/AddButton")), true);
   tick(0.3);

@@ -26,7 +26,7 @@ class Hourglass final : public PanelScript {
         {"Late/Since", says([] { return int64_t(timer::time() - until); })},
         {"Coins", says([] {
            ++drawn;
-           return ItemBagBaseClass::GetItemCount(1001);
+           return ItemBagBaseClass::countOf(1001);
          })},
     };
   }

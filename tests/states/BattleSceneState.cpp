@@ -109,7 +109,7 @@ TEST_F(Maps, TellWhatHappensBeforeFeaturesActOnIt) {
   asked.clear();
   auto listening = iochandler::subscribe(
       "OnMonsterCreate", [](const Value& id) { asked += str(id.whole(), " is there\n"); });
-  PushCallFunction("HostInfoToScript.OnMonsterCreate", std::array<Value, 2>{1305006, 77});
+  callByPath("HostInfoToScript.OnMonsterCreate", std::array<Value, 2>{1305006, 77});
   EXPECT_EQ(asked, "1305006 is there\nSetBossid64 77\nBossCreat 1305006\n");
 }
 
@@ -118,7 +118,7 @@ TEST_F(Maps, TakeMonstersOfTheBorderForFriendsOfTheUnion) {
   enter(9);
   auto appears = [](Value monster) {
     headless::scene().asked.clear();
-    PushCallFunction("HostInfoToScript.OnMonsterEntityInited", std::array{monster});
+    callByPath("HostInfoToScript.OnMonsterEntityInited", std::array{monster});
     return headless::scene().asked;
   };
   const Value monster = Value::object(Entity{5});

@@ -24,11 +24,11 @@ class Chances {
   bool oneIn(size_t times) { return below(times) == 0; }
 
   void note(std::string_view what) const {
-    if (tells_) std::cout << timer::time_HM() << " " << what << std::endl;
+    if (tells_) std::cout << timer::timeToMinute() << " " << what << std::endl;
   }
   void fault(std::string_view kind, const std::string& what) const {
     note(str("FAULT: ", kind, " ", what));
-    walk::tell(kind, what, str(way_, " at ", timer::time_HM()));
+    walk::tell(kind, what, str(way_, " at ", timer::timeToMinute()));
   }
 
   const uint32_t seed_;

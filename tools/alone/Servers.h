@@ -54,7 +54,7 @@ class Servers final : public headless::net::Meddler {
         }
     });
     if (lag_ <= 0 || isLate_ || !isNewsOfPlayer(record)) return;
-    timer::Delay(lag_, [this, record] {
+    timer::delay(lag_, [this, record] {
       const For late(isLate_, true);
       headless::net::receive(record.id, record.bytes);
     });
@@ -78,8 +78,8 @@ class Servers final : public headless::net::Meddler {
       }
     if (msg::U2GS_buyDungeonFightCount runs; request.id == runs.id && decode(request.bytes, runs))
       for (const auto* tab : AcquireManager::HubTab::all())
-        if (tab->entry.isLock())
-          for (const auto& dungeon : AcquireManager::GetAcquireTransData(tab->entry.id))
+        if (tab->entry.isLocked())
+          for (const auto& dungeon : AcquireManager::allDungeons(tab->entry.id))
             if (dungeon->ID == runs.m_dungeonID) fault_("pays for what is closed", str(runs.m_dungeonID));
   }
   // Purchases of a good, which may be a pack; -1: there is no limit.

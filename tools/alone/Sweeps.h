@@ -125,7 +125,7 @@ class Sweeps final : Chances, Character::Witness {
   void sweepByHand() {
     note("by hand");
     needsTickets_ = true;
-    AcquireManager::OpenAcquireMainPanel(oneIn(2) ? AcquireManager::pet : AcquireManager::treasury);
+    AcquireManager::openHubTab(oneIn(2) ? AcquireManager::pet : AcquireManager::treasury);
     run("wait 3");
     for (const std::string_view button :
          {"press AcquireBranchPanel/Btn_OneKeyKill", "press NewConfirm/Buttons/1",
@@ -133,15 +133,15 @@ class Sweeps final : Chances, Character::Witness {
       guarded([&] { run(str(button)), run("wait 2"); });
     run("wait 20");
     guarded([&] { run("press GainWayPanel/Btn_Quit"); });
-    AcquireManager::CloseAcquirePanel();
+    AcquireManager::closeHub();
   }
 
   struct Bought {
     int64_t tickets = 0, drinks = 0, potions = 0;
   };
   static Bought bought() {
-    using ItemBagBaseClass::GetItemCount;
-    return {GetItemCount(ticket), GetItemCount(drink), GetItemCount(AiFridayMgr::commonPotion)};
+    using ItemBagBaseClass::countOf;
+    return {countOf(ticket), countOf(drink), countOf(AiFridayMgr::commonPotion)};
   }
   void check(const Bought& before) const {
     constexpr int64_t pack = 5;

@@ -191,7 +191,7 @@ class World final : Chances {
         str("it plays", all, isThrifty_ ? ", thriftily" : "", isPoor_ ? ", poor" : "",
             isKind_ ? ", kind" : "", isLate_ ? ", late" : "", isDeadly_ ? ", among deadly bosses" : "",
             isDeserted_ ? ", where bosses are dead" : ""));
-    StartHost(jobs_);
+    startHost(jobs_);
     played_ = true;
     sent_.clear();  // it tries all at once
     heard_.clear();
@@ -218,7 +218,7 @@ class World final : Chances {
       changedAt_ = timer::time();
     }
     if (oneIn(60) && !game_.fights()) run("server sends GS2U_RequestEnterMapResult(m_mapDataID 2000000)");
-    if (oneIn(60) && !isThrifty_ && IsHosted() && !doesChores()) doChores();
+    if (oneIn(60) && !isThrifty_ && isHosted() && !doesChores()) doChores();
   }
   void happen() {
     meddle();
@@ -233,12 +233,12 @@ class World final : Chances {
       sent_.clear();
       changedAt_ = timer::time();
     }
-    if (!IsHosted()) {
+    if (!isHosted()) {
       if (oneIn(5) && showsIcon()) start();
     } else if (oneIn(80)) {
       note("the player stops it");
       stopChores();
-      StopHost();
+      stopHost();
     }
   }
   void sleep() {  // a phone wakes with one long frame, or with a short one behind which its clock has jumped
@@ -265,7 +265,7 @@ class World final : Chances {
     constexpr int64_t most = 100;
     if (cursed_ < most) cursed_ += 10, cursedSince_ = timer::time();
     run(str("server sends GS2U_SyncMapCurse(m_mapDataID ", FBManager::map().id, ", m_value ", cursed_, ")"));
-    if (IsHosted() && cursed_ >= most && timer::time() - std::max(cursedSince_, changedAt_) > 900 &&
+    if (isHosted() && cursed_ >= most && timer::time() - std::max(cursedSince_, changedAt_) > 900 &&
         !refused_.contains("U2GS_RequestEnterMap")) {
       fault("stays", "cursed");
       cursedSince_ = timer::time();
@@ -298,14 +298,14 @@ class World final : Chances {
         AiFridayHost::mayRevive() && PlayerInfo::purse().gold + PlayerInfo::purse().goldBind >= price;
     const bool hasWay = !MapsettingData.Get(FBManager::map().id).orEmpty().ReviveID.empty();
     if (isPaid || !hasWay || askedToRise_ >= diedAt_) run("rise");
-    else if (IsHosted() && timer::time() - std::max(diedAt_, changedAt_) > 300)
+    else if (isHosted() && timer::time() - std::max(diedAt_, changedAt_) > 300)
       fault("lies dead", str("in job ", AiFridayHost::job()));
   }
 
   // Whoever presses again at once finds that no chore was left out.
   void pressChores() {
     constexpr double longest = 600;
-    StopHost();
+    stopHost();
     game_.answerAsAtFirst();
     run("server sends gain([[1000, 9000], [1011, 9000], [1001, 900000], [1100051, 20]]) "
         "GS2U_ResourseFindBackData(m_resList ["
@@ -362,10 +362,10 @@ class World final : Chances {
   // Whoever isn't let out of the map may stay there.
   void checkWayOut() {
     constexpr double longest = 300;
-    if (game_.fights() || FBManager::map().id != overOn_ || !IsHosted() ||
+    if (game_.fights() || FBManager::map().id != overOn_ || !isHosted() ||
         refused_.contains("U2GS_RequestEnterMap"))
       overOn_ = 0;
-    if (!overOn_ || FBManager::IsMainCity() || timer::time() - overSince_ < longest) return;
+    if (!overOn_ || FBManager::isMainCity() || timer::time() - overSince_ < longest) return;
     fault("stays", str("after a fight on map ", overOn_, ", at job ", AiFridayHost::job()));
     overOn_ = 0;
   }
@@ -373,7 +373,7 @@ class World final : Chances {
   // It rests where its icon doesn't show.
   void checkIcon() {
     constexpr double longest = 900;
-    if (!IsHosted() || showsIcon()) shownAt_ = timer::time();
+    if (!isHosted() || showsIcon()) shownAt_ = timer::time();
     if (timer::time() - shownAt_ < longest) return;
     fault("pauses", str("on map ", FBManager::map().id, " behind ", headless::show()));
     shownAt_ = timer::time();
@@ -383,9 +383,9 @@ class World final : Chances {
     const int64_t before = std::exchange(owned_, owned);
     if (owned < before && (!played_ || isThrifty_))
       fault(played_ ? "pays" : "pays on", str(before - owned, " diamonds"));
-    const int64_t cards = ItemBagBaseClass::GetItemCount(card);
+    const int64_t cards = ItemBagBaseClass::countOf(card);
     if (cards < std::exchange(cards_, cards) && (isThrifty_ || isDeserted_)) fault("wastes", "a card");
-    played_ = IsHosted();
+    played_ = isHosted();
   }
   // What was bought is used before the assistant rests.
   void checkBought() {
@@ -396,17 +396,17 @@ class World final : Chances {
     check(DemonSquareManager::counts(), DemonSquareManager::mapID);
     for (int64_t tab = AcquireManager::pet; tab <= AcquireManager::dragon; ++tab)
       check(AcquireManager::countsOf(tab), tab);
-    const int64_t passes = ItemBagBaseClass::GetItemCount(entryPass);
+    const int64_t passes = ItemBagBaseClass::countOf(entryPass);
     constexpr int64_t pack = 5;
     if (passes >= (isPoor_ ? pack : 2 * pack)) fault("buys in vain", str(passes, " passes"));
   }
   // Whoever begins anew has all jobs tried at once: then none may come to anything that the assistant has passed over.
   void checkIdling() {
     constexpr double longest = 900;
-    if (!IsHosted() || AiFridayHost::doing() != idles) idleSince_ = timer::time();
+    if (!isHosted() || AiFridayHost::doing() != idles) idleSince_ = timer::time();
     if (timer::time() - std::max(idleSince_, changedAt_) > 200) checkBought();
     if (isDeadly_ || timer::time() - std::max(idleSince_, changedAt_) < longest) return;
-    StopHost();
+    stopHost();
     start();
     for (int tenth = 0; tenth < 12; ++tenth) {
       run("wait 10");

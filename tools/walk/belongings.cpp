@@ -13,9 +13,9 @@ Belongings belongings() {
   Belongings all{{"Levels", PlayerInfo::me().level}, {"Battle value", PlayerInfo::me().battleValue}};
   constexpr int64_t most = 100;  // bags, and kinds of money
   for (int64_t number = 0; number < most; ++number) {
-    if (const auto money = PlayerInfo::GetCurrencyValue(number))
-      all[PlayerInfo::getCoinNameByType(number)] += *money;
-    for (const auto& stack : ItemBagBaseClass::GetItemList(number))
+    if (const auto money = PlayerInfo::currencyAmount(number))
+      all[PlayerInfo::currencyName(number)] += *money;
+    for (const auto& stack : ItemBagBaseClass::itemsIn(number))
       all[str(ItemData.Get(stack.m_cfg_id).orEmpty().Name, " (", stack.m_cfg_id, ") in bag ", number)] +=
           stack.m_amount;
   }

@@ -85,7 +85,7 @@ void follow(const std::string& play) {
       const auto all = buttons();  // what lies beneath another one has its turn later
       const bool hasButton =
           std::ranges::any_of(all, [&](const Button& one) { return one.screen == screen; });
-      if (FBManager::IsMainCity() || !hasButton || !known.insert(screen).second) continue;
+      if (FBManager::isMainCity() || !hasButton || !known.insert(screen).second) continue;
       if (!contains(others, std::string_view(screen)) && leadsOut(game, screen)) lose(game, screen);
     }
   }

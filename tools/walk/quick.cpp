@@ -104,7 +104,7 @@ void tapBoth(Commands& game, const Button& one, const Button& other) {
 }
 
 void goBackTwice(Commands& game, const std::string& screen) {
-  CommonNotice::ShowHelpByContent("?");
+  CommonNotice::showHelpText("?");
   game.run("wait 1");
   if (headless::coveredBy(headless::findScreen(screen)).empty()) return;
   headless::pressBack();

@@ -225,7 +225,7 @@ void jump(int64_t function) {
   const auto before = shownScreens();
   headless::scene().asked.clear();
   bool left = false, isBack = false;
-  UIJumpManager::JumpUI(function, {[&] { left = true; }, [&] { isBack = true; }});
+  UIJumpManager::jumpToFunction(function, {[&] { left = true; }, [&] { isBack = true; }});
   auto isLost = [&] {
     return left && !isBack && shownScreens() == before && headless::scene().asked.empty();
   };
@@ -252,7 +252,7 @@ void leave(const Button& button) {
   }
 }
 void openAnother() {
-  UIJumpManager::JumpUI(ofPlayer);
+  UIJumpManager::jumpToFunction(ofPlayer);
   for (int frames = 0; frames < 3; ++frames) headless::frame(aFrame);
 }
 

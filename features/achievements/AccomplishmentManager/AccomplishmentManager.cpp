@@ -24,7 +24,7 @@ constexpr int64_t functionId = 197, everything = 1;
 const MainMenuEntry entry{
     {.name = "AccomplishmentBtn", .gate = {functionId}, .area = MainMenuEntry::bottom, .red = anyWaits}};
 const StrengthHint hint{{.group = 13, .functionId = functionId, .causes = {{33, anyWaits}}}};
-const JumpTarget jump{{functionId}, [](const Jumped& to) { OpenMainPanel(to.back); }};
+const JumpTarget jump{{functionId}, [](const Jumped& to) { openScreen(to.back); }};
 
 struct Record {
   int64_t progress = 0;
@@ -57,14 +57,14 @@ void show(int64_t reached) {
 }
 const Hears vip{VariantDataSetInfo::vipRisen, [](const Value& level) { show(level.whole()); }};
 
-void ShowAccomplishAchieve() {  // once a second
+void showNext() {  // once a second
   constexpr int64_t vipLevels = 100, switchId = 68;
   if (state->toShow.empty() || !MainMenuManager::NewMainMenuPanel.isOpen() ||
       (AccomplishAchieveShowPanel.isOpen() && ScriptCallHost::UIIsOpenByName("VipUpShowPanel")))
     return;
   const int64_t first = state->toShow[0];
   state->toShow.erase(state->toShow.begin());
-  if (first < vipLevels) VipMainManager::VipLvReachPanel(first);
+  if (first < vipLevels) VipMainManager::openLevelReached(first);
   else if (Gate{functionId, switchId}.isOpen()) AccomplishAchieveShowPanel.Open(first);
 }
 
@@ -139,7 +139,7 @@ Points points(int64_t category) {
 }
 
 bool anyWaits() {
-  return !GuideManager::IsLock(functionId) && anyReached([](const auto&) { return true; });
+  return !GuideManager::isLocked(functionId) && anyReached([](const auto&) { return true; });
 }
 bool waitsIn(int64_t category) {
   return anyReached([=](const auto& page) { return page[0] == category; });
@@ -155,10 +155,10 @@ static void ask(After after, Awaited how = {}) {
 }
 static const Hears login{PlayerInfo::known, [] { ask({}, quietly); }};  // some may not be claimed yet
 void askAgain() { ask({}); }
-void OpenMainPanel(Callback<> back) { ask(AccomplishmentPanel.onceTold(std::move(back))); }
+void openScreen(Callback<> back) { ask(AccomplishmentPanel.onceTold(std::move(back))); }
 
 void claim(const List<int64_t>& ids) { send(msg::U2GS_getAttainmentReward{ids}); }
-void OneKeyGet() {
+void claimAll() {
   List<int64_t> ids;
   for (const auto& [id, record] : state->records)
     if (record.status == reached) ids.push_back(id);
@@ -169,6 +169,8 @@ void OneKeyGet() {
 
 }  // namespace AccomplishmentManager
 
-MODULE("manager/AccomplishmentManager", AccomplishmentManager, OpenMainPanel, ShowAccomplishAchieve)
+MODULE(
+    "manager/AccomplishmentManager", AccomplishmentManager, knownAs("OpenMainPanel", openScreen),
+    knownAs("ShowAccomplishAchieve", showNext))
 
 }  // namespace layer

@@ -9,7 +9,7 @@
 // Long-term goals: the server counts and says which are reached, the player claims their rewards.
 namespace layer::AccomplishmentManager {
 
-void OpenMainPanel(Callback<> back = {});  // once the server has told of them
+void openScreen(Callback<> back = {});  // once the server has told of them
 void askAgain();
 inline const Screen<Callback<>> AccomplishmentPanel{
     .path = "ui/AccomplishmentPanel/AccomplishmentPanel", .chain = 160, .layer = 1, .later = true};
@@ -35,7 +35,7 @@ bool waitsIn(int64_t category);
 bool waitsIn(int64_t category, int64_t number);
 
 void claim(const List<int64_t>& ids);
-void OneKeyGet();  // all that can be claimed
+void claimAll();  // all that can be claimed
 
 inline const Screen<int64_t> AccomplishAchieveShowPanel{
     .path = "ui/AccomplishmentPanel/AccomplishAchievePanel",

@@ -45,7 +45,7 @@ const struct Meaning {
     {2, {123}, pill<WhatGrows::Pet>},
     {2, {126}, [](int64_t steps) { return str(steps / 5); }},
     {2, {110, 128, 132, 150, 152, 153, 154, 156, 157, 159, 164, 222, 223, 224}, quality},
-    {2, {133}, [](int64_t type) { return GetStringByName(EquipManager::TypeName(type)); }},
+    {2, {133}, [](int64_t type) { return GetStringByName(EquipManager::typeNameKey(type)); }},
     {2, {181}, [](int64_t id) { return TowerDefData.Get(key(id, 1)).orEmpty().Name; }},
     {2, {220}, [](int64_t id) { return ProphecyData.Get(key(id, 1)).orEmpty().Name; }},
     {3, {131}, [](int64_t kind) { return oneOf(kind, {"AutoExport943", "AutoExport944"}); }},

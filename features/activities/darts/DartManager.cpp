@@ -39,7 +39,7 @@ const MainMenuEntry entry{
            return state->isThere && (!end || timer::time() < double(end));
          },
      .red = [] { return isRed(); },
-     .press = [] { OpenPanel(); },
+     .press = [] { openPanel(); },
      .textKey = "AutoExport1444"}};
 
 void ask(After after = {}) { send(msg::U2GS_getDartsInfo{dartID}, std::move(after)); }
@@ -49,7 +49,7 @@ const Hears nextDay{VariantDataSetInfo::settled, [] {
 
 }  // namespace
 
-void OpenPanel(Callback<> back) { ask(DartPanel.onceTold(std::move(back))); }
+void openPanel(Callback<> back) { ask(DartPanel.onceTold(std::move(back))); }
 
 const msg::GS2U_sendDartsBaseInfo& event() { return state->event; }
 const msg::GS2U_sendDartsSaveInfo& standing() { return state->standing; }
@@ -59,7 +59,7 @@ int64_t& currentScene() { return state->scene; }
 Phase phase() {
   constexpr int64_t lastThrow = 85800;  // 23:50
   if (timer::time() >= double(event().m_endTime)) return over;
-  return timer::getDayTime() >= lastThrow ? closedToday : flying;
+  return timer::timeOfDay() >= lastThrow ? closedToday : flying;
 }
 
 // What the event gives
@@ -120,7 +120,7 @@ List<Exchange> exchanges() {
 }
 
 int64_t rebate() { return math::floor(math::share(standing().m_last_point, standing().m_day_percent)); }
-List<msg::DartsTier> GetReturnDataList() {
+List<msg::DartsTier> rebateTiers() {
   auto of = [](int64_t day) {
     List<msg::DartsTier> tiers;
     for (const auto& tier : event().m_return_list)
@@ -135,7 +135,7 @@ List<msg::DartsTier> GetReturnDataList() {
 
 bool isRed(int64_t scene) {
   if (phase() != flying) return false;
-  if (getInvitation(scene)) return true;
+  if (invitationTo(scene)) return true;
   const auto played = playedOn(scene);
   if (!played || played->m_times <= 0) return false;
   const auto rings = ringWorths(scene);
@@ -188,6 +188,6 @@ const Handlers handlers{
 }  // namespace
 }  // namespace DartManager
 
-MODULE("manager/DartManager", DartManager, OpenPanel)
+MODULE("manager/DartManager", DartManager, openPanel)
 
 }  // namespace layer

@@ -12,7 +12,7 @@ namespace layer::DartManager {
 
 inline constexpr int64_t dartID = 990074, scenes = 4;
 
-void OpenPanel(Callback<> back = {});  // once the server has told how the player stands
+void openPanel(Callback<> back = {});  // once the server has told how the player stands
 inline constexpr std::string_view changed = "DartsChanged";
 
 const msg::GS2U_sendDartsBaseInfo& event();     // as it is set up
@@ -25,10 +25,10 @@ Phase phase();
 int64_t& currentScene();  // the one that the player looks at
 std::string sceneName(int64_t scene);
 std::string ringKey(int64_t scene);  // under which the device remembers what the last dart hit there
-Found<msg::DartsPlayed> playedOn(int64_t scene);           // nothing before its first level
-Found<msg::DartsInvitation> getInvitation(int64_t scene);  // to the highest level
+Found<msg::DartsPlayed> playedOn(int64_t scene);          // nothing before its first level
+Found<msg::DartsInvitation> invitationTo(int64_t scene);  // to the highest level
 const msg::DartsScene& rulesOf(int64_t scene);
-Found<msg::DartsGoal> GetActivationData(int64_t scene, int64_t level);
+Found<msg::DartsGoal> goalAt(int64_t scene, int64_t level);
 List<int64_t> ringWorths(int64_t scene);  // now, the outermost first
 
 // What the player still lacks for that level, as they read it; for the first one also which level of their
@@ -40,7 +40,7 @@ struct Throw {  // the next one
   int64_t currency = 0, count = 0;  // that item, or darts
   bool operator==(const Throw&) const = default;
 };
-Throw GetConsumeData(int64_t scene);
+Throw nextThrow(int64_t scene);
 
 // What the player can do at a scene, and what they read there.
 struct Chance {
@@ -75,7 +75,7 @@ List<Exchange> exchanges();  // open ones first, and of these the shared ones
 // From the second day on a part of the score comes back, which grows with what is recharged today.
 inline constexpr int64_t firstRebateDay = 2;
 int64_t rebate();
-List<msg::DartsTier> GetReturnDataList();  // of today
+List<msg::DartsTier> rebateTiers();  // of today
 
 // Red dots. There are none once no darts fly.
 bool isRed(int64_t scene);

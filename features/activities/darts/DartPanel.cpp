@@ -50,7 +50,7 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("AutoExport1444")},
         {"Btn_Quit", press(&Panel::Back)},
-        {"Btn_Help", press([] { CommonNotice::ShowHelp("FeiBiao_text2"); })},
+        {"Btn_Help", press([] { CommonNotice::showHelp("FeiBiao_text2"); })},
         {"Period",
          says([] { return phrase("FeiBiao_text42", date(event().m_startTime), date(event().m_endTime)); })},
         {"ShopPeriod", says([] { return phrase("FeiBiao_text43", date(event().m_showEndTime)); })},
@@ -101,7 +101,7 @@ class Panel final : public PanelScript {
            return event().m_endTime - event().m_startTime >= aDayAndAnHour && !event().m_return_list.empty();
          }),
          press([] {
-           if (event().m_curDay < firstRebateDay) CommonNotice::ShowPopupNotice(phrase("FeiBiao_text46"));
+           if (event().m_curDay < firstRebateDay) CommonNotice::showPopup(phrase("FeiBiao_text46"));
            else DartThankPanel.Open();
          })},
         {"Points", says([] { return standing().m_cur_point; })},
@@ -187,7 +187,7 @@ class Panel final : public PanelScript {
   // A throw. The server tells the new scores ahead of where the dart hits: they show a moment later.
   void fling() {
     const int64_t scene = currentScene();
-    const Throw next = GetConsumeData(scene);
+    const Throw next = nextThrow(scene);
     auto go = whileHere([this, scene] {
       if (phase() != flying) return redraw();  // the stand has closed while a question stood open
       if (!send(msg::U2GS_peltDarts{dartID, scene})) return;  // the last one still flies
@@ -197,7 +197,7 @@ class Panel final : public PanelScript {
       flies_ = true;
     });
     if (next.kind != Throw::money) return go();
-    auto price = [scene] { return GetConsumeData(scene); };
+    auto price = [scene] { return nextThrow(scene); };
     pay({next.currency, next.count}, "", unlessChanged(price, go), wayBack());
   }
   void renew() {
@@ -241,7 +241,7 @@ class Panel final : public PanelScript {
 
   // Levels and the score
   void accept() {
-    const auto invitation = getInvitation(currentScene());
+    const auto invitation = invitationTo(currentScene());
     if (!invitation) return print("哎呀，还没拿到邀请函");
     send(msg::U2GS_activeDarts{.m_id = dartID, .m_type = invitation->m_type, .m_level = invitation->m_level});
   }
@@ -262,9 +262,9 @@ class Panel final : public PanelScript {
     constexpr int64_t shop = 1;
     const WayBack way = wayBack();
     switch (currentScene()) {
-      case byVip: RechargerManager::GoVipPanel(way); break;
+      case byVip: RechargerManager::openVip(way); break;
       case bySpending: ShopManager::visit(shop, way); break;
-      case byRecharge: VipMainManager::OpenVipLvUpWayPanel(way); break;
+      case byRecharge: VipMainManager::openRechargeFrom(way); break;
       default: Back();
     }
   }

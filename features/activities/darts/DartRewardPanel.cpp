@@ -25,7 +25,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (int64_t scene = 1; scene <= scenes; ++scene)
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = sceneName(scene),
            .func =
                [=, this](bool on) {
@@ -40,8 +40,7 @@ class Panel final : public PanelScript {
   void draw(Node row, const msg::DartsRings& rings) {
     row.child("Level").setText(rings.m_level);
     row.child("Rings").setText(str(rings.m_min_ring, "~", rings.m_max_ring));
-    const auto goal = GetActivationData(scene_, rings.m_level),
-               next = GetActivationData(scene_, rings.m_level + 1);
+    const auto goal = goalAt(scene_, rings.m_level), next = goalAt(scene_, rings.m_level + 1);
     row.child("Goal").setText(
         !goal  ? ""
         : next ? str(goal->m_param, "~", next->m_param - 1)
@@ -50,15 +49,14 @@ class Panel final : public PanelScript {
   }
   std::string next() const {
     if (level() < 1) return {};
-    return GetActivationData(scene_, level() + 1) ? whatItNeeds(scene_, level() + 1)
-                                                  : phrase("FeiBiao_text51");
+    return goalAt(scene_, level() + 1) ? whatItNeeds(scene_, level() + 1) : phrase("FeiBiao_text51");
   }
 
   TogToggleGroup tabs_{*this, "Scenes"};
   int64_t scene_ = 1;
 
  public:
-  void Show(int64_t scene) { tabs_.SwitchToggle(scene); }
+  void Show(int64_t scene) { tabs_.switchTo(scene); }
 };
 
 }  // namespace

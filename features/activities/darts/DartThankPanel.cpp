@@ -42,7 +42,7 @@ class Panel final : public PanelScript {
     return hundredths % 100 ? str(double(hundredths) / 100) : str(hundredths / 100);
   }
   static List<msg::DartsTier> tiers() {
-    auto tiers = GetReturnDataList();
+    auto tiers = rebateTiers();
     std::ranges::stable_sort(tiers, {}, &msg::DartsTier::m_quota);
     return tiers;
   }

@@ -17,7 +17,7 @@ Found<msg::DartsPlayed> playedOn(int64_t scene) {
   auto played = lookUp(standing().m_match_list, scene, &msg::DartsPlayed::m_type);
   return played && played->m_level > 0 ? played : nullptr;
 }
-Found<msg::DartsInvitation> getInvitation(int64_t scene) {
+Found<msg::DartsInvitation> invitationTo(int64_t scene) {
   const msg::DartsInvitation* highest = nullptr;
   for (const auto& invitation : standing().m_invite_list)
     if (invitation.m_type == scene && (!highest || invitation.m_level > highest->m_level))
@@ -27,7 +27,7 @@ Found<msg::DartsInvitation> getInvitation(int64_t scene) {
 const msg::DartsScene& rulesOf(int64_t scene) {
   return Found(lookUp(event().m_match_list, scene, &msg::DartsScene::m_type)).orEmpty();
 }
-Found<msg::DartsGoal> GetActivationData(int64_t scene, int64_t level) {
+Found<msg::DartsGoal> goalAt(int64_t scene, int64_t level) {
   return lookUp(rulesOf(scene).m_activation_list, level, &msg::DartsGoal::m_level);
 }
 
@@ -40,12 +40,12 @@ List<int64_t> ringWorths(int64_t scene) {
 }
 
 std::string whatItNeeds(int64_t scene, int64_t level) {
-  const auto goal = GetActivationData(scene, level);
+  const auto goal = goalAt(scene, level);
   if (!goal) return {};
   enum Kind : int64_t { playerLevel = 1, vip, spent, recharged };
   const int64_t kind = playerLevel <= goal->m_type && goal->m_type <= spent ? goal->m_type : recharged;
   if (level == 1 && kind <= vip) return phrase(str("FeiBiao_text", 27 + kind), goal->m_param);
-  const int64_t has = kind == playerLevel ? PlayerInfo::getLevel()
+  const int64_t has = kind == playerLevel ? PlayerInfo::myLevel()
                       : kind == vip       ? PlayerInfo::me().vip
                       : kind == spent     ? standing().m_spent_gold
                                           : standing().m_recharge;
@@ -55,7 +55,7 @@ std::string whatItNeeds(int64_t scene, int64_t level) {
                     : phrase(str("FeiBiao_text", 21 + kind), lacks, level);
 }
 
-Throw GetConsumeData(int64_t scene) {
+Throw nextThrow(int64_t scene) {
   enum Kind : int64_t { money = 1, darts };
   const auto& costs = rulesOf(scene).m_consume_list;
   const int64_t held = playedOn(scene).orEmpty().m_times;
@@ -92,7 +92,7 @@ std::string howToGetDarts(int64_t scene) {
 }  // namespace
 
 Chance chanceAt(int64_t scene) {
-  if (const auto invited = getInvitation(scene))
+  if (const auto invited = invitationTo(scene))
     return {
         .button = Chance::accept,
         .level = invited->m_level,
@@ -109,7 +109,7 @@ Chance chanceAt(int64_t scene) {
     case full: return {.button = Chance::go, .level = level, .status = whatItNeeds(scene, level + 1)};
     case playing: break;
   }
-  const Throw next = GetConsumeData(scene);
+  const Throw next = nextThrow(scene);
   if (next.kind == Throw::tooFewDarts)
     return {.button = Chance::go, .level = level, .status = howToGetDarts(scene)};
   return {.button = Chance::fling, .level = level, .next = next};

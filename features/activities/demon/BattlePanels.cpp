@@ -50,10 +50,8 @@ class BattlePanel final : public PanelScript {
 
   static bool isTaught() { return LocalModeInspireManager::isHere(); }
   static double untilBegin() { return (isTaught() ? fight().taught.begins : fightBegins()) - timer::time(); }
-  static double untilEnd() { return (isTaught() ? fight().taught.ends : double(end_time())) - timer::time(); }
-  static int64_t revived() {
-    return isTaught() ? LocalModeInspireManager::GetPlayerDeadReNum() : revivedToday();
-  }
+  static double untilEnd() { return (isTaught() ? fight().taught.ends : double(endsAt())) - timer::time(); }
+  static int64_t revived() { return isTaught() ? LocalModeInspireManager::revivals() : revivedToday(); }
 };
 
 // It may come late, when the player has gone elsewhere.

@@ -41,7 +41,7 @@ struct Run {
 MapState<Run> run;
 MapState<int64_t> demonId;  // in the scene; it may come ahead of the player
 
-void SetBossid64(int64_t id64) { *demonId = id64; }
+void setDemonId(int64_t id64) { *demonId = id64; }
 
 void begin() {
   constexpr int64_t strength = 30008;
@@ -86,7 +86,7 @@ void talk() {
 }
 
 // The host ranks those who fight here.
-void SetRankInfo(int64_t damage, int64_t rank, const List<msg::DemonHunter>& hunters) {
+void setRanks(int64_t damage, int64_t rank, const List<msg::DemonHunter>& hunters) {
   fight().ranks = {.hunters = hunters, .rank = rank, .damage = damage};
   for (int64_t place = 0; auto& hunter : fight().ranks.hunters) hunter.m_rank = ++place;
   talk();
@@ -96,7 +96,7 @@ void SetRankInfo(int64_t damage, int64_t rank, const List<msg::DemonHunter>& hun
 // The others are about as strong as the player, and the stronger ones stand ahead.
 void inventStrength(List<msg::DemonHunter>& hunters) {
   constexpr int64_t others = 11;
-  const int64_t mine = PlayerInfo::getBattleValue(), about = math::floor(double(mine) * 0.3);
+  const int64_t mine = PlayerInfo::myBattleValue(), about = math::floor(double(mine) * 0.3);
   const int64_t least = mine > about ? mine - about : 10000, most = std::max(least, mine + about);
   List<int64_t> values;
   for (int64_t i = 0; i < others; ++i) values.push_back(math::random(least, most));
@@ -110,7 +110,7 @@ void inventStrength(List<msg::DemonHunter>& hunters) {
 Gains awards(std::string_view setup) {
   return CommonUI::awards(ScriptCallHost::GetGlobalSetupTextParam2(setup));
 }
-void BattleEnd(const msg::GS2U_CopyMapSettleAccounts& /*end*/) {
+void showTaughtEnd(const msg::GS2U_CopyMapSettleAccounts& /*end*/) {
   constexpr int64_t level = 100;
   YanmoManager::YanmoKillRewardPanel.Open({level, awards("YanMoYDKILReward")});
   fight().end = fight().ranks;
@@ -120,7 +120,7 @@ void BattleEnd(const msg::GS2U_CopyMapSettleAccounts& /*end*/) {
 }
 
 constexpr int64_t taught = 9;  // the kind of the story's maps that teach the trial
-const MapRule maps{{.ais = {MapAi::mainLine}, .kind = taught, .entered = arrived, .ended = BattleEnd}};
+const MapRule maps{{.ais = {MapAi::mainLine}, .kind = taught, .entered = arrived, .ended = showTaughtEnd}};
 
 }  // namespace
 
@@ -129,10 +129,12 @@ void enterMap() {
   CopyMapManager::U2GS_EnterCopyMap(dungeon);
 }
 
-void OpenBattlePanel() { iochandler::emit(unfolds); }
+void openBesideFight() { iochandler::emit(unfolds); }
 
 }  // namespace YanMoGuideManager
 
-MODULE("manager/YanMoGuideManager", YanMoGuideManager, SetBossid64, SetRankInfo, OpenBattlePanel)
+MODULE(
+    "manager/YanMoGuideManager", YanMoGuideManager, knownAs("SetBossid64", setDemonId),
+    knownAs("SetRankInfo", setRanks), knownAs("OpenBattlePanel", openBesideFight))
 
 }  // namespace layer

@@ -23,7 +23,7 @@ class ModelPanel final : public PanelScript {
     return {{"Demon", says([] { return ScriptCallHost::phrase("Barlogs_Desc57", info().m_boss_level); })}};
   }
   void awake() override {
-    CommonUI::ShowOnlyModel(
+    CommonUI::showModelOn(
         scene(),
         {.what = {.kind = Pattern::monster, .configId = YanMoGuideManager::demon}, .origin = child("Model")});
   }
@@ -44,14 +44,14 @@ class MainPanel final : public PanelScript {
   void enable() override { keep(opened(YanmoMainModelPanel)); }
 
   static std::string hours() {  // of the next trial, as far as the server told
-    if (!start_time()) return CommonUI::OpenTimeDesc(gate.functionId, true);
-    return dateText("MM-DD hh:mm", double(start_time())) + dateText("-hh:mm", double(end_time()));
+    if (!startsAt()) return CommonUI::scheduleText(gate.functionId, true);
+    return dateText("MM-DD hh:mm", double(startsAt())) + dateText("-hh:mm", double(endsAt()));
   }
   static bool isFirstVisit() {  // of this day
     return !enteredAt();
   }
   void enter() {
-    if (PlayerInfo::getLevel() < enterLevel()) return say("Barlogs_Desc62", enterLevel());
+    if (PlayerInfo::myLevel() < enterLevel()) return say("Barlogs_Desc62", enterLevel());
     enterMap();
   }
 };

@@ -46,13 +46,13 @@ class Panel final : public PanelScript {
     return {{"Btn_Quit", press(&Panel::Close)}, {"Title", label("Barlogs_Desc59")}};
   }
   void awake() override {
-    tabs_.AddToggle({phrase("伤害排名"), [this](bool on) {
-                       hunters_.turn(on);
-                       guilds_.turn(on);
-                     }});
-    tabs_.AddToggle({.name = phrase("Barlogs_Desc66"), .page = &lucky_});
-    tabs_.AddToggle({.name = phrase("Barlogs_Desc64"), .page = &kills_});
-    tabs_.SwitchToggle(1);
+    tabs_.addTab({phrase("伤害排名"), [this](bool on) {
+                    hunters_.turn(on);
+                    guilds_.turn(on);
+                  }});
+    tabs_.addTab({.name = phrase("Barlogs_Desc66"), .page = &lucky_});
+    tabs_.addTab({.name = phrase("Barlogs_Desc64"), .page = &kills_});
+    tabs_.switchTo(1);
   }
   void enable() override {
     redrawsOn(ranked);

@@ -79,36 +79,36 @@ const MainMenuEntry entries[]{
          .gate = gate,
          .area = MainMenuEntry::push,
          .shows = [] { return twice.isOpen() && escortsLeft() > 0 && !isUnderWay(); },
-         .press = DoubleEscortGoPanel,
+         .press = showWayToStart,
          .textKey = "FourSeaEscort_Twice"}},
     MainMenuEntry{
         {.name = "EscortBtn",
          .area = MainMenuEntry::push,
          .shows = isUnderWay,
-         .press = DoubleEscortGoPanel,
+         .press = showWayToStart,
          .textKey = "FourSeaEscort_UnderWay",
          .says = wayText}},
     MainMenuEntry{
         {.name = "EscortHelpBtn",
          .area = MainMenuEntry::push,
          .shows = [] { return timer::time() < state->callsUntil; },
-         .press = WildEscortHelpClicked,
+         .press = askAttackedCarts,
          .textKey = "FourSeaEscort_Help"}},
 };
 const JumpTarget jump{
     {gate.functionId}, [](const Jumped& to) { EscortQuikeEnterPanel.Open({.back = to.back}); }};
 
-void RefreshWildUITriggerStatus(bool isThere) { state->isAtStart = isThere; }
+void setAtStart(bool isThere) { state->isAtStart = isThere; }
 const Spot spot{
     {.kind = 24,
      .press =
          [] {
-           OpenEscortPanel();
-           RefreshWildUITriggerStatus(true);
+           openCarts();
+           setAtStart(true);
          },
      .stands =
          [](bool isThere) {
-           if (!isThere) RefreshWildUITriggerStatus(false);
+           if (!isThere) setAtStart(false);
          }}};
 
 // The ways
@@ -118,13 +118,13 @@ void leaveTasks() {
   HostTaskManager::SetAutoTaskFlag(false);
 }
 void goToMap(int64_t mapId) {
-  if (!FBManager::isCanEnterMap(mapId)) return;
+  if (!FBManager::canEnterMap(mapId)) return;
   leaveTasks();
   if (isRiding() && GameSceneManager::IsInConvoyMap()) return say("NoRoad1");
   *isSent = true;
   state->isAtStart = false;
   UITriggerManager::hideInMainMenu();
-  FBManager::goOn([=] { FBManager::U2GS_RequestEnterMap(mapId); }, FindWayManager::ClearHere);
+  FBManager::goOn([=] { FBManager::U2GS_RequestEnterMap(mapId); }, FindWayManager::clearHere);
 }
 
 int64_t npcOf(std::string_view setup) {
@@ -134,73 +134,73 @@ int64_t npcOf(std::string_view setup) {
 
 // Called by the host when something happens to the cart
 
-void HideEscortBattlePanel() {
+void hideBattleInfo() {
   if (isUnderWay()) return;
   WildEscortBattleInfo.Close();
   BattleUIManager::HideAutoAttackPanel(false);
 }
-void ShowEscortBattlePanel(bool shows) {
-  if (!shows) return HideEscortBattlePanel();
+void showBattleInfo(bool shows) {
+  if (!shows) return hideBattleInfo();
   if (!GameSceneManager::IsInConvoyMap() || LocalPlayer::IsCruising() ||
-      StormDCManager::GetBorderTypeByScript() == StormDCManager::anothers)
+      StormDCManager::borderHere() == StormDCManager::anothers)
     return;
   WildEscortBattleInfo.Open();
   BattleUIManager::HideAutoAttackPanel(true);
 }
-void ConvoyBattleStatus(int64_t status) {
+void setRiding(int64_t status) {
   state->cart.isRidden = status == rides;
-  ShowEscortBattlePanel(isUnderWay());
+  showBattleInfo(isUnderWay());
   iochandler::emit(cartRidden, isUnderWay() ? status : walks);
   tell();
 }
-void ShowCarrierHP(double share) {
+void setCartLife(double share) {
   if (share == 0) return;
   state->cart.life = share;
   tell();
 }
-void CarrierWalkedDistance(double share) {
+void setCartWay(double share) {
   state->cart.way = share;
   tell();
 }
-void ShowOnCarrierCDTime() { ShowEscortBattlePanel(isUnderWay()); }
-void RefreshEscortDoubleTimeCheck() { tell(); }
-void EscortWudiUIShow(double seconds) {
+void updateBattleInfo() { showBattleInfo(isUnderWay()); }
+void doubleHoursChanged() { tell(); }
+void protectCart(double seconds) {
   state->cart.safeUntil = timer::time() + seconds;
   tell();
 }
 
-void CompleteConvoyResult() {
+void cartArrived() {
   if (WildEscortBattleInfo.isThere()) say("WildEscortBattleInfo_Arrived");
   state->convoy.m_start_time = state->convoy.m_isBorder = 0;
   state->cart = {};
-  HideEscortBattlePanel();
+  hideBattleInfo();
   tell();
 }
 
 void offerAnother() {
-  if (escortsLeft() <= 0 || AiFridayMgr::IsHosted()) return;
-  CommonNotice::Confirm(
+  if (escortsLeft() <= 0 || AiFridayMgr::isHosted()) return;
+  CommonNotice::confirm(
       {.m_title = phrase("Convoy_Whole_Text23"),
        .m_content = phrase("Convoy_Whole_Text32"),
        .m_btns = noOrYes("CANCEL", "AutoExport871", flyToStart),
        .m_news = {{"another escort"}}});
 }
-void ShowCompleteRewardNotice(const msg::GS2U_ConvoyAward& award) {
+void showAward(const msg::GS2U_ConvoyAward& award) {
   if (const Gains all = gains(award); !all.empty()) CommonNotice::showGained(all, offerAnother);
   state->convoy.m_isBorder = 0;
-  AiFridayHost::ConvoyFinish();
+  AiFridayHost::escortEnded();
 }
 
 // A map has loaded. Whoever was sent there for a cart walks on to the NPC. A cart may have been on its way
 // since before the login.
-void CheckIfAutoGoEscort() {
+void arrived() {
   constexpr std::string_view tag = "delayAutoExcortGo";
-  timer::CancelDelay(tag);
+  timer::cancelDelay(tag);
   const bool walksOn = std::exchange(*isSent, false);
-  if (FBManager::IsMainCity() || !GameSceneManager::IsInConvoyMap()) return;
-  if (isUnderWay()) ShowEscortBattlePanel(true);
-  else sendToGetConvoyInfo();
-  if (walksOn) timer::Delay(1.5, DoubleEscortGoPanel, tag);
+  if (FBManager::isMainCity() || !GameSceneManager::IsInConvoyMap()) return;
+  if (isUnderWay()) showBattleInfo(true);
+  else askConvoy();
+  if (walksOn) timer::delay(1.5, showWayToStart, tag);
 }
 
 // What the server tells
@@ -212,9 +212,9 @@ void GS2U_sendConvoyInfo(const msg::GS2U_sendConvoyInfo& told) {
   }
   state->convoy = told;
   if (GameSceneManager::IsInConvoyMap() || WildEscortBattleInfo.isThere())
-    ConvoyBattleStatus(isRiding() ? rides : walks);
+    setRiding(isRiding() ? rides : walks);
   if (std::exchange(state->hasVanished, false))
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_title = phrase("Convoy_Whole_Text23"),
          .m_content = phrase("Convoy_Whole_Text24"),
          .m_btns =
@@ -228,7 +228,7 @@ void GS2U_syncMaxGetItem(const msg::GS2U_syncMaxGetItem&) { say("Convoy_Whole_Te
 
 void GS2U_sendRescueMsg(const msg::GS2U_sendRescueMsg&) {
   constexpr double shows = 59;
-  if (GameSceneManager::IsInConvoyMap() || FBManager::IsMainCity()) state->callsUntil = timer::time() + shows;
+  if (GameSceneManager::IsInConvoyMap() || FBManager::isMainCity()) state->callsUntil = timer::time() + shows;
 }
 void GS2U_sendRescueList(const msg::GS2U_sendRescueList& reply) {
   if (!reply.m_rescue_list.empty()) return EscortQuikeEnterPanel.Open({.attacked = reply.m_rescue_list});
@@ -254,14 +254,14 @@ int64_t gradeOfCart(int64_t awardId) {
   const auto row = ConvoyNewData.Get(awardId);
   return row ? row->Character : 1;
 }
-std::string GetCarrierName(int64_t awardId, bool isChanged) {
+std::string cartName(int64_t awardId, bool isChanged) {
   const auto cart = CarBaseData.Get(ConvoyNewData.Get(awardId).orEmpty().CarID);
   if (cart) return phrase(isChanged ? cart->NameChange : cart->NameString);
   print("GetCarrierName carBaseData nil.");
   return "";
 }
 std::string wayText() { return phrase("FourSeaEscort_Way", math::round(cart().way * 100)); }
-std::string GetDoubleTimeStr() {
+std::string doubleHours() {
   std::string all;
   for (const auto& hours : today())
     all +=
@@ -270,7 +270,7 @@ std::string GetDoubleTimeStr() {
   return all;
 }
 const Cart& cart() { return state->cart; }
-double escortTimeDeal() {
+double escortSecondsLeft() {
   const double whole = double(GetGlobalSetupParam("ConvoyTime_Text", 1800));
   return std::clamp(double(convoy().m_start_time) + whole - timer::time(), 0., whole);
 }
@@ -282,8 +282,8 @@ std::optional<Start> startPlace() {
   print("NPC pos error..");
   return {};
 }
-int64_t GetEscortMapNpcId() { return npcOf("Convoy_way1"); }
-int64_t GetOutsideEscortMapNpcId() { return npcOf("Convoy_way2"); }
+int64_t npcHere() { return npcOf("Convoy_way1"); }
+int64_t borderNpcHere() { return npcOf("Convoy_way2"); }
 
 void goToStart() {
   if (GameSceneManager::IsInConvoyMap() && isUnderWay()) return say("Convoy_Whole_Text30");
@@ -292,7 +292,7 @@ void goToStart() {
   if (start->mapId != FBManager::map().id) return goToMap(start->mapId);
   constexpr int64_t trigger = 600;
   leaveTasks();
-  if (state->isAtStart) OpenEscortPanel();
+  if (state->isAtStart) openCarts();
   else GameSceneManager::LocalPlayerMoveToTrigger(trigger);
 }
 void flyToStart() {
@@ -301,22 +301,22 @@ void flyToStart() {
   if (start->mapId != FBManager::map().id) return goToMap(start->mapId);
   constexpr std::string_view tag = "FlyToGetCarrier";
   LocalPlayer::FlyTo({start->x, start->y});
-  timer::CancelDelay(tag);
-  timer::Delay(0.5, OpenEscortPanel, tag);
+  timer::cancelDelay(tag);
+  timer::delay(0.5, openCarts, tag);
 }
-void DoubleEscortGoPanel() {
+void showWayToStart() {
   if (GameSceneManager::IsInConvoyMap()) goToStart();
   else EscortQuikeEnterPanel.Open({});
 }
 
-void OpenEscortPanel() {
-  if (!BenefitManager::ActivityIsOpen(gate.switchId)) print("后台功能未开启");
+void openCarts() {
+  if (!BenefitManager::activityIsOpen(gate.switchId)) print("后台功能未开启");
   if (gate.isOpenOrSays()) FourSeaEscortPanel.Open();
 }
-void sendToGetConvoyInfo() { send(msg::U2GS_getConvoyInfo{}); }
+void askConvoy() { send(msg::U2GS_getConvoyInfo{}); }
 // A cart may be under way since before the login.
 static const Hears loggedIn{VariantDataSetInfo::settled, [] {
-                              if (gate.isOpen()) sendToGetConvoyInfo();
+                              if (gate.isOpen()) askConvoy();
                             }};
 int64_t freeRefreshes() {
   const int64_t done = renewedToday();
@@ -356,13 +356,13 @@ static bool hasStarted(const msg::GS2U_sendConvoyInfo& cart) { return cart.m_sta
 void start() {
   if (underWay<msg::U2GS_refreshQuality>()) return say("Login_notOver");  // nobody has seen the next cart yet
   const bool isBorder = convoy().m_isBorder == 1;
-  const int64_t npc = isBorder ? GetOutsideEscortMapNpcId() : GetEscortMapNpcId();
+  const int64_t npc = isBorder ? borderNpcHere() : npcHere();
   send(msg::U2GS_StartConvoy{npc, isBorder}, when<hasStarted>());
 }
 
-void WildEscortHelpClicked() { send(msg::U2GS_getRescueList{}); }
-void toHelpGuildPlayer(int64_t playerId) {
-  if (!FBManager::isCanEnterMap(MapAi::mainCity) || !FBManager::isCanEnterMap(MapAi::borderInvasion)) return;
+void askAttackedCarts() { send(msg::U2GS_getRescueList{}); }
+void goToHelpMember(int64_t playerId) {
+  if (!FBManager::canEnterMap(MapAi::mainCity) || !FBManager::canEnterMap(MapAi::borderInvasion)) return;
   leaveTasks();
   if (isRiding()) return say("Convoy_Whole_Text33");
   send(msg::U2GS_requestRescueVehicle{playerId});
@@ -371,9 +371,12 @@ void toHelpGuildPlayer(int64_t playerId) {
 }  // namespace FourSeaEscortManager
 
 MODULE(
-    "manager/FourSeaEscortManager", FourSeaEscortManager, ConvoyBattleStatus, ShowCarrierHP,
-    CarrierWalkedDistance, ShowOnCarrierCDTime, RefreshEscortDoubleTimeCheck, EscortWudiUIShow,
-    ShowEscortBattlePanel, HideEscortBattlePanel, CompleteConvoyResult, ShowCompleteRewardNotice,
-    CheckIfAutoGoEscort, OpenEscortPanel)
+    "manager/FourSeaEscortManager", FourSeaEscortManager, knownAs("ConvoyBattleStatus", setRiding),
+    knownAs("ShowCarrierHP", setCartLife), knownAs("CarrierWalkedDistance", setCartWay),
+    knownAs("ShowOnCarrierCDTime", updateBattleInfo),
+    knownAs("RefreshEscortDoubleTimeCheck", doubleHoursChanged), knownAs("EscortWudiUIShow", protectCart),
+    knownAs("ShowEscortBattlePanel", showBattleInfo), knownAs("HideEscortBattlePanel", hideBattleInfo),
+    knownAs("CompleteConvoyResult", cartArrived), knownAs("ShowCompleteRewardNotice", showAward),
+    knownAs("CheckIfAutoGoEscort", arrived), knownAs("OpenEscortPanel", openCarts))
 
 }  // namespace layer

@@ -24,8 +24,8 @@ const msg::GS2U_sendConvoyInfo& convoy();
 bool isUnderWay();
 int64_t escortsLeft();  // today
 int64_t gradeOfCart(int64_t awardId);
-std::string GetCarrierName(int64_t awardId, bool isChanged = false);
-std::string GetDoubleTimeStr();  // when it gives twice as much
+std::string cartName(int64_t awardId, bool isChanged = false);
+std::string doubleHours();  // when it gives twice as much
 
 struct Cart {
   double life = 1, way = 0;  // shares of the whole
@@ -34,7 +34,7 @@ struct Cart {
 };
 const Cart& cart();
 std::string wayText();
-double escortTimeDeal();  // seconds that are left
+double escortSecondsLeft();  // seconds that are left
 
 // The NPC who gives the carts, and the ways there.
 struct Start {
@@ -42,14 +42,14 @@ struct Start {
   int64_t mapId = 0;
 };
 std::optional<Start> startPlace();
-int64_t GetEscortMapNpcId();         // if the player is on its map, else 0
-int64_t GetOutsideEscortMapNpcId();  // the same of the one who sends carts over the border
-void goToStart();                    // on foot; from another map the player travels first
-void flyToStart();                   // at once; from another map the same as on foot
-void DoubleEscortGoPanel();          // on foot; from another map a screen tells of the way first
+int64_t npcHere();        // if the player is on its map, else 0
+int64_t borderNpcHere();  // the same of the one who sends carts over the border
+void goToStart();         // on foot; from another map the player travels first
+void flyToStart();        // at once; from another map the same as on foot
+void showWayToStart();    // on foot; from another map a screen tells of the way first
 
-void OpenEscortPanel();
-void sendToGetConvoyInfo();
+void openCarts();
+void askConvoy();
 int64_t freeRefreshes();  // today
 void refreshQuality();    // another cart
 struct Best {             // the best cart has a price
@@ -62,8 +62,8 @@ void takeBest(const WayBack& way);
 void insure();
 void start();
 
-void WildEscortHelpClicked();
-void toHelpGuildPlayer(int64_t playerId);
+void askAttackedCarts();
+void goToHelpMember(int64_t playerId);
 
 inline const Screen<> FourSeaEscortPanel{
     .path = "ui/WildAuto/FourSeaEscortPanel", .chain = UISceneChainDef::WildAutoChain, .layer = 1};

@@ -26,12 +26,12 @@ class CartPanel final : public PanelScript, public Asks {
         {"Title", label("FourSeaEscortPanel_Title")},
         {"Cart", showsWhile([] { return convoy().m_award_id != 0; }), says([] {
            const int64_t award = convoy().m_award_id;
-           return phrase("FourSeaEscortPanel_Cart", GetCarrierName(award), gradeOfCart(award));
+           return phrase("FourSeaEscortPanel_Cart", cartName(award), gradeOfCart(award));
          })},
         {"Insured", showsWhile(isInsured), label("FourSeaEscortPanel_Insured")},
         {"Left", says([] { return phrase("FourSeaEscortPanel_Left", escortsLeft()); })},
-        {"Twice", showsWhile([] { return !GetDoubleTimeStr().empty(); }),
-         says([] { return phrase("FourSeaEscortPanel_Twice", GetDoubleTimeStr()); })},
+        {"Twice", showsWhile([] { return !doubleHours().empty(); }),
+         says([] { return phrase("FourSeaEscortPanel_Twice", doubleHours()); })},
         {"UnderWay", showsWhile([] { return isUnderWay(); }), label("Convoy_Whole_Text30")},
         {"Btn_Refresh", showsWhile(waits),
          says([] { return phrase("FourSeaEscortPanel_Refresh", freeRefreshes()); }),
@@ -46,7 +46,7 @@ class CartPanel final : public PanelScript, public Asks {
            const Cost price = best().price;
            return phrase(
                "FourSeaEscortPanel_Best", price.count,
-               PlayerInfo::getCoinNameByType(CurrencyType::ofItem(price.item)));
+               PlayerInfo::currencyName(CurrencyType::ofItem(price.item)));
          }),
          greyWhile([] { return escortsLeft() <= 0 || needsVip(); }), press([this] {
            if (!mayStart()) return;
@@ -66,14 +66,14 @@ class CartPanel final : public PanelScript, public Asks {
   }
   void enable() override {
     redrawsOn(changed);
-    sendToGetConvoyInfo();
+    askConvoy();
   }
 
   static bool mayStart() {  // today, else the player learns why not
     if (escortsLeft() <= 0) say("FourSeaEscortPanel_NoneLeft");
     return escortsLeft() > 0;
   }
-  static bool needsVip() { return VipManager::GetVipLv() < best().vipLevel; }
+  static bool needsVip() { return VipManager::levelInForce() < best().vipLevel; }
   static bool isInsured() { return convoy().m_insured == 1; }
 };
 
@@ -90,8 +90,8 @@ class WayPanel final : public PanelScript {
         {"Way", showsWhile([=] { return !helps(); })},
         {"Way/Rule", label("EscortQuikeEnterPanel_Rule")},
         {"Way/Left", says([] { return phrase("FourSeaEscortPanel_Left", escortsLeft()); })},
-        {"Way/Twice", showsWhile([] { return !GetDoubleTimeStr().empty(); }),
-         says([] { return phrase("FourSeaEscortPanel_Twice", GetDoubleTimeStr()); })},
+        {"Way/Twice", showsWhile([] { return !doubleHours().empty(); }),
+         says([] { return phrase("FourSeaEscortPanel_Twice", doubleHours()); })},
         {"Way/Btn_Go", label("EscortQuikeEnterPanel_Go"), press(&WayPanel::go)},
     };
   }
@@ -103,7 +103,7 @@ class WayPanel final : public PanelScript {
     row.child("Name").setText(CW::safe(cart.m_name));
     row.child("Level").setText(phrase("EscortQuikeEnterPanel_Level", cart.m_level));
     row.child("Btn_Help").setText(phrase("EscortQuikeEnterPanel_Help"));
-    row.child("Btn_Help").onPress([id = cart.m_playerID] { toHelpGuildPlayer(id); });
+    row.child("Btn_Help").onPress([id = cart.m_playerID] { goToHelpMember(id); });
   }
 
   QuickEnter given_;
@@ -119,10 +119,10 @@ class WayPanel final : public PanelScript {
 class CartInfo final : public PanelScript {
   Controls controls() override {
     return {
-        {"Name", says([] { return GetCarrierName(convoy().m_award_id); })},
+        {"Name", says([] { return cartName(convoy().m_award_id); })},
         {"Life", filled([] { return cart().life; })},
         {"Way", filled([] { return cart().way; }), says(wayText)},
-        {"Time", countsDown("WildEscortBattleInfo_Time", escortTimeDeal)},
+        {"Time", countsDown("WildEscortBattleInfo_Time", escortSecondsLeft)},
         {"Rides", showsWhile([] { return cart().isRidden; }), label("WildEscortBattleInfo_Rides")},
         {"Btn_Ride", showsWhile([] { return !cart().isRidden; }), label("WildEscortBattleInfo_Ride"),
          press(LocalPlayer::OnCarrier)},

@@ -96,9 +96,9 @@ const Handlers handlers{GS2U_MeleeState,    GS2U_MeleeMapTime,    GS2U_MeleeRank
 
 }  // namespace
 
-Found<msg::GS2U_MeleeState> stateMsg() { return state->has_value() ? &state->value() : nullptr; }
+Found<msg::GS2U_MeleeState> toldState() { return state->has_value() ? &state->value() : nullptr; }
 void askState() { send(msg::U2GS_MeleeState{}); }
-void ReqEnterMap() { send(msg::U2GS_MeleeEnter{}); }
+void enterRoom() { send(msg::U2GS_MeleeEnter{}); }
 const Fight& fight() { return *theFight; }
 
 void openPanel(Callback<> back) { QiLinPanel.Open(std::move(back)); }

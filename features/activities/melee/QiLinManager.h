@@ -12,9 +12,9 @@ namespace layer::QiLinManager {
 inline constexpr int64_t functionId = 95;
 inline constexpr std::string_view changed = "MeleeChanged";  // any of what follows
 
-Found<msg::GS2U_MeleeState> stateMsg();  // nothing as long as the server hasn't told
+Found<msg::GS2U_MeleeState> toldState();  // nothing as long as the server hasn't told
 void askState();
-void ReqEnterMap();
+void enterRoom();
 
 // The fight, as long as the player is there.
 struct Fight {

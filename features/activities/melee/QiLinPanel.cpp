@@ -35,9 +35,9 @@ class MainPanel final : public PanelScript {
         {"Btn_Quit", press(&MainPanel::Back)},
         {"Title", label("QiLinPanel_Title")},
         {"Rule", label("QiLinPanel_Rule")},
-        {"Time", says([] { return CommonUI::OpenTimeDesc(functionId, true); })},
+        {"Time", says([] { return CommonUI::scheduleText(functionId, true); })},
         {"Btn_Enter", label("QiLinPanel_Enter"), greyWhile([] { return !isOn(); }), press([] {
-           if (isOn()) ReqEnterMap();
+           if (isOn()) enterRoom();
            else say("QiLinPanel_Closed");
          })},
     };
@@ -47,7 +47,7 @@ class MainPanel final : public PanelScript {
     askState();
   }
 
-  static bool isOn() { return stateMsg().orEmpty().m_state != 0; }
+  static bool isOn() { return toldState().orEmpty().m_state != 0; }
 };
 
 // Beside the fight: what comes next, and who leads.

@@ -23,7 +23,7 @@ class AnswerPanel final : public PanelScript {
           path, says([=] { return phrase(key, which == yes ? room().votes.m_num1 : room().votes.m_num2); }),
           onWhile([=] { return chosenAnswer() == which; }), greyWhile([] { return !canAnswer(); }),
           press([=, this] {
-            if (canAnswer()) ReqSendAnswer(which);
+            if (canAnswer()) sendAnswer(which);
             else say(room().isViewer ? "AutoExport2308" : "XOAnswerPanel_Closed");
             redraw();  // it counts once the server has agreed
           }));

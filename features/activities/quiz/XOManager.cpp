@@ -56,13 +56,13 @@ const Gathering quiz{
      .leftKey = "AutoExport1741",
      .begunKey = "AutoExport1745",
      .comeKey = "AutoExport2323"}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { RequestOpenPanel(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openOnceTold(to.back); }};
 
 void tell() { iochandler::emit(changed); }
 
 // Calls after so many seconds, unless the player has left the room by then.
 void later(double seconds, Function<void()> call) {
-  timer::Delay(seconds, [call = std::move(call), here = std::weak_ptr(theRoom->here)] {
+  timer::delay(seconds, [call = std::move(call), here = std::weak_ptr(theRoom->here)] {
     if (!here.expired()) call();
   });
 }
@@ -165,7 +165,7 @@ void GS2U_XOResult(const msg::GS2U_XOResult& news) {
   state->played = state->info.m_start_time;
   theRoom->leavesAt = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("Common_QuitTime", 60));
   XOVictoryPanel.Open();
-  AiFridayHost::XOFinish();
+  AiFridayHost::quizEnded();
 }
 
 void count(const List<msg::XOBetCount>& options) {
@@ -201,15 +201,15 @@ const MapRule rooms{{.ais = {MapAi::quiz}, .entered = arrived}};
 
 // When
 
-int64_t start_time() { return unlessOver(state->info.m_start_time); }
-int64_t end_time() { return unlessOver(state->info.m_end_time); }
-bool isPlayed() { return start_time() && start_time() == state->played; }
+int64_t startsAt() { return unlessOver(state->info.m_start_time); }
+int64_t endsAt() { return unlessOver(state->info.m_end_time); }
+bool isPlayed() { return startsAt() && startsAt() == state->played; }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
-void RequestOpenPanel(Callback<> back, bool opensPanel) {
+void openOnceTold(Callback<> back, bool opensPanel) {
   send(msg::U2GS_RequestXOInfo{}, opensPanel ? XOPanel.onceTold(std::move(back)) : After());
 }
-void ReqEnterMap() { send(msg::U2GS_RequestXOEnterMap{}); }
+void enterRoom() { send(msg::U2GS_RequestXOEnterMap{}); }
 
 // The room
 
@@ -219,20 +219,20 @@ Found<XoRoomARow> question() {
 }
 bool canAnswer() { return theRoom->now.m_state == Room::asks && !theRoom->isViewer; }
 int64_t chosenAnswer() { return theRoom->answer ? theRoom->answer : theRoom->area; }
-void ReqSendAnswer(int64_t answer) {
+void sendAnswer(int64_t answer) {
   theRoom->answered = theRoom->now;
   send(msg::U2GS_XOReply{answer}, each);
 }
 
 const List<msg::XOPlayer>& ranks() { return state->ranks; }
-void RequestOpenRankPanel() { send(msg::U2GS_RequestXOUIRank{}, XORankPanel.onceTold()); }
+void openRanks() { send(msg::U2GS_RequestXOUIRank{}, XORankPanel.onceTold()); }
 
 namespace {
 
 // Nothing while the world is below the first tier.
 std::optional<int64_t> tier() {
   const auto base = XoRoomBaseData.Get(dungeon);
-  if (!base) print_e("找不到配置");
+  if (!base) printError("找不到配置");
   std::optional<int64_t> reached;
   for (const auto& row : base.orEmpty().OrderReward)
     guarded([&] {
@@ -284,13 +284,13 @@ List<Guess> guesses() {
     });
   return all;
 }
-void ReqXOBetUI() { send(msg::U2GS_XOBetUI{}, XOBetPanel.onceTold()); }
-void ReqXOBet(int64_t id, int64_t option, int64_t amount) {
+void openBets() { send(msg::U2GS_XOBetUI{}, XOBetPanel.onceTold()); }
+void placeBet(int64_t id, int64_t option, int64_t amount) {
   send(msg::U2GS_XOBet{.m_id = id, .m_result = option, .m_num = amount});
 }
 
 }  // namespace XOManager
 
-MODULE("manager/XOManager", XOManager, RequestOpenPanel)
+MODULE("manager/XOManager", XOManager, knownAs("RequestOpenPanel", openOnceTold))
 
 }  // namespace layer

@@ -16,12 +16,12 @@ inline constexpr Gate gate{.functionId = 230, .switchId = 89};
 
 inline constexpr std::string_view changed = "XOChanged";  // any of what follows
 
-int64_t start_time();  // of today's; 0 as long as nothing is known of it
-int64_t end_time();
+int64_t startsAt();  // of today's; 0 as long as nothing is known of it
+int64_t endsAt();
 bool isPlayed();  // to its end, which may come earlier
 int64_t enterLevel();
-void RequestOpenPanel(Callback<> back = {}, bool opensPanel = true);
-void ReqEnterMap();
+void openOnceTold(Callback<> back = {}, bool opensPanel = true);
+void enterRoom();
 
 enum Answer : int64_t { yes = 1, no };  // and the areas that stand for them
 
@@ -44,10 +44,10 @@ const Room& room();
 Found<XoRoomARow> question();  // the one that is asked now
 bool canAnswer();
 int64_t chosenAnswer();
-void ReqSendAnswer(int64_t answer);
+void sendAnswer(int64_t answer);
 
 const List<msg::XOPlayer>& ranks();  // as last asked for
-void RequestOpenRankPanel();
+void openRanks();
 
 // What the places give at this level of the world.
 struct Award {
@@ -67,8 +67,8 @@ struct Guess {
   List<Option> options = {};
 };
 List<Guess> guesses();
-void ReqXOBetUI();
-void ReqXOBet(int64_t id, int64_t option, int64_t amount);
+void openBets();
+void placeBet(int64_t id, int64_t option, int64_t amount);
 
 inline const Screen<Callback<>> XOPanel{
     .path = "ui/XOPanel/XOPanel", .chain = UISceneChainDef::PKBaseChain, .layer = 1};

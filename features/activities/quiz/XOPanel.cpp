@@ -23,18 +23,18 @@ class MainPanel final : public PanelScript {
         {"Btn_Quit", press(&MainPanel::Back)},
         {"Title", label("XOPanel_Title")},
         {"Rule", label("XOPanel_Rule")},
-        {"Time", showsWhile([] { return start_time() > 0; }), says([] {
+        {"Time", showsWhile([] { return startsAt() > 0; }), says([] {
            return phrase(
-               "XOPanel_Time", dateText("MM-DD hh:mm", double(start_time())),
-               dateText("hh:mm", double(end_time())));
+               "XOPanel_Time", dateText("MM-DD hh:mm", double(startsAt())),
+               dateText("hh:mm", double(endsAt())));
          })},
         {"Btn_Enter", label("XOPanel_Enter"), greyWhile(levelIsLow), press([] {
            if (levelIsLow()) say("XOPanel_Level", enterLevel());
-           else ReqEnterMap();
+           else enterRoom();
          })},
         {"Btn_Reward", label("XOPanel_Rewards"), press([] { XORewardPanel.Open(); })},
-        {"Btn_Rank", label("XOPanel_Ranks"), press(RequestOpenRankPanel)},
-        {"Btn_Bet", label("XOPanel_Bets"), press(ReqXOBetUI)},
+        {"Btn_Rank", label("XOPanel_Ranks"), press(openRanks)},
+        {"Btn_Bet", label("XOPanel_Bets"), press(openBets)},
     };
   }
   void enable() override { redrawsOn(changed); }
@@ -100,7 +100,7 @@ class BetPanel final : public PanelScript {
   }
   void awake() override {
     constexpr int64_t least = 10, most = 10000;
-    pad_.Init(least, least, most, least);
+    pad_.init(least, least, most, least);
   }
   void enable() override { redrawsOn(changed); }
 
@@ -111,12 +111,11 @@ class BetPanel final : public PanelScript {
     copyForEach(
         row.child("Options"), row.child("Options/Option"), guess.options,
         [&](Node button, const Guess::Option& option) {
-          button.setText(
-              phrase("XOBetPanel_Option", nameOf(guess.id, option.key), GetPreciseDecimal(option.odds, 2)));
+          button.setText(phrase("XOBetPanel_Option", nameOf(guess.id, option.key), rounded(option.odds, 2)));
           button.setGrey(guess.chosen != 0);
           button.onPress([this, id = guess.id, key = option.key, isOver = guess.chosen != 0] {
             if (isOver) say("XOBetPanel_Once");
-            else ReqXOBet(id, key, pad_.value());
+            else placeBet(id, key, pad_.value());
           });
         });
   }

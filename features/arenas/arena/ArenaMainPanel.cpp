@@ -30,19 +30,19 @@ class MainPanel final : public PanelScript {
     auto around = [this] { return wayBack(); };
     return {
         {"Background", sprite("jingjichang001/jingjichang001"),
-         CommonUI::SeparateLayer(ArenaMainPanel.chain)},  // behind the rivals
+         CommonUI::onOwnLayer(ArenaMainPanel.chain)},  // behind the rivals
         {"Title", label("Arena_NewDesc19")},
         {"Btn_Quit", press(&MainPanel::Back), restsOnceUncovered()},
-        {"Settlement", says([] { return phrase("Arena_NewDesc2", timer::timeS_HM(double(settlement()))); })},
+        {"Settlement",
+         says([] { return phrase("Arena_NewDesc2", timer::hoursMinutes(double(settlement()))); })},
         {"Rank", says([] { return phrase("Arena_NewDesc20", rankText(rank())); })},
         {"Power", says([] { return phrase("Arena_NewDesc21", PlayerInfo::me().battleValue); })},
         {"Rivals/Rival", hidden()},
         {"Rivals", copies("Rivals/Rival", rivals, &MainPanel::draw)},
 
-        {"Count", says([] { return phrase("Arena_NewDesc11", GetCurArenaCount()); })},
+        {"Count", says([] { return phrase("Arena_NewDesc11", challengesLeft()); })},
         {"Btn_Add", press([=] {
-           CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-               purchases, boughtToday, priceLadder, {}, buyChallenges, around());
+           CommonNotice::openBuyCountOrVip(purchases, boughtToday, priceLadder, {}, buyChallenges, around());
          })},
         {"Btn_Sweep", label("Yjsd_text7"), live(showsWhile([] {
            return AcquireManager::limitOfSweeps(sweepLimit).shows <= PlayerInfo::me().vip;
@@ -57,22 +57,22 @@ class MainPanel final : public PanelScript {
            return left ? phrase("{0}秒", left) : phrase("点击刷新");
          }))},
 
-        {"Btn_Rule", label("ArenaMainPanel_Rules"), press([] { CommonNotice::ShowHelp("CHALLENGE_RULE"); })},
+        {"Btn_Rule", label("ArenaMainPanel_Rules"), press([] { CommonNotice::showHelp("CHALLENGE_RULE"); })},
         {"Btn_Reward", label("ArenaMainPanel_Awards"), press([] { ArenaRewardPanel.Open(); })},
         {"Btn_Report", label("ArenaMainPanel_Fights"), press([] { ArenaReportPanel.Open(); })},
         {"Btn_Shop", label("ArenaMainPanel_Shop"),
          press([=] { ShopManager::visit(ShopManager::honourShop, around()); })},
         {"Btn_Ranking", label("ArenaMainPanel_Ranking"), press(&MainPanel::showRanking)},
         {"Btn_Worship", label("ArenaMainPanel_Worship"), press(&MainPanel::showRanking)},
-        {"ComUI_currencyBar", CommonUI::SetTopMoneyBar(
+        {"ComUI_currencyBar", CommonUI::topMoneyBar(
                                   around, {CurrencyType::honour, CurrencyType::gold, CurrencyType::goldBind,
                                            CurrencyType::money})},
     };
   }
   void enable() override {
-    if (FBManager::isCanEnterMap(mapId)) keep(covering(scene(), fromChain, screens));
+    if (FBManager::canEnterMap(mapId)) keep(covering(scene(), fromChain, screens));
     redrawsOn(changed, message::reconnected);
-    askInfo();
+    askStanding();
   }
   void disable() override { figures_.end(); }
 
@@ -102,7 +102,7 @@ class MainPanel final : public PanelScript {
   void showRanking() {
     const auto [leave, back] = wayBack();
     leave();
-    RankingManager::OpenRankingMainPanel(RankingManager::contests, RankingManager::ofArena, back);
+    RankingManager::openRanking(RankingManager::contests, RankingManager::ofArena, back);
   }
 
   ShownFigures figures_{*this};

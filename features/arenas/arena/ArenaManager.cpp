@@ -82,13 +82,13 @@ const MainMenuEntry reminds{
      .gate = gate,
      .area = MainMenuEntry::push,
      .shows = [] { return reminder.isOpen(); },
-     .says = [] { return timer::timeS_HM(double(settlement())); }}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenArenaMainPanel(to.back); }};
+     .says = [] { return timer::hoursMinutes(double(settlement())); }}};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openLadder(to.back); }};
 
 void tell() { iochandler::emit(changed); }
 void sweepAll(int64_t times);
 void sweepPaid() {
-  if (std::exchange(state->paidFrom, {})) sweepAll(GetCurArenaCount());
+  if (std::exchange(state->paidFrom, {})) sweepAll(challengesLeft());
 }
 void sweepOnceCounted() {
   if (state->paidFrom && *state->paidFrom != ownChallenges()) sweepPaid();
@@ -190,31 +190,29 @@ int64_t rankType() { return state->info ? state->info->m_rankType : 1; }
 // A lent VIP level may sell more, as it does wherever the player buys. Where a lost one has left more fights fought than
 // there are, the first ones bought would only make up for these.
 int64_t forSaleNow() {
-  if (GetCurArenaCount() < 0) return 0;
-  return std::max<int64_t>(0, VipManager::GetVipFunData(purchases) - boughtToday());
+  if (challengesLeft() < 0) return 0;
+  return std::max<int64_t>(0, VipManager::usesOf(purchases) - boughtToday());
 }
 
 // Whoever leaves the arena while on its map goes back to the city.
 void leaveMap() {
   if (FBManager::map().id != mapId) return;
-  FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, [] { OpenArenaMainPanel(leaveMap); });
+  FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, [] { openLadder(leaveMap); });
 }
 
 }  // namespace
 
 // What others ask
 
-void OpenArenaMainPanel(Callback<> back) {
-  if (CommonNotice::bFunctionOpen(gate.functionId)) ArenaMainPanel.Open(std::move(back));
+void openLadder(Callback<> back) {
+  if (CommonNotice::isOpenOrSays(gate.functionId)) ArenaMainPanel.Open(std::move(back));
   else back();
 }
 
-int64_t GetCurArenaCount() {
-  return VipManager::GetVipFunData(freeChallenges, PlayerInfo::me().vip) - foughtToday() + ownChallenges();
+int64_t challengesLeft() {
+  return VipManager::usesOf(freeChallenges, PlayerInfo::me().vip) - foughtToday() + ownChallenges();
 }
-int64_t GetCanBuyArenaCount() {
-  return VipManager::GetVipFunData(purchases, PlayerInfo::me().vip) - boughtToday();
-}
+int64_t purchasesLeft() { return VipManager::usesOf(purchases, PlayerInfo::me().vip) - boughtToday(); }
 
 Robot robot(int64_t rank) {
   Robot robot;
@@ -230,7 +228,7 @@ Robot robot(int64_t rank) {
 
 Found<msg::GS2U_ArenaPlayerInfo> info() { return state->info ? &*state->info : nullptr; }
 int64_t rank() { return state->rank.value_or(0); }
-void askInfo() { send(msg::U2GS_GetArenaPlayerInfo{}); }
+void askStanding() { send(msg::U2GS_GetArenaPlayerInfo{}); }
 int64_t settlement() { return GetGlobalSetupParam("Arena_Award_Time"); }
 
 List<Found<ArenaDataRow>> awardedRanks() {
@@ -257,7 +255,7 @@ bool isEasy(const msg::Contender& rival) {
 }
 
 void challenge(const msg::ArenaRival& rival) {
-  if (GetCurArenaCount() == 0) return say("挑战次数不足");
+  if (challengesLeft() == 0) return say("挑战次数不足");
   auto whoStandsThere = [rank = rival.m_rankNumber] {
     const auto now = lookUp(info().orEmpty().m_playerList, rank, &msg::ArenaRival::m_rankNumber);
     return now ? now->m_player.m_player_id : -1;  // 0 is a monster
@@ -270,7 +268,7 @@ void challenge(const msg::ArenaRival& rival) {
          .m_tips = phrase("Demon_BaseDesc10"),
          .m_btns = noOrYes("CANCEL", "SURE")},
         unlessChanged(whoStandsThere, [rival] { winUnfought(rival); }));
-  if (!FBManager::isCanEnterMap(mapId)) return;
+  if (!FBManager::canEnterMap(mapId)) return;
   if (send(msg::U2GS_EnterArena{rival.m_rankNumber})) fights(rival);
 }
 
@@ -279,7 +277,7 @@ void buyChallenges(int64_t count) { buy(std::max<int64_t>(1, count)); }
 void sweep(const WayBack& around) {
   if (const int64_t vip = AcquireManager::limitOfSweeps(sweepLimit).works; PlayerInfo::me().vip < vip)
     return say("Yjsd_text5", vip);
-  const int64_t left = GetCurArenaCount(), forSale = forSaleNow();
+  const int64_t left = challengesLeft(), forSale = forSaleNow();
   PriceLadder::Costs costs;  // the price of the next fight, for each that is bought
   if (forSale)
     for (const auto& [item, price] : PriceLadder::price(priceLadder, boughtToday()))
@@ -295,16 +293,16 @@ void sweep(const WayBack& around) {
       constexpr std::string_view tag = "Arena_PaidSweep";
       constexpr double patience = 3;  // seconds; the bought fights may never be told
       state->paidFrom = before;
-      timer::CancelDelay(tag);
-      timer::Delay(patience, sweepPaid, tag);
+      timer::cancelDelay(tag);
+      timer::delay(patience, sweepPaid, tag);
       sweepOnceCounted();
     });
   };
   auto sure = [costs, around, paid = unlessChanged(offer, buyAll, [around] { sweep(around); })] {
-    if (costs.empty()) sweepAll(GetCurArenaCount());
+    if (costs.empty()) sweepAll(challengesLeft());
     else PriceLadder::pay(costs, paid, around);
   };
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("RotaryNewText6"),
        .m_content = content,
        .m_btns = noOrYes("RotaryNewText8", "RotaryNewText9", sure)});
@@ -313,9 +311,9 @@ void sweep(const WayBack& around) {
 void seen(const Ended& ended) {
   if (!ended.forRank.empty()) ArenaRankBreakPanel.Open(ended);
   const bool isOnMap = FBManager::map().id == mapId;
-  if (isOnMap) showsAgain([] { OpenArenaMainPanel(leaveMap); });
+  if (isOnMap) showsAgain([] { openLadder(leaveMap); });
   if (ArenaMainPanel.isThere()) tell();
-  else if (isOnMap) OpenArenaMainPanel(leaveMap);
+  else if (isOnMap) openLadder(leaveMap);
 }
 
 Robot shown(const msg::ArenaRival& rival) {
@@ -325,6 +323,6 @@ Robot shown(const msg::ArenaRival& rival) {
 
 }  // namespace ArenaManager
 
-MODULE("manager/ArenaManager", ArenaManager, OpenArenaMainPanel)
+MODULE("manager/ArenaManager", ArenaManager, knownAs("OpenArenaMainPanel", openLadder))
 
 }  // namespace layer

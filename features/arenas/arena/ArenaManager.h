@@ -12,11 +12,11 @@
 namespace layer::ArenaManager {
 
 inline constexpr Gate gate{.functionId = 6};
-void OpenArenaMainPanel(Callback<> back = {});
+void openLadder(Callback<> back = {});
 
 // For today. Both may be below 0.
-int64_t GetCurArenaCount();                 // challenges left
-int64_t GetCanBuyArenaCount();              // purchases left
+int64_t challengesLeft();                   // challenges left
+int64_t purchasesLeft();                    // purchases left
 inline constexpr int64_t priceLadder = 24;  // what these cost
 inline constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 73};
 

@@ -16,7 +16,7 @@ inline constexpr int64_t sweepLimit = 1;    // among the VIP levels that sweeps 
 
 Found<msg::GS2U_ArenaPlayerInfo> info();  // none until the server has told
 int64_t rank();                           // 0: not on the ladder
-void askInfo();
+void askStanding();
 int64_t settlement();                      // the second of the day at which places are awarded
 List<Found<ArenaDataRow>> awardedRanks();  // each opens a band that ends where the next begins
 

@@ -79,7 +79,7 @@ class RewardPanel final : public PanelScript {
         {"Rank", label("Arena_NewDesc31")},
         {"Rank/Num", says([=] { return rankText(last()); })},
         {"Rule", label("Arena_NewDesc32")},
-        {"Time", says([] { return phrase("Arena_NewDesc33", timer::timeS_HM(double(settlement()))); })},
+        {"Time", says([] { return phrase("Arena_NewDesc33", timer::hoursMinutes(double(settlement()))); })},
         {"Tip", label("Arena_NewDesc35")},
         {"Rewards", label("Arena_NewDesc34")},
         {"Rewards/Items", itemCells([=] { return dailyAward(ArenaDataData.Get(key(1, last()))); })},

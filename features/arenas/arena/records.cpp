@@ -63,7 +63,7 @@ void remember(const List<msg::ArenaRecord>& told) {
   if (all.size() > most) all.resize(most);
   std::string text;
   for (const auto& record : all) text += lineOf(record);
-  if (!ChatFiles::replace(file(), text)) print_e("the arena's fights can't be written");
+  if (!ChatFiles::replace(file(), text)) printError("the arena's fights can't be written");
 }
 
 }  // namespace layer::ArenaManager

@@ -64,22 +64,22 @@ void noteReached() {
 
 // What it tells the others
 
-void call();
+void announceOpen();
 const OpenWindow window{
     {.functionId = gate.functionId,
      .warnings = "Demon_WarningPre",
      .notice = "Ashura_Warning1",
      .noticeKey = "Ashura_Warning2",
      .event = "RefreshAshuraShow",
-     .turned = [](bool /*open*/) { call(); }}};
+     .turned = [](bool /*open*/) { announceOpen(); }}};
 // A voice says once a day that it is open, even to players who log in later.
-void call() {
+void announceOpen() {
   constexpr std::string_view heard = "AshuraOpen";
-  if (!window.isOpen() || !VariantDataSetInfo::IsOneNewDay(heard)) return;
-  VariantDataSetInfo::SetDayVariableAsOld(heard);
+  if (!window.isOpen() || !VariantDataSetInfo::isNewDayFor(heard)) return;
+  VariantDataSetInfo::markToday(heard);
   TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_66");
 }
-const Hears comes{MainMenuManager::shown, call};
+const Hears comes{MainMenuManager::shown, announceOpen};
 
 const MainMenuEntry entry{
     {.name = "AshuraBtn", .gate = gate, .area = MainMenuEntry::activities, .red = [] { return waits(); }}};
@@ -182,14 +182,14 @@ const Handlers handlers{GS2U_AshuraState,         GS2U_AshuraAchieveInfo,    GS2
 
 void openPanel(Callback<> back) { send(msg::U2GS_AshuraState{}, AshuraPanel.onceTold(std::move(back))); }
 // Only asks: the empty callback replaces an earlier one that would open the screen.
-void RequestAshuraState() {
+void askState() {
   send(msg::U2GS_AshuraState{}, {.then = [] {}});
 }
 Found<msg::GS2U_AshuraState> state() { return account->told ? &*account->told : nullptr; }
 void enter() { send(msg::U2GS_AshuraEnter{}); }
 
 const AshuraBaseRow& base() { return AshuraBaseData.Get(1).orEmpty(); }
-int64_t tier() { return CommonUI::GetOrderReward(base().OrderReward, MapAi::ashura); }
+int64_t tier() { return CommonUI::rewardTier(base().OrderReward, MapAi::ashura); }
 void showWinnersTitle(Node image) {
   AchievementManager::showTitle(image, GetGlobalSetupParam("Ashura_Title"));
 }

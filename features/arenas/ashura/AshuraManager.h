@@ -7,7 +7,7 @@
 namespace layer::AshuraManager {
 
 void openPanel(Callback<> back = {});
-void RequestAshuraState();             // opens nothing
+void askState();                       // opens nothing
 Found<msg::GS2U_AshuraState> state();  // none until it was asked for
 void enter();
 

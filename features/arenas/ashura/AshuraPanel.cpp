@@ -43,11 +43,11 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"ComUI_currencyBar",
-         CommonUI::SetTopMoneyBar(
+         CommonUI::topMoneyBar(
              [this] { return wayBack(); },
              {ashuraCoin, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
         {"Background", sprite("bg06/bg06")},
-        {"ModelBackground", CommonUI::SeparateLayer(UISceneChainDef::GuardMainChain + 1, 5)},
+        {"ModelBackground", CommonUI::onOwnLayer(UISceneChainDef::GuardMainChain + 1, 5)},
         {"Title", label("XueSeDesc1")},
 
         {"Winner", showsWhile([] { return winner().m_player_id != 0; })},
@@ -58,11 +58,11 @@ class Panel final : public PanelScript {
 
         {"Entry", label("XueSeDesc6")},
         {"Entry/Time",
-         says([] { return phrase("AutoExport695") + CommonUI::OpenTimeDesc(gate.functionId, true); })},
+         says([] { return phrase("AutoExport695") + CommonUI::scheduleText(gate.functionId, true); })},
         {"Entry/Level", saysInLine(&Panel::levelNeeded)},
         {"Rule", label("XueSeDesc9")},
         {"Rule/Text", label("XueSeDesc10")},
-        {"Btn_Help", press([] { CommonNotice::ShowHelp("Ashura_Desc"); })},
+        {"Btn_Help", press([] { CommonNotice::showHelp("Ashura_Desc"); })},
 
         {"WinnerRewards", label("XueSeDesc11")},
         {"AllRewards", label("XueSeDesc12")},
@@ -72,11 +72,11 @@ class Panel final : public PanelScript {
         {"Btn_Rewards", label("XueSeDesc22"), press([] { AshuraRewardPanel.Open(); })},
         {"Btn_Tasks", label("XueSeDesc23"), press([] { AshuraTaskPanel.Open(); }),
          redPoint([] { return waits(); })},
-        {"Btn_Shop", label("AshuraPanel_Shop"), press(&Panel::Shop)},
+        {"Btn_Shop", label("AshuraPanel_Shop"), press(&Panel::visitShop)},
 
         {"Btn_Start", label("XueSeDesc5"), showsWhile([] { return stateNow() != closed; }),
          Trait{.draw = [](Node button) { ScriptCallHost::Pulse(button, stateNow() == gathers); }},
-         press(&Panel::Start)},
+         press(&Panel::enterOrSayWhy)},
         {"Time", showsWhile([] { return stateNow() == closed; }), Trait{.draw = sayWhen}},
     };
   }
@@ -135,13 +135,13 @@ class Panel final : public PanelScript {
   }
   static Gains rewardsOfAll() { return itemsForMe(base().AwardPartShow); }
 
-  static void Start() {
-    if (!FBManager::isCanEnterMap(firstMap)) return;
+  static void enterOrSayWhy() {
+    if (!FBManager::canEnterMap(firstMap)) return;
     if (stateNow() == closed) say("Ashura_Desc4");
     else if (stateNow() == gathers) AshuraManager::enter();
-    else CommonNotice::ShowConfirmNotice(phrase("Ashura_Desc5"), AshuraManager::enter);
+    else CommonNotice::askInTurn(phrase("Ashura_Desc5"), AshuraManager::enter);
   }
-  void Shop() { ShopManager::visit(ShopManager::ashuraShop, wayBack()); }
+  void visitShop() { ShopManager::visit(ShopManager::ashuraShop, wayBack()); }
 
   ShownFigures figures_{*this};
   Effect shine_;  // on the winner's title, which is the first of their rewards

@@ -38,14 +38,14 @@ class TaskPanel final : public PanelScript {
   void awake() override {
     constexpr int64_t kinds = 5;
     for (int64_t kind = 1; kind <= kinds; ++kind)
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(str("XueSeDesc", 23 + kind)),
            .func =
                [this, kind](bool on) {
                  if (on) choose(kind);
                },
            .redPoint = [kind] { return waits(kind); }});
-    tabs_.SwitchToggle(kind_);
+    tabs_.switchTo(kind_);
     on(&TaskPanel::GS2U_AshuraAchieveFinish);
   }
   void enable() override { redrawsOn(changed); }

@@ -60,9 +60,7 @@ TaskShown::State stateOf(const Task& task, bool isTold) {
   if (isTold && contains(account->claimed, task.id)) return TaskShown::claimed;
   return task.progress >= task.target ? TaskShown::ready : TaskShown::doing;
 }
-bool guildCounts() {
-  return PlayerInfo::haveGuild() && !GuildManager::IsApplyLimitTime() && leftGuildToday() != 1;
-}
+bool guildCounts() { return PlayerInfo::haveGuild() && !GuildManager::mustWait() && leftGuildToday() != 1; }
 
 // What it tells the others
 
@@ -70,7 +68,7 @@ List<int64_t> weekdays(int64_t mergedDay) {
   return KingOfDragonCityManager::weekdaysBeside(gate.functionId, mergedDay);
 }
 const TimedActivity days{{.functionId = gate.functionId, .weekdays = weekdays, .calendar = [] {
-                            return weekdays(timer::JointServerDay());
+                            return weekdays(timer::daysSinceMerger());
                           }}};
 const OpenWindow window{
     {.functionId = gate.functionId,
@@ -105,7 +103,7 @@ const Hears leftGuild{PlayerInfo::quitTimeChanged, tell};
 // What the server tells
 
 void showMaps() {
-  if (FBManager::IsMainCity() && !BattlefieldMainPanel.isThere()) BattlefieldMainPanel.Open({});
+  if (FBManager::isMainCity() && !BattlefieldMainPanel.isThere()) BattlefieldMainPanel.Open({});
 }
 void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& told) {
   account->maps = told;
@@ -158,13 +156,13 @@ void GS2U_BattlefieldTaskFinish(const msg::GS2U_BattlefieldTaskFinish& reply) {
 }
 
 void GS2U_BattlefieldMapObject(const msg::GS2U_BattlefieldMapObject& there) {
-  if (isClosed()) battle.tell(&BattleView::ShowScoreRank, {});  // the next battle begins without ranks
-  battle.tell(&BattleView::BattleFieldState, there);
+  if (isClosed()) battle.tell(&BattleView::showRanks, {});  // the next battle begins without ranks
+  battle.tell(&BattleView::mapChanged, there);
 }
 void GS2U_BFScoreRankSample(const msg::GS2U_BFScoreRankSample& ranking) {
   setScore(ranking.m_my_score);
   iochandler::emit(FBManager::stageChanged);
-  battle.tell(&BattleView::ShowScoreRank, ranking);
+  battle.tell(&BattleView::showRanks, ranking);
 }
 void GS2U_BattlefieldMapResult(const msg::GS2U_BattlefieldMapResult& result) {
   if (FBInfo::concerns(MapAi::battlefield)) BattleFieldResultPanel.Open(result);
@@ -185,7 +183,7 @@ std::optional<int64_t> state() {
 }
 const msg::GS2U_BattlefieldPanelInfo& maps() { return account->maps; }
 int64_t openTime() { return account->told ? account->told->m_openTime : 0; }
-double GetDownTime() { return isClosed() ? double(openTime()) - timer::time() : 0; }
+double secondsToGo() { return isClosed() ? double(openTime()) - timer::time() : 0; }
 
 const RealmsBattlefieldRow& rewards() { return RealmsBattlefieldData.Get(tasksRow).orEmpty(); }
 
@@ -221,11 +219,11 @@ Taught& taught() { return *taughtHere; }
 // Screens
 
 void init(Callback<> back, int64_t mapId) {
-  if (!FBManager::IsMainCity()) {
+  if (!FBManager::isMainCity()) {
     say("请在主城进行此操作!");
     return back();
   }
-  if (!CommonNotice::bFunctionOpen(gate.functionId)) return ScriptCallHost::PostCallScriptFunction(back, 2);
+  if (!CommonNotice::isOpenOrSays(gate.functionId)) return ScriptCallHost::PostCallScriptFunction(back, 2);
   send(msg::U2GS_BattlefieldPanelInfo{}, BattlefieldMainPanel.onceTold({std::move(back), mapId}));
 }
 
@@ -236,7 +234,7 @@ void lineUpEnter(int64_t mapId) {
 }
 
 // The result of the battle that teaches the battlefield: invented numbers, the same for every player.
-void BattlefieldGuideResult() {
+void openTaughtResult() {
   const auto& me = PlayerInfo::me();
   msg::GS2U_BattlefieldMapResult result{
       .m_killNum = 9,
@@ -266,6 +264,8 @@ void BattlefieldGuideResult() {
 
 }  // namespace BattleFieldManager
 
-MODULE("manager/BattleFieldManager", BattleFieldManager, init, lineUpEnter, BattlefieldGuideResult)
+MODULE(
+    "manager/BattleFieldManager", BattleFieldManager, init, lineUpEnter,
+    knownAs("BattlefieldGuideResult", openTaughtResult))
 
 }  // namespace layer

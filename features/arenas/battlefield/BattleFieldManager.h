@@ -11,6 +11,6 @@ inline constexpr Gate gate{.functionId = 78};
 
 void init(Callback<> back = {}, int64_t mapId = 0);  // its screen, with that map chosen
 void lineUpEnter(int64_t mapId);                     // waits for a place; -1 is the ashura ground
-void BattlefieldGuideResult();                       // the one that teaches it is over
+void openTaughtResult();                             // the one that teaches it is over
 
 }  // namespace layer::BattleFieldManager

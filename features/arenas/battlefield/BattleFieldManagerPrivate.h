@@ -18,7 +18,7 @@ enum State : int64_t { closed, withoutBoss, withBoss };
 std::optional<int64_t> state();                              // nothing before the server has told it
 inline bool isClosed() { return state() == State::closed; }  // and known to be
 int64_t openTime();                                          // the next; 0: unknown
-double GetDownTime();                                        // seconds until then, while it is closed
+double secondsToGo();                                        // seconds until then, while it is closed
 
 const msg::GS2U_BattlefieldPanelInfo& maps();  // by their numbers
 
@@ -38,8 +38,8 @@ const RealmsBattlefieldRow& rewards();  // of them
 // ---- in the map ----
 
 struct BattleView {
-  virtual void BattleFieldState(const msg::GS2U_BattlefieldMapObject& there) = 0;
-  virtual void ShowScoreRank(const msg::GS2U_BFScoreRankSample& ranking) = 0;
+  virtual void mapChanged(const msg::GS2U_BattlefieldMapObject& there) = 0;
+  virtual void showRanks(const msg::GS2U_BFScoreRankSample& ranking) = 0;
 
  protected:
   ~BattleView() = default;

@@ -39,7 +39,7 @@ void GS2U_BattlefieldMessage(const msg::GS2U_BattlefieldMessage& found) {
     lines.erase(lines.begin());
     seen = std::max<int64_t>(0, seen - 1);
   }
-  lines.push_back(timer::time_HM() + CW::safe(found.m_message));
+  lines.push_back(timer::timeToMinute() + CW::safe(found.m_message));
   isNews = !lookedAtChests() && !BattleFieldChestReward.isOpen();
   iochandler::emit(chestsChanged);
 }
@@ -88,7 +88,7 @@ class FightPanel : public PanelScript {
 
   void showLines() const {
     for (const auto& shown : lines()) battleLeft.tell(&BattleLeftView::refreshLine, shown);
-    CommonUI::RefreshBattleLeftInfoValue("MyScore", str(score()));
+    CommonUI::refreshBattleValue("MyScore", str(score()));
   }
   static void rank(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
     List<std::string> texts;
@@ -96,7 +96,7 @@ class FightPanel : public PanelScript {
       texts.push_back(phrase("BattleFieldPanel_Rank", ranked.m_rank, ranked.m_name, ranked.m_value));
     battleLeft.tell(&BattleLeftView::refreshRankList, texts);
     setScore(own);
-    CommonUI::RefreshBattleLeftInfoValue("MyScore", str(own));
+    CommonUI::refreshBattleValue("MyScore", str(own));
   }
 };
 
@@ -124,25 +124,25 @@ class BattlePanel final : public FightPanel, public BattleView {
 
   List<BattleLeftLine> lines() const override { return {timeLine(), chestLine(), bossLine()}; }
   BattleLeftLine timeLine() const {
-    if (phase_ != closed) return timeLeft(timer::timeS_MS(until(there_.m_closeTime)));
+    if (phase_ != closed) return timeLeft(timer::minutesSeconds(until(there_.m_closeTime)));
     return line("DownTime", "Yongheng_NewDesc9", untilOpening(), red);
   }
   static std::string untilOpening() {
     constexpr double day = 24 * 60 * 60;
-    const double left = GetDownTime();
-    return left > day ? timer::timeS_DHM(left) : timer::timeS_HMS(left);
+    const double left = secondsToGo();
+    return left > day ? timer::daysHoursMinutes(left) : timer::hoursMinutesSeconds(left);
   }
   BattleLeftLine chestLine() const {
     if (!moreChests_) return chestsThere(there_.m_collectionNum);
-    return line("Chest", "Yongheng_NewDesc17", timer::timeS_MS(until(there_.m_collectionTime)), red);
+    return line("Chest", "Yongheng_NewDesc17", timer::minutesSeconds(until(there_.m_collectionTime)), red);
   }
   BattleLeftLine bossLine() const {
     if (phase_ != withoutBoss) return bossesThere(there_.m_monsterNum);
-    return line("Boss", "Yongheng_NewDesc13", timer::timeS_MS(until(there_.m_monsterTime)), red);
+    return line("Boss", "Yongheng_NewDesc13", timer::minutesSeconds(until(there_.m_monsterTime)), red);
   }
   static double until(int64_t time) { return double(time) - timer::time(); }
 
-  void BattleFieldState(const msg::GS2U_BattlefieldMapObject& there) override {
+  void mapChanged(const msg::GS2U_BattlefieldMapObject& there) override {
     if (phase_ == withoutBoss && there.m_monsterNum > 0) GameSoundNoticeManager::announceBoss();
     there_ = there;
     phase_ = state();
@@ -151,24 +151,24 @@ class BattlePanel final : public FightPanel, public BattleView {
 
     if (phase_ == closed) {
       CommonUI::StageAwardPanel.Close();
-      CommonNotice::ShowPopTwoSideNotice(phrase("Battlefield_Desc3", untilOpening()));
+      CommonNotice::showPlayNotice(phrase("Battlefield_Desc3", untilOpening()));
       countDownToOpening();
     } else if (!CommonUI::StageAwardPanel.isThere()) {
-      CommonUI::OpenStageAwardPanel();
+      CommonUI::openStageAwards();
     }
     if (moreChests_)
-      CommonNotice::ShowPopTwoSideNotice(
-          phrase("AutoExport1702", timer::timeS_HMS(until(there.m_collectionTime))));
+      CommonNotice::showPlayNotice(
+          phrase("AutoExport1702", timer::hoursMinutesSeconds(until(there.m_collectionTime))));
     showLines();
     redraw();
   }
   static void countDownToOpening() {
     constexpr double soon = 300;
-    const double left = GetDownTime();
+    const double left = secondsToGo();
     if (left <= 0) BattleUIManager::CloseActiveOpenTime();
     else if (left <= soon) BattleUIManager::SetActiveTime(left);
   }
-  void ShowScoreRank(const msg::GS2U_BFScoreRankSample& ranking) override {
+  void showRanks(const msg::GS2U_BFScoreRankSample& ranking) override {
     rank(ranking.m_ranks, ranking.m_my_score);
   }
 
@@ -209,7 +209,8 @@ class TaughtPanel final : public FightPanel {
     FightPanel::secondUpdate();
   }
   List<BattleLeftLine> lines() const override {
-    return {timeLeft(timer::timeS_MS(left_)), chestsThere(taught().chests), bossesThere(taught().bosses)};
+    return {
+        timeLeft(timer::minutesSeconds(left_)), chestsThere(taught().chests), bossesThere(taught().bosses)};
   }
 
   double left_ = 300;
@@ -227,7 +228,7 @@ SCREEN(taughtBattleFieldPanel, TaughtPanel)
 namespace BattleFieldGuidPanel {
 namespace {
 
-void BattleFieldState(int64_t bosses, int64_t chests) {
+void mapChanged(int64_t bosses, int64_t chests) {
   constexpr int64_t bossGuide = 1850;
   taught().bosses = bosses;
   taught().chests = chests;
@@ -237,7 +238,7 @@ void BattleFieldState(int64_t bosses, int64_t chests) {
   }
   iochandler::emit(changed);
 }
-void ShowScoreRank(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
+void showRanks(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
   taught().ranks = ranks;
   TaughtPanel::rank(ranks, own);
 }
@@ -245,6 +246,8 @@ void ShowScoreRank(const List<msg::BattlefieldRanked>& ranks, int64_t own) {
 }  // namespace
 }  // namespace BattleFieldGuidPanel
 
-MODULE("manager/BattleFieldGuidPanel", BattleFieldGuidPanel, BattleFieldState, ShowScoreRank)
+MODULE(
+    "manager/BattleFieldGuidPanel", BattleFieldGuidPanel, knownAs("BattleFieldState", mapChanged),
+    knownAs("ShowScoreRank", showRanks))
 
 }  // namespace layer

@@ -27,11 +27,11 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("Yongheng_NewDesc44")},
-        {"Btn_Exit", label("Yongheng_NewDesc46"), showsWhile(isHere), press(&Panel::Leave)},
-        {"Btn_Cancel", label("Yongheng_NewDesc45"), showsWhile(isHere), press(&Panel::Stay)},
-        {"Btn_Quit", showsWhile(isHere), press(&Panel::Stay)},
+        {"Btn_Exit", label("Yongheng_NewDesc46"), showsWhile(isHere), press(&Panel::leaveMap)},
+        {"Btn_Cancel", label("Yongheng_NewDesc45"), showsWhile(isHere), press(&Panel::stay)},
+        {"Btn_Quit", showsWhile(isHere), press(&Panel::stay)},
         {"Btn_OK", says([] { return phrase(isTaught() ? "Yongheng_NewDesc46" : "Yongheng_NewDesc47"); }),
-         showsWhile([] { return !isHere(); }), press(&Panel::End)},
+         showsWhile([] { return !isHere(); }), press(&Panel::leaveOrStay)},
 
         {"Score/Title", label("AutoExport1715")},
         {"Score/Ranks", copies(
@@ -72,15 +72,15 @@ class Panel final : public PanelScript {
   static bool isFight() { return isHere() || isTaught(); }
 
   bool onEscKeyDown() override {
-    End();
+    leaveOrStay();
     return true;
   }
-  void End() { isTaught() ? Leave() : Stay(); }
-  void Stay() {
+  void leaveOrStay() { isTaught() ? leaveMap() : stay(); }
+  void stay() {
     showsAgain({});
     Close();
   }
-  void Leave() {
+  void leaveMap() {
     Close();
     FBManager::goOn(
         [] { FBManager::U2GS_RequestEnterMap(); },

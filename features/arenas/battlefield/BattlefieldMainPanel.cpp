@@ -37,7 +37,7 @@ constexpr double day = 24 * 60 * 60;
 constexpr int64_t battlefieldCoin = 5;  // a currency
 
 const RealmsBattlefieldRow& rulesOf(int64_t mapId) { return RealmsBattlefieldData.Get(mapId).orEmpty(); }
-std::string hours() { return CommonUI::OpenTimeDesc(gate.functionId, true); }
+std::string hours() { return CommonUI::scheduleText(gate.functionId, true); }
 
 // Some maps are only for players with a place in the arena within these two.
 struct Places {
@@ -57,22 +57,22 @@ class MainPanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Background", sprite("zhanchang001/zhanchang001")},
-        {"Btn_Quit", quits(&MainPanel::Quit)},
-        {"Bar", CommonUI::SetTopMoneyBar(
+        {"Btn_Quit", quits(&MainPanel::leaveScreen)},
+        {"Bar", CommonUI::topMoneyBar(
                     [this] { return wayBack(); },
                     {battlefieldCoin, CurrencyType::gold, CurrencyType::goldBind, CurrencyType::money})},
         {"Title", label("Yongheng_NewDesc44")},
         {"Desc", label("BattleField_NewDesc4")},
         {"Hours", says([] { return phrase("AutoExport695") + hours(); })},
         {"Opens", says([] {
-           return GetDownTime() > 0 ? phrase("BattleFieldTime", " ") : phrase("Battlefield_Desc8");
+           return secondsToGo() > 0 ? phrase("BattleFieldTime", " ") : phrase("Battlefield_Desc8");
          })},
-        {"Opens/Days", showsWhile([] { return GetDownTime() > day; }),
-         says([] { return phrase("AutoExport851", math::floor(GetDownTime() / day)); })},
-        {"Opens/Time", showsWhile([] { return 0 < GetDownTime() && GetDownTime() <= day; }),
-         countsDown("{0}:{1}:{2}", GetDownTime, Node::Timer::hours, &MainPanel::redraw)},
+        {"Opens/Days", showsWhile([] { return secondsToGo() > day; }),
+         says([] { return phrase("AutoExport851", math::floor(secondsToGo() / day)); })},
+        {"Opens/Time", showsWhile([] { return 0 < secondsToGo() && secondsToGo() <= day; }),
+         countsDown("{0}:{1}:{2}", secondsToGo, Node::Timer::hours, &MainPanel::redraw)},
         {"Btn_Help", label("BattlefieldMainPanel_Help"),
-         press([] { CommonNotice::ShowHelpByContent(phrase("BattleFieldAnnounce_Desc", hours())); })},
+         press([] { CommonNotice::showHelpText(phrase("BattleFieldAnnounce_Desc", hours())); })},
         {"Btn_Rank", label("Yongheng_NewDesc22"), press([] { BattlefieldRankPanel.Open(); })},
         {"Btn_Task", label("AutoExport994"), redPoint([] { return waits(); }),
          press([] { BattlefieldTaskPanel.Open(); })},
@@ -104,7 +104,7 @@ class MainPanel final : public PanelScript, public Visited {
          })},
         {"Map/Btn_Info", label("BattlefieldMainPanel_Last"),
          press([this] { send(msg::U2GS_BattlefieldGetResult{chosen_}); })},
-        {"Map/Btn_Start", label("BattleField_NewDesc7"), press([this] { Start(chosen_); })},
+        {"Map/Btn_Start", label("BattleField_NewDesc7"), press([this] { startOn(chosen_); })},
     };
   }
   void enable() override {
@@ -118,11 +118,11 @@ class MainPanel final : public PanelScript, public Visited {
   }
   void gone() override {
     dropArrow();
-    FindWayManager::ClearInfo();
+    FindWayManager::stopGuiding();
   }
 
-  void Quit() {
-    if (arrow_) FindWayManager::Clear();
+  void leaveScreen() {
+    if (arrow_) FindWayManager::clear();
     Back();
   }
   void goToShop() { ShopManager::visit(ShopManager::battlefieldShop, wayBack()); }
@@ -173,7 +173,7 @@ class MainPanel final : public PanelScript, public Visited {
     chosen_ = mapId;
     if (arrow_) {
       dropArrow();
-      FindWayManager::Clear();
+      FindWayManager::clear();
     }
     redraw();
   }
@@ -184,8 +184,7 @@ class MainPanel final : public PanelScript, public Visited {
     const auto& rules = rulesOf(chosen_);
     List<ItemCellData> cells;
     auto add = [&](const List<List<int64_t>>& rows, RewardRows kind) {
-      for (const auto& reward :
-           CommonUI::GetItemsByOrderReward(rules.OrderReward, rows, kind, MapAi::battlefield))
+      for (const auto& reward : CommonUI::rewardsOfTier(rules.OrderReward, rows, kind, MapAi::battlefield))
         if (cells.size() < most) cells.push_back({.m_itemId = awardedItem(reward.itemId)});
     };
     add(rules.ShowEquip, RewardRows::equipment);
@@ -202,12 +201,12 @@ class MainPanel final : public PanelScript, public Visited {
     else return true;
     return false;
   }
-  void Start(int64_t mapId) {
+  void startOn(int64_t mapId) {
     constexpr double soon = 300;
-    if (!FBManager::isCanEnterMap(mapId) || GuildBonfire::InGuildCamp() || !mayEnter(mapId)) return;
+    if (!FBManager::canEnterMap(mapId) || GuildBonfire::campForbids() || !mayEnter(mapId)) return;
     if (isHostile(mapId) && !PlayerInfo::haveGuild()) return askToJoin();
     if (!isClosed()) send(msg::U2GS_BattlefieldResult{mapId});
-    else if (GetDownTime() > soon) announce(mapId);
+    else if (secondsToGo() > soon) announce(mapId);
     else enter(mapId);
   }
   void GS2U_BattlefieldResult(const msg::GS2U_BattlefieldResult& reply) {
@@ -226,10 +225,10 @@ class MainPanel final : public PanelScript, public Visited {
     if (boundTo() || isClosed()) return goTo(mapId);
     std::string question = phrase("Battlefield_Desc1", nameOfMap(mapId));
     if (map.m_num > 0) question += "\n\n" + phrase("BattleField_GuildLimit1", map.m_num);
-    CommonNotice::ShowConfirmNotice(question, [mapId] { goTo(mapId); });
+    CommonNotice::askInTurn(question, [mapId] { goTo(mapId); });
   }
   void askToJoin() {
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_title = phrase("Demon_BaseDesc8"),
          .m_content = phrase("SJBOSSNEWDesc16"),
          .m_btns = {
@@ -259,7 +258,7 @@ class MainPanel final : public PanelScript, public Visited {
     wanted_ = offer.mapId;
     bound_ = boundTo();
     chooseBest();
-    if (!arrow_) arrow_ = FindWayManager::AddGuideArrow(scene(), child("Map/Btn_Start"));
+    if (!arrow_) arrow_ = FindWayManager::addGuideArrow(scene(), child("Map/Btn_Start"));
   }
 };
 
@@ -272,10 +271,10 @@ class NoticePanel final : public PanelScript, public Asks {
         {"Picture2", label("Yongheng_NewDesc4")},
         {"Text", says([] { return phrase("BattleFieldAnnounce_Desc", hours()); })},
         {"Opens", says([] {
-           return GetDownTime() > 0 ? phrase("BattleFieldTime", " ") : phrase("Battlefield_Desc8");
+           return secondsToGo() > 0 ? phrase("BattleFieldTime", " ") : phrase("Battlefield_Desc8");
          })},
-        {"Opens/Time", showsWhile([] { return GetDownTime() > 0; }),
-         countsDown("{0}:{1}:{2}", GetDownTime, Node::Timer::hours, &NoticePanel::redraw)},
+        {"Opens/Time", showsWhile([] { return secondsToGo() > 0; }),
+         countsDown("{0}:{1}:{2}", secondsToGo, Node::Timer::hours, &NoticePanel::redraw)},
         {"Btn_Quit", label("Yongheng_NewDesc7"), press(&NoticePanel::Close)},
         {"Btn_Go", label("Yongheng_NewDesc6"), press([this] {
            const Callback<> go = go_;

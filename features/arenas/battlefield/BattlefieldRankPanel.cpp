@@ -55,13 +55,13 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (const Board& board : boards)
-      tabs_.AddToggle({.name = text(board.name), .func = [this, &board](bool on) {
-                         if (on) choose(board);
-                       }});
+      tabs_.addTab({.name = text(board.name), .func = [this, &board](bool on) {
+                      if (on) choose(board);
+                    }});
   }
   void enable() override {
     on(&Panel::GS2U_BattlefieldRankList);
-    tabs_.SwitchToggle(board_ - boards + 1);
+    tabs_.switchTo(board_ - boards + 1);
   }
 
   void choose(const Board& board) {

@@ -18,7 +18,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-int64_t tier() { return CommonUI::GetOrderReward(rewards().OrderReward, MapAi::battlefield); }
+int64_t tier() { return CommonUI::rewardTier(rewards().OrderReward, MapAi::battlefield); }
 
 // One item and one currency at most.
 Gains rewardsOf(int64_t taskId) {
@@ -61,11 +61,11 @@ class Panel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.AddToggle(
+    tabs_.addTab(
         {.name = phrase("AutoExport997"), .page = &own_, .redPoint = [] { return waits(Whose::player); }});
-    tabs_.AddToggle(
+    tabs_.addTab(
         {.name = phrase("AutoExport998"), .page = &ofGuild_, .redPoint = [] { return waits(Whose::guild); }});
-    tabs_.SwitchToggle(1);
+    tabs_.switchTo(1);
     on(&Panel::GS2U_BattlefieldTaskFinish);
   }
   void enable() override { redrawsOn(changed, GuildManager::changed); }

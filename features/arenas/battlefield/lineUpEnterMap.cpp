@@ -43,7 +43,7 @@ class Panel final : public PanelScript {
       askAgain(mapId_);
     }
     if (waited_ <= most || message::wait(msg::GS2U_RequestEnterMapResult::id)) return;
-    CommonNotice::ShowConfirmNotice(
+    CommonNotice::askInTurn(
         ScriptCallHost::phrase("当前地图人数已满，是否重新尝试进入战场？"),
         [mapId = mapId_] { askAgain(mapId); });
     Close();

@@ -18,7 +18,7 @@ int64_t Visit::step(int64_t at) const {
       if (isThere()) return there;
       return leave() ? 2 : 1;
     case 2:
-      if (!FBManager::isCanEnterMap(map)) return HostJob::nothingNow;
+      if (!FBManager::canEnterMap(map)) return HostJob::nothingNow;
       enter();
       return 3;
     case 3: return onceThere(isThere(), there);

@@ -108,12 +108,12 @@ int64_t cardOf(int64_t job) {
   return HelperTrusteeshipNewData.Get(told).orEmpty().NumberItem;
 }
 bool hasCard(const Hunt& hunt) {
-  return hunt.cards && SettingIsOn(hunt.cards) && cardOf(hunt.job) &&
+  return hunt.cards && settingIsOn(hunt.cards) && cardOf(hunt.job) &&
          AiFridayMgr::usable(cardOf(hunt.job)) > 0;
 }
 bool hasPass(const Hunt& hunt) {
   constexpr int64_t pass = 1105200;
-  return hunt.own == Translate && SettingIsOn(huntsWithPass) && ItemBagBaseClass::GetItemCount(pass) > 0;
+  return hunt.own == Translate && settingIsOn(huntsWithPass) && ItemBagBaseClass::countOf(pass) > 0;
 }
 int64_t rewardsLeft(const List<Target>& bosses) {
   return bosses.empty() ? 0 : rewardsOn(bosses[0].mapId).left();
@@ -125,7 +125,7 @@ const Target* toFight(int64_t job, const List<Target>& bosses) {  // the first o
   return nullptr;
 }
 bool waitsForBoss(const Hunt& hunt) {
-  return hunt.staysOnMap || !general(AiFridayMgr::leavesDeadBosses).isOn() || !SettingIsOn(leavesWithoutBoss);
+  return hunt.staysOnMap || !general(AiFridayMgr::leavesDeadBosses).isOn() || !settingIsOn(leavesWithoutBoss);
 }
 
 DayState<bool> toldOfPrice;  // once is enough
@@ -133,9 +133,9 @@ bool canPayLand(int64_t mapId) {
   constexpr int64_t little = 200;
   const auto [item, money] = ticketOfLand(mapId);
   if ((!item.count && !money.count) || (item.item && item.enough())) return true;
-  if (!money.item || !SettingIsOn(paysLand)) return false;
+  if (!money.item || !settingIsOn(paysLand)) return false;
   if (PlayerInfo::checkCurrencyEnough(money.item, money.count))
-    return !SettingIsOn(paysLittle) || money.count < little;
+    return !settingIsOn(paysLittle) || money.count < little;
   if (!std::exchange(*toldOfPrice, true)) say("AutoExport1248");
   return false;
 }
@@ -171,7 +171,7 @@ int64_t prepare(const Hunt& hunt) {
     rest(2);
     return chooses;
   }
-  AiFridayMgr::UseItem(cardOf(hunt.job), 1, [&hunt](bool used) {
+  AiFridayMgr::useItem(cardOf(hunt.job), 1, [&hunt](bool used) {
     if (job() != hunt.job) return;
     goTo(hunt.job, chooses);
     rest(2);
@@ -227,7 +227,7 @@ int64_t fight(const Hunt& hunt) {
   if (gaveUp(hunt.job)) return ends;
   if (gaveUp(hunt.job, boss.id)) return leavesMap;
   if (liesDead()) {
-    const bool pays = SettingIsOn(revivesOnTheSpot);
+    const bool pays = settingIsOn(revivesOnTheSpot);
     if (!hunt.staysOnMap || !pays || !canPayRevival()) revive(pays);  // there the host pays for it
     return fights;
   }

@@ -46,7 +46,7 @@ constexpr int64_t paysMoney = 4;  // an option
 bool canPay(int64_t dungeon) {
   const auto [item, money] = ticketOf(dungeon);
   return (!item.count && !money.count) || (item.item && item.enough()) ||
-         (money.item && SettingIsOn(paysMoney) && PlayerInfo::checkCurrencyEnough(money.item, money.count));
+         (money.item && settingIsOn(paysMoney) && PlayerInfo::checkCurrencyEnough(money.item, money.count));
 }
 HostJob::Answer able() {
   const auto bosses = chosen(id);
@@ -81,7 +81,7 @@ int64_t play(int64_t at) {
     case asks: return ask(usesCard);
     case usesCard:
       if (runs(ofPersonalBosses).left > 0 || !hasCard() || !next()) return chooses;
-      AiFridayMgr::UseItem(cardItem(), 1, [](bool used) {
+      AiFridayMgr::useItem(cardItem(), 1, [](bool used) {
         if (job() != id) return;
         goTo(id, chooses);
         if (used) ask(chooses);  // asks how many runs the card has given
@@ -102,7 +102,7 @@ int64_t play(int64_t at) {
       if (!rested()) return at;
       if (!isThere || !isChosen() || !canPay(FBManager::map().id) || !takesQuick(ofPersonalBosses))
         return leaves;
-      CommonNotice::closeBattleSettlePanel();
+      CommonNotice::closeBattleResult();
       rest(5);
       return at;
     default:

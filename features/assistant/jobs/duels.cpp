@@ -29,7 +29,7 @@ enum Step : int64_t { goesToCity = 1, opens, claims, matches, waits, fights, cla
 
 bool claimsAwards() {
   constexpr int64_t option = 20;
-  return SettingIsOn(option);
+  return settingIsOn(option);
 }
 bool dailyWaits() {
   const auto& now = duel().orEmpty();
@@ -41,7 +41,7 @@ bool isOn() {
          timer::time() < double(now.m_activityStopTime);
 }
 HostJob::Answer able() {
-  if (!duel()) return AiFridayHost::ask(RequestFightInfo);
+  if (!duel()) return AiFridayHost::ask(askForDuel);
   return isOn() || (claimsAwards() && dailyWaits()) ? HostJob::yes : HostJob::no;
 }
 
@@ -71,13 +71,13 @@ int64_t play(int64_t at) {
     case goesToCity: *isMatched = false; return leave() ? int64_t{opens} : at;
     case opens:
       if (ScriptCallHost::UIIsOpenByName(mainScreen)) return claims;
-      if (mayAsk()) OpenPanel({}, true);
+      if (mayAsk()) openPanel({}, true);
       return onceThere(false, claims);
     case claims: return claimNext() ? at : int64_t{matches};
     case matches:
       if (!isOn()) return claimsLast;
       atEnd([wasAuto = isAuto()] { setAuto(wasAuto); });
-      Auto();
+      findMatches();
       return waits;
     case waits:
       if (isFighting) return fights;

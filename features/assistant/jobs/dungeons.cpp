@@ -48,7 +48,7 @@ int64_t dungeonOf(int64_t tab) {  // 0: none
 bool buysRuns() {
   const bool isOffered = std::ranges::any_of(
       AiFridayMgr::options(id), [](const AiFridayMgr::Option& option) { return option.id == furtherRuns; });
-  return SettingIsOn(isOffered ? int64_t{furtherRuns} : beginsForBuyable);
+  return settingIsOn(isOffered ? int64_t{furtherRuns} : beginsForBuyable);
 }
 bool mayBuy(int64_t tab) {
   if (!buysRuns()) return false;
@@ -57,13 +57,13 @@ bool mayBuy(int64_t tab) {
          PlayerInfo::checkCurrencyEnough(price.item, price.count);
 }
 bool hasCard(int64_t tab) {
-  return SettingIsOn(cards) && !state->refusedCard.contains(tab) && AiFridayMgr::usable(cardOf(tab)) > 0;
+  return settingIsOn(cards) && !state->refusedCard.contains(tab) && AiFridayMgr::usable(cardOf(tab)) > 0;
 }
 bool canPlay(int64_t tab, bool begins) {
   ofTab(tab);
   return isOpenToday(tab) && dungeonOf(tab) &&
          (countsOf(tab).left() > 0 || hasCard(tab) ||
-          ((!begins || SettingIsOn(beginsForBuyable)) && mayBuy(tab)));
+          ((!begins || settingIsOn(beginsForBuyable)) && mayBuy(tab)));
 }
 int64_t nextTab(bool begins = false) {  // 0: none
   for (const Target& target : chosen(id))
@@ -71,8 +71,8 @@ int64_t nextTab(bool begins = false) {  // 0: none
   return 0;
 }
 
-void askInfo() { send(msg::U2GS_ActiveExtendDungeonInfo{}, quietly); }
-const Needed<msg::GS2U_ActiveExtendDungeonInfo> info{askInfo};
+void askStanding() { send(msg::U2GS_ActiveExtendDungeonInfo{}, quietly); }
+const Needed<msg::GS2U_ActiveExtendDungeonInfo> info{askStanding};
 
 HostJob::Answer able() {
   if (!info.isTold()) return info.ask();
@@ -88,12 +88,12 @@ int64_t pay() {
     return chooses;
   }
   if (!hasCard(tab)) return chooses;
-  AiFridayMgr::UseItem(cardOf(tab), 1, [tab](bool used) {
+  AiFridayMgr::useItem(cardOf(tab), 1, [tab](bool used) {
     if (!used) state->refusedCard.insert(tab);
     if (job() != id) return;
     goTo(id, chooses);
     if (!used) return;
-    askInfo();
+    askStanding();
     await(msg::GS2U_ActiveExtendDungeonInfo::id);
   });
   return awaitsCard;
@@ -124,7 +124,7 @@ int64_t play(int64_t at) {
       return *isOver ? int64_t{leavesSoon} : at;
     default:
       if (!rested()) return at;
-      CommonNotice::closeBattleSettlePanel();  // it would open the hub
+      CommonNotice::closeBattleResult();  // it would open the hub
       if (!leave()) return at;
       return mustGiveWay() ? int64_t{HostJob::gaveWay} : int64_t{chooses};
   }
@@ -146,7 +146,7 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
   *isOver = true;
   if (job() != id) return;
   if (!result.m_cur_star) lose(result.m_dungeonID);
-  askInfo();
+  askStanding();
   rest(5);
   goTo(id, leavesSoon);
 }
@@ -155,7 +155,7 @@ const Handlers handlers{GS2U_buyDungeonFightCountResult, GS2U_ActiveExtendDungeo
 List<Target> tabs() {
   List<Target> all;
   for (int64_t tab = pet; tab <= dragon; ++tab)
-    if (const auto entry = AcquireManager::tab(tab); entry && !entry->isLock())
+    if (const auto entry = AcquireManager::tab(tab); entry && !entry->isLocked())
       all.push_back({.id = tab, .text = entry->tabName()});
   return all;
 }

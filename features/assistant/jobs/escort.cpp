@@ -24,7 +24,7 @@ enum Options : int64_t { onlyInHours = 14, refreshes, buysBest, insuresBest };
 // In the hours that give twice as much, or after the day's last.
 bool isGoodTime() {
   int64_t last = 0;
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   for (const auto& window : ConfigSplit::escortWindows()) {
     if (window.startTime <= now && now <= window.endTime) return true;
     last = std::max(last, window.endTime);
@@ -32,7 +32,7 @@ bool isGoodTime() {
   return last <= now;
 }
 HostJob::Answer able() {
-  const bool isTime = !SettingIsOn(onlyInHours) || isGoodTime();
+  const bool isTime = !settingIsOn(onlyInHours) || isGoodTime();
   return FourSeaEscortManager::gate.isOpen() && escortsLeft() > 0 && isTime ? HostJob::yes : HostJob::no;
 }
 
@@ -44,13 +44,13 @@ AccountState<State> state;
 
 // Takes another cart if that may be a better one: the answer tells which.
 bool improve() {
-  if (!state->keeps && SettingIsOn(refreshes) && freeRefreshes() > 0) {
+  if (!state->keeps && settingIsOn(refreshes) && freeRefreshes() > 0) {
     state->keeps = true;
     refreshQuality();
     return true;
   }
   const Best offer = best();
-  if (state->isBought || !SettingIsOn(buysBest) || VipManager::GetVipLv() < offer.vipLevel ||
+  if (state->isBought || !settingIsOn(buysBest) || VipManager::levelInForce() < offer.vipLevel ||
       !PlayerInfo::checkCurrencyEnough(offer.price.item, offer.price.count))
     return false;
   state->isBought = send(msg::U2GS_refreshQuality{.m_isMax = 1});
@@ -77,7 +77,7 @@ int64_t play(int64_t at) {
       }
       [[fallthrough]];
     case insures:
-      if (isBest && !convoy().m_insured && SettingIsOn(insuresBest)) {
+      if (isBest && !convoy().m_insured && settingIsOn(insuresBest)) {
         insure();
         rest(3);  // an answer comes only if the player could pay
         return starts;

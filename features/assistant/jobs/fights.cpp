@@ -20,19 +20,19 @@ HostJob::Answer answer(bool able) { return able ? HostJob::yes : HostJob::no; }
 
 // The flame demon
 
-const Needed<msg::GS2U_RequesYanMoInfoRet> demon{YanmoManager::askInfo};
+const Needed<msg::GS2U_RequesYanMoInfoRet> demon{YanmoManager::askStanding};
 
 HostJob::Answer demonIsThere() {
   if (!demon.isTold()) return demon.ask();
-  const int64_t start = YanmoManager::start_time();
+  const int64_t start = YanmoManager::startsAt();
   const auto now = static_cast<int64_t>(timer::time());
-  return answer(start && start <= now && now < YanmoManager::end_time());
+  return answer(start && start <= now && now < YanmoManager::endsAt());
 }
 HostJob::Answer demonIsOver() {
   if (demonIsThere() == HostJob::later) return HostJob::later;
   constexpr int64_t day = 86400;
-  const double left = double(YanmoManager::end_time()) - timer::time();
-  return answer(left <= 0 || left >= double(day - timer::getDayTime()));  // the next one is on another day
+  const double left = double(YanmoManager::endsAt()) - timer::time();
+  return answer(left <= 0 || left >= double(day - timer::timeOfDay()));  // the next one is on another day
 }
 constexpr Visit demonFight{MapAi::flameDemon, YanmoManager::enterMap};
 int64_t playDemon(int64_t at) {
@@ -56,9 +56,9 @@ const HostJob flameDemon{
 const Needed<msg::GS2U_MeleeState> meleeState{QiLinManager::askState};
 HostJob::Answer meleeRuns() {
   if (!meleeState.isTold()) return meleeState.ask();
-  return answer(QiLinManager::stateMsg().orEmpty().m_state != 0);
+  return answer(QiLinManager::toldState().orEmpty().m_state != 0);
 }
-constexpr Visit meleeFight{2110000, QiLinManager::ReqEnterMap};
+constexpr Visit meleeFight{2110000, QiLinManager::enterRoom};
 const HostJob melee{
     {.id = 14,
      .timeLimited = true,
@@ -71,7 +71,7 @@ const HostJob melee{
 
 // The ashura ground
 
-const Needed<msg::GS2U_AshuraState> ashuraState{AshuraManager::RequestAshuraState};
+const Needed<msg::GS2U_AshuraState> ashuraState{AshuraManager::askState};
 HostJob::Answer ashuraRuns() {
   if (!ashuraState.isTold()) return ashuraState.ask();
   return answer(AshuraManager::state().orEmpty().m_state > 0);
@@ -93,8 +93,7 @@ const Needed<msg::GS2U_RequestGCInfoRet> contestInfo{GuildContendHegemonyManager
 HostJob::Answer contestRuns() {
   if (!PlayerInfo::haveGuild()) return HostJob::no;
   if (!contestInfo.isTold()) return contestInfo.ask();
-  return answer(
-      GuildContendHegemonyManager::inBattleTime() && GuildContendHegemonyManager::SelfGuildIsCanJoin());
+  return answer(GuildContendHegemonyManager::inBattleTime() && GuildContendHegemonyManager::takesPart());
 }
 constexpr Visit contestFight{3300001, [] {
                                GuildContendHegemonyManager::U2GS_RequestGCInfo();

@@ -26,11 +26,11 @@ constexpr int64_t id = 12;
 enum Step : int64_t { drinksFirst = 10, drinksSecond, feasts };
 enum Options : int64_t { firstDrink = 18, secondDrink };
 
-bool goesOn() { return PlayerInfo::haveGuild() && InActivity(); }
+bool goesOn() { return PlayerInfo::haveGuild() && isRunning(); }
 
 bool order(int64_t kind, int64_t option) {
   const auto row = GuildDinneDrinkData.Get(kind);
-  if (!row || !SettingIsOn(option) || drinks(kind) >= row->DrinkLimit) return false;
+  if (!row || !settingIsOn(option) || drinks(kind) >= row->DrinkLimit) return false;
   for (const auto& cost : row->DrinkCost)
     if (cost.size() < 2 || !PlayerInfo::checkCurrencyEnough(cost[0], cost[1])) return false;
   if (send(msg::U2GS_GuildCampDrink{.m_type = kind}, quietly)) await(msg::GS2U_GuildCampDrinkRet::id);
@@ -43,7 +43,7 @@ void GS2U_GuildCampDrinkRet(const msg::GS2U_GuildCampDrinkRet& reply) {
 }
 const Handlers handlers{GS2U_GuildCampDrinkRet};
 
-constexpr Visit camp{mapID, RequestEnterMap};
+constexpr Visit camp{mapID, enterCamp};
 int64_t play(int64_t at) {
   constexpr int64_t quiet = 121;  // seconds at the start
   if (at < Visit::there) return camp.step(at);
@@ -59,9 +59,9 @@ int64_t play(int64_t at) {
 }
 
 void eachMinute() {
-  CheckInTrigger(true);
-  if (!ServerIsOpen() || InReady() || !drinks(2)) return;
-  const List<Award> awards = GetRewardByWorldLevel();
+  joinFire(true);
+  if (!feastIsOn() || feastJustBegan() || !drinks(2)) return;
+  const List<Award> awards = treatAwards();
   for (int64_t i = 0; i < awards.size(); ++i)
     if (!awardTaken(i + 1) && awards[i].points <= treatPoints())
       send(msg::U2GS_GuildCampGetSatgeAward{.m_stage = awards[i].stage}, each);
@@ -97,8 +97,8 @@ const Needed<msg::GS2U_GetGuildGuardInfo> info{U2GS_GetGuildGuardInfo};
 
 HostJob::Answer able() {
   if (!PlayerInfo::haveGuild() || *isOver) return HostJob::no;
-  if (!info.isTold() || !NextOpenTime()) return info.ask();
-  return double(NextOpenTime()) <= timer::time() ? HostJob::yes : HostJob::no;
+  if (!info.isTold() || !openingTime()) return info.ask();
+  return double(openingTime()) <= timer::time() ? HostJob::yes : HostJob::no;
 }
 
 // As often as the player's diamonds allow: what the server takes isn't told before the next second.
@@ -107,7 +107,7 @@ void reinforce() {
   int64_t budget = PlayerInfo::purse().goldBind + PlayerInfo::purse().gold;
   for (int64_t kind = 1; kind <= kinds; ++kind) {
     const int64_t price = reinforcement(kind).price;
-    if (!SettingIsOn(options[kind - 1]) || reinforcement(kind).currency != CurrencyType::goldBind) continue;
+    if (!settingIsOn(options[kind - 1]) || reinforcement(kind).currency != CurrencyType::goldBind) continue;
     for (int64_t left = reinforcementsLeft(kind); left > 0 && budget > price; --left) {
       budget -= price;
       U2GS_GuildGuardJiaGu(kind);
@@ -126,7 +126,7 @@ int64_t play(int64_t at) {
   switch (at) {
     case Visit::there:
       reinforce();
-      if (SettingIsOn(callsBoss) && refusesBoss().empty()) U2GS_GuildGuardCallBoss();
+      if (settingIsOn(callsBoss) && refusesBoss().empty()) U2GS_GuildGuardCallBoss();
       goToCentre();
       return fights;
     case fights:

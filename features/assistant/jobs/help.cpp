@@ -30,21 +30,21 @@ struct State {
 AccountState<State> state;
 
 const msg::SOSData* nextCall() {
-  const auto calls = HelpList();
+  const auto calls = openCalls();
   if (!calls) return nullptr;
   for (const msg::SOSData& call : *calls) {
     if (state->answered.contains(call.m_help_id) || call.m_player_info.m_playerID == PlayerInfo::me().id)
       continue;
-    if (IsEnterPass(call.m_map_data_id, false)) return &call;
+    if (mayHelpOn(call.m_map_data_id, false)) return &call;
   }
   return nullptr;
 }
 HostJob::Answer able() {
   if (!PlayerInfo::haveGuild() || helpCoinsLeft() <= 0) return HostJob::no;
-  if (!HelpList()) return AiFridayHost::ask([] { ReqSOSList(); });
+  if (!openCalls()) return AiFridayHost::ask([] { askForCalls(); });
   const bool isCalled =
-      nextCall() && !StormDCManager::JudgeIsWedding() && !StormDCManager::IsInOtherBorder(true);
-  forgetHelpList();
+      nextCall() && !StormDCManager::isHeldByWedding() && !StormDCManager::leavesBorder(true);
+  forgetCalls();
   return isCalled ? HostJob::yes : HostJob::no;
 }
 
@@ -72,11 +72,11 @@ int64_t play(int64_t at) {
   switch (at) {
     case goesToCity:
       if (!leave()) return at;
-      if (isHelpState()) ReqCancelHelp();
-      forgetHelpList();
-      ReqSOSList();
+      if (isHelpState()) cancelHelp();
+      forgetCalls();
+      askForCalls();
       return asks;
-    case asks: return onceThere(bool(HelpList()), answers);
+    case asks: return onceThere(bool(openCalls()), answers);
     case answers: {
       const msg::SOSData* call = nextCall();
       if (!call) return HostJob::nothingNow;
@@ -85,7 +85,7 @@ int64_t play(int64_t at) {
       state->walks = false;
       state->walked = 0;
       hunts(std::max<int64_t>(1, call->m_boss_data_id));  // deaths count also where the call names none
-      ReqGoHelp(state->call);
+      goToHelp(state->call);
       return travels;
     }
     case travels: return onceThere(isOn(state->call.m_map_data_id), helps);

@@ -15,26 +15,26 @@ namespace {
 constexpr int64_t id = 21;
 enum Step : int64_t { answers = 10, waits, leavesSoon };
 
-const Needed<msg::GS2U_RequestXOInfoRet> info{[] { XOManager::RequestOpenPanel({}, false); }};
+const Needed<msg::GS2U_RequestXOInfoRet> info{[] { XOManager::openOnceTold({}, false); }};
 
 HostJob::Answer able() {
   if (!info.isTold()) return info.ask();
-  const int64_t start = XOManager::start_time();
+  const int64_t start = XOManager::startsAt();
   const double now = timer::time();
-  const bool runs = start && double(start) <= now && now < double(XOManager::end_time());
+  const bool runs = start && double(start) <= now && now < double(XOManager::endsAt());
   return runs && !XOManager::isPlayed() ? HostJob::yes : HostJob::no;
 }
 
 void answer() {
   constexpr int64_t answersYes = 30;
-  const bool isYes = SettingIsOn(answersYes);
+  const bool isYes = settingIsOn(answersYes);
   const int64_t chosen = isYes ? XOManager::yes : XOManager::no,
                 other = isYes ? XOManager::no : XOManager::yes;
   iochandler::emit("XO_SelectAnswer", other);
-  XOManager::ReqSendAnswer(chosen);
+  XOManager::sendAnswer(chosen);
 }
 
-constexpr Visit room{MapAi::quiz, XOManager::ReqEnterMap};
+constexpr Visit room{MapAi::quiz, XOManager::enterRoom};
 int64_t play(int64_t at) {
   switch (at) {
     case Visit::there: rest(3); return answers;

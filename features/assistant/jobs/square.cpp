@@ -67,11 +67,11 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
 }
 
 int64_t missing(int64_t entries) {
-  return std::max<int64_t>(0, math::product(GetConfigList().passesPerEntry, entries) - passesHeld());
+  return std::max<int64_t>(0, math::product(setup().passesPerEntry, entries) - passesHeld());
 }
 
 PriceLadder::Costs priceOfRun() {
-  return PriceLadder::price(runs().consumeTimeID(), counts().m_buyFightCountDay);
+  return PriceLadder::price(runs().seriesOfPrices(), counts().m_buyFightCountDay);
 }
 // What the server has merged stays so, be it for the player, or on a way that was refused: perhaps for want of the price.
 bool isMerged() { return runs().merged >= MergedRuns::fewest; }
@@ -82,7 +82,7 @@ int64_t priceOfMerging(int64_t entries) {
 int64_t wantedRuns() {  // in the next entry
   const int64_t left = std::max<int64_t>(1, runs().most());
   const int64_t all = isMerged() ? std::min(runs().merged, left) : left;
-  if (!isMerged() && (!SettingIsOn(merging) || today->mergedInVain)) return 1;
+  if (!isMerged() && (!settingIsOn(merging) || today->mergedInVain)) return 1;
   return PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, priceOfMerging(all)) ? all : 1;
 }
 // Whether all of it can be had: so many entries in one, with the passes that are missing, and a further run if one is
@@ -92,30 +92,30 @@ bool canPay(int64_t entries, bool withRun) {
   if (withRun) all.costs = priceOfRun();
   PriceLadder::add(all.costs, CurrencyItem::boundDiamonds, priceOfMerging(entries));
   if (const int64_t count = missing(entries)) {
-    if (!SettingIsOn(passes) || ItemBagBaseClass::GetFreeCount(1) < 1) return false;
-    all.goods[GetConfigList().passId] = count;
+    if (!settingIsOn(passes) || ItemBagBaseClass::freeCells(1) < 1) return false;
+    all.goods[setup().passId] = count;
   }
   return all.canBeHad();
 }
 bool mayBuyRun() {
-  return SettingIsOn(furtherRuns) && !state->isRefused && !today->wasVain &&
-         counts().m_buyFightCountDay < VipManager::GetVipFunData(runs().vipBuyNumID()) && canPay(0, true);
+  return settingIsOn(furtherRuns) && !state->isRefused && !today->wasVain &&
+         counts().m_buyFightCountDay < VipManager::usesOf(runs().vipFunctionId()) && canPay(0, true);
 }
 bool canBuyRun() { return mayBuyRun() && canPay(1, true); }
 
 // What was told before the last run says nothing about those that are left.
-const Needed<msg::GS2U_DungeonTeamExpInfo> info{RequestDemonSquareData};
+const Needed<msg::GS2U_DungeonTeamExpInfo> info{askRuns};
 
 HostJob::Answer able() {
   if (!info.isTold() || (!counts().m_maxFightCount && !counts().m_fightCount)) return info.ask();
   const bool knowsShop =
-      !missing(wantedRuns()) || !SettingIsOn(passes) || ShopManager::forSale(GetConfigList().passId);
+      !missing(wantedRuns()) || !settingIsOn(passes) || ShopManager::forSale(setup().passId);
   if (missing(1) && !knowsShop) return HostJob::later;
   const auto refuses = [](std::string_view why) {
     if (today->told.insert(why).second) say(why);
     return HostJob::no;
   };
-  if (missing(1) && ItemBagBaseClass::GetFreeCount(1) < 1) return refuses("Bb_buzu1");
+  if (missing(1) && ItemBagBaseClass::freeCells(1) < 1) return refuses("Bb_buzu1");
   if (!canPay(1, false)) return refuses("AutoExport1249");
   if (counts().left() > 0 || hasCard()) return HostJob::yes;
   if (!mayBuyRun()) return HostJob::no;
@@ -123,7 +123,7 @@ HostJob::Answer able() {
 }
 
 int64_t ask(int64_t next) {
-  RequestDemonSquareData();
+  askRuns();
   await(msg::GS2U_DungeonTeamExpInfo::id);
   return next;
 }
@@ -133,11 +133,11 @@ int64_t buyRun() {
   if (!canBuyRun()) return HostJob::nothingNow;
   if (missing(1) && !isPriceNew) {  // the run would be bought in vain if a pass costs too much by now
     state->isPriceNew = true;
-    ShopManager::askAnew({{GetConfigList().passId, 1}}, {}, quietly);
+    ShopManager::askAnew({{setup().passId, 1}}, {}, quietly);
     await(msg::GS2U_GetShopDataInfoRet::id);
   } else {
     state->paid = Spent::on(priceOfRun());
-    SendBuyCountMsg();
+    buyMoreRuns();
     await(msg::GS2U_buyDungeonFightCountResult::id);
   }
   return buysRun;
@@ -151,7 +151,7 @@ int64_t buyPasses() {
   const auto goOn = [waits] {
     if (waits()) goTo(id, merges);
   };
-  AiFridayMgr::BuyItem(GetConfigList().passId, missing(entries), goOn, waits);
+  AiFridayMgr::buyItem(setup().passId, missing(entries), goOn, waits);
   return buysPasses;
 }
 void merge() {
@@ -161,17 +161,17 @@ void merge() {
   today->mergedInVain = true;
   all.merge = MergedRuns::chosen;
   all.count = count;
-  if (!all.RequestMerge()) all.ResetMergeState();
+  if (!all.askToMerge()) all.resetMerging();
 }
 void enter() {
   MergedRuns& all = runs();
-  all.ResetMergeState();
+  all.resetMerging();
   if (const int64_t count = wantedRuns(); isMerged() && count >= MergedRuns::fewest && !missing(count)) {
     all.merge = MergedRuns::agreed;
     all.count = count;
   }
   today->enteredInVain = true;
-  SingleEnterCopy();
+  enterAlone();
 }
 
 int64_t play(int64_t at) {
@@ -181,7 +181,7 @@ int64_t play(int64_t at) {
       if (state->usesCard) return onceThere(false, buysRun);
       if (counts().left() > 0 || !hasCard()) return buysRun;
       state->usesCard = true;
-      AiFridayMgr::UseItem(cardItem(), 1, [](bool) {
+      AiFridayMgr::useItem(cardItem(), 1, [](bool) {
         state->usesCard = false;
         if (job() != id || step() != usesCard) return;
         goTo(id, buysRun);
@@ -237,9 +237,9 @@ const HostJob square{
          [] {
            if (counts().m_maxFightCount || counts().m_fightCount)
              return counts().left() > 0 ? HostJob::no : HostJob::yes;
-           return AiFridayHost::ask(RequestDemonSquareData);
+           return AiFridayHost::ask(askRuns);
          },
-     .asksAnew = RequestDemonSquareData,
+     .asksAnew = askRuns,
      .doubled = 4,
      .forget = [] { state->isRefused = false; }}};
 

@@ -36,14 +36,14 @@ enum MapType : int64_t { ofOwnServer = 1, ofAllServers };
 int64_t typeOf(const BossMapRow& map) { return map.MapType.empty() ? 0 : map.MapType[0]; }
 int64_t levelFor(const BossMapRow& map) { return MapsettingData.Get(map.ID).orEmpty().Level_min; }
 void addBosses(List<Target>& all, const BossMapRow& map, Told told) {
-  const int64_t level = PlayerInfo::getLevel();
+  const int64_t level = PlayerInfo::myLevel();
   for (int64_t i = 0; i < map.BossBorn.size(); ++i) {
     if (map.BossBorn[i].size() < 2 || (i < map.LvLimit.size() && level > map.LvLimit[i])) continue;
     const int64_t monster = map.BossBorn[i][1];
     Target boss{
         .id = monster,
         .mapId = map.ID,
-        .level = GetBossLevel(map.ID, monster),
+        .level = levelOfBoss(map.ID, monster),
         .isLocalServer = typeOf(map) == ofOwnServer};
     boss.text = lineOf(boss, monster, i < map.EBossLv.size() ? map.EBossLv[i] : 0, told);
     all.push_back(std::move(boss));
@@ -59,9 +59,9 @@ List<Target> sorted(List<Target> all) {
 List<Target> demons(bool across) {
   List<Target> all;
   int64_t type = ofOwnServer, last = 0;
-  const int64_t level = PlayerInfo::getLevel();
+  const int64_t level = PlayerInfo::myLevel();
   for (const DemonRow& map : DemonData.rows()) {
-    if (!BorderInvasionManager::IsNormalID(map.ID)) continue;
+    if (!BorderInvasionManager::isOrdinaryMap(map.ID)) continue;
     if (across && type == ofOwnServer && typeOf(map) == ofAllServers && last <= level) type = ofAllServers;
     if (map.OpenControl != 1 || typeOf(map) != type) continue;
     last = levelFor(map);
@@ -99,7 +99,7 @@ List<Target> cursedBosses() {
   List<Target> all;
   for (const DemonLimitRow& map : DemonLimitData.rows()) {
     if (map.OpenControl != 1) continue;
-    if (levelFor(map) > PlayerInfo::getLevel()) break;
+    if (levelFor(map) > PlayerInfo::myLevel()) break;
     addBosses(all, map, Told::plain);
   }
   return all;
@@ -108,7 +108,7 @@ List<Target> cursedBosses() {
 List<Target> worldBosses() {
   List<Target> all;
   for (const WildBossNewRow& map : WildBossNewData.rows()) {
-    if (map.OpenControl != 1 || map.NeedLevel > PlayerInfo::getLevel() || map.BossrId.empty()) continue;
+    if (map.OpenControl != 1 || map.NeedLevel > PlayerInfo::myLevel() || map.BossrId.empty()) continue;
     Target boss{
         .id = map.BossrId[0],
         .mapId = map.ID,
@@ -125,7 +125,7 @@ List<Target> soloBosses() {
   List<Target> all;
   for (const DungeonBaseNewRow* dungeon : personalBosses()) {
     if (dungeon->MonsterShow.empty() || missingFor(*dungeon).any()) continue;
-    Target boss{.id = dungeon->ID, .mapId = dungeon->ID, .level = GetBossLevel(dungeon->ID, 0)};
+    Target boss{.id = dungeon->ID, .mapId = dungeon->ID, .level = levelOfBoss(dungeon->ID, 0)};
     boss.text = lineOf(boss, dungeon->MonsterShow[0]);
     all.push_back(std::move(boss));
   }

@@ -108,10 +108,10 @@ void completeGuildTasks() {
 void completeOnceTold(double patience) {
   constexpr double aMoment = 0.5;
   constexpr std::string_view tag = "AssistantFinishesGuildTasks";
-  timer::CancelDelay(tag);
+  timer::cancelDelay(tag);
   if (taskNumber()) return completeGuildTasks();
   const auto look = [patience] { completeOnceTold(patience - aMoment); };
-  if (patience > 0) timer::Delay(aMoment, look, tag);
+  if (patience > 0) timer::delay(aMoment, look, tag);
 }
 void finishGuildTasks() {
   constexpr double patience = 10;

@@ -12,7 +12,7 @@ namespace WildAutoManager {
 
 void openPanel() {
   constexpr Gate worldMap{.functionId = 89};
-  if (!FBManager::IsMainCity()) say("请在主城进行此操作!");
+  if (!FBManager::isMainCity()) say("请在主城进行此操作!");
   else if (!worldMap.isOpen()) say("worldmap_open");
   else BattleUIManager::OpenWorldMap(false);
 }

@@ -117,7 +117,7 @@ static bool isWithin(int64_t seconds) { return double(seconds) < endsIn(); }
 std::optional<int64_t> untilBirth() {
   const auto& births = boss().orEmpty().m_timeList;
   if (births.empty()) return {};
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   const auto next = lookUpIf(births, [=](const auto& birth) { return now <= birth.m_startSec; });
   const int64_t left = next ? next->m_startSec - now : day - now + births[0].m_startSec;
   return isWithin(left) ? std::optional(left) : std::nullopt;
@@ -129,7 +129,7 @@ std::optional<OpenWindow::Turn> hours() {
     if (!hours.m_endSec) break;  // from here on nobody has said when
     all.push_back({hours.m_startSec, hours.m_endSec});
   }
-  auto turn = turnAt(timer::getDayTime(), all);
+  auto turn = turnAt(timer::timeOfDay(), all);
   if (turn && turn->tomorrow && all.size() < told.size()) turn.reset();
   if (turn && !turn->open() && !isWithin(turn->toStart)) turn.reset();
   return turn;

@@ -25,11 +25,11 @@ class Panel final : public PanelScript {
         {"Title", label("WildBossActivityTopPanel_Title")},
         {"Ends", live(says([] {
            constexpr double minute = 60;
-           return isRunning() ? phrase("WildBossActivityTopPanel_Ends", sec2str(endsIn(), endsIn() >= minute))
+           return isRunning() ? phrase("WildBossActivityTopPanel_Ends", inUnits(endsIn(), endsIn() >= minute))
                               : phrase("该活动已结束!");
          }))},
         {"Birth", live(showsWhile([] { return isRunning() && untilBirth(); })), live(says([] {
-           return phrase("WildBossActivityTopPanel_Birth", timer::timeS_HMS(double(*untilBirth())));
+           return phrase("WildBossActivityTopPanel_Birth", timer::hoursMinutesSeconds(double(*untilBirth())));
          }))},
         {"Boss", live(says([] { return GameBattleManager::nameOfMonster(now().bossId); }))},
         {"Map", live(says([] { return nameOfMap(now().mapId); }))},
@@ -55,8 +55,9 @@ class Panel final : public PanelScript {
   }
   static std::string hoursText() {
     const auto turn = hours();
-    return turn->open() ? phrase("WildBossActivityTopPanel_Here", timer::timeS_HMS(double(turn->toEnd)))
-                        : phrase("WildBossActivityTopPanel_Comes", timer::timeS_HMS(double(turn->toStart)));
+    return turn->open()
+               ? phrase("WildBossActivityTopPanel_Here", timer::hoursMinutesSeconds(double(turn->toEnd)))
+               : phrase("WildBossActivityTopPanel_Comes", timer::hoursMinutesSeconds(double(turn->toStart)));
   }
 
   void draw(Node row, const msg::FieldBossAward& award) {

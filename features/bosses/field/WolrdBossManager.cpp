@@ -40,7 +40,7 @@ void showEnd(const msg::GS2U_WorldBossDungeonResult& end) {
 }
 void GS2U_WorldBossDungeonResult(const msg::GS2U_WorldBossDungeonResult& end) {
   state->match = {};
-  if (FBManager::IsMainCity()) return;  // the player has left
+  if (FBManager::isMainCity()) return;  // the player has left
   FBInfo::closeBattle();
   GameSceneManager::ReleaseLocalState();
   if (end.m_isWin) FBInfo::keep([end] { showEnd(end); });  // shown again once the host has played the end

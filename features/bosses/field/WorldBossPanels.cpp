@@ -47,7 +47,7 @@ class EndPanel final : public PanelScript {
   }
   void destroy() override { FBInfo::FBSuccessBG.Close(); }
   void leave() {  // the change of map closes the screen
-    if (FBManager::IsMainCity()) Close();
+    if (FBManager::isMainCity()) Close();
     else FBManager::U2GS_RequestEnterMap();
   }
 

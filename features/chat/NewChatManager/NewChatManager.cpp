@@ -65,50 +65,50 @@ Found<ChannelLook> look(int64_t channel) {
   return channel >= 1 && channel <= std::ssize(channels) ? &channels[channel - 1] : nullptr;
 }
 std::string channelName(int64_t channel) { return textOf(channel, &ChannelLook::name); }
-std::string GetChannelTag(int64_t channel) { return textOf(channel, &ChannelLook::tag); }
-std::string GetSimpleChannelTag(int64_t channel) { return textOf(channel, &ChannelLook::shortTag); }
-std::string_view GetChannelTagBG(int64_t channel) { return look(channel).orEmpty().background; }
+std::string channelTag(int64_t channel) { return textOf(channel, &ChannelLook::tag); }
+std::string shortChannelTag(int64_t channel) { return textOf(channel, &ChannelLook::shortTag); }
+std::string_view tagBackground(int64_t channel) { return look(channel).orEmpty().background; }
 
-std::string GetGuildChannelTag(int64_t rank) {
+std::string guildTag(int64_t rank) {
   constexpr std::string_view tags[] = {"AutoExport753",          "GuildRank_Elite", "GuildRank_Elder",
                                        "GuildRank_ViceChairman", "AutoExport189",   "GuildRank_Chairman"};
   return rank >= 0 && rank < std::ssize(tags) ? phrase(tags[rank]) : "";
 }
-std::string GetTeamChannelTag(int64_t playerId) {
+std::string teamTag(int64_t playerId) {
   return phrase(playerId == BaseTeamManager::team().leaderID ? "AutoExport685" : "AutoExport686");
 }
 
-std::string GetChatTextColorDefault(int64_t channel) {
+std::string channelColour(int64_t channel) {
   auto told = look(channel);
   return ScriptCallHost::GetGlobalSetupTextParam(told ? told->colour : "Channel_Private_DefaultColor");
 }
 
-Node SetHead(Node parent, const ChatRecord& line, const WayBack& way) {
+Node addHead(Node parent, const ChatRecord& line, const WayBack& way) {
   const int64_t sender = line.m_senderID;
   const bool isNear = line.m_serverName.empty();  // of the player's own server
-  Node head = CommonUI::LoadPlayerHead(
+  Node head = CommonUI::createPlayerHead(
       parent, {.headId = line.m_senderHeadID,
                .frameId = line.m_frame,
                .career = line.m_senderCareer,
                .scale = 0.7,
                .playerId = isNear || sender == PlayerInfo::me().id ? sender : 0});
-  if (isNear) head.onPress([=] { SocialManager::RequestPlayerViewData(sender, way); });
+  if (isNear) head.onPress([=] { SocialManager::openPlayer(sender, way); });
   return head;
 }
 
-bool CheckChatSpeechInputIsOpen() {
+bool speechInputIsOpen() {
   constexpr int64_t speech = 498;
-  return BenefitManager::ActivityIsOpen(speech);
+  return BenefitManager::activityIsOpen(speech);
 }
 
 // ---- which channels there are, and where they show ----
 
-bool CheckHornIsOpen() {
+bool trumpetCrossesServers() {
   return WorldServerManager::isOpenWorldServer() &&
          ScriptCallHost::GetGlobalSetupParam("ServerLabaOpen") == 1;
 }
-bool CheckChannelDisplay(int64_t channel) {
-  return channel == Channel_CrossServer ? CheckHornIsOpen()
+bool isChannelOpen(int64_t channel) {
+  return channel == Channel_CrossServer ? trumpetCrossesServers()
                                         : channel != Channel_Guild || PlayerInfo::haveGuild();
 }
 
@@ -146,55 +146,55 @@ ChannelSwitch inComposite{"ShowInComposite_", allButRecruiting, true};
 ChannelSwitch inStrip{"ShowInMainMenu_", allButRecruiting, false};
 ChannelSwitch playsSpeech{"AutoPlayVoice_", {Channel_Guild, Channel_Team}, true};
 
-bool GetShowInMainMenuByActiveState() {
-  return PlayerPrefs::GetInt(mine("ShowInMainMenuByActiveState")) == 1;
-}
-void SetShowInMainMenuByActiveState(bool on) { PlayerPrefs::SetInt(mine("ShowInMainMenuByActiveState"), on); }
+bool stripFollowsChat() { return PlayerPrefs::GetInt(mine("ShowInMainMenuByActiveState")) == 1; }
+void setStripFollowsChat(bool on) { PlayerPrefs::SetInt(mine("ShowInMainMenuByActiveState"), on); }
 
-bool GetShowInMainMenu(int64_t channel) {
+bool showsInStrip(int64_t channel) {
   if (channel == Channel_Trumpet) return false;  // lines for all stand above the strip
   if (const auto here = inStrip.onThisMap(channel)) return *here;
-  if (!GetShowInMainMenuByActiveState()) return inStrip.isChosen(channel);
+  if (!stripFollowsChat()) return inStrip.isChosen(channel);
   const int64_t page = account->page;
   return page == Channel_Composite ? inComposite.isOn(channel) : page == channel;
 }
 
-bool GetMainMenuAutoPlayVoiceIcon() { return PlayerPrefs::GetInt(mine("MainMenuAutoPlayVoiceIcon"), 1) == 1; }
-void SetMainMenuAutoPlayVoiceIcon(bool on) { PlayerPrefs::SetInt(mine("MainMenuAutoPlayVoiceIcon"), on); }
+bool stripTellsSpeaker() { return PlayerPrefs::GetInt(mine("MainMenuAutoPlayVoiceIcon"), 1) == 1; }
+void setStripTellsSpeaker(bool on) { PlayerPrefs::SetInt(mine("MainMenuAutoPlayVoiceIcon"), on); }
 
-void MarkChannelPage(int64_t channel) { account->page = channel; }
+void setShownChannel(int64_t channel) { account->page = channel; }
 
-int64_t GetDefaultChannel() { return account->opensOn ? account->opensOn : account->page; }
-int64_t GetDefaultVoiceMicChannel() {
+int64_t openingChannel() { return account->opensOn ? account->opensOn : account->page; }
+int64_t voiceChannel() {
   return account->mapSpeaks ? account->mapSpeaks : account->speaks ? account->speaks : int64_t{Channel_World};
 }
-void SetVoiceMic(int64_t channel) { (account->mapSpeaks ? account->mapSpeaks : account->speaks) = channel; }
+void setVoiceChannel(int64_t channel) {
+  (account->mapSpeaks ? account->mapSpeaks : account->speaks) = channel;
+}
 
-void CheckMapAI() {
-  const auto& rule = MainMenuManager::setData().orEmpty();
+void applyMapRules() {
+  const auto& rule = MainMenuManager::mapRules().orEmpty();
   inStrip.force(rule.Chatchannel);
   playsSpeech.force(rule.Chatvoice);
   auto first = [](const List<int64_t>& candidates) {
     for (int64_t channel : candidates)
-      if (CheckChannelDisplay(channel) && (channel != Channel_Team || BaseTeamManager::team().teamID))
+      if (isChannelOpen(channel) && (channel != Channel_Team || BaseTeamManager::team().teamID))
         return channel;
     return int64_t{0};
   };
   account->opensOn = first(rule.Chatchannel2);
   account->mapSpeaks = first(rule.Chatvoice2);
-  iochandler::emit(voiceChannelChosen, GetDefaultVoiceMicChannel());
+  iochandler::emit(voiceChannelChosen, voiceChannel());
 }
 
 // ---- what the player writes ----
 
-void RecordChatHistory(std::string_view text, bool toAll) {
+void rememberWritten(std::string_view text, bool toAll) {
   constexpr int64_t most = 2;
   List<std::string>& written = account->written[toAll];
   if (text.empty()) return;
   written.insert(written.begin(), std::string(text));
   if (written.size() > most) written.resize(most);
 }
-std::string GetChatHistory(int64_t index, bool toAll) {
+std::string writtenBefore(int64_t index, bool toAll) {
   const List<std::string>& written = account->written[toAll];
   return index >= 1 && index <= written.size() ? written[index - 1] : "";
 }
@@ -205,12 +205,12 @@ std::string phraseKey(int64_t slot, bool toAll) {
 }
 }  // namespace
 
-std::string GetChatDefault(int64_t slot, bool toAll) {
+std::string quickPhrase(int64_t slot, bool toAll) {
   std::string& kept = account->phrases[{slot, toAll}];
   if (kept.empty()) kept = PlayerPrefs::GetString(phraseKey(slot, toAll), phrase(str("Chat0", slot)));
   return kept;
 }
-void SetQuickChat(int64_t slot, std::string_view text, bool toAll) {
+void setQuickPhrase(int64_t slot, std::string_view text, bool toAll) {
   if (text.empty()) return;
   account->phrases[{slot, toAll}] = text;
   PlayerPrefs::SetString(phraseKey(slot, toAll), text);
@@ -219,19 +219,19 @@ InputPage& inputPage() { return account->input; }
 
 // ---- screens ----
 
-bool isInRoom() { return CrossServerManager::isScreenOpen() || SeaFightManager::RoomPanelIsOpen(); }
+bool isInRoom() { return CrossServerManager::isScreenOpen() || SeaFightManager::roomPanelIsOpen(); }
 
 namespace {
 void open(ChatVisit visit) { Chat_MainPanel.onLayer(isInRoom() ? aboveRoom : 0).Open(std::move(visit)); }
 }  // namespace
 
-void OpenMainPanel(Callback<> back) { open({.back = std::move(back)}); }
+void openScreen(Callback<> back) { open({.back = std::move(back)}); }
 void showInChat(const ChatLink& link, Callback<> back) {
   open({.back = std::move(back), .link = std::optional(link)});
 }
-void OpenMiniPanel() { Chat_MiniPanel.Open(); }
+void openStrip() { Chat_MiniPanel.Open(); }
 
-void SetServerTeamOpen(bool on) {
+void raiseAboveRoom(bool on) {
   for (auto screen : {"Chat_MainPanel", "SocialBasePanel"}) UILayers::moveTo(screen, on ? aboveRoom : 0);
   for (auto screen : {"Social_FriendsPanel", "ViewPlayerMainPanel", "EmailMainPanel"})
     UILayers::moveTo(screen, on ? aboveRoom : 1);
@@ -249,11 +249,11 @@ void turnOnOtherServers() {
 }
 const Handlers login{+[](const msg::PlayerBaseInfo&) { turnOnOtherServers(); }};
 
-void Reg() {
+void reg() {
   regReceiving();
   login.reg();
 }
-void UnReg() {
+void unreg() {
   unregReceiving();
   login.unreg();
 }
@@ -262,7 +262,10 @@ void UnReg() {
 }  // namespace NewChatManager
 
 MODULE(
-    "manager/NewChatManager", NewChatManager, Reg, UnReg, CheckPrivateClear, CheckMapAI, ClearChatHistory,
-    OpenMiniPanel, OpenMainPanel, LocalTrumpet, SendThreeBattleLinkMsg)
+    "manager/NewChatManager", NewChatManager, reg, knownAs("UnReg", unreg),
+    knownAs("CheckPrivateClear", shortenTalks), knownAs("CheckMapAI", applyMapRules),
+    knownAs("ClearChatHistory", dropOldLines), knownAs("OpenMiniPanel", openStrip),
+    knownAs("OpenMainPanel", openScreen), knownAs("LocalTrumpet", showTrumpet),
+    knownAs("SendThreeBattleLinkMsg", callOthers))
 
 }  // namespace layer

@@ -44,19 +44,19 @@ void followLink(const ChatRecord& line, const WayBack& way = {});  // around the
 
 // ---- writing ----
 
-void SendWish(std::string_view text, int64_t playerId);  // to the guild
+void sendWish(std::string_view text, int64_t playerId);  // to the guild
 bool takesText(int64_t channel);
 
 // May the player write or speak there now? Each says why not.
-bool CheckVoiceLimit(int64_t channel);
+bool mayWriteTo(int64_t channel);
 bool mayWriteToFriends();
-bool CheckChatCD(int64_t channel, bool silent = false);  // true: not yet
-int64_t GetChannelCD(int64_t channel);                   // seconds left
-void MarkLastSendTime(int64_t channel);                  // also once the player has spoken there
-void SetWeddingSayFlag(bool on);                         // only the game itself listens in the wedding hall
-bool OnWeddingSay();                                     // then says so
-void turnOffWordFilter(bool off);                        // for testers
-std::string withoutTags(std::string text);               // of links: who types one has nothing to lead to
+bool mustWait(int64_t channel, bool silent = false);  // true: not yet
+int64_t secondsToWait(int64_t channel);               // seconds left
+void markSent(int64_t channel);                       // also once the player has spoken there
+void letWeddingGameListen(bool on);                   // only the game itself listens in the wedding hall
+bool weddingGameListens();                            // then says so
+void turnOffWordFilter(bool off);                     // for testers
+std::string withoutTags(std::string text);            // of links: who types one has nothing to lead to
 
 // A line for all that is sent again and again, every half minute while the main screen shows.
 struct Repeated {
@@ -73,57 +73,56 @@ void stopRepeating();
 // ---- reading ----
 
 // Lines from 1 on, in the order they came.
-Found<ChatRecord> GetChatData(int64_t channel, int64_t index);
-int64_t GetChannelDataCount(int64_t channel);
-Found<ChatRecord> GetMiniChatData(int64_t index);  // of the strip beside the main screen
-int64_t GetMiniDataCount();
-void ClearMiniData();
-Found<ChatRecord> GetPrivateChatData(int64_t playerId, int64_t index);
-int64_t GetPrivateChatCount(int64_t playerId);
+Found<ChatRecord> lineAt(int64_t channel, int64_t index);
+int64_t lineCount(int64_t channel);
+Found<ChatRecord> stripLineAt(int64_t index);  // of the strip beside the main screen
+int64_t stripLineCount();
+void clearStrip();
+Found<ChatRecord> privateLineAt(int64_t playerId, int64_t index);
+int64_t privateLineCount(int64_t playerId);
 void forgetConversation(int64_t playerId);  // also what the device keeps of it
 int64_t trumpetCombo(int64_t playerId);     // lines for all that followed one another
 
 // Whoever hears new ones; channel 0 is all but private ones.
-[[nodiscard]] Subscription BindHandleChatInfo(Callback<const ChatRecord&> receiver, int64_t channel = 0);
+[[nodiscard]] Subscription hearLines(Callback<const ChatRecord&> receiver, int64_t channel = 0);
 // Private ones that the player hasn't seen; 0 is all players. A receiver counts those that it doesn't show.
-int64_t CheckPrivateNewCount(int64_t playerId = 0);
+int64_t unreadCount(int64_t playerId = 0);
 void countPrivateNew(const ChatRecord& line);
-void ClearPrivateNew(int64_t playerId = 0);
+void clearUnread(int64_t playerId = 0);
 
-bool CheckNeedClear();
-void ClearChatHistory();  // drops old lines
+bool needsClearing();
+void dropOldLines();  // drops old lines
 
-void PlayAudio(const ChatRecord& line);
+void playVoice(const ChatRecord& line);
 
 // ---- lines of the game ----
 
-void SendEmoji(Channels channel, std::string_view text);
-void AutoSendWarning(double seconds);  // of frauds, once a minute
+void showEmoji(Channels channel, std::string_view text);
+void warnOfFrauds(double seconds);  // of frauds, once a minute
 // A line for all that only this player sees, for a while; it isn't kept. The event carries it.
 inline constexpr std::string_view localTrumpet = "Chat_LocalTrumpet";
-void LocalTrumpet(std::string_view name, std::optional<int64_t> sex, std::string_view text);
-void SendThreeBattleLinkMsg(
-    std::string_view ignored, int64_t mapId);  // the player calls others there; 0: the city
+void showTrumpet(std::string_view name, std::optional<int64_t> sex, std::string_view text);
+void callOthers(std::string_view ignored, int64_t mapId);  // the player calls others there; 0: the city
 
 // ---- channels ----
 
-bool CheckHornIsOpen();  // lines for all go to other servers too
-bool CheckChannelDisplay(int64_t channel);
-void MarkChannelPage(int64_t channel);  // that the chat shows
-int64_t GetDefaultChannel();            // that it opens on
-int64_t GetDefaultVoiceMicChannel();
-void SetVoiceMic(int64_t channel);
+bool trumpetCrossesServers();  // lines for all go to other servers too
+bool isChannelOpen(int64_t channel);
+void setShownChannel(int64_t channel);  // that the chat shows
+int64_t openingChannel();               // that it opens on
+int64_t voiceChannel();
+void setVoiceChannel(int64_t channel);
 
 std::string channelName(int64_t channel);  // of its tab
-std::string GetChannelTag(int64_t channel);
-std::string GetSimpleChannelTag(int64_t channel);
-std::string GetGuildChannelTag(int64_t rank);
-std::string GetTeamChannelTag(int64_t playerId);
-std::string_view GetChannelTagBG(int64_t channel);
-std::string GetChatTextColorDefault(int64_t channel);
+std::string channelTag(int64_t channel);
+std::string shortChannelTag(int64_t channel);
+std::string guildTag(int64_t rank);
+std::string teamTag(int64_t playerId);
+std::string_view tagBackground(int64_t channel);
+std::string channelColour(int64_t channel);
 // A tap shows the sender: leave closes the chat, which opens again afterwards.
-Node SetHead(Node parent, const ChatRecord& line, const WayBack& way = {});
-bool CheckChatSpeechInputIsOpen();
+Node addHead(Node parent, const ChatRecord& line, const WayBack& way = {});
+bool speechInputIsOpen();
 
 // What the player chose for each channel. A map may turn some on while the player is there.
 class ChannelSwitch {
@@ -147,19 +146,19 @@ class ChannelSwitch {
   mutable AccountState<State> state_;
 };
 extern ChannelSwitch inComposite, inStrip, playsSpeech;
-bool GetShowInMainMenu(int64_t channel);  // in the strip, which may follow the chat's channel
-bool GetShowInMainMenuByActiveState();    // whether it does
-void SetShowInMainMenuByActiveState(bool on);
-bool GetMainMenuAutoPlayVoiceIcon();  // the strip tells whose speech plays
-void SetMainMenuAutoPlayVoiceIcon(bool on);
+bool showsInStrip(int64_t channel);  // in the strip, which may follow the chat's channel
+bool stripFollowsChat();             // whether it does
+void setStripFollowsChat(bool on);
+bool stripTellsSpeaker();  // the strip tells whose speech plays
+void setStripTellsSpeaker(bool on);
 
 // ---- what the player wrote before, and phrases; apart for lines to all ----
 
-void RecordChatHistory(std::string_view text, bool toAll);
-std::string GetChatHistory(int64_t index, bool toAll);  // 1 is the last one
+void rememberWritten(std::string_view text, bool toAll);
+std::string writtenBefore(int64_t index, bool toAll);  // 1 is the last one
 constexpr int64_t phrases = 10;
-std::string GetChatDefault(int64_t slot, bool toAll);
-void SetQuickChat(int64_t slot, std::string_view text, bool toAll);
+std::string quickPhrase(int64_t slot, bool toAll);
+void setQuickPhrase(int64_t slot, std::string_view text, bool toAll);
 
 struct InputPage {
   int64_t page = 1, part = 1;  // emoji, items, phrases; their groups
@@ -168,17 +167,17 @@ InputPage& inputPage();  // that the player used last
 
 // ---- screens ----
 
-void OpenMainPanel(Callback<> back = {});
-void OpenMiniPanel();  // the strip beside the main screen
+void openScreen(Callback<> back = {});
+void openStrip();  // the strip beside the main screen
 
 // On each map that the player has come to.
-void CheckMapAI();         // its own rules hold
-void CheckPrivateClear();  // long talks lose their beginnings
+void applyMapRules();  // its own rules hold
+void shortenTalks();   // long talks lose their beginnings
 
 // In a room, where players gather for a battle, the chat, mails and other players open above its screen.
 constexpr int64_t aboveRoom = 2;  // the layer
 bool isInRoom();
-void SetServerTeamOpen(bool on);  // moves those that are open already
+void raiseAboveRoom(bool on);  // moves those that are open already
 
 struct ChatVisit {
   Callback<> back = {};

@@ -4,11 +4,11 @@
 // Shared by the sources of the chat alone.
 namespace layer::NewChatManager {
 
-const ChatRecord& CacheChatData(ChatRecord line);   // keeps it, in the lists of its channels
+const ChatRecord& keepLine(ChatRecord line);        // keeps it, in the lists of its channels
 std::string_view beginning(std::string_view text);  // as much of it as a line may hold
 ChatRecord* findVoice(int64_t voiceKey, bool isPrivate);
-int64_t GetChatTargetId(const ChatRecord& line);  // with whom a private one is exchanged
-std::string BlackWords(std::string_view text);
+int64_t partnerOf(const ChatRecord& line);  // with whom a private one is exchanged
+std::string maskBadWords(std::string_view text);
 
 void GS2U_ViewChatEquip(const msg::GS2U_ViewChatEquip& item);
 

@@ -70,16 +70,15 @@ void travel(const List<int64_t>& values) {
   const int64_t map = values[0], border = values.size() > 3 ? values[3] : 0;
   const double x = double(values[1]) * 0.01, z = double(values[2]) * 0.01;
   if ((map == BorderMapId || map == StormDCMapId) && !isOpen(true)) return;
-  if (GetBorderTypeByScript() == anothers) {
-    if (map != BorderMapId) return MoveToBorderTransStormDC();
-    if (border == FBManager::marks().CurrBorder)
-      return FindWayManager::TransAndGotoPosition({map, x, z}, true);
-    if (border <= 0) return MoveToBorderTransStormDC();
-    BorderInvasionManager::MoveToBoss(border, x, z);
+  if (borderHere() == anothers) {
+    if (map != BorderMapId) return walkToGate();
+    if (border == FBManager::marks().CurrBorder) return FindWayManager::travelTo({map, x, z}, true);
+    if (border <= 0) return walkToGate();
+    BorderInvasionManager::walkTo(border, x, z);
     return;
   }
   if (map == BorderMapId && border != ownServer()) return goToBorder(border);
-  FindWayManager::TransAndGotoPosition({map, x, z}, true);
+  FindWayManager::travelTo({map, x, z}, true);
 }
 
 struct Viewed {
@@ -90,7 +89,7 @@ AccountState<Viewed> viewed;  // the item that was asked for last
 void seeItem(const List<int64_t>& values, bool isOwn, const WayBack& way) {
   const int64_t uid = values[0], itemId = values[1], stars = values.size() > 3 ? values[3] : 0;
   const bool hasRecord = Tips::hasRecord(itemId);
-  Tips::ShowTips(
+  Tips::showTips(
       {.m_itemId = itemId, .m_id = hasRecord ? uid : 0, .m_character = values[2], .m_star = stars}, way);
   if (!hasRecord || isOwn) return;
   *viewed = {uid, itemId};
@@ -100,18 +99,18 @@ void seeItem(const List<int64_t>& values, bool isOwn, const WayBack& way) {
 void joinTeam(int64_t teamId) {
   constexpr int64_t teams = BaseTeamManager::gate.functionId;
   if (BaseTeamManager::team().teamID) return say("Xianmeng_team52");
-  if (GuideManager::IsLock(teams)) {
-    GuideManager::ShowLocked2(teams);
+  if (GuideManager::isLocked(teams)) {
+    GuideManager::showWhyLocked(teams);
     return;
   }
-  BaseTeamManager::JoinTeam(teamId);
+  BaseTeamManager::joinTeam(teamId);
 }
 
 void seeWish(int64_t playerId) {
   iochandler::emit(chatCloses);
   constexpr int64_t hall = 1, wishes = 5;
-  GuildManager::OpenPage(hall, wishes, [] { OpenMainPanel(); });
-  GuildManager::openGuildGivePiecePanel(playerId);
+  GuildManager::openPage(hall, wishes, [] { openScreen(); });
+  GuildManager::openGiftFor(playerId);
 }
 
 }  // namespace
@@ -127,7 +126,7 @@ ChatLink itemLink(
   return {
       .tag = "[%0]",
       .shown = name,
-      .plain = CW::WPZ(shown, name),
+      .plain = CW::inColourOf(shown, name),
       .values = {id, itemId, shown, star},
       .itemRecord = std::move(record)};
 }
@@ -154,7 +153,7 @@ std::string linkText(const ChatRecord& line) {
     }
     case item: {
       const auto [uid, id, quality] = values;
-      return CW::WPZ(quality, str("[", ScriptCallHost::GetItemName(id), "]"));
+      return CW::inColourOf(quality, str("[", ScriptCallHost::GetItemName(id), "]"));
     }
     case team: {
       const auto [id, map, boss] = values;
@@ -180,7 +179,7 @@ void followLink(const ChatRecord& line, const WayBack& way) {
   const List<int64_t> values = line.m_p1_list;
   switch (kindOf(line)) {
     case place:
-      CommonNotice::Confirm(
+      CommonNotice::confirm(
           {.m_content = phrase(
                "AutoExport717", nameOfMap(values[0]), math::floor(double(values[1]) / 100),
                math::floor(double(values[2]) / 100)),

@@ -38,7 +38,7 @@ AccountState<Account> account;
 
 void meet(const ChatRecord& line) {
   const bool isOwn = line.m_senderID == PlayerInfo::me().id;
-  if (const int64_t partner = GetChatTargetId(line))
+  if (const int64_t partner = partnerOf(line))
     SocialManager::addContact(
         {.playerId = partner,
          .name = isOwn ? "" : line.m_senderName,
@@ -54,19 +54,19 @@ void tell(const ChatRecord& line) {
       guarded([&] { receiver->hear(line); });
     }
   if (!isHeard && channel == Channel_Private) countPrivateNew(line);
-  if (CheckNeedClear()) ClearChatHistory();
+  if (needsClearing()) dropOldLines();
 }
 
 // Until the player's friends are known, whoever writes to them alone may be one.
 bool isStranger(const ChatRecord& line) {
-  if (line.m_senderID == PlayerInfo::me().id || SocialManager::IsFriend(line.m_senderID)) return false;
+  if (line.m_senderID == PlayerInfo::me().id || SocialManager::isFriend(line.m_senderID)) return false;
   return line.m_channelID != Channel_Private || SocialManager::knowsFriends();
 }
 
 void arrived(ChatRecord line) {
-  if (SocialManager::IsBlack(line.m_senderID)) return;
+  if (SocialManager::isBlack(line.m_senderID)) return;
   if (GameSettingManager::RejectStrangerChat() && isStranger(line)) return;
-  tell(CacheChatData(std::move(line)));
+  tell(keepLine(std::move(line)));
 }
 
 void GS2U_ChatInfo(const msg::GS2U_ChatInfo& news) { arrived({news, {}}); }
@@ -78,13 +78,13 @@ void playByItself(const ChatRecord& line) {
   VoIPManager::PlayVoice(line.m_channelID, line.m_senderID, line.m_voiceKey);
   if (ChatRecord* kept = findVoice(line.m_voiceKey, false)) kept->m_voiceRead = true;
   iochandler::emit(voiceWasRead, line.m_voiceKey);
-  if (GetMainMenuAutoPlayVoiceIcon())
+  if (stripTellsSpeaker())
     iochandler::emit(voicePlaysInMini, Value::Values{line.m_channelID, line.m_voiceSeconds});
 }
 
 void GS2U_VoiceChatInfo(const msg::GS2U_VoiceChatInfo& news) {
-  if (SocialManager::IsBlack(news.m_senderID)) return;
-  const ChatRecord* line = &CacheChatData(
+  if (SocialManager::isBlack(news.m_senderID)) return;
+  const ChatRecord* line = &keepLine(
       {news,
        {.m_voiceKey = news.m_voiceKey,
         .m_voiceSeconds = news.m_voiceSeconds,
@@ -97,11 +97,11 @@ void GS2U_VoiceChatInfo(const msg::GS2U_VoiceChatInfo& news) {
 void GS2U_VoiceTextInfo(const msg::GS2U_VoiceTextInfo& news) {
   const bool isPrivate = news.m_channelID == Channel_Private;
   if (ChatRecord* line = findVoice(news.m_voiceKey, isPrivate)) {
-    line->m_content = BlackWords(ScriptCallHost::BlockKeywords(beginning(news.m_voiceText)));
+    line->m_content = maskBadWords(ScriptCallHost::BlockKeywords(beginning(news.m_voiceText)));
     msg::GS2U_VoiceTextInfo shown = news;
     shown.m_voiceText = line->m_content;  // never what the filter took out
     iochandler::emit(voiceTextCame, Value::object(shown));
-    if (isPrivate) ChatDataManager::SaveChatInfo(GetChatTargetId(*line), *line);
+    if (isPrivate) ChatDataManager::saveLine(partnerOf(*line), *line);
   }
 }
 
@@ -135,38 +135,38 @@ void local(Channels channel, std::string_view text, List<int64_t> values, const 
 void regReceiving() { handlers.reg(); }
 void unregReceiving() { handlers.unreg(); }
 
-Subscription BindHandleChatInfo(Callback<const ChatRecord&> receiver, int64_t channel) {
+Subscription hearLines(Callback<const ChatRecord&> receiver, int64_t channel) {
   auto bound = std::make_shared<const Receiver>(channel, std::move(receiver));
   run->receivers.push_back(bound);
   return Subscription([bound] { std::erase(run->receivers, bound); });
 }
 
-int64_t CheckPrivateNewCount(int64_t playerId) {
+int64_t unreadCount(int64_t playerId) {
   int64_t count = 0;
   for (auto [partner, lines] : account->unread)
     if (!playerId || partner == playerId) count += lines;
   return count;
 }
 void countPrivateNew(const ChatRecord& line) {
-  const int64_t partner = GetChatTargetId(line);
+  const int64_t partner = partnerOf(line);
   if (!partner || line.m_senderID == PlayerInfo::me().id) return;
   ++account->unread[partner];
   iochandler::emit(privateLineCame);
 }
-void ClearPrivateNew(int64_t playerId) {
+void clearUnread(int64_t playerId) {
   if (playerId) account->unread.erase(playerId);
   else account->unread.clear();
 }
 
-void PlayAudio(const ChatRecord& line) {
+void playVoice(const ChatRecord& line) {
   if (VoIPManager::isRecording()) return;
   const bool isPrivate = line.m_channelID == Channel_Private;
   VoIPManager::PlayVoice(line.m_channelID, line.m_senderID, line.m_voiceKey);
-  if (isPrivate) ChatDataManager::MarkRead(line.m_voiceKey);
+  if (isPrivate) ChatDataManager::markHeard(line.m_voiceKey);
   if (ChatRecord* kept = findVoice(line.m_voiceKey, isPrivate)) kept->m_voiceRead = true;
 }
 
-std::string BlackWords(std::string_view text) {
+std::string maskBadWords(std::string_view text) {
   if (!std::exchange(run->hasMasks, true))
     for (const std::string groups = ScriptCallHost::GetStringByName("PingBiZiDanZiText");
          auto group : split(groups, "|")) {
@@ -187,14 +187,14 @@ std::string BlackWords(std::string_view text) {
   return all;
 }
 
-void AddChannelNotice(Channels channel, const msg::GS2U_channelNotice& notice, int64_t copy) {
+void addNotice(Channels channel, const msg::GS2U_channelNotice& notice, int64_t copy) {
   local(channel, notice.m_notice, {}, {.m_noticeIndex = notice.m_noticeIndex, .m_channelIndex = copy});
 }
-void SendLink(Channels channel, std::string_view text, const List<int64_t>& position) {
+void addPlaceLine(Channels channel, std::string_view text, const List<int64_t>& position) {
   local(channel, text, position, {.m_chatBGID = 1});
 }
-void SendEmoji(Channels channel, std::string_view text) { local(channel, text, {}, {.m_chatBGID = 2}); }
-void LocalTrumpet(std::string_view name, std::optional<int64_t> sex, std::string_view text) {
+void showEmoji(Channels channel, std::string_view text) { local(channel, text, {}, {.m_chatBGID = 2}); }
+void showTrumpet(std::string_view name, std::optional<int64_t> sex, std::string_view text) {
   constexpr int64_t unknown = 2;
   msg::ChatLine line{.m_channelID = Channel_Trumpet, .m_senderSex = sex.value_or(unknown)};
   line.m_senderName = name;
@@ -203,16 +203,16 @@ void LocalTrumpet(std::string_view name, std::optional<int64_t> sex, std::string
   line.m_sendTime = math::floor(timer::time());
   iochandler::emit(localTrumpet, Value::object(ChatRecord{std::move(line), {}}));
 }
-void SendThreeBattleLinkMsg(std::string_view /*ignored*/, int64_t mapId) {
+void callOthers(std::string_view /*ignored*/, int64_t mapId) {
   constexpr int64_t city = 2000000;
   local(
       Channel_Scene, PlayerInfo::me().name + ScriptCallHost::phrase("发起了召集，在[!0]集合"),
       otherLink(battlefield, mapId ? mapId : city), {.m_chatBGID = 1});
 }
-void AutoSendWarning(double seconds) {
+void warnOfFrauds(double seconds) {
   if (account->warned >= 60) {
     account->warned = 0;
-    AddChannelNotice(
+    addNotice(
         Channel_System,
         {.m_noticeIndex = "Chat_Warning", .m_notice = ScriptCallHost::phrase("Chat_Warning")});
   }

@@ -51,11 +51,11 @@ bool isFiltered() {
 
 bool request(int64_t channel, std::string_view text, const ChatLink& link, int64_t receiver) {
   msg::U2GS_ChatInfo request{.m_channelID = channel, .m_receiverID = receiver, .m_p1_list = link.values};
-  request.m_content = BlackWords(isFiltered() ? ScriptCallHost::BlockKeywords(text) : std::string(text));
+  request.m_content = maskBadWords(isFiltered() ? ScriptCallHost::BlockKeywords(text) : std::string(text));
   if (!link.itemRecord.empty()) request.m_ins_list = {{link.values[0], link.itemRecord}};
   const bool costs = channel == Channel_Trumpet || channel == Channel_CrossServer;
   if (!send(request, costs ? Awaited() : forFree)) return false;
-  MarkLastSendTime(channel);
+  markSent(channel);
   state->isRepeated = false;
   return true;
 }
@@ -64,7 +64,7 @@ bool request(int64_t channel, std::string_view text, const ChatLink& link, int64
 struct Floor {
   int64_t level = 0, vip = 0;
   std::string_view refusal = {};
-  bool lets() const { return PlayerInfo::me().level >= level || VipManager::GetVipLv() >= vip; }
+  bool lets() const { return PlayerInfo::me().level >= level || VipManager::levelInForce() >= vip; }
 };
 Floor floorOf(int64_t channel) {
   switch (channel) {
@@ -82,12 +82,12 @@ Floor floorOf(int64_t channel) {
 
 // A few lines a day are free; the others cost, and the player is asked once a day.
 void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const Callback<>& sent) {
-  if (!CheckVoiceLimit(Channel_CrossServer)) return;
+  if (!mayWriteTo(Channel_CrossServer)) return;
   auto send = [text, link, receiver, sent] {
     if (request(Channel_CrossServer, text, link, receiver)) sent();
   };
   const auto& price = ScriptCallHost::GetGlobalSetupTextParam2("SeverChannelCost");
-  if (VariantDataSetInfo::GetCrossFreeTime() > 0 || price.empty()) return send();
+  if (VariantDataSetInfo::freeCrossMessages() > 0 || price.empty()) return send();
   const Cost cost = flatCost(price[0]);
   auto paid = [send] {
     send();
@@ -100,20 +100,20 @@ void sendAcross(std::string text, const ChatLink& link, int64_t receiver, const 
        .m_tips = phrase("今日不再提示"),
        .m_btns = {{phrase("取消")}, {phrase("确定")}}},
       [cost, paid] {
-        pay(cost, "消耗不足", paid, {[] { iochandler::emit(chatCloses); }, [] { OpenMainPanel(); }});
+        pay(cost, "消耗不足", paid, {[] { iochandler::emit(chatCloses); }, [] { openScreen(); }});
       });
 }
 
 }  // namespace
 
-void SendMsg(
+void sendLine(
     int64_t channel, std::string_view text, const ChatLink& link, int64_t receiver, const Callback<>& sent) {
   if (channel == Channel_CrossServer) return sendAcross(std::string(text), link, receiver, sent);
   if (request(channel, text, link, receiver)) sent();
 }
 
-void SendWish(std::string_view text, int64_t playerId) {
-  SendMsg(Channel_Guild, text, {.values = otherLink(wish, playerId)});
+void sendWish(std::string_view text, int64_t playerId) {
+  sendLine(Channel_Guild, text, {.values = otherLink(wish, playerId)});
 }
 
 void turnOffWordFilter(bool off) { run->isUnfiltered = off; }
@@ -123,17 +123,17 @@ bool takesText(int64_t channel) {
   return told && told->cooldown != nobodyWrites;
 }
 
-int64_t GetChannelCD(int64_t channel) {
+int64_t secondsToWait(int64_t channel) {
   auto told = look(channel);
   auto last = lookUp(state->sent, channel);
   if (!last || !told || told->cooldown.empty() || !takesText(channel)) return 0;
   double left = double(GetGlobalSetupParam(told->cooldown)) - (timer::time() - *last);
   return std::max<int64_t>(math::ceil(left), 0);
 }
-void MarkLastSendTime(int64_t channel) { state->sent[channel] = timer::time(); }
+void markSent(int64_t channel) { state->sent[channel] = timer::time(); }
 
-bool CheckChatCD(int64_t channel, bool silent) {
-  const int64_t left = GetChannelCD(channel);
+bool mustWait(int64_t channel, bool silent) {
+  const int64_t left = secondsToWait(channel);
   if (left > 0 && !silent) say("AutoExport718", left);
   return left > 0;
 }
@@ -143,11 +143,11 @@ static bool lets(const Floor& floor) {
   say(floor.refusal, floor.level, floor.vip);
   return false;
 }
-bool CheckVoiceLimit(int64_t channel) { return lets(floorOf(channel)); }
+bool mayWriteTo(int64_t channel) { return lets(floorOf(channel)); }
 bool mayWriteToFriends() { return lets({privateLevel(), privateVip(), "Social_Limit"}); }
 
-void SetWeddingSayFlag(bool on) { run->isWedding = on; }
-bool OnWeddingSay() {
+void letWeddingGameListen(bool on) { run->isWedding = on; }
+bool weddingGameListens() {
   if (run->isWedding) say("naodongfang_text10");
   return run->isWedding;
 }
@@ -175,7 +175,7 @@ void repeatNow() {
   if (!request(Channel_Trumpet, order.text, order.link, 0)) return;
   state->isRepeated = true;
   if (--order.left > 0) return;
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("Elitist_copy5"),
        .m_content = phrase("AutoExport942", order.total),
        .m_btns = {{phrase("SURE")}},

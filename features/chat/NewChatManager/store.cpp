@@ -62,7 +62,7 @@ void list(Store& in, int32_t place, bool isInStrip) {
   if (inComposite.isOn(line.m_channelID) && isFirstCopy(line)) channels[Channel_Composite].push_back(place);
   if (line.m_isVoice) in.voices[line.m_voiceKey] = place;
   if (line.m_channelID != Channel_Trumpet) return;
-  const auto other = CheckChannelDisplay(Channel_CrossServer) ? Channel_CrossServer : Channel_World;
+  const auto other = isChannelOpen(Channel_CrossServer) ? Channel_CrossServer : Channel_World;
   channels[other].push_back(place);
   if (inComposite.isOn(other)) channels[Channel_Composite].push_back(place);
 }
@@ -81,22 +81,22 @@ void countCombo(const ChatRecord& line) {
 
 void keepLast(int64_t partner, Talk& talk) {
   while (std::ssize(talk) > keptByConversation) talk.pop_front();
-  ChatDataManager::SaveChatInfoAll(partner);
+  ChatDataManager::rewriteHistory(partner);
 }
 
 const ChatRecord& keepPrivate(ChatRecord line) {
-  const int64_t partner = GetChatTargetId(line);
-  ChatDataManager::LoadHistory(partner);  // so that the conversation stays in order
+  const int64_t partner = partnerOf(line);
+  ChatDataManager::loadHistory(partner);  // so that the conversation stays in order
   Talk& talk = store->conversations[partner];
   const ChatRecord& kept = talk.emplace_back(std::move(line));
-  if (!kept.m_isVoice) ChatDataManager::SaveChatInfo(partner, kept);  // what is said is kept with its text
+  if (!kept.m_isVoice) ChatDataManager::saveLine(partner, kept);  // what is said is kept with its text
   if (std::ssize(talk) > 2 * keptByConversation) keepLast(partner, talk);
   return kept;
 }
 
 }  // namespace
 
-int64_t GetChatTargetId(const ChatRecord& line) {
+int64_t partnerOf(const ChatRecord& line) {
   return line.m_senderID == PlayerInfo::me().id ? line.m_receiverID : line.m_senderID;
 }
 
@@ -107,17 +107,17 @@ std::string_view beginning(std::string_view text) {
   return text.substr(0, end);
 }
 
-const ChatRecord& CacheChatData(ChatRecord line) {
+const ChatRecord& keepLine(ChatRecord line) {
   shorten(line);
   if (line.m_channelID == Channel_Private) return keepPrivate(std::move(line));
   const bool isKnown = line.m_channelID >= Channel_Composite && line.m_channelID < Channel_Private;
   auto place = static_cast<int32_t>(store->lines.size());
   const ChatRecord& kept = store->lines.emplace_back(std::move(line));
   if (!isKnown) {
-    print_e(str("a chat line of channel ", kept.m_channelID));
+    printError(str("a chat line of channel ", kept.m_channelID));
     return kept;
   }
-  list(*store, place, GetShowInMainMenu(kept.m_channelID) && isFirstCopy(kept));
+  list(*store, place, showsInStrip(kept.m_channelID) && isFirstCopy(kept));
   if (kept.m_channelID == Channel_Trumpet) countCombo(kept);
   return kept;
 }
@@ -133,31 +133,31 @@ ChatRecord* findVoice(int64_t voiceKey, bool isPrivate) {
   return found ? &store->lines[static_cast<size_t>(*found)] : nullptr;
 }
 
-Found<ChatRecord> GetChatData(int64_t channel, int64_t index) {
+Found<ChatRecord> lineAt(int64_t channel, int64_t index) {
   if (channel < Channel_Composite || channel >= Channel_Private) return nullptr;
   return at(store->channels[static_cast<size_t>(channel)], index);
 }
-int64_t GetChannelDataCount(int64_t channel) {
+int64_t lineCount(int64_t channel) {
   if (channel < Channel_Composite || channel >= Channel_Private) return 0;
   return store->channels[static_cast<size_t>(channel)].size();
 }
-Found<ChatRecord> GetMiniChatData(int64_t index) { return at(store->strip, index); }
-int64_t GetMiniDataCount() { return store->strip.size(); }
-void ClearMiniData() { store->strip.clear(); }
+Found<ChatRecord> stripLineAt(int64_t index) { return at(store->strip, index); }
+int64_t stripLineCount() { return store->strip.size(); }
+void clearStrip() { store->strip.clear(); }
 
-Found<ChatRecord> GetPrivateChatData(int64_t playerId, int64_t index) {
+Found<ChatRecord> privateLineAt(int64_t playerId, int64_t index) {
   auto found = lookUp(store->conversations, playerId);
   if (!found || index < 1 || index > std::ssize(*found)) return nullptr;
   return &(*found)[static_cast<size_t>(index - 1)];
 }
-int64_t GetPrivateChatCount(int64_t playerId) {
+int64_t privateLineCount(int64_t playerId) {
   auto found = lookUp(store->conversations, playerId);
   return found ? std::ssize(*found) : 0;
 }
 void forgetConversation(int64_t playerId) {
-  ChatDataManager::DeleteHistory(playerId);
+  ChatDataManager::deleteHistory(playerId);
   store->conversations.erase(playerId);
-  ClearPrivateNew(playerId);
+  clearUnread(playerId);
 }
 
 int64_t trumpetCombo(int64_t playerId) {
@@ -166,13 +166,13 @@ int64_t trumpetCombo(int64_t playerId) {
 }
 
 // Whoever reads the chat keeps what they read, within limits.
-bool CheckNeedClear() {
+bool needsClearing() {
   const bool isRead = ScriptCallHost::UIIsOpenByName(Chat_MainPanel.name) ||
                       ScriptCallHost::UIIsOpenByName("Social_FriendsPanel");
   return std::ssize(store->lines) > (isRead ? 2 * mostLines : mostLines);
 }
 
-void ClearChatHistory() {
+void dropOldLines() {
   std::vector<bool> kept(store->lines.size()), inStrip(store->lines.size());
   auto mark = [](std::vector<bool>& marks, const Places& places, int64_t most) {
     for (int64_t i = std::max<int64_t>(places.size() - most, 0); i < places.size(); ++i)
@@ -195,7 +195,7 @@ void ClearChatHistory() {
   iochandler::emit(linesDropped);
 }
 
-void CheckPrivateClear() {
+void shortenTalks() {
   for (auto& [partner, talk] : store->conversations)
     if (std::ssize(talk) >= keptByConversation) keepLast(partner, talk);
 }

@@ -68,9 +68,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"Btn_Help", press([] {
-           CommonNotice::ShowRedHelpPanel(phrase("Couple_RankDesc1"), phrase("LOVEMain_DESC122"));
-         })},
+        {"Btn_Help",
+         press([] { CommonNotice::showRedHelp(phrase("Couple_RankDesc1"), phrase("LOVEMain_DESC122")); })},
         {"Title", label("LOVEMain_DESC122")},
         {"Head/Rank",
          says([this] { return phrase(ranking_->ofCouples ? "LOVEMain_DESC129" : "LOVEMain_DESC146"); })},
@@ -89,9 +88,9 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (const Ranking& ranking : rankings)
-      tabs_.AddToggle({.name = phrase(ranking.name), .func = [&ranking, this](bool on) {
-                         if (on) ask(ranking);
-                       }});
+      tabs_.addTab({.name = phrase(ranking.name), .func = [&ranking, this](bool on) {
+                      if (on) ask(ranking);
+                    }});
     on(&Panel::GS2U_sendWeddingRankInfo);
     on(&Panel::GS2U_TopRank);
   }
@@ -114,8 +113,8 @@ class Panel final : public PanelScript {
     for (const auto& one : reply.m_top_list)
       places_.push_back(
           {one.m_rank,
-           {{one.m_bridegroomID, one.m_bridegroomName, GetTitle(ranking_->titles, man, one.m_rank)},
-            {one.m_brideID, one.m_brideName, GetTitle(ranking_->titles, woman, one.m_rank)}},
+           {{one.m_bridegroomID, one.m_bridegroomName, rankingTitle(ranking_->titles, man, one.m_rank)},
+            {one.m_brideID, one.m_brideName, rankingTitle(ranking_->titles, woman, one.m_rank)}},
            {one.m_customInt, one.m_value}});
     told_ = reply.m_value;
     fromTop();
@@ -200,7 +199,7 @@ class Panel final : public PanelScript {
  public:
   void Show(const CouplePage& page) {
     comesBackTo(page.back);
-    tabs_.SwitchToggle(page.index);
+    tabs_.switchTo(page.index);
   }
 };
 

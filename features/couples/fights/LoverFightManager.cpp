@@ -52,24 +52,24 @@ const MainMenuEntry entry{
      .gate = gate,
      .area = MainMenuEntry::push,
      .shows = [] { return window.isOpen(); },
-     .red = isTaskRedpoint,
-     .press = [] { OpenPanel(); }}};
+     .red = tasksAreRed,
+     .press = [] { openPanel(); }}};
 
 void tell() { iochandler::emit(changed); }
 
 void GS2U_GetCoupleFightRet(const msg::GS2U_GetCoupleFightRet& info) {
   state->season = info;
   *left = info.m_fightCount;
-  PlayerInfo::LoverFightOfficeChange(info.m_officeType, info.m_office);
+  PlayerInfo::setCoupleOffice(info.m_officeType, info.m_office);
   if (asked<msg::U2GS_GetCoupleFightInfo>()) room.answered();
   tell();
 }
 void GS2U_InvatePartnerInfo(const msg::GS2U_InvatePartnerInfo& news) { room.invitation().take(news); }
 void GS2U_CoupleFightResult(const msg::GS2U_CoupleFightResult& end) {
-  if (FBInfo::concerns(room.told.mapAi)) OpenResultPanel(end.m_result, true);
+  if (FBInfo::concerns(room.told.mapAi)) openResult(end.m_result, true);
 }
 void GS2U_CoupleFightTmpResultRet(const msg::GS2U_CoupleFightTmpResultRet& reply) {
-  OpenResultPanel(reply.m_record, false);
+  openResult(reply.m_record, false);
 }
 void GS2U_CoupleFightAchievementRed(const msg::GS2U_CoupleFightAchievementRed&) {
   state->hasAwards = true;
@@ -113,18 +113,18 @@ double lastWeekResetTime() {
     if (double(start + i * week) > timer::time()) return double(start + i * week);
   return double(start + weeks * week);
 }
-std::string getMyLevel() {
+std::string ownRank() {
   const auto office =
       FightLoveBaseData.Get(key(PlayerInfo::record().officeType2v2, PlayerInfo::record().office2v2));
   return office ? office->Name : phrase("no");
 }
 
-void OpenPanel(Callback<> back) {
+void openPanel(Callback<> back) {
   room.comesFrom(std::move(back));
   send(msg::U2GS_GetCoupleFightInfo{}, {.otherwise = [] { room.back()(); }});
 }
-void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle) {
-  if (isSettle) showsAgain([=] { OpenResultPanel(fight, isSettle); });
+void openResult(const msg::CoupleFight& fight, bool isSettle) {
+  if (isSettle) showsAgain([=] { openResult(fight, isSettle); });
   LoverFightResultPanel.Open({fight, isSettle});
 }
 msg::CoupleFighter ownPart(const msg::CoupleFight& fight) {
@@ -136,15 +136,15 @@ Outcome outcome(const msg::CoupleFight& fight) {
   return mine.m_state == hasFled ? fled : mine.m_group == fight.m_winGroup ? won : lost;
 }
 
-bool isTaskRedpoint() { return state->hasAwards; }
-void openTaskPanel() {
+bool tasksAreRed() { return state->hasAwards; }
+void openTasks() {
   state->hasAwards = false;
   tell();
   LoverFightTaskPanel.Open();
 }
 
 // A pair is a man and a woman. Who has chosen no career fights as they are.
-bool isCareerMatchOK() {
+bool careersMatch() {
   const auto& players = room.info().orEmpty().m_playerList;
   if (players.size() < 2) return true;
   auto sex = [](const msg::RoomPlayer& player) {
@@ -156,6 +156,6 @@ bool isCareerMatchOK() {
 
 }  // namespace LoverFightManager
 
-MODULE("manager/LoverFightManager", LoverFightManager, OpenPanel)
+MODULE("manager/LoverFightManager", LoverFightManager, openPanel)
 
 }  // namespace layer

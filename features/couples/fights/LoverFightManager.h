@@ -16,19 +16,19 @@ Found<msg::GS2U_GetCoupleFightRet> season();
 std::optional<int64_t> fightsLeft();  // today, as far as the server has told
 bool isOutOfFights();                 // for today, as far as the player knows
 double lastWeekResetTime();           // when this week's results are reset
-std::string getMyLevel();             // the player's rank
-void OpenPanel(Callback<> back = {});
-void OpenResultPanel(const msg::CoupleFight& fight, bool isSettle);
+std::string ownRank();                // the player's rank
+void openPanel(Callback<> back = {});
+void openResult(const msg::CoupleFight& fight, bool isSettle);
 msg::CoupleFighter ownPart(const msg::CoupleFight& fight);
 inline constexpr int64_t hasFled = 3;  // a fighter's state
 enum Outcome { won, lost, fled };
 Outcome outcome(const msg::CoupleFight& fight);  // for the player
 
-bool isTaskRedpoint();
-void openTaskPanel();
+bool tasksAreRed();
+void openTasks();
 
 extern const FightRoom room;
-bool isCareerMatchOK();  // of the two in it
+bool careersMatch();  // of the two in it
 inline constexpr std::string_view changed = "LoverFight_Changed", closed = "LoverFight_Closed";
 
 struct Shown {

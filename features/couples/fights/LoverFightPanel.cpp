@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
     return {
         {"Title", label("LoverFight_Title")},
         {"Btn_Quit", quits(&Panel::quit), restsOnceUncovered()},
-        {"Rank", says(getMyLevel)},
+        {"Rank", says(ownRank)},
         {"Fights", showsWhile([] { return fightsLeft().has_value(); }),
          says([] { return phrase("LoverFight_Left", fightsLeft().value_or(0)); })},
         {"Reset", showsWhile([] { return bool(season()); }),
@@ -42,14 +42,14 @@ class Panel final : public PanelScript {
         {"Btn_Invite/Text", label("LoverFight_Invite")},
         {"Btn_Rank", label("LoverFight_Rank"), press([] { LoverFightRankPanel.Open(); })},
         {"Btn_Reward", label("LoverFight_Rewards"), press([] { LoverFightRewardPanel.Open(); })},
-        {"Btn_Task", label("LoverFight_Tasks"), redPoint(isTaskRedpoint), press(openTaskPanel)},
+        {"Btn_Task", label("LoverFight_Tasks"), redPoint(tasksAreRed), press(openTasks)},
         {"Btn_History", label("CrossServerHistoryPanel_Title"),
          press([] { CrossServerHistoryPanel.Open(PastFights::couples); })},
         {"Btn_Career", press([] { LoverFBSwitchCareer.Open(); })},
         {"Btn_Career/Text", label("LoverFight_Career")},
         {"Btn_Ready", press([=] {
            if (!ready() && isOutOfFights()) return say("challage_no");
-           if (!ready() && !isCareerMatchOK()) return say("LoverFight_SameSex");
+           if (!ready() && !careersMatch()) return say("LoverFight_SameSex");
            room.changeReady();
          }),
          restsOnceChanged(ready)},
@@ -64,7 +64,7 @@ class Panel final : public PanelScript {
   }
   void drawPlayer(Node node, const msg::RoomPlayer& player) {
     const int64_t career = player.m_useCareer ? player.m_useCareer : player.m_ui_info.m_career;
-    HeadManager::CreateHead(node.child("Head"), player.m_headID, career, player.m_frame);
+    HeadManager::createHead(node.child("Head"), player.m_headID, career, player.m_frame);
     node.child("Name").setText(CW::safe(player.m_playerName));
     node.child("BattleValue").setText(player.m_battle_value);
     node.child("Ready").setActive(room.isReady(player.m_playerID));
@@ -89,7 +89,7 @@ class CareerPanel final : public PanelScript {
         {"Careers", copies("Career", ActiveCareers::offered, &CareerPanel::draw)}};
   }
   void draw(Node node, int64_t career) {
-    node.setTexture(GetIconSprite::GetCareerHeadTexture(career));
+    node.setTexture(GetIconSprite::careerHead(career));
     node.onPress(whileHere([this, career] {
       send(msg::U2GS_RoomUseCareer{career});
       Close();
@@ -123,7 +123,7 @@ class ResultPanel final : public PanelScript {
   void quit() {
     auto again = [shown = shown_] { LoverFightResultPanel.Open(shown); };
     Close();
-    if (shown_.isSettle && !FBManager::IsMainCity())
+    if (shown_.isSettle && !FBManager::isMainCity())
       FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
   }
 

@@ -50,7 +50,7 @@ class RewardPanel final : public PanelScript {
     return {
         {"Title", label("LoverFight_Rewards")},
         {"Btn_Quit", press(&RewardPanel::Close)},
-        {"Own", says([] { return ScriptCallHost::phrase("LoverFight_OwnRank", getMyLevel()); })},
+        {"Own", says([] { return ScriptCallHost::phrase("LoverFight_OwnRank", ownRank()); })},
         {"Rank", hidden()},
         {"List", copies(
                      "Rank", [] { return FightLoveBaseData.rows(); },

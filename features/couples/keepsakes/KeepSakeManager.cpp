@@ -45,7 +45,7 @@ struct State {
 AccountState<State> state;
 
 const MainMenuEntry entry{
-    {.name = "KeepSakeBtn", .gate = gate, .red = mainMenuPanelRedPoint, .press = [] { OpenMainPanel(); }}};
+    {.name = "KeepSakeBtn", .gate = gate, .red = mainMenuPanelRedPoint, .press = [] { openScreen(); }}};
 
 int64_t potentialOf(const msg::Ring& ring) {
   int64_t sum = 0;
@@ -62,39 +62,39 @@ void GS2U_RingList(const msg::GS2U_RingList& list) {
   state->rings.clear();
   for (const auto& ring : list.m_ringList) keep(ring);
   askProgress();
-  DataAssortment();
+  refreshDots();
 }
 void GS2U_RingAdd(const msg::GS2U_RingAdd& news) {
   for (const auto& ring : news.m_ringList) keep(ring);
-  DataAssortment();
+  refreshDots();
 }
 void GS2U_RingRet(const msg::GS2U_RingRet& reply) {
   const bool well = !refused(reply.m_errorCode);
   autoUp.answered(well);
   if (!well) return message::ack(msg::GS2U_RingAdd::id);  // the news of a new ring won't come
   keep(reply.m_ringInfo);
-  DataAssortment();
+  refreshDots();
 }
 void GS2U_RingSoulLevelUpRet(const msg::GS2U_RingSoulLevelUpRet& reply) {
   if (!refused(reply.m_errorCode)) state->soulLevel = math::sum(state->soulLevel, reply.m_levels);
 }
 void GS2U_OnPartnerRingLevelUp(const msg::GS2U_OnPartnerRingLevelUp& news) {
   if (auto found = lookUp(state->rings, news.m_ringID)) found->m_partnerLevel = news.m_ringLevel;
-  DataAssortment();
+  refreshDots();
 }
 void GS2U_OnPartnerRingStarUp(const msg::GS2U_OnPartnerRingStarUp& news) {
   if (auto found = lookUp(state->rings, news.m_ringID)) found->m_partnerStar = news.m_ringStar;
-  DataAssortment();
+  refreshDots();
 }
 const Hears parted{CouplingManager::parted, [] {
                      for (auto& [id, ring] : state->rings) ring.m_partnerLevel = ring.m_partnerStar = 0;
-                     DataAssortment();
+                     refreshDots();
                    }};
 void PlayerBaseInfo(const msg::PlayerBaseInfo& player) { state->soulLevel = player.m_ringSoul; }
 void GS2U_RingRedSpot(const msg::GS2U_RingRedSpot&) { askProgress(); }
 void GS2U_WeddingRingGetActiveConditionRet(const Progress& progress) {
   state->progress = progress;
-  DataAssortment();
+  refreshDots();
 }
 
 const Handlers handlers{
@@ -119,7 +119,7 @@ List<LoveTokenBaseRow> ringsOf(int64_t tab) {
   return rings;
 }
 Found<msg::Ring> ring(int64_t ringId) { return lookUp(state->rings, ringId); }
-bool IsHaveTheKeepSake(int64_t ringId) { return bool(ring(ringId)); }
+bool hasRing(int64_t ringId) { return bool(ring(ringId)); }
 
 // ---- what can be done with a ring ----
 
@@ -171,7 +171,7 @@ Unlocking unlocking(const LoveTokenBaseRow& ring) {
   Unlocking best;
   auto add = [&](int64_t done, int64_t needed, bool isMet) {
     if (best.needed && !isMet && (done <= best.done || best.isMet)) return;
-    const std::string what = kind == item      ? GetIconSprite::GetItemName(first)
+    const std::string what = kind == item      ? GetIconSprite::itemName(first)
                              : kind == friends ? phrase("KeepSake_Friends", first)
                                                : phrase("KeepSake_SoFar");
     best = {what, done, needed, isMet};
@@ -199,27 +199,27 @@ Unlocking unlocking(const LoveTokenBaseRow& ring) {
   return best;
 }
 
-bool levelRedPoint(const msg::Ring& ring) { return nextLevel(ring).can(); }
-bool starRedPoint(const msg::Ring& ring) {  // there is no red dot for the last star
+bool levelIsRed(const msg::Ring& ring) { return nextLevel(ring).can(); }
+bool starIsRed(const msg::Ring& ring) {  // there is no red dot for the last star
   const Raise next = nextStar(ring);
   return next.level < next.most - 1 && next.can();
 }
-bool potentialRedPoint(const msg::Ring& ring) {  // red once there is enough for several steps
+bool potentialIsRed(const msg::Ring& ring) {  // red once there is enough for several steps
   constexpr int64_t times = 5;
   const Raise next = nextPotential(ring);
-  return !GuideManager::IsLock(wakingId) && !next.isFull() &&
+  return !GuideManager::isLocked(wakingId) && !next.isFull() &&
          std::ranges::all_of(next.costs, [](Cost cost) { return cost.times(times).enough(); });
 }
 bool redPoint(const LoveTokenBaseRow& row) {
   const auto mine = ring(row.ID);
   if (!mine) return unlocking(row).isMet;
-  return levelRedPoint(*mine) || starRedPoint(*mine) || potentialRedPoint(*mine);
+  return levelIsRed(*mine) || starIsRed(*mine) || potentialIsRed(*mine);
 }
 
 // ---- what they add ----
 
 // The curve runs from (0, 0) through points that each add their value, and on beyond the last.
-int64_t Compute(int64_t ringId, int64_t potential) {
+int64_t potentialBonus(int64_t ringId, int64_t potential) {
   const auto row = LoveTokenBaseData.Get(ringId);
   if (!row || potential <= 0) return 0;
   double sum = 0, slope = 0;
@@ -239,7 +239,7 @@ PropertyList attributesOf(const msg::Ring& ring) {
   PropertyList sum;
   sum.addRows(
       LoveTokenLvData.Get(key(id, ring.m_level)).orEmpty().AttrBase,
-      10000 + 100 * Compute(id, potentialOf(ring)));
+      10000 + 100 * potentialBonus(id, potentialOf(ring)));
   enum Kind : int64_t { both = 1, own };
   const int64_t steps = LoveTokenOLvData.Get(key(id, 1)).orEmpty().NumbMax;
   for (int64_t step = 1; step <= steps; ++step) {
@@ -261,12 +261,12 @@ PropertyList attributes() {
   for (const auto& [id, ring] : state->rings) sum.add(attributesOf(ring));
   return sum;
 }
-int64_t GetLevelEvaluate() {
+int64_t totalLevels() {
   int64_t sum = 0;
   for (const auto& [id, ring] : state->rings) sum = math::sum(sum, ring.m_level);
   return sum;
 }
-int64_t GetActiveEvaluate() {
+int64_t totalScore() {
   int64_t sum = 0;
   for (const auto& [id, ring] : state->rings) sum += LoveTokenBaseData.Get(id).orEmpty().Evaluate;
   return sum;
@@ -274,7 +274,7 @@ int64_t GetActiveEvaluate() {
 
 // ---- red dots and screens ----
 
-void DataAssortment() {
+void refreshDots() {
   state->red = {};
   for (const auto& row : LoveTokenBaseData.rows())
     if (row.LabelType >= 1 && row.LabelType <= tabs && !state->red[size_t(row.LabelType)])
@@ -282,16 +282,16 @@ void DataAssortment() {
   iochandler::emit(changed);
 }
 static const Hears opened{GuideManager::opened, [] {
-                            if (!state->rings.empty()) DataAssortment();
+                            if (!state->rings.empty()) refreshDots();
                           }};
-bool mainMenuPanelRedPoint() { return ResultRedPointByIndex() > 0; }
-int64_t ResultRedPointByIndex() {
+bool mainMenuPanelRedPoint() { return firstRedTab() > 0; }
+int64_t firstRedTab() {
   auto found = std::ranges::find(state->red, true);
   return found == state->red.end() ? 0 : found - state->red.begin();
 }
 
-void OpenMainPanel(int64_t page, int64_t tab, Callback<> back) {
-  if (page == wokenAttributes && GuideManager::IsLock(wakingId)) {
+void openScreen(int64_t page, int64_t tab, Callback<> back) {
+  if (page == wokenAttributes && GuideManager::isLocked(wakingId)) {
     say("功能未开放");
     return back();  // the caller's screen is closed by now
   }
@@ -316,10 +316,8 @@ int64_t soulLevelsReady() {
     if (least <= within) return levels;
   return 1;
 }
-static void raiseSoul() {
-  send(msg::U2GS_RingSoulLevelUp{soulLevelsReady()}, After{OpenKeepSakeSoul, OpenKeepSakeSoul});
-}
-void OpenKeepSakeSoul() {
+static void raiseSoul() { send(msg::U2GS_RingSoulLevelUp{soulLevelsReady()}, After{openSoul, openSoul}); }
+void openSoul() {
   static const Screen<Sections> WingsSoul{
       .path = Sections::screen, .name = "WingsSoul", .chain = 1999, .layer = 1};
   const int64_t full = LoveTokenSoulData.Get(state->soulLevel).orEmpty().SoulExp;
@@ -332,20 +330,20 @@ void OpenKeepSakeSoul() {
            {{.title = phrase("KeepSake_SoulLevel", state->soulLevel),
              .lines =
                  {{phrase("KeepSake_SoulExp"), full ? str(soulExp(), "/", full) : phrase("RaisePage_Full")},
-                  {phrase("KeepSake_Levels"), str(GetLevelEvaluate())},
-                  {phrase("KeepSake_Score"), str(GetActiveEvaluate())}}},
+                  {phrase("KeepSake_Levels"), str(totalLevels())},
+                  {phrase("KeepSake_Score"), str(totalScore())}}},
             {.title = phrase("KeepSake_All"), .lines = Section::attributes(attributes())}},
-       .battleValue = BattleValueManager::GetBattleValue(attributes()),
+       .battleValue = BattleValueManager::battleValue(attributes()),
        .buttons = buttons});
 }
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenMainPanel(to.p1, to.p2, to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openScreen(to.p1, to.p2, to.back); }};
 
 const StrengthHint hint{
     {.group = 22,
      .functionId = gate.functionId,
      .causes = {{.id = 49, .isDue = mainMenuPanelRedPoint, .go = [] {
-                   if (int64_t tab = ResultRedPointByIndex(); tab > 0) OpenMainPanel(1, tab);
+                   if (int64_t tab = firstRedTab(); tab > 0) openScreen(1, tab);
                  }}}}};
 
 const PushedKind rings{
@@ -354,14 +352,14 @@ const PushedKind rings{
      .detailedType = 170,
      .holds =
          [](const PushedKind::Item& item) {
-           return !IsHaveTheKeepSake(ItemData.Get(item.m_cfg_id).orEmpty().UseParam1);
+           return !hasRing(ItemData.Get(item.m_cfg_id).orEmpty().UseParam1);
          },
-     .use = [](const PushedKind::Push&) { OpenMainPanel(); }}};
+     .use = [](const PushedKind::Push&) { openScreen(); }}};
 
 }  // namespace KeepSakeManager
 
 MODULE(
-    "manager/KeepSakeManager", KeepSakeManager, reg, unreg, OpenMainPanel, DataAssortment,
-    mainMenuPanelRedPoint)
+    "manager/KeepSakeManager", KeepSakeManager, reg, unreg, knownAs("OpenMainPanel", openScreen),
+    knownAs("DataAssortment", refreshDots), mainMenuPanelRedPoint)
 
 }  // namespace layer

@@ -15,7 +15,7 @@ inline constexpr int64_t tabs = 3;
 inline constexpr int64_t wakingId = 234;  // the function that lets attributes be woken
 List<LoveTokenBaseRow> ringsOf(int64_t tab);
 Found<msg::Ring> ring(int64_t ringId);  // nothing until the player has it
-bool IsHaveTheKeepSake(int64_t ringId);
+bool hasRing(int64_t ringId);
 
 Raise nextLevel(const msg::Ring& ring);
 Raise nextStar(const msg::Ring& ring);
@@ -31,25 +31,25 @@ struct Unlocking {
 };
 Unlocking unlocking(const LoveTokenBaseRow& ring);
 bool redPoint(const LoveTokenBaseRow& ring);  // something can be done with it
-bool levelRedPoint(const msg::Ring& ring);
-bool starRedPoint(const msg::Ring& ring);
-bool potentialRedPoint(const msg::Ring& ring);
-int64_t Compute(int64_t ringId, int64_t potential);  // what that sum of woken levels adds, in percent
+bool levelIsRed(const msg::Ring& ring);
+bool starIsRed(const msg::Ring& ring);
+bool potentialIsRed(const msg::Ring& ring);
+int64_t potentialBonus(int64_t ringId, int64_t potential);  // what that sum of woken levels adds, in percent
 
 PropertyList attributesOf(const msg::Ring& ring);
 PropertyList attributesOfStar(int64_t ringId, int64_t star);
 PropertyList attributes();  // of all that the player has
-int64_t GetLevelEvaluate();
-int64_t GetActiveEvaluate();
+int64_t totalLevels();
+int64_t totalScore();
 
-void DataAssortment();  // the bag has changed: what can be done with them is found anew
+void refreshDots();  // the bag has changed: what can be done with them is found anew
 bool mainMenuPanelRedPoint();
-int64_t ResultRedPointByIndex();  // the first tab with a red dot, or 0
+int64_t firstRedTab();  // the first tab with a red dot, or 0
 inline constexpr std::string_view changed = "Main_CheckKeepSakeRedPoint";
 
-void OpenMainPanel(int64_t page = 1, int64_t tab = 0, Callback<> back = {});
+void openScreen(int64_t page = 1, int64_t tab = 0, Callback<> back = {});
 int64_t soulLevelsReady();  // the levels that one press adds to the soul of all rings
-void OpenKeepSakeSoul();    // what that has gathered
+void openSoul();            // what that has gathered
 
 enum Growth : int64_t { levels = 1, stars, wokenAttributes };
 struct Visit {

@@ -21,11 +21,11 @@ namespace {
 // The rings of a tab, and the level, star and woken attributes of the one that is chosen.
 class Panel final : public PanelScript {
   Controls controls() override {
-    auto has = [this] { return IsHaveTheKeepSake(chosen_); };
+    auto has = [this] { return hasRing(chosen_); };
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Rings", copies(
-                      "Ring", [this] { return ringsOf(tabs_.GetOnIndex()); }, &Panel::drawRing)},
+                      "Ring", [this] { return ringsOf(tabs_.currentTab()); }, &Panel::drawRing)},
         {"Name", says([this] { return row().Name; })},
         {"Btn_Active", showsWhile([=, this] { return chosen_ && !has(); }), press(&Panel::activate),
          redPoint([this] { return unlocking(row()).isMet; })},
@@ -34,19 +34,20 @@ class Panel final : public PanelScript {
            return phrase("KeepSake_Progress", what, done, needed);
          })},
         {"Btn_Active/Text", label("KeepSake_Activate")},
-        {"Btn_Soul", press(OpenKeepSakeSoul)},
+        {"Btn_Soul", press(openSoul)},
         {"Btn_Soul/Text", label("KeepSake_Soul")},
         {"Partner", showsWhile([=] { return has() && PlayerInfo::partnerId(); }), says([this] {
            return phrase("KeepSake_Partner", chosen().m_partnerLevel, chosen().m_partnerStar);
          })},
-        {"Woken", showsWhile(has),
-         says([this] { return phrase("KeepSake_Woken", Compute(chosen_, nextPotential(chosen()).level)); })},
+        {"Woken", showsWhile(has), says([this] {
+           return phrase("KeepSake_Woken", potentialBonus(chosen_, nextPotential(chosen()).level));
+         })},
         {"Pages", showsWhile(has)},
     };
   }
   void awake() override {
     for (int64_t tab = 1; tab <= tabs; ++tab)
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(str("KeepSake_Tab", tab)),
            .func =
                [this, tab](bool on) {
@@ -59,15 +60,15 @@ class Panel final : public PanelScript {
                  return std::ranges::any_of(rings, KeepSakeManager::redPoint);
                }});
     auto grows = [this](std::string_view name, bool (*red)(const msg::Ring&), int64_t functionId = 0) {
-      pages_.AddToggle(
+      pages_.addTab(
           {.name = phrase(name),
            .func = [this](bool) { showPage(); },
            .functionId = functionId,
            .redPoint = [=, this] { return red(chosen()); }});
     };
-    grows("KeepSake_Level", levelRedPoint);
-    grows("KeepSake_Star", starRedPoint);
-    grows("KeepSake_Potential", potentialRedPoint, wakingId);
+    grows("KeepSake_Level", levelIsRed);
+    grows("KeepSake_Star", starIsRed);
+    grows("KeepSake_Potential", potentialIsRed, wakingId);
     on(changed, &Panel::arrange);
   }
   void enable() override { on(&Panel::GS2U_RingAdd); }
@@ -86,7 +87,7 @@ class Panel final : public PanelScript {
     redraw();
   }
   void showPage() {  // only what the player has can grow
-    const int64_t shown = IsHaveTheKeepSake(chosen_) ? pages_.GetOnIndex() : 0;
+    const int64_t shown = hasRing(chosen_) ? pages_.currentTab() : 0;
     for (int64_t number = 0; RaisePage * page : {&level_, &star_, &potential_}) page->turn(++number == shown);
   }
   void drawRing(Node cell, const LoveTokenBaseRow& ring) {
@@ -103,7 +104,7 @@ class Panel final : public PanelScript {
   static LoveTokenBaseRow firstOwned() {
     for (int64_t tab = 1; tab <= tabs; ++tab)
       for (const auto& ring : ringsOf(tab))
-        if (IsHaveTheKeepSake(ring.ID)) return ring;
+        if (hasRing(ring.ID)) return ring;
     return {};
   }
 
@@ -141,12 +142,12 @@ class Panel final : public PanelScript {
         .red = [this, red] { return red(chosen()); }};
   }
   RaisePage::Way stars() {
-    auto way = this->way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar, starRedPoint);
+    auto way = this->way<msg::U2GS_RingStarUp>("KeepSake_RaiseStar", nextStar, starIsRed);
     way.adds = [this](int64_t star) { return attributesOfStar(chosen_, star); };
     return way;
   }
   RaisePage::Way levels() {
-    auto way = this->way<msg::U2GS_RingLevelUp>("KeepSake_RaiseLevel", nextLevel, levelRedPoint);
+    auto way = this->way<msg::U2GS_RingLevelUp>("KeepSake_RaiseLevel", nextLevel, levelIsRed);
     way.repeats = &autoUp;
     way.brings = [this] {
       msg::Ring after = chosen();
@@ -160,22 +161,22 @@ class Panel final : public PanelScript {
   Effect won_;
   TogToggleGroup tabs_{*this, "Tabs"};
   KeptChoice kept_{*this, "Rings", chosen_, [this](int64_t id) {
-                     const auto rings = ringsOf(tabs_.GetOnIndex());
+                     const auto rings = ringsOf(tabs_.currentTab());
                      if (std::ranges::count(rings, id, &LoveTokenBaseRow::ID)) choose(id);
                    }};
   TogToggleGroup pages_{*this, "Pages"};
   RaisePage level_{*this, "LevelPage", levels()};
   RaisePage star_{*this, "StarPage", stars()};
   RaisePage potential_{
-      *this, "PotentialPage", way<msg::U2GS_RingBaptize>("KeepSake_Wake", nextPotential, potentialRedPoint)};
+      *this, "PotentialPage", way<msg::U2GS_RingBaptize>("KeepSake_Wake", nextPotential, potentialIsRed)};
 
  public:
   void Show(const Visit& visit) {
     comesBackTo(visit.back);
     const auto mine = visit.tab ? LoveTokenBaseRow() : firstOwned();
-    tabs_.SwitchToggle(visit.tab ? visit.tab : std::max<int64_t>(mine.LabelType, 1));
+    tabs_.switchTo(visit.tab ? visit.tab : std::max<int64_t>(mine.LabelType, 1));
     if (const int64_t ring = visit.ring ? visit.ring : mine.ID) choose(ring);
-    pages_.SwitchToggle(visit.page);
+    pages_.switchTo(visit.page);
   }
 };
 
@@ -189,7 +190,7 @@ class Won final : public PanelScript {
         {"Btn_Quit", press(&Won::Close)},
     };
   }
-  void enable() override { PopupManager::SetLockObj(scene()); }
+  void enable() override { PopupManager::othersWaitBehind(scene()); }
 
   int64_t ringId_ = 0;
 

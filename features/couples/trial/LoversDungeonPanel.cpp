@@ -58,9 +58,9 @@ class Panel final : public PanelScript {
          says([] { return CW::safe(info().m_couple_info.m_name); })},
         {"Partner/BattleValue", says([] { return info().m_couple_info.m_battle_value; })},
         {"Equipment", Trait{.draw = drawEquipment}},
-        {"Btn_Card", label("Lovers_Card"), showsWhile(cardIsOpen), redPoint(HaveLoversMonthCardRedPoint),
+        {"Btn_Card", label("Lovers_Card"), showsWhile(cardIsOpen), redPoint(cardIsRed),
          press(&Panel::showCard)},
-        {"Btn_Enter", press(&Panel::enter), redPoint(IsHaveRedPoint)},
+        {"Btn_Enter", press(&Panel::enter), redPoint(isRed)},
         {"Btn_Enter/Text", label("DemonSquare_Desc14")},
     };
   }
@@ -68,7 +68,7 @@ class Panel final : public PanelScript {
     keep(opened(LoversDungeonBgPanel));
     redrawsOn(runsChanged, cardChanged);
     const WayBack around = wayBack();
-    PromotionCenterManager::CheckTag(
+    PromotionCenterManager::showTag(
         child("PromotionTag"), PromotionCenterManager::couplesTrial, around.leave, around.back);
   }
   void disable() override { MergeNumberPanel.Close(); }
@@ -79,12 +79,12 @@ class Panel final : public PanelScript {
     for (const auto& place : worn.m_eqps)
       for (const auto& piece : worn.m_eqs)
         if (piece.m_equid == place.m_equid)
-          GetIconSprite::CreateOtherPlayerEquipIcon(places, piece, place.m_suit_lv, place.m_add_lv);
+          GetIconSprite::showOthersPiece(places, piece, place.m_suit_lv, place.m_add_lv);
   }
   void showCard() {  // in the place of this screen
     const WayBack around = wayBack();
     around.leave();
-    OpenLoversMonthCardPanel(around.back);
+    openCard(around.back);
   }
   void enter() {
     const WayBack around = wayBack();

@@ -40,7 +40,7 @@
 
 namespace layer {
 
-using CommonNotice::UpFloatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
+using CommonNotice::floatText, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace LoversManager {
 namespace {
@@ -51,20 +51,20 @@ struct Trial final : MergedRuns {
   RunCounts today;
   const RunCounts& counts() const override { return today; }
   int64_t mergePrice() const override { return GetGlobalSetupParam("CoupleFB_GatherMoney"); }
-  bool CheckMerger(bool showTips, Callback<bool> answer) override {
+  bool canMerge(bool showTips, Callback<bool> answer) override {
     const int64_t level = GetGlobalSetupParam("CoupleFB_Gather");
-    const int64_t cost = math::product(mergePrice(), GetMergeNum() - 1);
+    const int64_t cost = math::product(mergePrice(), runsAtOnce() - 1);
     std::string why;
-    if (PlayerInfo::getLevel() <= level) why = phrase("CoupleFB_NewDesc38", level);
+    if (PlayerInfo::myLevel() <= level) why = phrase("CoupleFB_NewDesc38", level);
     else if (today.left() < fewest) why = phrase("DemonSquare_Desc2");
     else if (math::sum(PlayerInfo::purse().gold, PlayerInfo::purse().goldBind) < cost)
       why = phrase("DemonSquare_Desc28");
-    if (!why.empty() && showTips) UpFloatText(why);
+    if (!why.empty() && showTips) floatText(why);
     answer(why.empty());
     return why.empty();
   }
-  void RequestAddRemainNum() override { buyRun(); }
-  bool RequestMerge() override { return requestMerge(*this, mapID); }
+  void buyMore() override { buyRun(); }
+  bool askToMerge() override { return requestMerge(*this, mapID); }
   void showMerging(bool) override { iochandler::emit(runsChanged); }
 };
 
@@ -78,7 +78,7 @@ MapState<Waves> theWaves;  // they may come ahead of the player
 MapState<int64_t> fallen;  // on the map, as the host told last
 
 const MainMenuEntry entry{{.name = "LoversBtn", .gate = gate, .area = MainMenuEntry::dungeons, .red = [] {
-                             return IsHaveRedPoint() || HaveLoversMonthCardRedPoint();
+                             return isRed() || cardIsRed();
                            }}};
 const MainMenuEntry invitation{
     {.name = "LoversBuyBtn",
@@ -125,18 +125,18 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
   if (dungeonOfPurchase(reply) != mapID || refused(reply.m_result)) return;
   counts().bought(reply.m_times);
   say("DemonSquare_Desc22");
-  VariantDataSetInfo::SetDayVariableAsOld("HaveBuyLoversDungeon");
+  VariantDataSetInfo::markToday("HaveBuyLoversDungeon");
   iochandler::emit(runsChanged);
 }
 
 const Handlers handlers{
     GS2U_buyDungeonFightCountResult,     GS2U_sendDungeonCoupleInfo,        GS2U_sendChallengePic,
     GS2U_inviteBuyGroupFightCountResult, GS2U_sendInviteBuyGroupFightCount, GS2U_mergeFightCountResult};
-void Reg() {
+void reg() {
   handlers.reg();
   cardHandlers.reg();
 }
-void UnReg() {
+void unreg() {
   handlers.unreg();
   cardHandlers.unreg();
 }
@@ -171,35 +171,35 @@ const MapRule maps{
      .waveOver = GS2U_MonsterDeadWave}};
 
 bool isWithPartner() {
-  return BaseTeamManager::team().member.size() == 2 && BaseTeamManager::IsTeamPlayer(PlayerInfo::partnerId());
+  return BaseTeamManager::team().member.size() == 2 && BaseTeamManager::isInTeam(PlayerInfo::partnerId());
 }
-void OpenSettlePanel(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
+void showResult(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
   if (!FBInfo::concerns(MapAi::loversDungeon)) return;
   LoversMoqiPanel.Close();
   const char* text = end.m_isWin == 1 && !isWithPartner() ? "CoupleFB_NewDesc3"
                      : end.m_isSuc == 1                   ? "CoupleFB_NewDesc33"
                                                           : "CoupleFB_NewDesc34";
-  CommonNotice::ShowBattleSettlePanel(
+  CommonNotice::openBattleResult(
       {.m_isWin = end.m_isWin == 1,
        .gains = gains(end),
        .m_showText = phrase(text),
        .m_intimateText = cameCloser(end.m_name_list, end.m_intimacy),
        .m_dungeonID = FBManager::map().id,
        .m_btn1CallBack = [] {
-         if (!FBManager::IsMainCity()) FBManager::U2GS_RequestEnterMap();
+         if (!FBManager::isMainCity()) FBManager::U2GS_RequestEnterMap();
        }});
 }
-const Handlers end{OpenSettlePanel};
+const Handlers end{showResult};
 
 }  // namespace
 
 RunCounts& counts() { return state->trial.today; }
 const Info& info() { return state->info; }
 const Waves& waves() { return *theWaves; }
-bool IsHaveRedPoint() { return VariantDataSetInfo::info().LoverFbCount > 0; }
+bool isRed() { return VariantDataSetInfo::info().LoverFbCount > 0; }
 
 void askForTrial() { send(msg::U2GS_getDungeonCoupleInfo{}); }
-void RequestMainPanelInfo(Callback<> back) {
+void openTrial(Callback<> back) {
   send(msg::U2GS_getDungeonCoupleInfo{}, LoversDungeonPanel.onceTold(std::move(back)));
 }
 
@@ -214,7 +214,7 @@ void buyRun() {
   constexpr int64_t purchases = 3057;  // the VIP function that allows further runs
   const WayBack around = LoversDungeonPanel.around(cameFrom(LoversDungeonPanel.name));
   auto buy = [](int64_t runs) { send(msg::U2GS_buyDungeonFightCount{mapID, std::max<int64_t>(1, runs)}); };
-  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+  CommonNotice::openBuyCountOrVip(
       purchases, [] { return counts().m_buyFightCountDay; }, priceLadder(), {}, buy, around);
 }
 void askPartnerToBuy() { send(msg::U2GS_inviteBuyGroupFightCount{}); }
@@ -231,7 +231,7 @@ void addAward(Gains& gains, const List<int64_t>& award, bool onlyOnce) {
 }
 void addLevelsShare(Gains& gains) {
   const auto& dungeon = DungeonBaseNewData.Get(mapID).orEmpty();
-  const auto& level = ExpDistributionData.Get(PlayerInfo::getLevel()).orEmpty();
+  const auto& level = ExpDistributionData.Get(PlayerInfo::myLevel()).orEmpty();
   if (dungeon.TeamExpPara.size() >= 2)
     gained::addExp(gains, math::product(level.StandardEXP, dungeon.TeamExpPara[1]));
   if (dungeon.MoneyPara.size() >= 2)
@@ -249,7 +249,7 @@ Gains allAwards() {
 }
 Gains sureAwards() {
   const auto& row = QingLvShiLianAwardData.Get(mapID).orEmpty();
-  const auto group = lastReached(row.OrderReward, PlayerInfo::getLevel());
+  const auto group = lastReached(row.OrderReward, PlayerInfo::myLevel());
   constexpr int64_t certain = 10000;
   Gains gains;
   for (const auto& award : row.Award)
@@ -259,8 +259,8 @@ Gains sureAwards() {
 }
 
 const JumpTarget jumps[]{
-    {{gate.functionId}, [](const Jumped& to) { RequestMainPanelInfo(to.back); }},
-    {{cardGate.functionId}, [](const Jumped& to) { OpenLoversMonthCardPanel(to.back); }},
+    {{gate.functionId}, [](const Jumped& to) { openTrial(to.back); }},
+    {{cardGate.functionId}, [](const Jumped& to) { openCard(to.back); }},
 };
 
 const HearsVariants bought{Variant_Type_DynamicPlayer, 100, askForTrial};
@@ -268,7 +268,8 @@ const HearsVariants bought{Variant_Type_DynamicPlayer, 100, askForTrial};
 }  // namespace LoversManager
 
 MODULE(
-    "manager/LoversManager", LoversManager, Reg, UnReg, RequestMainPanelInfo, OpenLoversMonthCardPanel,
-    HaveLoversMonthCardRedPoint, OpenSettlePanel)
+    "manager/LoversManager", LoversManager, reg, knownAs("UnReg", unreg),
+    knownAs("RequestMainPanelInfo", openTrial), knownAs("OpenLoversMonthCardPanel", openCard),
+    knownAs("HaveLoversMonthCardRedPoint", cardIsRed), knownAs("OpenSettlePanel", showResult))
 
 }  // namespace layer

@@ -17,9 +17,9 @@ inline constexpr int64_t mapID = 1901001, mapAI = MapAi::loversDungeon;
 
 RunCounts& counts();
 void askForTrial();
-void RequestMainPanelInfo(Callback<> back = {});  // its screen opens
+void openTrial(Callback<> back = {});  // its screen opens
 const msg::GS2U_sendDungeonCoupleInfo& info();
-bool IsHaveRedPoint();
+bool isRed();
 
 MergedRuns& runs();     // several in one
 List<Cost> runPrice();  // of the next one
@@ -47,11 +47,11 @@ enum CardAward : int64_t { atOnce = 1, daily };
 const Card& card();
 inline constexpr std::string_view cardChanged = "RefreshLoversMonthCard";
 bool cardIsOpen();  // it can be had at all
-bool HaveLoversMonthCardRedPoint();
+bool cardIsRed();
 std::optional<Cost> cardPrice();
 void buyCard(const WayBack& around = {});
 void askForCard();  // the partner
-void OpenLoversMonthCardPanel(Callback<> back = {});
+void openCard(Callback<> back = {});
 
 inline const Screen<> LoversDungeonBgPanel{
     .path = "ui/LoversDungeonPanel/LoversDungeonBgPanel", .chain = 136, .later = true};

@@ -20,7 +20,7 @@
 
 namespace layer {
 
-using CommonNotice::UpFloatText, ScriptCallHost::phrase;
+using CommonNotice::floatText, ScriptCallHost::phrase;
 
 namespace LoversManager {
 namespace {
@@ -34,7 +34,7 @@ AccountState<State> state;
 
 MonthCardLoversRow row() { return MonthCardLoversData.Get(1).orEmpty(); }
 void changed() { iochandler::emit(cardChanged); }
-void tellIntimacy() { UpFloatText(phrase("Qlyek_text22") + str(row().Intimacy)); }
+void tellIntimacy() { floatText(phrase("Qlyek_text22") + str(row().Intimacy)); }
 
 // The partner's answers come as the same records.
 template <class Reply>
@@ -50,26 +50,26 @@ void answer(Answer answer) {
   send(msg::U2GS_CPMonthCardRequestResponse{answer}, when<isOwn<Reply>>());
 }
 // The partner asks the player to pay for the card. Who has to get the money first can answer later.
-void ClickedReqBuyMonthCard() {
+void askToPay() {
   const Cost price = cardPrice().value();
-  const WayBack toCard{[] { LoversMonthCardPanel.Close(); }, [] { OpenLoversMonthCardPanel(); }};
+  const WayBack toCard{[] { LoversMonthCardPanel.Close(); }, [] { openCard(); }};
   auto agree = unlessChanged([] { return state->isAsked; }, [] { answer(pays); });
-  CommonNotice::ShowConfirmImageNotice(
+  CommonNotice::askWithImages(
       phrase("Qlyek_text27", price.item, price.count),
       [price, agree, toCard] { pay(price, "", agree, toCard); }, [] { answer(refuses); });
 }
-void ClickedBuyLoversCardSuccess() {
-  CommonNotice::ShowConfirmNotice(
+void showBought() {
+  CommonNotice::askInTurn(
       phrase("Qlyek_text28") + CW::safe(PlayerInfo::record().weddingInfo.m_otherPlayerName) +
           phrase("Qlyek_text29"),
-      [] { OpenLoversMonthCardPanel(); });
+      [] { openCard(); });
 }
 
 const MainMenuEntry askedEntry{
     {.name = "LoversCardAskedBtn",
      .area = MainMenuEntry::push,
      .shows = [] { return state->isAsked && !isUnderWay(msg::U2GS_CPMonthCardRequestResponse{pays}); },
-     .press = ClickedReqBuyMonthCard,
+     .press = askToPay,
      .textKey = "Lovers_CardAsked"}};
 const MainMenuEntry boughtEntry{
     {.name = "LoversCardBoughtBtn",
@@ -78,7 +78,7 @@ const MainMenuEntry boughtEntry{
      .press =
          [] {
            state->isBought = false;
-           ClickedBuyLoversCardSuccess();
+           showBought();
          },
      .textKey = "Lovers_CardBought"}};
 
@@ -140,10 +140,10 @@ bool Card::tookToday() const { return state->tookToday; }
 const Card& card() { return state->card; }
 
 bool cardIsOpen() { return cardGate.isOpen(); }
-bool HaveLoversMonthCardRedPoint() {
+bool cardIsRed() {
   if (!cardIsOpen()) return false;
   return (card().lasts() && (!card().tookOnce || !card().tookToday())) ||
-         VariantDataSetInfo::IsOneNewDay("LoversMonthCardLoginRedPoint");
+         VariantDataSetInfo::isNewDayFor("LoversMonthCardLoginRedPoint");
 }
 std::optional<Cost> cardPrice() {
   const auto price = row().Price;
@@ -163,8 +163,8 @@ void askForCard() {
   using Reply = msg::GS2U_CPMonthCardRequest;
   send(msg::U2GS_CPMonthCardRequest{}, when<isOwn<Reply>>());
 }
-void OpenLoversMonthCardPanel(Callback<> back) {
-  VariantDataSetInfo::SetDayVariableAsOld("LoversMonthCardLoginRedPoint");
+void openCard(Callback<> back) {
+  VariantDataSetInfo::markToday("LoversMonthCardLoginRedPoint");
   changed();
   LoversMonthCardPanel.Open(std::move(back));
 }

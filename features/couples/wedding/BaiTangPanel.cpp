@@ -24,23 +24,22 @@ class HallPanel final : public PanelScript {
   Controls controls() override {
     auto isGuest = [] { return !isSelfLovers(); };
     return {
-        {"Names", showsWhile([] { return !curWeddingInfo().m_playerName1.empty(); }), says([] {
-           return str(safe(curWeddingInfo().m_playerName1), " & ", safe(curWeddingInfo().m_playerName2));
+        {"Names", showsWhile([] { return !currentWedding().m_playerName1.empty(); }), says([] {
+           return str(safe(currentWedding().m_playerName1), " & ", safe(currentWedding().m_playerName2));
          })},
         {"Guests", says([] { return phrase("BaiTang_Guests", hall().info.m_guestCount); })},
         {"Left", showsWhile([] { return left() > 0; }),
          countsDown("BaiTang_Left", left, Node::Timer::minutes, &HallPanel::redraw)},
-        {"Btn_Add", label("BaiTang_Invite"), showsWhile(isSelfLovers), redPoint(GuestRequestRedpoint),
-         press([] {
-           if (GuestRequestRedpoint()) OpenRequestInvitePanel();
-           else OpenSendInvitePanel();
+        {"Btn_Add", label("BaiTang_Invite"), showsWhile(isSelfLovers), redPoint(guestsAreRed), press([] {
+           if (guestsAreRed()) openRequests();
+           else openInviting();
          })},
         {"Btn_Gift", label("BaiTang_Gifts"),
          press([] { (isSelfLovers() ? CheakGiftPanel : CheakGiftPanel_Guest).Open(); })},
         {"Btn_Red", label("WeddingPlayGame_Title"), showsWhile(isGuest),
          press([] { WeddingGames::WeddingPlayGame.Open(); })},
-        {"Btn_Envelopes", label("RedPackage_Title"),
-         showsWhile([] { return RedEnvelopes::GetRedCount() > 0; }), press(RedEnvelopes::PushRedPackge)},
+        {"Btn_Envelopes", label("RedPackage_Title"), showsWhile([] { return RedEnvelopes::countHere() > 0; }),
+         press(RedEnvelopes::showWaiting)},
         {"Blessings", showsWhile(isGuest)},
         {"Blessing", hidden()},
         {"Blessings",
@@ -53,7 +52,7 @@ class HallPanel final : public PanelScript {
   void enable() override {
     on(hallChanged, &HallPanel::changed);
     on(RedEnvelopes::envelopesChanged, &HallPanel::changed);
-    OnWeddingHideUI();
+    hideMainScreens();
     changed();
   }
 
@@ -148,7 +147,7 @@ class GuestGiftPanel final : public GiftPanel {};
 
 class SocialButton final : public PanelScript {
   Controls controls() override {
-    return {{"Btn_Social", label("SingleSocial_Chat"), press([] { NewChatManager::OpenMainPanel(); })}};
+    return {{"Btn_Social", label("SingleSocial_Chat"), press([] { NewChatManager::openScreen(); })}};
   }
 };
 

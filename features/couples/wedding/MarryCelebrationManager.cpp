@@ -33,7 +33,7 @@
 
 namespace layer {
 
-using CommonNotice::ShowRedBox;
+using CommonNotice::showRedBox;
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
 using CouplingManager::couple;
@@ -54,10 +54,10 @@ MapState<Subscription> ceremony;  // its effect
 MapState<Subscription> question;  // whether it may begin: other screens hide as long as it stands
 
 void tell(List<std::string> lines, Callback<> then = {}) {
-  ShowRedBox(phrase("提醒"), std::move(lines), phrase("确定"), "", std::move(then));
+  showRedBox(phrase("提醒"), std::move(lines), phrase("确定"), "", std::move(then));
 }
 bool isToday(int64_t time) {
-  const timer::Date day = timer::date_table(double(time)), today = timer::date_table();
+  const timer::Date day = timer::localDate(double(time)), today = timer::localDate();
   return time && day.month == today.month && day.day == today.day;
 }
 // A wedding counts as booked until some time after it should have begun.
@@ -98,8 +98,8 @@ const MainMenuEntry newsEntry{
 
 constexpr int64_t reminder = 600;
 void remindOfWedding() {
-  const timer::Date begin = timer::date_table(double(couple().m_ceremonyBeginTime));
-  ShowRedBox(
+  const timer::Date begin = timer::localDate(double(couple().m_ceremonyBeginTime));
+  showRedBox(
       phrase("提醒"), {phrase("Yingqin_text98", begin.hour, twoDigits(begin.min))}, phrase("Yingqin_text101"),
       phrase("Yingqin_text102"), {}, [] { CouplingManager::goToPalace(CouplingManager::Wedding); });
 }
@@ -143,7 +143,7 @@ void GS2U_WeddingOrderApply(const msg::GS2U_WeddingOrderApply& reply) {
 
 void showCelebrationChangeNotice() {
   send(msg::U2GS_WeddingOrderReceive{});
-  ShowRedBox(
+  showRedBox(
       phrase("婚礼改期"), {str(phrase("Yingqin_text97"), timeText(*std::exchange(state->changedTo, {})))},
       phrase("确定"));
 }
@@ -203,7 +203,7 @@ bool isNearMatchmaker() {
   return false;
 }
 void GS2U_WeddingPrepareRequest(const msg::GS2U_WeddingPrepareRequest& reply) {
-  MarryManager::SetGuestRequestRedpoint(false);
+  MarryManager::setGuestsRed(false);
   succeeded(reply.m_errorCode, "请求开始婚礼发送成功!");
 }
 void GS2U_WeddingPrepareRejectNotify(const msg::GS2U_WeddingPrepareRejectNotify&) { say("Yingqin_text78"); }
@@ -286,14 +286,14 @@ std::string kindText(int64_t kind) {
   return phrase(kind == CouplingManager::quiet ? "Yingqin_text38" : "Yingqin_text37");
 }
 std::string timeText(int64_t time) {
-  const timer::Date date = timer::date_table(double(time));
+  const timer::Date date = timer::localDate(double(time));
   return phrase("Yingqin_text105", date.month, date.day, date.hour, twoDigits(date.min));
 }
 bool isBooked() { return double(endOfBooking()) >= timer::time(); }
 
 void openMarryOrderCelebrationPanel(Callback<> back) {
   if (isBooked() && couple().m_ceremonyType) return tell(bookedText(), back);
-  if (!ProposeAllLifeManager::bAllLifeTaskOver(ProposeAllLifeManager::steps))
+  if (!ProposeAllLifeManager::isStepDone(ProposeAllLifeManager::steps))
     return tell({phrase("Yingqin_text36")}, back);
   MarryOrderCelebration.Open(std::move(back));
 }
@@ -319,7 +319,7 @@ void openCelebrationTimes(Purpose purpose, int64_t kind, Callback<> back) {
   send(msg::U2GS_WeddingOrderList{state->kind}, {shows, back});
 }
 List<Slot> slotsOf(double time) {
-  const int64_t now = int64_t(timer::time()), midnight = int64_t(time) - timer::getDayTime(time);
+  const int64_t now = int64_t(timer::time()), midnight = int64_t(time) - timer::timeOfDay(time);
   List<Slot> slots;
   int64_t number = 0;
   for (const auto& row : GetGlobalSetupTextParam2("Yuyue_dianli")) {
@@ -331,7 +331,7 @@ List<Slot> slotsOf(double time) {
   }
   for (const msg::WeddingSlot& taken : state->taken)
     for (Slot& slot : slots)
-      if (slot.number == taken.m_number && timer::IsSameDate(double(slot.begin), double(taken.m_beginTime)))
+      if (slot.number == taken.m_number && timer::isSameDate(double(slot.begin), double(taken.m_beginTime)))
         slot.isTaken = true;
   return slots;
 }

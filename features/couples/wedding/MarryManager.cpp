@@ -63,29 +63,28 @@ void setLovers(int64_t groomId, int64_t brideId) {
 }
 
 bool isAtWedding() {
-  return GetCurWeddingState() == cruise ? GameSceneManager::IsCruising()
-                                        : CouplingManager::IsInWeddingScene();
+  return weddingState() == cruise ? GameSceneManager::IsCruising() : CouplingManager::isOnWeddingMap();
 }
 
-void InviteCardBtnClicked();
+void openNextInvitation();
 const MainMenuEntry cardEntry{
     {.name = "InviteCardBtn",
      .area = MainMenuEntry::push,
      .shows = [] { return !state->invitations.empty(); },
-     .press = InviteCardBtnClicked,
+     .press = openNextInvitation,
      .textKey = "MainMenu_InviteCard"}};
 const MainMenuEntry weddingEntry{
     {.name = "WeddingBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return GetCurWeddingState() && !isAtWedding(); },
-     .press = GoToWeddingPoint,
+     .shows = [] { return weddingState() && !isAtWedding(); },
+     .press = goToWedding,
      .textKey = "MainMenu_Wedding"}};
 
 // ---- the hall ----
 
 void enterCeremony() { send(msg::U2GS_RequestEnterCeremonyMap{}); }
 void GS2U_CeremonyNotity(const msg::GS2U_CeremonyNotity& call) {
-  CommonNotice::ShowConfirmNotice(
+  CommonNotice::askInTurn(
       phrase("{0}和{1}即将开始拜堂，请立即前往", safe(call.m_playerNameA), safe(call.m_playerNameB)),
       enterCeremony, {}, phrase("占时不去"), phrase("立即前往"), 0,
       [before = state->ended] { return state->ended != before; });
@@ -110,32 +109,30 @@ void GS2U_blessWeddingResult(const msg::GS2U_blessWeddingResult& reply) {
 }
 void GS2U_WeddingMarryFinishNotify(const msg::GS2U_WeddingMarryFinishNotify& end) {
   constexpr int64_t level = 100;
-  if (PlayerInfo::getLevel() < level) return;
+  if (PlayerInfo::myLevel() < level) return;
   if (const int64_t ai = FBManager::map().ai; ai == MapAi::wedding || ai == MapAi::mainCity)
     MarryComplete.Open(end);
-  WeddingFinishShowUI();
+  showMainScreens();
 }
 
 // ---- invitations ----
 
-void GS2U_WeddingInviteAskNotify(const msg::GS2U_WeddingInviteAskNotify&) { SetGuestRequestRedpoint(true); }
+void GS2U_WeddingInviteAskNotify(const msg::GS2U_WeddingInviteAskNotify&) { setGuestsRed(true); }
 void GS2U_WeddingInviteSendNotify(const msg::GS2U_WeddingInviteSendNotify& invited) {
   state->invitations.push_back(invited);
 }
-void InviteCardBtnClicked() {
+void openNextInvitation() {
   if (state->invitations.empty()) return;
   const msg::Invited first = state->invitations.front();
-  OpenInviteCardPanel(first);
-  if (!first.m_isMarryNotify || GetCurWeddingState() != ceremony)
+  openInvitation(first);
+  if (!first.m_isMarryNotify || weddingState() != ceremony)
     state->invitations.erase(state->invitations.begin());
 }
 
 // ---- the wedding under way ----
 
 // One of the couple who isn't where their parade runs.
-bool missesCruise() {
-  return GetCurWeddingState() == cruise && isSelfLovers() && !GameSceneManager::IsCruising();
-}
+bool missesCruise() { return weddingState() == cruise && isSelfLovers() && !GameSceneManager::IsCruising(); }
 bool rides() { return isSelfLovers() && LocalPlayer::IsCruising(); }
 void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
   setLovers(wedding.m_playerID1, wedding.m_playerID2);
@@ -147,7 +144,7 @@ void GS2U_WeddingCeremonyInfo(const msg::GS2U_WeddingCeremonyInfo& wedding) {
   ScriptCallHost::PostCallScriptFunction(
       [] {
         if (missesCruise()) CouplingManager::enterPalace();
-        else if (rides() || MarryCelebrationManager::MarrySkipPanel.isThere()) HideOrShowMainPanelInWedding();
+        else if (rides() || MarryCelebrationManager::MarrySkipPanel.isThere()) arrangeMainScreens();
       },
       frames);
 }
@@ -161,9 +158,9 @@ const Handlers handlers{
     GS2U_WeddingCeremonyInfo,     GS2U_blessWeddingResult,         GS2U_transToWeddingCruiseResult};
 
 void go() {
-  if (GetCurWeddingState() == cruise)
-    send(msg::U2GS_transToWeddingCruise{.m_brideID = curWeddingInfo().m_playerID2});
-  else if (GetCurWeddingState() != ceremony) say("暂时不能前往");
+  if (weddingState() == cruise)
+    send(msg::U2GS_transToWeddingCruise{.m_brideID = currentWedding().m_playerID2});
+  else if (weddingState() != ceremony) say("暂时不能前往");
   else if (!isAtWedding()) enterCeremony();
 }
 
@@ -185,13 +182,13 @@ const Around* screensHere() {
   constexpr int64_t escort = 105;
   return CouplingManager::isInPalace() ? &inPalace : FBManager::map().ai == escort ? &onEscort : nullptr;
 }
-void StartCuriseCallBack() {
+void hideForRide() {
   const Around* here = screensHere();
   if (!here || !ScriptCallHost::OnlyFindActiveUIScene(here->hides[0])) return;
   for (auto screen : here->hides) ScriptCallHost::TryHideUIScene(screen);
   InputPanel::SetMountButtonShow(false);
 }
-void EndCuriseCallBack() {
+void showAfterRide() {
   const Around* here = screensHere();
   if (!here || ScriptCallHost::OnlyFindActiveUIScene(here->hides[0])) return;
   for (auto screen : here->shows) ScriptCallHost::TryShowUIScene(screen);
@@ -200,13 +197,13 @@ void EndCuriseCallBack() {
 
 }  // namespace
 
-void HideOrShowMainPanelInWedding() {
+void arrangeMainScreens() {
   if (!screensHere()) return;
   if (rides()) {
-    StartCuriseCallBack();
+    hideForRide();
     MarryCelebrationManager::MarrySkipPanel.Open();
   } else {
-    EndCuriseCallBack();
+    showAfterRide();
     MarryCelebrationManager::MarrySkipPanel.Close();
   }
 }
@@ -222,33 +219,33 @@ const std::string_view mainScreens[] = {
     MainMenuManager::BattleScenceTeamPanel.name};
 
 // The host's button for the red envelopes of a wedding.
-void OpenRednBagPanel(int64_t) {
-  if (GetCurWeddingState() < cruise) BattleUIManager::HideBarrageUI();
+void openEnvelopes(int64_t) {
+  if (weddingState() < cruise) BattleUIManager::HideBarrageUI();
   else MarryRedBag.Open();
 }
 
 }  // namespace
 
-const msg::GS2U_WeddingCeremonyInfo& curWeddingInfo() { return state->wedding; }
+const msg::GS2U_WeddingCeremonyInfo& currentWedding() { return state->wedding; }
 bool isSelfLovers() {
   const int64_t me = PlayerInfo::me().id;
   return me && (me == state->groomId || me == state->brideId);
 }
 const Hall& hall() { return state->hall; }
 
-void GoToWeddingPoint() {
-  if (StormDCManager::IsInOtherBorder(true)) return;
+void goToWedding() {
+  if (StormDCManager::leavesBorder(true)) return;
   const auto& from = GetGlobalSetupTextParam2("chuansong_map");
   if (from.empty() || !contains(from[0], FBManager::map().id)) return say("No_chuansong");
-  CommonNotice::ShowRedBox("", {phrase("是否前往婚礼现场？")}, phrase("CANCEL"), phrase("SURE"), {}, go);
+  CommonNotice::showRedBox("", {phrase("是否前往婚礼现场？")}, phrase("CANCEL"), phrase("SURE"), {}, go);
 }
 
-std::string GetMarryStrByType(int64_t kind) {
+std::string weddingName(int64_t kind) {
   using CouplingManager::quiet, CouplingManager::royal;
   return phrase(kind == royal ? "Yingqin_text61" : kind == quiet ? "Yingqin_text62" : "LOVEMain_DESC114");
 }
 
-static void AutoRequest(const msg::GS2U_RequestEnterMapResult& reply) {
+static void offerToAsk(const msg::GS2U_RequestEnterMapResult& reply) {
   constexpr int64_t needsInvitation[] = {144303, 144306, 144307};
   if (!contains(needsInvitation, reply.m_result)) return;
   const std::string ask = phrase("AutoExport1541");
@@ -256,32 +253,32 @@ static void AutoRequest(const msg::GS2U_RequestEnterMapResult& reply) {
     say("Syqt_ye2");
     send(msg::U2GS_WeddingInviteAsk{.m_playerID = state->groomId});
   };
-  CommonNotice::ShowRedBox(
+  CommonNotice::showRedBox(
       ask, {phrase("Syqt_ye1")}, phrase("CANCEL"), ask, {},
       unlessChanged([] { return state->groomId; }, asks));
 }
 const Hears refused{FBManager::enterRefused, [](const Value& reply) {
-                      AutoRequest(reply.as<msg::GS2U_RequestEnterMapResult>());
+                      offerToAsk(reply.as<msg::GS2U_RequestEnterMapResult>());
                     }};
-const Hears parted{CouplingManager::parted, [] { SetGuestRequestRedpoint(false); }};
-bool GuestRequestRedpoint() { return state->guestAsks; }
-void SetGuestRequestRedpoint(bool shows) {
+const Hears parted{CouplingManager::parted, [] { setGuestsRed(false); }};
+bool guestsAreRed() { return state->guestAsks; }
+void setGuestsRed(bool shows) {
   state->guestAsks = shows;
   BattleUIManager::SetSendInvitedRedPoint(shows);
   iochandler::emit(hallChanged);
 }
 
-void OnWeddingHideUI() {
+void hideMainScreens() {
   for (auto screen : mainScreens) ScriptCallHost::TryHideUIScene(screen);
   SingleSocialButton.Open();
   ScriptCallHost::TryCloseUIScene("AiFridayIcon");
   if (isSelfLovers()) BaiTangPanelBG.Open();
 }
-void WeddingFinishShowUI() {
-  if (CouplingManager::IsInWeddingScene()) return;
+void showMainScreens() {
+  if (CouplingManager::isOnWeddingMap()) return;
   for (auto screen : mainScreens) ScriptCallHost::TryShowUIScene(screen);
   SingleSocialButton.Close();
-  AiFridayMgr::OpenIcon();
+  AiFridayMgr::openIcon();
   for (auto screen :
        {"MarrySkipPanel", "BarrageGiftPanel", "BarrageButtonPanel", "BarrageInputPanel", "BarragePanel",
         "SuperBarragePanel", "MarryNoticePanel", "MarryRedBag", "BaiTangPanelBG"})
@@ -291,7 +288,9 @@ void WeddingFinishShowUI() {
 }  // namespace MarryManager
 
 MODULE(
-    "manager/MarryManager", MarryManager, HideOrShowMainPanelInWedding, StartCuriseCallBack,
-    EndCuriseCallBack, OpenRednBagPanel, OpenSendInvitePanel, OpenRequestInvitePanel, GoToWeddingPoint)
+    "manager/MarryManager", MarryManager, knownAs("HideOrShowMainPanelInWedding", arrangeMainScreens),
+    knownAs("StartCuriseCallBack", hideForRide), knownAs("EndCuriseCallBack", showAfterRide),
+    knownAs("OpenRednBagPanel", openEnvelopes), knownAs("OpenSendInvitePanel", openInviting),
+    knownAs("OpenRequestInvitePanel", openRequests), knownAs("GoToWeddingPoint", goToWedding))
 
 }  // namespace layer

@@ -14,15 +14,15 @@ namespace layer::MarryManager {
 
 // The one that is under way, whoever's it is.
 enum State : int64_t { none = 0, cruise = 2, ceremony = 3 };
-const msg::GS2U_WeddingCeremonyInfo& curWeddingInfo();
-inline int64_t GetCurWeddingState() { return curWeddingInfo().m_state; }
-bool isSelfLovers();      // it is the player's own
-void GoToWeddingPoint();  // once the player agrees
-std::string GetMarryStrByType(int64_t kind);
+const msg::GS2U_WeddingCeremonyInfo& currentWedding();
+inline int64_t weddingState() { return currentWedding().m_state; }
+bool isSelfLovers();  // it is the player's own
+void goToWedding();   // once the player agrees
+std::string weddingName(int64_t kind);
 
 // The verdict on an entry may be that guests need an invitation: the player can ask for one.
-bool GuestRequestRedpoint();  // somebody asks the player for one
-void SetGuestRequestRedpoint(bool shows);
+bool guestsAreRed();  // somebody asks the player for one
+void setGuestsRed(bool shows);
 
 // The player's screen in the hall, and what opens from it.
 struct Hall {
@@ -61,11 +61,9 @@ struct InviteCard {
 };
 inline const Screen<InviteCard> InviteCardPanel{
     .path = "ui/MarryPanel/InviteCardPanel", .chain = UISceneChainDef::RewardsChain};
-inline void OpenSendInvitePanel(Callback<> back = {}) { SendInvitePanel.Open({friends, std::move(back)}); }
-inline void OpenRequestInvitePanel(Callback<> back = {}) {
-  SendInvitePanel.Open({whoAsked, std::move(back)});
-}
-inline void OpenInviteCardPanel(const msg::Invited& invited, Callback<> back = {}) {
+inline void openInviting(Callback<> back = {}) { SendInvitePanel.Open({friends, std::move(back)}); }
+inline void openRequests(Callback<> back = {}) { SendInvitePanel.Open({whoAsked, std::move(back)}); }
+inline void openInvitation(const msg::Invited& invited, Callback<> back = {}) {
   InviteCardPanel.Open({invited, std::move(back)});
 }
 
@@ -74,9 +72,9 @@ inline const Screen<std::optional<msg::GS2U_WeddingMarryFinishNotify>> MarryComp
     .path = "ui/MarryPanel/MarryComplete", .chain = 1800, .layer = 2};
 
 // The main screen makes room for a wedding, and comes back.
-void OnWeddingHideUI();
-void WeddingFinishShowUI();
-void HideOrShowMainPanelInWedding();  // as it is on this map for who rides in the parade
+void hideMainScreens();
+void showMainScreens();
+void arrangeMainScreens();  // as it is on this map for who rides in the parade
 inline const Screen<> SingleSocialButton{
     .path = "ui/MainMenuPanel/SingleSocialButton",
     .chain = UISceneChainDef::MainInterfaceChain,

@@ -26,31 +26,32 @@ class RecordPanel final : public PanelScript {
   }
   void awake() override {
     for (auto key : {"MarryRecord_Booked", "MarryRecord_Held"})
-      tabs_.AddToggle({.name = ScriptCallHost::phrase(key), .func = [this](bool) { redraw(); }});
+      tabs_.addTab({.name = ScriptCallHost::phrase(key), .func = [this](bool) { redraw(); }});
   }
   void enable() override {
     on(&RecordPanel::GS2U_sendReservationRecord);
-    CouplingManager::RequestMarryRecord();
+    CouplingManager::askWeddings();
   }
 
   void GS2U_sendReservationRecord(const msg::GS2U_sendReservationRecord&) { redraw(); }
   static bool isOver(const msg::BookedWedding& wedding) {  // the one that is under way has begun last
     auto hasBegun = [](const msg::BookedWedding& one) { return double(one.m_orTime) <= timer::time(); };
-    return hasBegun(wedding) && (MarryManager::GetCurWeddingState() == MarryManager::none ||
-                                 std::ranges::any_of(CouplingManager::RecordList(), [&](const auto& other) {
-                                   return hasBegun(other) && other.m_orTime > wedding.m_orTime;
-                                 }));
+    return hasBegun(wedding) &&
+           (MarryManager::weddingState() == MarryManager::none ||
+            std::ranges::any_of(CouplingManager::bookedWeddings(), [&](const auto& other) {
+              return hasBegun(other) && other.m_orTime > wedding.m_orTime;
+            }));
   }
   List<msg::BookedWedding> weddings() const {
     List<msg::BookedWedding> shown;
-    for (const auto& wedding : CouplingManager::RecordList())
-      if (isOver(wedding) == (tabs_.GetOnIndex() == held)) shown.push_back(wedding);
+    for (const auto& wedding : CouplingManager::bookedWeddings())
+      if (isOver(wedding) == (tabs_.currentTab() == held)) shown.push_back(wedding);
     return shown;
   }
   static void draw(Node row, const msg::BookedWedding& wedding) {
     row.child("Names").setText(str(safe(wedding.m_bridegroomName), " & ", safe(wedding.m_bridegName)));
-    row.child("Time").setText(timer::time_YMDHM(double(wedding.m_orTime)));
-    row.child("Kind").setText(MarryManager::GetMarryStrByType(wedding.m_type));
+    row.child("Time").setText(timer::dateToMinute(double(wedding.m_orTime)));
+    row.child("Kind").setText(MarryManager::weddingName(wedding.m_type));
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};
@@ -58,7 +59,7 @@ class RecordPanel final : public PanelScript {
  public:
   void Show(const CouplingManager::CouplePage& page) {
     comesBackTo(page.back);
-    tabs_.SwitchToggle(page.index);
+    tabs_.switchTo(page.index);
   }
 };
 

@@ -42,7 +42,7 @@ class SlotPanel final : public PanelScript, public Asks {
         {"Title", label("OrderMarry_Time")},
         {"Slot", hidden()},
         {"Slots", copies(
-                      "Slot", [this] { return slotsOf(timeOf(tabs_.GetOnIndex())); }, &SlotPanel::draw)},
+                      "Slot", [this] { return slotsOf(timeOf(tabs_.currentTab())); }, &SlotPanel::draw)},
     };
   }
   void awake() override {
@@ -52,19 +52,19 @@ class SlotPanel final : public PanelScript, public Asks {
   }
   void listDays() {
     today_ = timer::time();
-    tabs_.Clear();
+    tabs_.clear();
     for (int64_t tab = 1; tab <= days; ++tab)
-      tabs_.AddToggle({.name = dateText("M-D", timeOf(tab)), .func = [this](bool) { redraw(); }});
+      tabs_.addTab({.name = dateText("M-D", timeOf(tab)), .func = [this](bool) { redraw(); }});
   }
   double timeOf(int64_t tab) const {
     constexpr double day = 24 * 3600;
     return today_ + double(tab - 1) * day;
   }
   void enable() override {
-    if (!timer::IsSameDate(today_, timer::time())) {  // the chosen day stays so, unless it is over
-      const int64_t chosen = tabs_.GetOnIndex();
+    if (!timer::isSameDate(today_, timer::time())) {  // the chosen day stays so, unless it is over
+      const int64_t chosen = tabs_.currentTab();
       listDays();
-      tabs_.SwitchToggle(std::max<int64_t>(chosen - 1, 1));
+      tabs_.switchTo(std::max<int64_t>(chosen - 1, 1));
     }
     on(&SlotPanel::GS2U_WeddingOrderList);
   }
@@ -74,7 +74,7 @@ class SlotPanel final : public PanelScript, public Asks {
     if (!reply.m_errorCode && asked<msg::U2GS_WeddingOrderModify>()) Back();
   }
   void draw(Node row, const Slot& slot) {
-    row.child("Time").setText(timer::time_HM(double(slot.begin)));
+    row.child("Time").setText(timer::timeToMinute(double(slot.begin)));
     row.child("Taken").setActive(slot.isTaken);
     row.child("Btn_Order").setActive(!slot.isTaken);
     row.child("Btn_Order/Text").setText(phrase("OrderMarry_Order"));
@@ -89,7 +89,7 @@ class SlotPanel final : public PanelScript, public Asks {
  public:
   void Show(Callback<> back) {
     comesBackTo(std::move(back));
-    tabs_.SwitchToggle(1);
+    tabs_.switchTo(1);
   }
 };
 

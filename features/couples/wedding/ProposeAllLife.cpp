@@ -28,7 +28,7 @@ class StepsPanel final : public PanelScript {
   void draw(Node row, int64_t step) {
     const bool isNext = step == loveTaskStep() + 1;
     row.child("Place").setText(placeOf(step));
-    row.child("Done").setActive(bAllLifeTaskOver(step));
+    row.child("Done").setActive(isStepDone(step));
     row.child("Btn_Go").setActive(isNext);
     row.child("Btn_Go/Text").setText(phrase("map_transfer_to"));
     row.child("Btn_Go").onPress(whileHere([this, step] {

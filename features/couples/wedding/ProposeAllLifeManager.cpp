@@ -34,7 +34,7 @@
 
 namespace layer {
 
-using CommonNotice::ShowRedBox;
+using CommonNotice::showRedBox;
 using CouplingManager::goToPalace;
 using ScriptCallHost::phrase;
 
@@ -85,7 +85,7 @@ constexpr std::string_view later = "我再想想";
 // Whether the player can take on a step, or with 0 any of them. If not, they are asked to go where they can.
 bool bConditionTask(int64_t step) {
   auto ask = [](std::string_view title, std::string text, std::string goes, Callback<> go) {
-    ShowRedBox(phrase(title), {std::move(text)}, phrase(later), std::move(goes), {}, std::move(go));
+    showRedBox(phrase(title), {std::move(text)}, phrase(later), std::move(goes), {}, std::move(go));
     return false;
   };
   auto lead = [&](std::string_view title, std::string text, int64_t to) {
@@ -95,13 +95,13 @@ bool bConditionTask(int64_t step) {
     return ask("提示", phrase("Yingqin_text11"), phrase("前往订婚"), [] {
       goToPalace(CouplingManager::ProposeAMarriage);
     });
-  if (bAllLifeTaskOver(steps))
+  if (isStepDone(steps))
     return ask(
         "提示", str(phrase("Yingqin_text14"), ",", phrase("Yingqin_text15")), phrase("Yingqin_text13"),
         [] { goToPalace(CouplingManager::Wedding); });
-  if (step && bAllLifeTaskOver(step))
+  if (step && isStepDone(step))
     return lead("提醒", phrase("Yingqin_text18", placeOf(step), placeOf(step + 1)), step + 1);
-  if (step > 1 && !bAllLifeTaskOver(step - 1))
+  if (step > 1 && !isStepDone(step - 1))
     return lead("提示", phrase("Yingqin_text17", placeOf(step), placeOf(step - 1)), step - 1);
   return true;
 }
@@ -117,7 +117,7 @@ void showTaskReward(int64_t step) {
 // ---- a finished step is celebrated: the couple in their finest, an effect, and the way to the next one ----
 
 void dress(int64_t playerId, int64_t career, int64_t sex) {
-  const Look look{playerId, ModelManager::GetCPBuffID(career, sex)};
+  const Look look{playerId, ModelManager::weddingBuff(career, sex)};
   GameSceneManager::AddClientBuff(look.playerId, look.buffId);
   film->looks.push_back(look);
 }
@@ -129,7 +129,7 @@ void leadOn(int64_t step) {
       showTaskReward(step);
     };
   };
-  ShowRedBox(
+  showRedBox(
       phrase("提醒"), {phrase("Yingqin_text18", placeOf(step), placeOf(step + 1))}, phrase(later),
       phrase("Yingqin_text19", placeOf(step + 1)), end(false), end(true));
 }
@@ -175,7 +175,7 @@ void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply) {
   }
   state->submitted = reply.m_type;
   if (reply.m_type != finished) return;
-  if (!isStep(reply.m_step)) return print_e(str("no love task ", reply.m_step));
+  if (!isStep(reply.m_step)) return printError(str("no love task ", reply.m_step));
   state->finished = reply.m_step;
   if (CouplingManager::isInPalace()) celebrate(reply.m_step);
   else showTaskReward(reply.m_step);  // the partner has done the last part, while the player is elsewhere
@@ -201,14 +201,14 @@ void unreg() { handlers.unreg(); }
 
 }  // namespace
 
-void OpenCalledTask() {
+void openCalledTask() {
   if (std::exchange(*isCalled, false)) openProposeAllLifeTaskPanel(nextStep());
 }
 
 std::string placeOf(int64_t step) { return isStep(step) ? phrase(all[step - 1].place) : ""; }
 int64_t loveTaskStep() { return state->finished; }
 void setLoveTaskStep(int64_t step) { state->finished = step; }
-bool bAllLifeTaskOver(int64_t step) {
+bool isStepDone(int64_t step) {
   return CouplingManager::couple().m_state == CouplingManager::married || step <= state->finished;
 }
 static const Hears wedding{PlayerInfo::weddingChanged, [] {
@@ -220,7 +220,7 @@ static const Hears parted{CouplingManager::parted, [] {
                             state->calls.clear();
                             *isCalled = false;
                           }};
-bool PlayCinematicIng() { return film->plays; }
+bool isCelebrating() { return film->plays; }
 bool hadPanelOpened() {
   return ProposeAllLife.isOpen() || ProposeAllLifeTask.isOpen() || CommonNotice::RedConfirmUI.isOpen();
 }
@@ -258,7 +258,7 @@ void answerCall(bool comes) {
 namespace {
 
 bool loveTaskShows() {  // a finished step is being celebrated
-  return PlayCinematicIng() || ScriptCallHost::UIIsOpenByName("ProposeAllLifeVFXPanel") ||
+  return isCelebrating() || ScriptCallHost::UIIsOpenByName("ProposeAllLifeVFXPanel") ||
          ScriptCallHost::UIIsOpenByName("MarryComplete");
 }
 template <int64_t step>
@@ -266,9 +266,9 @@ void openStep() {
   if (!loveTaskShows()) openProposeAllLifeTaskPanel(step);
 }
 const Spot places[]{
-    Spot{{.kind = 27, .press = openStep<1>, .isOpen = CouplingManager::IsOpen}},
-    Spot{{.kind = 28, .press = openStep<2>, .isOpen = CouplingManager::IsOpen}},
-    Spot{{.kind = 29, .press = openStep<3>, .isOpen = CouplingManager::IsOpen}},
+    Spot{{.kind = 27, .press = openStep<1>, .isOpen = CouplingManager::isOpen}},
+    Spot{{.kind = 28, .press = openStep<2>, .isOpen = CouplingManager::isOpen}},
+    Spot{{.kind = 29, .press = openStep<3>, .isOpen = CouplingManager::isOpen}},
 };
 
 }  // namespace
@@ -277,7 +277,7 @@ const Spot places[]{
 
 MODULE(
     "manager/ProposeAllLifeManager", ProposeAllLifeManager, reg, unreg, openProposeAllLifeTaskPanel,
-    PlayCinematicIng, OpenCalledTask, GS2U_SubmitLoveTaskRet, hadPanelOpened, openProposeAllLifePanel,
-    getLifeTaskCallStartTime)
+    knownAs("PlayCinematicIng", isCelebrating), openCalledTask, GS2U_SubmitLoveTaskRet, hadPanelOpened,
+    openProposeAllLifePanel, getLifeTaskCallStartTime)
 
 }  // namespace layer

@@ -14,13 +14,13 @@ inline constexpr int64_t steps = 3;
 std::string placeOf(int64_t step);
 int64_t loveTaskStep();  // 0 to 3: the last finished one
 void setLoveTaskStep(int64_t step);
-bool bAllLifeTaskOver(int64_t step);
-bool PlayCinematicIng();  // a finished step is celebrated
-bool hadPanelOpened();    // one of its screens, or the question of the wedding features
+bool isStepDone(int64_t step);
+bool isCelebrating();   // a finished step is celebrated
+bool hadPanelOpened();  // one of its screens, or the question of the wedding features
 
 void openProposeAllLifePanel();
 void openProposeAllLifeTaskPanel(int64_t step);
-void OpenCalledTask();  // the player has come to the partner who called
+void openCalledTask();  // the player has come to the partner who called
 void walkToTask(int64_t step);
 void GS2U_SubmitLoveTaskRet(const msg::GS2U_SubmitLoveTaskRet& reply);  // testers finish steps with it
 

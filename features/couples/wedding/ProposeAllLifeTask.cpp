@@ -39,7 +39,7 @@ class TaskPanel final : public PanelScript, public Asks {
         {"Level", says([this] {
            return phrase(
                "AutoExport1369",
-               MaxLevelManager::GetLevelPureText(ScriptCallHost::GetGlobalSetupParam(str("QDZS_lv", step_))));
+               MaxLevelManager::plainLevelText(ScriptCallHost::GetGlobalSetupParam(str("QDZS_lv", step_))));
          })},
         {"Costs", costs([this] { return needs(); })},
         {"Partner", showsWhile([this] { return partnerDone_; }), says([] {
@@ -64,7 +64,7 @@ class TaskPanel final : public PanelScript, public Asks {
     keep(covering(scene(), 103));
     if (isNewDay()) return;
     stand("Figure", PlayerInfo::me().career);
-    stand("PartnerFigure", SocialManager::FindFriend(PlayerInfo::partnerId()).orEmpty().m_career);
+    stand("PartnerFigure", SocialManager::findFriend(PlayerInfo::partnerId()).orEmpty().m_career);
   }
 
   void disable() override {

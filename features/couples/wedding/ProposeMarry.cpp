@@ -24,8 +24,8 @@ class ProposePanel final : public PanelScript {
         {"Btn_Quit", press(&ProposePanel::Back)},
         {"Title", label("ProposeMarry_Title")},
         {"Friend", hidden()},
-        {"Friends", copies("Friend", SocialManager::GetFriendList, &ProposePanel::draw)},
-        {"Nobody", label("Social_Nobody"), showsWhile([] { return SocialManager::GetFriendList().empty(); })},
+        {"Friends", copies("Friend", SocialManager::allFriends, &ProposePanel::draw)},
+        {"Nobody", label("Social_Nobody"), showsWhile([] { return SocialManager::allFriends().empty(); })},
     };
   }
   void awake() override {

@@ -29,7 +29,7 @@
 
 namespace layer {
 
-using CommonNotice::ShowRedBox;
+using CommonNotice::showRedBox;
 using ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 namespace ProposeMarryManager {
@@ -43,8 +43,8 @@ AccountState<State> state;
 
 enum Code : int64_t { refusedByRules = 164009, unfit = 164004, offline = 164010 };
 
-void tell(std::string text) { ShowRedBox(phrase("提示"), {std::move(text)}, phrase("确定")); }
-void ShowMessageBoxErrorStrPanel(int64_t code) {
+void tell(std::string text) { showRedBox(phrase("提示"), {std::move(text)}, phrase("确定")); }
+void showError(int64_t code) {
   auto row = ErrorMessageData.Get(code);
   tell(row ? row->ErrorString : "");
 }
@@ -85,7 +85,7 @@ std::string timeKey() { return str("ProposeMarryTag", PlayerInfo::me().id); }
 
 void GS2U_RequestEngageRet(const msg::GS2U_RequestEngageRet& reply) {
   if (!reply.m_errorCode) show("showPMResultWaitPanel", {.name = reply.m_playerName});
-  else if (reply.m_errorCode == refusedByRules) ShowMessageBoxErrorStrPanel(reply.m_errorCode);
+  else if (reply.m_errorCode == refusedByRules) showError(reply.m_errorCode);
   else if (reply.m_errorCode == unfit) say("Tiqin_text40");
   else if (reply.m_errorCode == offline) say("对方已离线,无法发起订婚!");
   else refused(reply.m_errorCode);
@@ -93,7 +93,7 @@ void GS2U_RequestEngageRet(const msg::GS2U_RequestEngageRet& reply) {
 void GS2U_WeddingEngageNotify(const msg::GS2U_WeddingEngageNotify& news) {
   enum : int64_t { engaged = 1, declined };
   if (news.m_errorCode) {
-    if (news.m_errorCode == refusedByRules) ShowMessageBoxErrorStrPanel(news.m_errorCode);
+    if (news.m_errorCode == refusedByRules) showError(news.m_errorCode);
     else refused(news.m_errorCode);
     ProposeMarryResultPanel.Close();
     return askNext();
@@ -111,7 +111,7 @@ const Handlers handlers{GS2U_RequestEngageRet, GS2U_WeddingEngageNotify, GS2U_En
 // The matchmaker of weddings.
 void openCelebrationPannelFromNpc() {
   using namespace MarryCelebrationManager;
-  CommonUI::openNpcDialogPanel(
+  CommonUI::openNpcDialogue(
       GetGlobalSetupParam("Jiehun_03"), phrase("Yingqin_text1"),
       {{phrase("Yingqin_text2"), [] { ProposeAllLifeManager::openProposeAllLifePanel(); }},
        {phrase("Yingqin_text3"), [] { openMarryOrderCelebrationPanel(); }},
@@ -124,7 +124,7 @@ void openCelebrationPannelFromNpc() {
 }  // namespace
 
 void openPMPannelFromNpc() {
-  CommonUI::openNpcDialogPanel(
+  CommonUI::openNpcDialogue(
       GetGlobalSetupParam("Jiehun_02"), phrase("Tiqin_text1"),
       {{phrase("Tiqin_text2"), [] { openProposeMarryPannel(); }}, {phrase("Tiqin_text3"), {}, "yellow"}});
   SFXManager::Play2DSound("Sounds/speech/n_zhandou3_talk_1");
@@ -134,7 +134,7 @@ void openProposeMarryPannel(int64_t, Callback<> back) {
   if (const int64_t seconds = secondsToWait()) return tell(phrase("Tiqin_text57", (seconds + 59) / 60));
   ProposeMarry.Open(std::move(back));
 }
-void showPMResultChancePanel(const msg::GS2U_GenInviteNotice& proposal) {
+void receiveProposal(const msg::GS2U_GenInviteNotice& proposal) {
   state->proposals.add(proposal, proposal.m_time_out ? double(proposal.m_time_out) : Offers<int>::forever);
   ask(proposal);
 }
@@ -160,8 +160,8 @@ int64_t secondsToWait() {
 }
 
 static const Spot places[]{
-    Spot{{.kind = 26, .press = openPMPannelFromNpc, .isOpen = CouplingManager::IsOpen}},
-    Spot{{.kind = 30, .press = openCelebrationPannelFromNpc, .isOpen = CouplingManager::IsOpen}}};
+    Spot{{.kind = 26, .press = openPMPannelFromNpc, .isOpen = CouplingManager::isOpen}},
+    Spot{{.kind = 30, .press = openCelebrationPannelFromNpc, .isOpen = CouplingManager::isOpen}}};
 
 }  // namespace ProposeMarryManager
 

@@ -10,10 +10,10 @@
 // Proposals, before the matchmaker in the palace.
 namespace layer::ProposeMarryManager {
 
-void openPMPannelFromNpc();                                               // the matchmaker speaks
-void openProposeMarryPannel(int64_t tab = 1, Callback<> back = {});       // of which it has one
-void showPMResultChancePanel(const msg::GS2U_GenInviteNotice& proposal);  // somebody proposes to the player
-void askNext();                                                           // what others who propose wait for
+void openPMPannelFromNpc();                                          // the matchmaker speaks
+void openProposeMarryPannel(int64_t tab = 1, Callback<> back = {});  // of which it has one
+void receiveProposal(const msg::GS2U_GenInviteNotice& proposal);     // somebody proposes to the player
+void askNext();                                                      // what others who propose wait for
 void answer(int64_t playerId, bool accepts);
 
 // Whoever has proposed waits a while before they do so again, whatever came of it.

@@ -24,7 +24,7 @@ class InvitePanel final : public PanelScript {
         {"Btn_Quit", press(&InvitePanel::Back)},
         {"Title", label("SendInvite_Title")},
         {"Left", says([] {
-           return phrase("SendInvite_Left", ItemBagBaseClass::GetItemCount(CouplingManager::invitationItem));
+           return phrase("SendInvite_Left", ItemBagBaseClass::countOf(CouplingManager::invitationItem));
          })},
         {"Guest", hidden()},
         {"Guests", copies("Guest", &InvitePanel::guests, &InvitePanel::draw)},
@@ -33,7 +33,7 @@ class InvitePanel final : public PanelScript {
   }
   void awake() override {
     for (auto key : {"SendInvite_Friends", "SendInvite_Guild", "SendInvite_Asked"})
-      tabs_.AddToggle({.name = phrase(key), .func = [this](bool) { redraw(); }});
+      tabs_.addTab({.name = phrase(key), .func = [this](bool) { redraw(); }});
     on(CouplingManager::parted, &InvitePanel::Back);
   }
   void enable() override {
@@ -46,7 +46,7 @@ class InvitePanel final : public PanelScript {
     redraw();
   }
   const List<msg::Guest>& guests() const {
-    const int64_t page = tabs_.GetOnIndex();
+    const int64_t page = tabs_.currentTab();
     return page == whoAsked       ? lists_.m_askInviteList
            : page == guildMembers ? lists_.m_guildInviteList
                                   : lists_.m_friendsInviteList;
@@ -70,8 +70,8 @@ class InvitePanel final : public PanelScript {
  public:
   void Show(const Inviting& inviting) {
     comesBackTo(inviting.back);
-    tabs_.SwitchToggle(inviting.page);
-    if (inviting.page == whoAsked) SetGuestRequestRedpoint(false);
+    tabs_.switchTo(inviting.page);
+    if (inviting.page == whoAsked) setGuestsRed(false);
   }
 };
 
@@ -84,13 +84,13 @@ class CardPanel final : public PanelScript {
         {"Btn_Quit", press(&CardPanel::Back)},
         {"Btn_Go", label("map_transfer_to"), showsWhile(&CardPanel::isUnderWay), press([this] {
            Close();
-           GoToWeddingPoint();
+           goToWedding();
          })},
     };
   }
 
   bool isUnderWay() const {  // this one, not anybody's
-    const auto& wedding = curWeddingInfo();
+    const auto& wedding = currentWedding();
     return wedding.m_state != none && std::minmax(wedding.m_playerName1, wedding.m_playerName2) ==
                                           std::minmax(card_.invited.m_name1, card_.invited.m_name2);
   }

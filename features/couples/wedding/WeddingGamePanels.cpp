@@ -33,12 +33,12 @@ class GamePanel final : public PanelScript {
         {"Gold", press(&GamePanel::recharge)},
         {"Gold/Icon", itemIcon(CurrencyItem::diamonds)},
         {"Gold/Count", says([] {
-           return CommonUI::GetNumber(double(ItemBagBaseClass::GetItemCount(CurrencyItem::diamonds)));
+           return CommonUI::shortAmount(double(ItemBagBaseClass::countOf(CurrencyItem::diamonds)));
          })},
     };
   }
   void enable() override {
-    if (tiers().empty()) print_e("no tiers of wedding envelopes");
+    if (tiers().empty()) printError("no tiers of wedding envelopes");
   }
 
   static List<Tier> tiers() {
@@ -61,7 +61,7 @@ class GamePanel final : public PanelScript {
   void recharge() {
     const auto [leave, back] = wayBack();
     leave();
-    VipMainManager::OpenRecharge(back);
+    VipMainManager::openRecharge(back);
   }
 };
 
@@ -77,7 +77,7 @@ class SendPanel final : public PanelScript, public Asks {
          toggles([this](bool on) { choose(groom, on); })},
         {"Tog_Bride", label("naodongfang_text8"), onWhile([this] { return target_ == bride; }),
          toggles([this](bool on) { choose(bride, on); })},
-        {"Btn_Send", label("SEND"), press(&SendPanel::Send)},
+        {"Btn_Send", label("SEND"), press(&SendPanel::sendEnvelope)},
     };
   }
   void awake() override { on(&SendPanel::GS2U_Red_EnvelopeRet); }
@@ -87,16 +87,16 @@ class SendPanel final : public PanelScript, public Asks {
     else if (target_ == partner) target_ = nobody;
     redraw();
   }
-  void Send() {
+  void sendEnvelope() {
     constexpr double widest = 20;
     constexpr int64_t perWedding = RedEnvelopes::ofWedding;
     const std::string phrase = child("Phrase").text();
     if (!target_) return say("需要指定一人说此红包");
     if (phrase.empty()) return say("请输入红包口令");
     if (widthSingle(phrase) > widest) return say("限制20字以内");
-    const auto& wedding = MarryManager::curWeddingInfo();
+    const auto& wedding = MarryManager::currentWedding();
     const int64_t target = target_ == groom ? wedding.m_playerID1 : wedding.m_playerID2;
-    if (!target || MarryManager::GetCurWeddingState() == MarryManager::none) {
+    if (!target || MarryManager::weddingState() == MarryManager::none) {
       say("婚礼已结束！");
       return closeBoth();
     }

@@ -54,15 +54,15 @@ class GrabPanel final : public PanelScript {
 
   void begin() {
     const int64_t level = ScriptCallHost::GetGlobalSetupParam("TalkLevel");
-    if (PlayerInfo::getLevel() < level) return say("{0}级才能发送聊天信息。", level);
-    if (CheckChatCD(Channel_Scene, true)) return;
+    if (PlayerInfo::myLevel() < level) return say("{0}级才能发送聊天信息。", level);
+    if (mustWait(Channel_Scene, true)) return;
     VoIPManager::StartRecord(Channel_Scene);
     speaks_ = true;
   }
   void end() {
-    if (!speaks_ || !VoIPManager::isRecording() || CheckChatCD(Channel_Scene, true)) return;
+    if (!speaks_ || !VoIPManager::isRecording() || mustWait(Channel_Scene, true)) return;
     speaks_ = false;
-    if (VoIPManager::FinishRecord()) MarkLastSendTime(Channel_Scene);
+    if (VoIPManager::FinishRecord()) markSent(Channel_Scene);
   }
   void answer(const Value& text) {
     if (!text.text().empty()) RedEnvelopes::take(envelope_.m_id, text.text());

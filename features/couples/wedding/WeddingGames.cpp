@@ -8,7 +8,7 @@
 namespace layer::WeddingGames {
 namespace {
 
-void ReceiveVoiceText(const msg::GS2U_VoiceTextInfo& speech) {
+void hearOwnSpeech(const msg::GS2U_VoiceTextInfo& speech) {
   if (speech.m_senderID == PlayerInfo::me().id) iochandler::emit(said, speech.m_voiceText);
 }
 void GS2U_WeddingRedEnvelopeNotify(const msg::GS2U_WeddingRedEnvelopeNotify& news) {
@@ -20,7 +20,7 @@ void GS2U_WeddingRedEnvelopeNum(const msg::GS2U_WeddingRedEnvelopeNum& news) {
   board.tell(&Board::counted, news);
 }
 
-const Handlers handlers{ReceiveVoiceText, GS2U_WeddingRedEnvelopeNotify, GS2U_WeddingRedEnvelopeNum};
+const Handlers handlers{hearOwnSpeech, GS2U_WeddingRedEnvelopeNotify, GS2U_WeddingRedEnvelopeNum};
 
 }  // namespace
 }  // namespace layer::WeddingGames

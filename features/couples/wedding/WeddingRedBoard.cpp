@@ -31,7 +31,7 @@ struct Side {
 
 class BoardPanel final : public PanelScript, public WeddingGames::Board {
   static constexpr std::string_view roots[] = {"Groom", "Bride"};
-  static const msg::GS2U_WeddingCeremonyInfo& wedding() { return MarryManager::curWeddingInfo(); }
+  static const msg::GS2U_WeddingCeremonyInfo& wedding() { return MarryManager::currentWedding(); }
 
   Controls controls() override {
     Controls all;
@@ -60,7 +60,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
   }
   void awake() override { keep(WeddingGames::board.take(*this)); }
   void enable() override {
-    keep(NewChatManager::BindHandleChatInfo(mine(&BoardPanel::heard), NewChatManager::Channel_Scene));
+    keep(NewChatManager::hearLines(mine(&BoardPanel::heard), NewChatManager::Channel_Scene));
   }
   void disable() override {
     for (Side& side : sides_) side.goes = false;
@@ -86,7 +86,7 @@ class BoardPanel final : public PanelScript, public WeddingGames::Board {
     if (!playerId) return nobody;
     return playerId == wedding().m_playerID1 ? 0 : playerId == wedding().m_playerID2 ? 1 : nobody;
   }
-  void letGuestsSpeak() { NewChatManager::SetWeddingSayFlag(std::ranges::any_of(sides_, &Side::active)); }
+  void letGuestsSpeak() { NewChatManager::letWeddingGameListen(std::ranges::any_of(sides_, &Side::active)); }
   void takeDown(Side& side) {
     if (std::exchange(side.active, false) && isShown()) {
       side.goes = true;

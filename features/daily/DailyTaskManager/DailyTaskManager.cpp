@@ -51,7 +51,7 @@ struct State {
 };
 AccountState<State> state;
 
-bool isOpen() { return !GuideManager::IsLock(functionId) || BenefitManager::ActivityIsOpen(openAnyway); }
+bool isOpen() { return !GuideManager::isLocked(functionId) || BenefitManager::activityIsOpen(openAnyway); }
 
 // Some activities begin only at a later stage of the world server.
 bool worldServerReached(int64_t stage) {
@@ -66,25 +66,25 @@ bool isVisible(const DailyActivityNewRow& row) {
   if (level < row.ViewLevel || (row.OverLevel && level >= row.OverLevel)) return false;
   for (auto [id, stage] : ofWorldServer)
     if (row.ID == id && !worldServerReached(stage)) return false;
-  if (row.ID == treasureOfDwarves && GroupCopyManager::CheckSpriteOrDwarfOpen() == GroupCopyManager::sprite)
+  if (row.ID == treasureOfDwarves && GroupCopyManager::whichIsOpen() == GroupCopyManager::sprite)
     return false;
-  return CommonUI::ShowInWeek(row.Openaction);
+  return CommonUI::showsInWeek(row.Openaction);
 }
 
 bool isInTime(const DailyActivityNewRow& row) {
-  return !row.TimeType || !row.Openaction || FuncIsInOpenTime(row.Openaction);
+  return !row.TimeType || !row.Openaction || isInOpenHours(row.Openaction);
 }
 
 int64_t mostBought(const DailyActivityNewRow& row) {
   const int64_t function = runLimits(row.DungeonBaseId).MaxBuyTimeID;
-  return function ? VipManager::GetVipFunData(function, VipManager::GetMaxVipLv()) : 0;
+  return function ? VipManager::usesOf(function, VipManager::highestLevel()) : 0;
 }
 
 TaskStateDef stateOf(const Activity& activity) {
   constexpr int64_t playableOn[] = {9, 32, 36, 47};
   const auto& row = *activity.row;
   if (!isVisible(row)) return UnView;
-  if (row.Openaction && GuideManager::IsLock(row.Openaction)) return UpOpen;
+  if (row.Openaction && GuideManager::isLocked(row.Openaction)) return UpOpen;
 
   const bool isDone = row.ActiveMAX && activity.progress >= row.ActiveMAX;
   if (!isInTime(row)) {
@@ -106,7 +106,7 @@ bool isRed(const Activity& activity) {
   if (activity.state == Complete) return true;
   if (!row.RedPoint) return false;
   if (row.ID == lookedAtDaily && (activity.state == Goto || activity.state == Continue))
-    return VariantDataSetInfo::IsOneNewDay(lookedAtMark);
+    return VariantDataSetInfo::isNewDayFor(lookedAtMark);
   return activity.state == Goto && activity.progress < math::sum(row.ActiveMAX, activity.bought);
 }
 
@@ -233,7 +233,7 @@ bool mayEnterWorldMap(Table& maps, bool (*counts)(int64_t map)) {
 int64_t jumpOf(const DailyActivityNewRow& row) {
   constexpr int64_t bosses = 103, bossesOfAll = 271, island = 107, islandOfAll = 272;
   if (!WorldServerManager::gate.isOpen() || !WorldServerManager::huntsAcross()) return row.JumpId;
-  if (row.JumpId == bosses && mayEnterWorldMap(DemonData, BorderInvasionManager::IsNormalID))
+  if (row.JumpId == bosses && mayEnterWorldMap(DemonData, BorderInvasionManager::isOrdinaryMap))
     return bossesOfAll;
   if (row.JumpId == island && WorldServerManager::islandsGate.isOpen() &&
       mayEnterWorldMap(PantheonIslandData, [](int64_t) { return true; }))
@@ -252,7 +252,7 @@ void go(const DailyActivityNewRow& row) {
     return GameSettingNewManager::Open(hangPage, way.back);
   }
   const int64_t sought = row.JumpId == chosenItem && !row.ItemId.empty() ? row.ItemId[0] : 0;
-  UIJumpManager::Jump(jumpOf(row), DailyTaskMainManager::way(), 0, 0, sought);
+  UIJumpManager::jumpTo(jumpOf(row), DailyTaskMainManager::way(), 0, 0, sought);
 }
 
 static int64_t allBought() {
@@ -269,13 +269,13 @@ void buyAttempts(int64_t id) {
         msg::U2GS_buyDungeonFightCount{dungeon, std::max<int64_t>(1, times)},
         until<msg::GS2U_ActionInfoSync>(allBought));
   };
-  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+  CommonNotice::openBuyCountOrVip(
       runLimits(row.DungeonBaseId).MaxBuyTimeID, [id] { return activity(id).bought; }, row.ConsumptionId, {},
       buy, DailyTaskMainManager::way());
 }
 
 void claim(int64_t id) { send(msg::U2GS_DailyTaskComplete{id}); }
-void SendOneKeyGetTaskAward(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer) {
+void claimAllTasks(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer) {
   state->answer = std::move(answer);
   send(msg::U2GS_DailyTaskComplete{}, forFree, {.otherwise = [] { state->answer = {}; }});
 }
@@ -293,7 +293,7 @@ int64_t tiedTo(int64_t functionId) {
 
 bool isSwitchedOn(int64_t switchNumber) {
   constexpr int64_t numbersFrom = 80;
-  return !switchNumber || BenefitManager::ActivityIsOpen(switchNumber - numbersFrom);
+  return !switchNumber || BenefitManager::activityIsOpen(switchNumber - numbersFrom);
 }
 
 // ---- red dots ----
@@ -307,11 +307,11 @@ bool isTypeRed(int64_t type) {
     if (activity.state != UnView && activity.red) return true;
     isUnlimited |= !row.ActiveMAX && activity.state == Goto;
   }
-  return isUnlimited && VariantDataSetInfo::IsOneNewDay(unlimitedMark(type));
+  return isUnlimited && VariantDataSetInfo::isNewDayFor(unlimitedMark(type));
 }
 void seen(const DailyActivityNewRow& row) {
-  if (!row.ActiveMAX) VariantDataSetInfo::SetDayVariableAsOld(unlimitedMark(row.Type));
-  if (row.ID == lookedAtDaily) VariantDataSetInfo::SetDayVariableAsOld(lookedAtMark);
+  if (!row.ActiveMAX) VariantDataSetInfo::markToday(unlimitedMark(row.Type));
+  if (row.ID == lookedAtDaily) VariantDataSetInfo::markToday(lookedAtMark);
 }
 
 // ---- hints ----
@@ -333,18 +333,18 @@ const StrengthHint hint{
           .go =
               [] {
                 if (const Activity first = firstClaimable(); first.row) show(first.row->Type);
-                DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::DailyTask);
+                DailyTaskMainManager::openPanel({}, DailyTaskMainManager::DailyTask);
               }},
          {.id = 37, .isDue = hasTierReward}}}};
 
-void OpenMainPanel(Callback<> back) {
-  DailyTaskMainManager::OpenPanel(std::move(back), DailyTaskMainManager::DailyTask);
+void openScreen(Callback<> back) {
+  DailyTaskMainManager::openPanel(std::move(back), DailyTaskMainManager::DailyTask);
 }
 
 }  // namespace
 
 }  // namespace DailyTaskManager
 
-MODULE("manager/DailyTaskManager", DailyTaskManager, OpenMainPanel)
+MODULE("manager/DailyTaskManager", DailyTaskManager, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

@@ -41,7 +41,7 @@ void show(int64_t type);
 void go(const DailyActivityNewRow& row);  // leads there, and back to the daily screens
 void buyAttempts(int64_t id);
 void claim(int64_t id);
-void SendOneKeyGetTaskAward(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer);  // hears refusals too
+void claimAllTasks(Callback<const msg::GS2U_DailyTaskCompleteRet&> answer);  // hears refusals too
 int64_t tiedTo(int64_t functionId);       // the activity of a function; 0: none
 bool isSwitchedOn(int64_t switchNumber);  // as tables count switches; 0: it needs none
 
@@ -65,7 +65,7 @@ List<Tier> tiers();  // the last one is the recharge tier
 int64_t points();
 bool rechargeView();  // the VIP level or the level for recharge rewards is reached
 void claimTier(int64_t tier, int64_t reward);
-void SendOneKeyGetActiveTaskAward(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer);
+void claimAllTiers(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer);
 
 // ---- red dots ----
 

@@ -20,18 +20,18 @@ constexpr int64_t guildContest = 189, ladder = King1V1Manager::gate.functionId;
 bool takesPart(const FunctionForeRow& row) {
   using namespace BorderInvasionManager;
   constexpr int64_t ofBorder[] = {battles, collecting, treasureSnatch};
-  if (row.Show.size() < 2 || row.Show[1] != 1 || !CommonUI::ShowInWeek(row.ID)) return false;
+  if (row.Show.size() < 2 || row.Show[1] != 1 || !CommonUI::showsInWeek(row.ID)) return false;
   if (!isSwitchedOn(row.FunctionID)) return false;
-  if (row.ID == SeaFightManager::functionId) return !SeaFightManager::IsLock();
-  if (row.ID == ladder) return King1V1Manager::FuncIsOpen();
-  return !contains(ofBorder, row.ID) || FuncIsOpenAndInSeasonTime();
+  if (row.ID == SeaFightManager::functionId) return !SeaFightManager::isLocked();
+  if (row.ID == ladder) return King1V1Manager::isUnlocked();
+  return !contains(ofBorder, row.ID) || isOpenInSeason();
 }
 
 // Its fixed days of the server come first, and the weekdays after the last one.
 bool isOn(const FunctionForeRow& row, int64_t weekday) {
   const bool isContest = row.ID == guildContest && row.Oder == 1;
   const auto fixed = isContest ? GuildContendHegemonyManager::firstContestDays() : row.OpenDay;
-  const int64_t serverDay = timer::ServerDay() - timer::WeekNow() + weekday;
+  const int64_t serverDay = timer::daysSinceOpening() - timer::dayOfWeek() + weekday;
   const bool isFixed = contains(fixed, serverDay);
   const bool isWeekly =
       (fixed.empty() || fixed.back() < serverDay) && contains(weekdaysInCalendar(row), weekday);
@@ -40,11 +40,11 @@ bool isOn(const FunctionForeRow& row, int64_t weekday) {
 
 // Between the seasons of the ladder nobody fights at its peak.
 bool isPeakWithoutSeason(int64_t weekday) {
-  return King1V1Manager::King1V1State() == King1V1Manager::noSeason && King1V1Manager::isOfPeak(weekday);
+  return King1V1Manager::seasonStage() == King1V1Manager::noSeason && King1V1Manager::isOfPeak(weekday);
 }
 
 void mark(List<CalendarEntry>& today) {
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   auto comes = [now](const CalendarEntry& entry) { return now < entry.start; };
   CalendarEntry* next = std::ranges::find_if(today, comes);
   for (auto& entry : today)
@@ -60,19 +60,19 @@ void watch() {
   constexpr std::string_view tag = "DailyTaskManager";
   constexpr int64_t never = std::numeric_limits<int64_t>::max();
   int64_t next = never;
-  auto turns = [&next, now = timer::getDayTime()](std::initializer_list<int64_t> seconds) {
+  auto turns = [&next, now = timer::timeOfDay()](std::initializer_list<int64_t> seconds) {
     for (int64_t second : seconds)
       if (second > now) next = std::min(next, second);
   };
   for (const auto& row : FunctionForeData.rows()) turns({row.TimeStart, row.TimeEnd});
-  for (const auto& entry : calendar(timer::WeekNow())) turns({entry.start, entry.end});
+  for (const auto& entry : calendar(timer::dayOfWeek())) turns({entry.start, entry.end});
   auto redraw = [] {
     watch();
     iochandler::emit(calendarChanged);
     iochandler::emit(activitiesChanged);
   };
-  timer::CancelTimeFunc(tag);
-  if (next != never) timer::timeFunc(next, redraw, tag);
+  timer::cancelCallAt(tag);
+  if (next != never) timer::callAt(next, redraw, tag);
   TimeManager::atMidnight(tag, redraw);
 }
 const Hears day{VariantDataSetInfo::dayTold, [] {
@@ -89,8 +89,8 @@ List<CalendarEntry> calendar(int64_t weekday) {
     CalendarEntry entry{&row, row.TimeStart, row.TimeEnd};
     if (row.ID == ladder) {
       if (isPeakWithoutSeason(weekday)) continue;
-      if (King1V1Manager::CheckIsLastWeek())
-        if (auto peak = King1V1Manager::GetPeakedActiveTime(weekday)) {
+      if (King1V1Manager::isLastWeek())
+        if (auto peak = King1V1Manager::peakHours(weekday)) {
           entry.start = peak->start;
           entry.end = peak->end;
         }
@@ -98,7 +98,7 @@ List<CalendarEntry> calendar(int64_t weekday) {
     entries.push_back(entry);
   }
   std::ranges::stable_sort(entries, {}, [](const auto& entry) { return std::pair(entry.start, entry.end); });
-  if (weekday == timer::WeekNow()) mark(entries);
+  if (weekday == timer::dayOfWeek()) mark(entries);
   return entries;
 }
 

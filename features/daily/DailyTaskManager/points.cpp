@@ -91,7 +91,7 @@ bool rechargeView() {
 }
 
 void claimTier(int64_t tier, int64_t reward) { send(msg::U2GS_ActivityTaskComplete{tier, reward}); }
-void SendOneKeyGetActiveTaskAward(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer) {
+void claimAllTiers(Callback<const msg::GS2U_ActivityTaskCompleteRet&> answer) {
   state->answer = std::move(answer);
   send(msg::U2GS_ActivityTaskComplete{}, forFree, {.otherwise = [] { state->answer = {}; }});
 }
@@ -101,7 +101,7 @@ bool isRed() {
   for (int64_t type = 1; type <= lastType; ++type)
     if (isTypeRed(type)) return true;
   if (hasTierReward()) return true;
-  return rechargeView() && (state->isNews || FirstOrDayRechargeManager::DayRechargeAmount() > 0) &&
+  return rechargeView() && (state->isNews || FirstOrDayRechargeManager::diamondsToday() > 0) &&
          waits(recharge);
 }
 void seenTiers() {

@@ -58,8 +58,8 @@ void GS2U_ResourseFindBackData(const msg::GS2U_ResourseFindBackData& all) {
   for (auto what : all.m_resList) {
     what.m_count_nor = std::max<int64_t>(0, what.m_count_nor);
     what.m_count_ex = std::max<int64_t>(0, what.m_count_ex);
-    if (!RecoveryData.Get(what.m_resID)) print_e(str("RecoveryData的ID错误", what.m_resID));
-    else if (!isKnown(what)) print_e(str("找不到奖励数据", what.m_resID));
+    if (!RecoveryData.Get(what.m_resID)) printError(str("RecoveryData的ID错误", what.m_resID));
+    else if (!isKnown(what)) printError(str("找不到奖励数据", what.m_resID));
     else missed->insert_or_assign(what.m_resID, what);
   }
   state->isListed = true;
@@ -89,7 +89,7 @@ const Hears worldLevel{VariantDataSetInfo::worldLevelChanged, [] { iochandler::e
 
 }  // namespace
 
-List<msg::Retrievable> GetDataList() {
+List<msg::Retrievable> known() {
   List<msg::Retrievable> all;
   for (const auto& [id, what] : *missed) all.push_back(what);
   return all;
@@ -141,12 +141,12 @@ std::string priceText(const Price& price, std::string_view ahead) {
   return text;
 }
 
-static void OpenMainPanel(Callback<> back) {
-  DailyTaskMainManager::OpenPanel(std::move(back), DailyTaskMainManager::RetrieveResources);
+static void openScreen(Callback<> back) {
+  DailyTaskMainManager::openPanel(std::move(back), DailyTaskMainManager::RetrieveResources);
 }
 
 }  // namespace RetrieveResourcesManager
 
-MODULE("manager/RetrieveResourcesManager", RetrieveResourcesManager, OpenMainPanel)
+MODULE("manager/RetrieveResourcesManager", RetrieveResourcesManager, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

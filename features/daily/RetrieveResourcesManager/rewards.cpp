@@ -62,7 +62,7 @@ void addBoxes(Gains& gains, const Rows& tiers, const Rows& boxes, int64_t passed
 // What one retrieval gives. Where rewards come in orders, each row begins with its own.
 Gains rewardsOf(const msg::Retrievable& what, int64_t findType, const RecoveryRewardRow& row, FindType kind) {
   const bool byCoins = kind == coins, hasOrders = findType == special || findType == limited;
-  const int64_t order = hasOrders ? CommonUI::GetOrderReward(row.OrderReward) : 0;
+  const int64_t order = hasOrders ? CommonUI::rewardTier(row.OrderReward) : 0;
   auto each = [&](const Rows& rows, auto take) {
     for (const auto& entry : rows)
       guarded([&] {

@@ -42,10 +42,10 @@ struct LotsPage final : SalePage {
            std::string lines;
            for (const auto& [section, tax] : taxBrackets())
              lines += phrase(
-                          "GuildAuctionMainPanel_Bracket", CommonUI::GetNumber(section),
-                          CommonUI::GetNumber(tax * 100)) +
+                          "GuildAuctionMainPanel_Bracket", CommonUI::shortAmount(section),
+                          CommonUI::shortAmount(tax * 100)) +
                       "\n";
-           CommonNotice::ShowHelpByContent(lines, phrase("GuildAuctionMainPanel_Tax"));
+           CommonNotice::showHelpText(lines, phrase("GuildAuctionMainPanel_Tax"));
          })},
     };
   }
@@ -87,7 +87,7 @@ struct CityPage final : SalePage {
 
   Controls controls() override {
     return {
-        {"Rounds", copies("Rounds/Round", AuctionTimeData, &CityPage::drawRound)},
+        {"Rounds", copies("Rounds/Round", auctionRounds, &CityPage::drawRound)},
         {"Opens", showsWhile([this] { return untilOpen() > 0; }),
          countsDown(
              "GuildAuctionMainPanel_Opens", &CityPage::untilOpen, Node::Timer::hours,
@@ -164,7 +164,7 @@ class Panel final : public PanelScript {
   }
   void awake() override {
     for (int64_t activity = defence; activity <= activities; ++activity)
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(str("GuildAuctionMainPanel_Tab", activity)),
            .func =
                [=, this](bool on) {
@@ -172,8 +172,7 @@ class Panel final : public PanelScript {
                },
            .redPoint =
                [=] {
-                 return activity == dragonCity ? KingOfDragonCityManager::CheckRedPoint_Bid()
-                                               : NeedShowRedPoint(activity);
+                 return activity == dragonCity ? KingOfDragonCityManager::bidsAreRed() : isRed(activity);
                }});
   }
   void enable() override {
@@ -184,7 +183,7 @@ class Panel final : public PanelScript {
   }
   void disable() override { U2GS_CloseGAUI(); }
   void GS2U_GARedDotShow(const msg::GS2U_GARedDotShow&) {  // there are new lots
-    looked(tabs_.GetOnIndex());
+    looked(tabs_.currentTab());
     U2GS_RequestGAInfo();
     redraw();
   }
@@ -216,7 +215,7 @@ class Panel final : public PanelScript {
     comesBackTo(opened.back);
     lots_.lots_.areOld();
     city_.goods_.areOld();
-    tabs_.SwitchToggle(opened.activity);
+    tabs_.switchTo(opened.activity);
   }
 };
 

@@ -68,7 +68,7 @@ const MainMenuEntry entry{
        if (call.kind != Call::none)
          buttons.push_back({.text = textOf(call), .press = [activity = call.activity] {
                               state->call = {};
-                              OpenMainPanel(activity);
+                              openScreen(activity);
                             }});
        return buttons;
      }}};
@@ -106,7 +106,7 @@ static const Hears left{GuildManager::hasLeft, [] {
                           redPointsChanged();
                         }};
 
-bool CheckTheFuncIsOpen() { return gate.isOpen(); }
+bool isAvailable() { return gate.isOpen(); }
 
 // The lots
 
@@ -149,7 +149,7 @@ void U2GS_CloseGAUI() { send(msg::U2GS_CloseGAUI{}); }
 
 // The groups
 
-const List<Round>& AuctionTimeData() { return state->rounds; }
+const List<Round>& auctionRounds() { return state->rounds; }
 void U2GS_auction_group_notify() { send(msg::U2GS_auction_group_notify{}); }
 const msg::GS2U_auction_group& group(int64_t id) {
   static const msg::GS2U_auction_group none;
@@ -196,8 +196,8 @@ void U2GS_auction_goods_buy(int64_t group, int64_t goods, int64_t amount, int64_
 
 // Red dots
 
-bool NeedShowRedPoint(int64_t activity) { return CheckTheFuncIsOpen() && state->red.contains(activity); }
-bool NeedShowRedPoint() { return CheckTheFuncIsOpen() && !state->red.empty(); }
+bool isRed(int64_t activity) { return isAvailable() && state->red.contains(activity); }
+bool isRed() { return isAvailable() && !state->red.empty(); }
 void looked(int64_t activity) {
   if (state->call.activity == activity) tell({});
   if (state->red.erase(activity)) redPointsChanged();
@@ -318,7 +318,7 @@ void GS2U_auction_group(const msg::GS2U_auction_group& told) {
 
 // Refusals bring the changed goods, too.
 void update(const List<msg::AuctionGoodsChange>& changes) {
-  if (changes.empty()) return print_e("龙城争霸拍卖刷新数据异常");
+  if (changes.empty()) return printError("龙城争霸拍卖刷新数据异常");
   for (const auto& change : changes) {
     auto group = lookUp(state->groups, change.m_group_id);
     if (!group) continue;
@@ -354,6 +354,6 @@ const Handlers handlers{GS2U_RequestGAInfoRet,     GS2U_GAItemRefresh,     GS2U_
 }  // namespace
 }  // namespace GuildAuctionManager
 
-MODULE("manager/GuildAuctionManager", GuildAuctionManager, OpenMainPanel)
+MODULE("manager/GuildAuctionManager", GuildAuctionManager, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

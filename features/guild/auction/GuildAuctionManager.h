@@ -26,7 +26,7 @@ enum Activity : int64_t {
 };
 
 inline constexpr std::string_view changed = "GuildAuction_Refresh";
-bool CheckTheFuncIsOpen();
+bool isAvailable();
 
 // ---- the lots of an activity; the dragon city has goods in groups instead ----
 
@@ -57,7 +57,7 @@ struct Round {
   int64_t GroupID = 0, State = 0;
   int64_t OpenTime = 0, CloseTime = 0;  // the server's seconds
 };
-const List<Round>& AuctionTimeData();
+const List<Round>& auctionRounds();
 void U2GS_auction_group_notify();  // asks for them
 const msg::GS2U_auction_group& group(int64_t id);
 bool isGone(const msg::AuctionGoods& goods);
@@ -73,9 +73,9 @@ void U2GS_auction_goods_buy(int64_t group, int64_t goods, int64_t amount, int64_
 
 // ---- red dots: there are new lots, until the player looks at them ----
 
-bool NeedShowRedPoint(int64_t activity);
-bool NeedShowRedPoint();
-inline bool isContestRed() { return NeedShowRedPoint(contest); }
+bool isRed(int64_t activity);
+bool isRed();
+inline bool isContestRed() { return isRed(contest); }
 void looked(int64_t activity);
 
 struct Opened {
@@ -84,7 +84,7 @@ struct Opened {
 };
 inline const Screen<Opened> GuildAuctionMainPanel{
     .path = "ui/GuildAuctionPanelScript/GuildAuctionMainPanel", .chain = 215, .layer = 1};
-inline void OpenMainPanel(int64_t activity = defence, Callback<> back = {}) {
+inline void openScreen(int64_t activity = defence, Callback<> back = {}) {
   GuildAuctionMainPanel.Open({std::max<int64_t>(activity, defence), std::move(back)});
 }
 

@@ -22,7 +22,7 @@ void SalePage::pay(int64_t currency, int64_t price, Callback<int64_t> paid) {
   layer::pay({currency, price}, "GuildAuctionMainPanel_Short", std::move(paid));
 }
 std::string SalePage::priceText(int64_t amount, int64_t currency) {
-  return str(amount, " ", PlayerInfo::getCoinNameByType(currency));
+  return str(amount, " ", PlayerInfo::currencyName(currency));
 }
 std::string SalePage::nameOf(int64_t itemId) { return ItemData.Get(itemId).orEmpty().Name; }
 
@@ -35,7 +35,7 @@ void SalePage::drawBuy(Node button, const Purchase& what) {
           : phrase("GuildAuctionMainPanel_Buy", priceText(what.price, what.currency)));
   button.onPress(whileHere([this, button, what] {
     if (what.left <= 1) return ask(what, 1);
-    CommonNotice::ShowNumberPad(
+    CommonNotice::openNumberPad(
         button, whileHere([this, id = what.id](int64_t count) { type(id, count); }),
         whileHere([this, what](int64_t count) {
           type(0, 0);
@@ -46,7 +46,7 @@ void SalePage::drawBuy(Node button, const Purchase& what) {
 }
 void SalePage::ask(const Purchase& what, int64_t count) {
   const int64_t price = priceOf(what, count);
-  CommonNotice::SimpleConfirm(
+  CommonNotice::askToConfirm(
       phrase(
           "GuildAuctionMainPanel_Ask", math::product(count, what.size), nameOf(what.itemId),
           priceText(price, what.currency)),
@@ -75,8 +75,7 @@ void SalePage::drawGoods(Node row, const msg::AuctionGoods& goods, const Sale& s
       : !isSingle ? phrase("GuildAuctionMainPanel_Left", left)
       : goods.m_bid_player_name.empty()
           ? phrase("GuildAuctionMainPanel_NoBid")
-          : CW::safe(str(
-                WorldServerManager::GetServerIDByName(goods.m_bid_server_name), goods.m_bid_player_name)));
+          : CW::safe(str(WorldServerManager::serverTag(goods.m_bid_server_name), goods.m_bid_player_name)));
   const int64_t price = std::min(math::sum(goods.m_bid_num, goods.m_bid_add), goods.m_currency_buy);
   const Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
   bid.setActive(open && isSingle && goods.m_bid_player_id != PlayerInfo::me().id);

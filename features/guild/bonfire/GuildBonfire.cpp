@@ -63,13 +63,13 @@ std::pair<int64_t, int64_t>& hours() {
 
 // The camp
 
-bool InGuildCamp() {
-  const bool isThere = FBManager::IsGuildCampScene();
+bool campForbids() {
+  const bool isThere = FBManager::isInGuildCamp();
   if (isThere) say("Guild_Limit_Text1");
   return isThere;
 }
-bool EnterMap() {
-  if (FBManager::IsGuildCampScene()) {
+bool enterMap() {
+  if (FBManager::isInGuildCamp()) {
     say("已在当前地图了！");
     return true;
   }
@@ -92,19 +92,19 @@ void arrive() {
   send(msg::U2GS_Guild_Camp_SeatCouple{});
 }
 
-bool IsBonfireTime() {
-  const int64_t second = timer::getDayTime();
+bool isBurning() {
+  const int64_t second = timer::timeOfDay();
   return fire->hours && fire->hours->first < second && second < fire->hours->second;
 }
-std::string GetStartTime() {
+std::string hoursText() {
   auto time = [](int64_t second) { return str(second / 3600 % 24, ":", twoDigits(second / 60 % 60)); };
   return str(time(hours().first), "-", time(hours().second));
 }
 
 // Seats
 
-void SendGoSeat(int64_t seat) { send(msg::U2GS_Guild_Camp_Seat{.m_seat_id = seat}); }
-void SendQuitSeat() {
+void sitDown(int64_t seat) { send(msg::U2GS_Guild_Camp_Seat{.m_seat_id = seat}); }
+void standUp() {
   if (!fire->sits) return;
   send(msg::U2GS_Guild_Camp_Quit_Seat{.m_seat_id = fire->seat});
   ScriptCallHost::StopBonfire();
@@ -123,11 +123,11 @@ const Player* present(int64_t id) {  // another player, if they are still in the
 
 }  // namespace
 
-std::string GetPairPlayerName() {
+std::string partnerName() {
   auto found = lookUp(fire->players, fire->partner);
   return found ? found->name : "";
 }
-List<Neighbour> GetSinglePlayerList() {
+List<Neighbour> neighbours() {
   List<Neighbour> list;
   auto add = [&](int64_t id, int64_t seat) {
     if (auto player = present(id)) list.push_back({id, seat, player->name});
@@ -142,29 +142,29 @@ List<Neighbour> GetSinglePlayerList() {
 
 // What there is to gain
 
-int64_t GetAddPercentByBuff(int64_t treat) {
+int64_t treatBonus(int64_t treat) {
   return treat < 1 || treat > treats ? 0 : setup(str("Barbecue_Buff_text", treat), 1);
 }
-int64_t GetMaxAddPercent() {
+int64_t mostPercent() {
   return 100 + GetGlobalSetupParam("Barbecue_EXP_DoubleMajor") + GetGlobalSetupParam("Barbecue_BuffExpMax");
 }
-int64_t GetBonfireLevel() { return fire->level; }
-int64_t GetExp() { return fire->exp; }
+int64_t fireLevel() { return fire->level; }
+int64_t expOfLevel() { return fire->exp; }
 int64_t gainedExp() { return fire->gained; }
-int64_t GetDownTime() {
+int64_t secondsToGo() {
   return fire->satFor ? math::ceil(double(setup("Barbecue_EXP_Time", 1)) - *fire->satFor) : 0;
 }
 
 namespace {
 
-bool IsFinishBonfire() {
-  if (fire->satFor) return GetDownTime() <= 0;
+bool hasSatEnough() {
+  if (fire->satFor) return secondsToGo() <= 0;
   if (!std::exchange(fire->askedSatFor, true)) send(msg::U2GS_Guild_Camp_SeatRecord_request{});
   return false;
 }
 
 // By the best treat; nothing roasts while the fire is out.
-void RefreshBBQModel(std::optional<int64_t> treat = {}) {
+void showRoast(std::optional<int64_t> treat = {}) {
   constexpr std::string_view roasts[] = {"yu", "zhu", "yang", "niu"};
   const std::string model =
       treat ? str("Prefabs/Item/shaokao_", roasts[std::clamp<int64_t>(*treat, 0, treats)]) : "null";
@@ -176,10 +176,10 @@ void RefreshBBQModel(std::optional<int64_t> treat = {}) {
 
 }  // namespace
 
-Rate RefreshAddPercent() {
+Rate updateExpRate() {
   Rate rate;
-  if (!IsBonfireTime()) {
-    RefreshBBQModel();
+  if (!isBurning()) {
+    showRoast();
     return rate;
   }
   rate.percent = 100;
@@ -190,18 +190,18 @@ Rate RefreshAddPercent() {
   int64_t treated = 0, best = 0;
   std::erase_if(fire->treats, [](const auto& treat) { return double(treat.second.m_etime) < timer::time(); });
   for (const auto& [index, treat] : fire->treats) {
-    const int64_t percent = GetAddPercentByBuff(treat.m_buff_id);
+    const int64_t percent = treatBonus(treat.m_buff_id);
     rate.bonuses.push_back({treat.m_buff_id, percent, double(treat.m_etime)});
     treated += percent;
     best = std::max(best, treat.m_buff_id);
   }
   rate.percent += std::min(treated, GetGlobalSetupParam("Barbecue_BuffExpMax"));
-  RefreshBBQModel(best);
-  if (IsFinishBonfire()) rate.percent = 0;
+  showRoast(best);
+  if (hasSatEnough()) rate.percent = 0;
   return rate;
 }
 
-std::string_view GetTreatPath(int64_t treat) {
+std::string_view treatIcon(int64_t treat) {
   constexpr std::string_view icons[] = {
       "OboneTextures/Guild_kaozhuX", "OboneTextures/Guild_kaoyangX", "OboneTextures/Guild_kaoniuX"};
   return icons[treat < 1 || treat > treats ? treats - 1 : treat - 1];
@@ -212,38 +212,38 @@ static bool isMyTreat(const msg::GS2U_Guild_Camp_BuffNotify& news) {
   return mine && std::ranges::count(news.m_buffInfo, mine->m_buff_id, &msg::CampTreat::m_buff_id);
 }
 void treat(int64_t treat) { send(msg::U2GS_Guild_Camp_Buff{.m_buff_id = treat}, when<isMyTreat>()); }
-void GuideVoice() {
+void speakOnce() {
   if (!std::exchange(run->spoke, true)) SFXManager::Play2DSound("Sounds/speech/yd_zhudiwanyan");
 }
 
 namespace {
 
-void MoveCancleGoSeat() { SendQuitSeat(); }  // the player walks away
+void walkedAway() { standUp(); }  // the player walks away
 
 // The host calls it while the player sits there.
-void CellTime(double seconds, int64_t exp) {
+void countSitting(double seconds, int64_t exp) {
   if (!fire->satFor) return;
-  const bool wasOver = GetDownTime() <= 0;
+  const bool wasOver = secondsToGo() <= 0;
   *fire->satFor += seconds;
   fire->gained = math::sum(fire->gained, exp);
   iochandler::emit(gained);
-  if (wasOver || GetDownTime() > 0) return;
-  RefreshAddPercent();
+  if (wasOver || secondsToGo() > 0) return;
+  updateExpRate();
   GuildBonfireHarvist.Close();  // it would cover the next screen
-  GuildBonfireFinish.OpenAnother("UI/Prefabs/GuildPanel/GuildBonfireFinish");
+  GuildBonfireFinish.openAnother("UI/Prefabs/GuildPanel/GuildBonfireFinish");
 }
 
 void GS2U_GuildCamp_ActivityTimeRet(const msg::GS2U_GuildCamp_ActivityTimeRet& reply) {
   fire->hours = {reply.m_start_time, reply.m_end_time};
   ScriptCallHost::SetBonfireTime(reply.m_start_time, reply.m_end_time);
-  RefreshAddPercent();
+  updateExpRate();
   iochandler::emit(changed);
 }
 void GS2U_Guild_enter_CampRet(const msg::GS2U_Guild_enter_CampRet&) {}
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
   const bool asked = std::exchange(fire->enters, false);
   if (!asked || reply.m_result || reply.m_mapDataID != GuildStationManager::mapID) return;
-  RedEnvelopes::ClearRedInfo();
+  RedEnvelopes::forgetTaken();
   RedEnvelopes::leaveForCamp();
 }
 void GS2U_Guild_quit_CampRet(const msg::GS2U_Guild_quit_CampRet& reply) { refused(reply.m_errorCode); }
@@ -271,7 +271,7 @@ void GS2U_Guild_Camp_SeatCouple_Notify(const msg::GS2U_Guild_Camp_SeatCouple_Not
   for (const auto& [id, seat] : fire->seats)
     if (seat.m_member_id1 || seat.m_member_id2) taken.push_back({id, seat.m_member_id1, seat.m_member_id2});
   ScriptCallHost::GuildSceneLoadSetInfo(taken);
-  RefreshAddPercent();
+  updateExpRate();
   iochandler::emit(changed);
 }
 void GS2U_Guild_Camp_PlayerNotify(const msg::GS2U_Guild_Camp_PlayerNotify& news) {
@@ -290,7 +290,7 @@ void GS2U_Guild_Camp_CampfireRet(const msg::GS2U_Guild_Camp_CampfireRet& news) {
 }
 void GS2U_Guild_Camp_BuffNotify(const msg::GS2U_Guild_Camp_BuffNotify& news) {
   for (const auto& treat : news.m_buffInfo) fire->treats.insert_or_assign(treat.m_index, treat);
-  RefreshAddPercent();
+  updateExpRate();
   iochandler::emit(changed);
 }
 void GS2U_Guild_Camp_SeatRecord(const msg::GS2U_Guild_Camp_SeatRecord& news) {
@@ -318,7 +318,8 @@ void unreg() {
 }  // namespace GuildBonfire
 
 MODULE(
-    "manager/GuildBonfire", GuildBonfire, reg, unreg, InGuildCamp, EnterMap, RedEnvelopes::RefreshRedShow,
-    RedEnvelopes::PushRedPackge, CellTime, MoveCancleGoSeat)
+    "manager/GuildBonfire", GuildBonfire, reg, unreg, knownAs("InGuildCamp", campForbids), enterMap,
+    knownAs("RefreshRedShow", RedEnvelopes::offerAgain), knownAs("PushRedPackge", RedEnvelopes::showWaiting),
+    knownAs("CellTime", countSitting), knownAs("MoveCancleGoSeat", walkedAway))
 
 }  // namespace layer

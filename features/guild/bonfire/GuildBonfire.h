@@ -6,26 +6,26 @@
 // The fire in the guild's camp, where members sit, eat and gain experience.
 namespace layer::GuildBonfire {
 
-bool InGuildCamp();  // and tells the player what can't be done there
-bool EnterMap();     // true: the player is there already
+bool campForbids();  // and tells the player what can't be done there
+bool enterMap();     // true: the player is there already
 void quitMap();
 void arrive();  // the player has just come there
 
 // When it burns: seconds of the day.
-bool IsBonfireTime();
-std::string GetStartTime();  // "21:00-21:30"
+bool isBurning();
+std::string hoursText();  // "21:00-21:30"
 
 // Seats. Two may share one.
 inline constexpr std::string_view changed = "AddCampBuffRefresh";
-void SendGoSeat(int64_t seat = 0);  // 0: any free one
-void SendQuitSeat();
+void sitDown(int64_t seat = 0);  // 0: any free one
+void standUp();
 bool isSeated();
-std::string GetPairPlayerName();  // beside whom; "" alone
+std::string partnerName();  // beside whom; "" alone
 struct Neighbour {
   int64_t id = 0, seat = 0;
   std::string name = {};
 };
-List<Neighbour> GetSinglePlayerList();  // the partner, then those who sit alone
+List<Neighbour> neighbours();  // the partner, then those who sit alone
 
 // How much more there is to gain, in percent, and why. An experience of 100 is the plain one, and 0 the end.
 struct Bonus {
@@ -37,20 +37,20 @@ struct Rate {
   int64_t percent = 0;
   List<Bonus> bonuses = {};
 };
-Rate RefreshAddPercent();
-int64_t GetMaxAddPercent();
-int64_t GetBonfireLevel();
-int64_t GetExp();       // that its level gives
-int64_t GetDownTime();  // seconds that the player may still sit
+Rate updateExpRate();
+int64_t mostPercent();
+int64_t fireLevel();
+int64_t expOfLevel();   // that its level gives
+int64_t secondsToGo();  // seconds that the player may still sit
 int64_t gainedExp();
 inline constexpr std::string_view gained = "RefreshTotalHarvist";
 
 // What members treat each other to.
 inline constexpr int64_t treats = 3;
-std::string_view GetTreatPath(int64_t treat);
-int64_t GetAddPercentByBuff(int64_t treat);
+std::string_view treatIcon(int64_t treat);
+int64_t treatBonus(int64_t treat);
 void treat(int64_t treat);
-void GuideVoice();
+void speakOnce();
 
 // Screens
 inline const Screen<> GuildTreat{.path = "ui/GuildPanel/GuildTreat", .chain = 200};

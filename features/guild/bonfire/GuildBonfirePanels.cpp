@@ -18,56 +18,57 @@ class HarvestPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&HarvestPanel::Close)},
         {"Title", label("BanquetRewardInfo_Bonfire")},
-        {"Hours", says([] { return phrase("GuildStationPanel_Fire", GetStartTime()); })},
-        {"Level", says([] { return phrase("GuildBonfireHarvist_Level", GetBonfireLevel(), GetExp()); })},
+        {"Hours", says([] { return phrase("GuildStationPanel_Fire", hoursText()); })},
+        {"Level", says([] { return phrase("GuildBonfireHarvist_Level", fireLevel(), expOfLevel()); })},
         {"Btn_Treat", label("GuildTreat_Title"), press([this] {
            Close();  // it would lie over the treats
            GuildTreat.Open();
          })},
 
         {"Sits", showsWhile(isSeated)},
-        {"Sits/Beside", says([] { return phrase("GuildBonfireHarvist_Beside", GetPairPlayerName()); }),
-         showsWhile([] { return !GetPairPlayerName().empty(); })},
+        {"Sits/Beside", says([] { return phrase("GuildBonfireHarvist_Beside", partnerName()); }),
+         showsWhile([] { return !partnerName().empty(); })},
         {"Sits/Gained", says([] { return phrase("BanquetRewardInfo_Exp", GetNumberString(gainedExp())); })},
         {"Sits/Left", says([] {
            return phrase(
-               "GuildBonfireHarvist_Left", timer::timeS_MS(double(std::max<int64_t>(GetDownTime(), 0))));
+               "GuildBonfireHarvist_Left",
+               timer::minutesSeconds(double(std::max<int64_t>(secondsToGo(), 0))));
          })},
         {"Sits/Rate",
-         says([this] { return phrase("GuildBonfireHarvist_Rate", rate_.percent, GetMaxAddPercent()); })},
+         says([this] { return phrase("GuildBonfireHarvist_Rate", rate_.percent, mostPercent()); })},
         {"Sits/Bonuses/Bonus", hidden()},
         {"Sits/Bonuses", copies(
                              "Sits/Bonuses/Bonus", [this] { return rate_.bonuses; }, drawBonus)},
-        {"Sits/Btn_Rise", label("GuildBonfireHarvist_Rise"), press(SendQuitSeat)},
+        {"Sits/Btn_Rise", label("GuildBonfireHarvist_Rise"), press(standUp)},
 
         {"Stands", showsWhile([] { return !isSeated(); })},
-        {"Stands/Btn_Sit", label("GuildBonfireHarvist_Sit"), press([] { SendGoSeat(); })},
+        {"Stands/Btn_Sit", label("GuildBonfireHarvist_Sit"), press([] { sitDown(); })},
         {"Stands/Neighbours/Neighbour", hidden()},
         {"Stands/Neighbours", copies(
-                                  "Stands/Neighbours/Neighbour", GetSinglePlayerList,
+                                  "Stands/Neighbours/Neighbour", neighbours,
                                   [](Node row, const Neighbour& one) {
                                     row.setText(phrase(
                                         "GuildBonfireHarvist_SitBeside", NewChatManager::safe(one.name)));
-                                    row.onPress([seat = one.seat] { SendGoSeat(seat); });
+                                    row.onPress([seat = one.seat] { sitDown(seat); });
                                   })},
     };
   }
   void enable() override {
-    GuideVoice();
+    speakOnce();
     on(changed, &HarvestPanel::reckon);
     redrawsOn(gained);
     reckon();
   }
   void secondUpdate() override { reckon(); }  // treats end, and so does the fire
   void reckon() {
-    rate_ = RefreshAddPercent();
+    rate_ = updateExpRate();
     redraw();
   }
   static void drawBonus(Node row, const Bonus& bonus) {
     row.setText(
         bonus.kind == Bonus::shared
             ? phrase("GuildBonfireHarvist_Shared", bonus.percent)
-            : phrase("GuildBonfireHarvist_Treated", bonus.percent, timer::time_HM(bonus.end)));
+            : phrase("GuildBonfireHarvist_Treated", bonus.percent, timer::timeToMinute(bonus.end)));
   }
 
   Rate rate_;
@@ -80,7 +81,7 @@ class FinishPanel final : public PanelScript {
         {"Title", label("GuildBonfireFinish_Title")},
         {"Gained", says([] { return phrase("BanquetRewardInfo_Exp", GetNumberString(gainedExp())); })},
         {"Btn_Sure", label("SURE"), press([this] {
-           SendQuitSeat();
+           standUp();
            Close();
          })},
     };
@@ -106,8 +107,8 @@ class TreatPanel final : public PanelScript {
   }
   void draw(Node row, int64_t index) {
     const int64_t kind = index + 1;
-    row.child("Icon").setTexture(std::string(GetTreatPath(kind)));
-    row.child("Bonus").setText(phrase("GuildTreat_Bonus", GetAddPercentByBuff(kind)));
+    row.child("Icon").setTexture(std::string(treatIcon(kind)));
+    row.child("Bonus").setText(phrase("GuildTreat_Bonus", treatBonus(kind)));
     row.child("Chosen").setActive(kind == chosen_);
     row.onPress(whileHere([=, this] {
       chosen_ = kind;

@@ -27,8 +27,7 @@ class DrinkPanel final : public PanelScript {
     const int64_t had = drinks(kind.ID);
     row.child("Name").setText(phrase(kind.Name));
     row.child("Bonus").setText(phrase(
-        "BanquetDrinkPanel_Bonus", GetBuffAddValue(kind.ID, Whose::player),
-        GetBuffAddValue(kind.ID, Whose::guild)));
+        "BanquetDrinkPanel_Bonus", drinkBonus(kind.ID, Whose::player), drinkBonus(kind.ID, Whose::guild)));
     row.child("Had").setText(str(had, "/", kind.DrinkLimit));
     row.child("Guild").setText(kind.ID == 2 ? phrase("BanquetDrinkPanel_Guild", info().m_guild_t2) : "");
     List<ItemCellData> costs;

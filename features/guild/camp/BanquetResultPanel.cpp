@@ -27,7 +27,7 @@ class ResultPanel final : public PanelScript {
         {"Drinks", says([this] { return phrase("BanquetResultPanel_Drinks", got_.m_t1 + got_.m_t2); })},
         {"Envelopes", says([] {
            return phrase(
-               "BanquetResultPanel_Envelopes", RedEnvelopes::GotRedCount(), RedEnvelopes::GotRedGold());
+               "BanquetResultPanel_Envelopes", RedEnvelopes::envelopesTaken(), RedEnvelopes::goldTaken());
          })},
         {"Btn_Sure", label("SURE"), press(&ResultPanel::Close)},
     };
@@ -39,7 +39,7 @@ class ResultPanel final : public PanelScript {
     });
   }
   void enable() override { keep(covering(scene(), 101, "OpenRedPackage")); }
-  void destroy() override { RedEnvelopes::ClearRedInfo(); }
+  void destroy() override { RedEnvelopes::forgetTaken(); }
 
   msg::GuildCampInfo got_ = info();
 };

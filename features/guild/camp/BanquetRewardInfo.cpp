@@ -19,8 +19,8 @@ namespace {
 class CampInfo final : public PanelScript {
   Controls controls() override {
     return {
-        {"Starts", showsWhile([] { return !InActivity() && ServerNextTime() > 0; }),
-         countsDown("GuildStationPanel_Starts", ServerNextTime, Node::Timer::hours, &CampInfo::redraw)},
+        {"Starts", showsWhile([] { return !isRunning() && untilFeast() > 0; }),
+         countsDown("GuildStationPanel_Starts", untilFeast, Node::Timer::hours, &CampInfo::redraw)},
         {"Feast", showsWhile([] { return feastLeft() > 0; })},
         {"Feast/Left",
          countsDown("BanquetRewardInfo_Left", feastLeft, Node::Timer::minutes, &CampInfo::redraw)},
@@ -37,9 +37,9 @@ class CampInfo final : public PanelScript {
                "BanquetRewardInfo_Envelopes", GuildManager::envelopeGoldToday(),
                GuildManager::envelopeGoldLimit());
          })},
-        {"Feast/Btn_Drink", label("BanquetRewardInfo_Drink"), press(OpenDrinkPanel)},
-        {"Feast/Btn_Fire", label("BanquetRewardInfo_Fire"), redPoint(IsFirstTimeActive), press([this] {
-           ConfirmMoveToFire();
+        {"Feast/Btn_Drink", label("BanquetRewardInfo_Drink"), press(openDrinks)},
+        {"Feast/Btn_Fire", label("BanquetRewardInfo_Fire"), redPoint(fireIsRed), press([this] {
+           walkToFire();
            redraw();
          })},
 
@@ -47,17 +47,17 @@ class CampInfo final : public PanelScript {
         {"Treats", showsWhile([] { return feastLeft() > 0 || bossIsFought(); })},
         {"Treats/Points", says([] { return phrase("BanquetRewardInfo_Points", treatPoints()); })},
         {"Treats/Awards/Award", hidden()},
-        {"Treats/Awards", copies("Treats/Awards/Award", GetRewardByWorldLevel, drawAward)},
+        {"Treats/Awards", copies("Treats/Awards/Award", treatAwards, drawAward)},
 
         {"Boss", showsWhile([] { return feastLeft() == 0 && bossIsFought(); })},
         {"Boss/Left",
-         countsDown("BanquetRewardInfo_BossLeft", BossTime, Node::Timer::minutes, &CampInfo::redraw)},
+         countsDown("BanquetRewardInfo_BossLeft", bossLeft, Node::Timer::minutes, &CampInfo::redraw)},
         {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"), press([] { GuildBossRank.Open({}); })},
 
         {"Btn_Bonfire", label("BanquetRewardInfo_Bonfire"),
          press([] { GuildBonfire::GuildBonfireHarvist.Open(); })},
         {"Btn_Envelopes", label("RedPackage_Title"), press([] { RedEnvelopes::GuildRed.Open(); }),
-         redPoint([] { return RedEnvelopes::GetRedCount() > 0; })},
+         redPoint([] { return RedEnvelopes::countHere() > 0; })},
         {"Btn_Leave", label("BanquetRewardInfo_Leave"), press(GuildBonfire::quitMap)},
     };
   }
@@ -72,9 +72,9 @@ class CampInfo final : public PanelScript {
   // The fire grows with what was treated.
   void changed() {
     const int64_t stages = std::ranges::count_if(
-        GetRewardByWorldLevel(), [](const Award& award) { return award.points <= treatPoints(); });
-    if (feastLeft() > 0 && std::exchange(fire_, stages) != stages) LoadCampFireLevel(stages);
-    if (IsFirstTimeActive()) GuideVoice();
+        treatAwards(), [](const Award& award) { return award.points <= treatPoints(); });
+    if (feastLeft() > 0 && std::exchange(fire_, stages) != stages) lightFire(stages);
+    if (fireIsRed()) speakOnce();
     redraw();
   }
 

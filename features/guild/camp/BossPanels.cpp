@@ -52,12 +52,12 @@ class RankPanel final : public PanelScript {
   }
   void awake() override {
     for (Ranks whose : {Ranks::players, Ranks::guilds})
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(whose == Ranks::players ? "GuildBossRank_Players" : "GuildBossRank_Guilds"),
            .func = [=, this](bool on) {
              if (!on) return;
              whose_ = whose;
-             GetBossRank(whose);
+             askForRanking(whose);
              redraw();
            }});
   }
@@ -70,7 +70,7 @@ class RankPanel final : public PanelScript {
  public:
   void Show(const RanksShown& shown) {
     comesBackTo(shown.back);
-    tabs_.SwitchToggle(static_cast<int64_t>(shown.whose));
+    tabs_.switchTo(static_cast<int64_t>(shown.whose));
   }
 };
 
@@ -79,14 +79,13 @@ class RewardPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&RewardPanel::Back)},
         {"Title", label("GuildStationPanel_Rewards")},
-        {"Rewards", itemCells([this] {
-           return CommonUI::awards(page_ == awards ? GetBossRewardByWorldLevel() : lotsByWorldLevel());
-         })},
+        {"Rewards",
+         itemCells([this] { return CommonUI::awards(page_ == awards ? bossAwards() : bossLots()); })},
     };
   }
   void awake() override {
     for (int64_t page : {awards, auctioned})
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(page == awards ? "GuildBossRank_Preview_Awards" : "GuildBossRank_Preview_Auction"),
            .func = [=, this](bool on) {
              if (!on) return;
@@ -101,7 +100,7 @@ class RewardPanel final : public PanelScript {
  public:
   void Show(const BossRewards& shown) {
     comesBackTo(shown.back);
-    tabs_.SwitchToggle(shown.page);
+    tabs_.switchTo(shown.page);
   }
 };
 

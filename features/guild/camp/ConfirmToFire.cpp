@@ -21,8 +21,8 @@ class Panel final : public PanelScript, public Asks {
   }
   void answer(bool goesBack) {
     if (goesBack) {
-      VariantDataSetInfo::SetDayVariableAsOld("ConfirmToFire");
-      GuildStationManager::ConfirmMoveToFire();
+      VariantDataSetInfo::markToday("ConfirmToFire");
+      GuildStationManager::walkToFire();
     }
     Close();
   }

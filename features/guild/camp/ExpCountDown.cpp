@@ -10,7 +10,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text", live(says([this] {
-           return ScriptCallHost::phrase("ExpCountDown_Next", timer::timeS_MS(period_ - gone()));
+           return ScriptCallHost::phrase("ExpCountDown_Next", timer::minutesSeconds(period_ - gone()));
          }))},
         {"Bar", live(filled([this] { return (empties_ ? period_ - gone() : gone()) / period_; }))},
     };

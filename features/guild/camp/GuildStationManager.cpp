@@ -60,61 +60,61 @@ const MainMenuEntry call{
      .gate = gate,
      .area = MainMenuEntry::push,
      .shows =
-         [] { return RedPoint() && ServerIsOpen() && !IsInCameMap() && camp->entered != timer::ServerDay(); },
+         [] { return isRed() && feastIsOn() && !isInCamp() && camp->entered != timer::daysSinceOpening(); },
      .press = [] { GuildStationPanel.Open(); }}};
 
 // A player who is thrown out of the guild during the fight stays on the map, and keeps its ranking.
 const Hears left{GuildManager::hasLeft, [] {
                    GuildStationPanel.Close();
-                   if (IsInCameMap()) return;
+                   if (isInCamp()) return;
                    GuildBossRank.Close();
                    GuildBossRank_Preview.Close();
                  }};
 
 }  // namespace
 
-bool FuncIsOpen() { return gate.isOpen(); }
-bool BossFuncIsOpen() { return bossGate.isOpen(); }
-bool RedPoint() { return FuncIsOpen() && PlayerInfo::haveGuild() && InActivity(); }
-void ReqBossInfo() { send(msg::U2GS_bonfire_time_req{}); }
-void RequestEnterMap() {
-  if (!FBManager::isCanEnterMap(mapID) || isUnderWay(msg::U2GS_EnterGuildCamp{})) return;
-  const int64_t before = std::exchange(camp->entered, timer::ServerDay());
+bool isUnlocked() { return gate.isOpen(); }
+bool bossIsUnlocked() { return bossGate.isOpen(); }
+bool isRed() { return isUnlocked() && PlayerInfo::haveGuild() && isRunning(); }
+void askForTimes() { send(msg::U2GS_bonfire_time_req{}); }
+void enterCamp() {
+  if (!FBManager::canEnterMap(mapID) || isUnderWay(msg::U2GS_EnterGuildCamp{})) return;
+  const int64_t before = std::exchange(camp->entered, timer::daysSinceOpening());
   send(msg::U2GS_EnterGuildCamp{}, {.otherwise = [before] {
          camp->entered = before;  // the player didn't get in: the main menu calls them again
        }});
 }
-bool IsInCameMap() { return FBManager::map().id == mapID; }
+bool isInCamp() { return FBManager::map().id == mapID; }
 
 // When
 
-bool InActivity() { return isBetween(&Times::start, &Times::end); }
-bool ServerIsOpen() { return isBetween(&Times::start, &Times::boss); }
-bool BossIsOpen() { return isBetween(&Times::boss, &Times::end); }
-bool bossIsFought() { return BossIsOpen() && !camp->bossGone; }
-bool InReady() {
+bool isRunning() { return isBetween(&Times::start, &Times::end); }
+bool feastIsOn() { return isBetween(&Times::start, &Times::boss); }
+bool bossIsThere() { return isBetween(&Times::boss, &Times::end); }
+bool bossIsFought() { return bossIsThere() && !camp->bossGone; }
+bool feastJustBegan() {
   const int64_t gone = now() - m_start_timestamp();
   return 0 < gone && gone < GetGlobalSetupParam("GuildDinner_PreTime");
 }
 int64_t m_start_timestamp() { return camp->times.value_or(Times()).start; }
-int64_t feastLeft() { return ServerIsOpen() ? camp->times->boss - now() : 0; }
-int64_t BossTime() { return std::max<int64_t>(camp->times.value_or(Times()).end - now(), 0); }
+int64_t feastLeft() { return feastIsOn() ? camp->times->boss - now() : 0; }
+int64_t bossLeft() { return std::max<int64_t>(camp->times.value_or(Times()).end - now(), 0); }
 
-int64_t BossNextOpenTime() {
-  if (!camp->times || (BossIsOpen() && now() < camp->times->end)) return 0;
+int64_t untilBoss() {
+  if (!camp->times || (bossIsThere() && now() < camp->times->end)) return 0;
   const int64_t day = 86400;
   return camp->times->boss - now() + (now() < camp->times->boss ? 0 : day);
 }
 
-std::optional<Hours> NextOpenTime() {
+std::optional<Hours> openingTime() {
   if (auto row = FunctionForeData.Get(key(gate.functionId, 1))) return Hours{row->TimeStart, row->TimeEnd};
   return {};
 }
-int64_t ServerNextTime() {
-  if (ServerIsOpen()) return 0;
-  if (IsInCameMap() && now() < m_start_timestamp()) return m_start_timestamp() - now();
-  const auto window = NextOpenTime();
-  const int64_t second = timer::getDayTime(), day = 86400;
+int64_t untilFeast() {
+  if (feastIsOn()) return 0;
+  if (isInCamp() && now() < m_start_timestamp()) return m_start_timestamp() - now();
+  const auto window = openingTime();
+  const int64_t second = timer::timeOfDay(), day = 86400;
   if (!window || (window->start <= second && second <= window->end)) return 0;
   return window->start - second + (second > window->end ? day : 0);
 }
@@ -125,7 +125,7 @@ const msg::GuildCampInfo& info() { return camp->info; }
 int64_t lastGuildBonus() { return camp->lastGuildBonus; }
 int64_t allDrinks() { return math::sum(drinks(1), drinks(2)); }
 int64_t drinks(int64_t kind) { return kind == 1 ? info().m_t1 : kind == 2 ? info().m_t2 : 0; }
-int64_t GetBuffAddValue(int64_t kind, Whose whose) {
+int64_t drinkBonus(int64_t kind, Whose whose) {
   constexpr int64_t experience = 63;
   const auto& row = GuildDinneDrinkData.Get(kind).orEmpty();
   return ScriptCallHost::GetBuffAttrPara(
@@ -141,9 +141,9 @@ void drink(int64_t kind) {
     BanquetRewardInfo.Hide();
   };
   auto back = [] {
-    if (!IsInCameMap()) return;
+    if (!isInCamp()) return;
     BanquetRewardInfo.Open();
-    OpenDrinkPanel();
+    openDrinks();
   };
   auto order = [kind] { send(msg::U2GS_GuildCampDrink{.m_type = kind}, until(allDrinks)); };
   pay(allCosts(row->DrinkCost), "BanquetDrinkPanel_Short",
@@ -163,7 +163,7 @@ const GuildDinnerAwardsRow& awardsNow() {
 
 }  // namespace
 
-List<Award> GetRewardByWorldLevel() {
+List<Award> treatAwards() {
   List<Award> awards;
   for (const auto& stage : awardsNow().DinnerAllsward)
     guarded([&] { awards.push_back({stage[0], stage[1]}); });
@@ -171,33 +171,31 @@ List<Award> GetRewardByWorldLevel() {
   return awards;
 }
 bool awardTaken(int64_t number) { return bit::pos(info().m_award_mask, number); }
-List<ItemCellData> GetRewardPreview() {
+List<ItemCellData> awardPreview() {
   if (GuildDinnerAwardsData.rows().empty())
-    print_e(str("没有找到合适的篝火预览,当前世界等级：", VariantDataSetInfo::info().worldLevel));
+    printError(str("没有找到合适的篝火预览,当前世界等级：", VariantDataSetInfo::info().worldLevel));
   return CommonUI::awards(awardsNow().DinnerwardShow);
 }
 int64_t mostBoundDiamonds() { return awardsNow().RedGuildLimit; }
 
 // The fire
 
-bool IsFirstTimeActive() {
-  return BenefitManager::ActivityIsOpen(gate.switchId) && camp->justCame && ServerIsOpen();
-}
+bool fireIsRed() { return BenefitManager::activityIsOpen(gate.switchId) && camp->justCame && feastIsOn(); }
 
 constexpr std::string_view expBegins = "GuildStationManager_CheckBenginAddExp";  // the name of a delay
 void countDownToExp() {
   const int64_t period = GetGlobalSetupParam("GuildDinner_AwardTime");
-  if (!IsInCameMap() || !InActivity() || period <= 0) return;
+  if (!isInCamp() || !isRunning() || period <= 0) return;
   const int64_t wait = GetGlobalSetupParam("GuildDinner_PreTime") - (now() - m_start_timestamp());
   if (wait <= 0)
     return CommonUI::ExpCountDown.Open(
         {.seconds = double(period), .gone = double(now() % period), .empties = true});
-  timer::CancelDelay(expBegins);
-  timer::Delay(double(wait + 1), countDownToExp, expBegins);
+  timer::cancelDelay(expBegins);
+  timer::delay(double(wait + 1), countDownToExp, expBegins);
 }
 
-void ConfirmMoveToFire() {
-  if (!IsInCameMap()) return;
+void walkToFire() {
+  if (!isInCamp()) return;
   camp->justCame = false;
   const auto& around = GetGlobalSetupTextParam2("SearchPoint");
   if (around.empty()) return;
@@ -208,18 +206,18 @@ void ConfirmMoveToFire() {
 namespace {
 
 // The host calls these when the player comes to the fire and leaves it.
-void DoTriggerIn() {
-  if (!ServerIsOpen()) return;
+void enterFireArea() {
+  if (!feastIsOn()) return;
   send(msg::U2GS_GuildCampEnterArea{});
   countDownToExp();
 }
-void DoTriggerOut() {
-  if (!ServerIsOpen() || !LocalPlayer::skinAllRefreshDone()) return;
+void leaveFireArea() {
+  if (!feastIsOn() || !LocalPlayer::skinAllRefreshDone()) return;
   send(msg::U2GS_GuildCampExitArea{});
-  if (VariantDataSetInfo::IsOneNewDay("ConfirmToFire")) ConfirmToFire.Open();
-  else ConfirmMoveToFire();
-  timer::CancelDelay(expBegins);
-  CommonUI::CloseExpCountDown();
+  if (VariantDataSetInfo::isNewDayFor("ConfirmToFire")) ConfirmToFire.Open();
+  else walkToFire();
+  timer::cancelDelay(expBegins);
+  CommonUI::closeExpCountDown();
 }
 
 bool isAtFire() {
@@ -229,23 +227,23 @@ bool isAtFire() {
 
 }  // namespace
 
-void CheckInTrigger(bool walksThere) {
-  if (!ServerIsOpen()) return;
-  if (walksThere && !isAtFire()) ConfirmMoveToFire();
-  DoTriggerIn();
+void joinFire(bool walksThere) {
+  if (!feastIsOn()) return;
+  if (walksThere && !isAtFire()) walkToFire();
+  enterFireArea();
 }
 
 void tellOfPhase() {
   const bool feasts = feastLeft() > 0, feasted = std::exchange(camp->feasts, feasts);
   // The player was at the fire before the feast began.
-  if (feasts && !feasted && IsInCameMap() && isAtFire()) DoTriggerIn();
-  if (feasted && !feasts && IsInCameMap() && !camp->bossGone) OpenResultPanel();
-  if (!InActivity()) CommonUI::CloseExpCountDown();  // also if the end of the fight wasn't heard
+  if (feasts && !feasted && isInCamp() && isAtFire()) enterFireArea();
+  if (feasted && !feasts && isInCamp() && !camp->bossGone) openResult();
+  if (!isRunning()) CommonUI::closeExpCountDown();  // also if the end of the fight wasn't heard
   iochandler::emit(GuildManager::redPoints);
   iochandler::emit(newInfo);
 }
 
-void LoadCampFireLevel(int64_t level) {
+void lightFire(int64_t level) {
   if (level > 0) {
     if (std::exchange(run->fireLevel, level) != level)
       TweenBtnSoundManager::playTweenBtn2DSound("Sounds/speech/yd_75");
@@ -254,38 +252,38 @@ void LoadCampFireLevel(int64_t level) {
   ScriptCallHost::LoadCampFire("FireEffect0");
 }
 
-void GuideVoice() {
+void speakOnce() {
   if (!std::exchange(run->spoke, true)) TweenBtnSoundManager::playTweenBtn2DSound("*yd_74");
 }
 
 // Screens
 
-void OpenDrinkPanel() {
+void openDrinks() {
   if (feastLeft() > 0 && !BanquetResultPanel.isOpen()) BanquetDrinkPanel.Open();
 }
-void OpenResultPanel() {
+void openResult() {
   ConfirmToFire.Close();
   BanquetDrinkPanel.Close();
   BanquetResultPanel.Open();
-  ReadyBossShow();
+  scheduleBossFilm();
 }
 
 namespace {
 
-void ClearCampFireLevel() {
+void putOutFire() {
   ScriptCallHost::ClearCurCampFire();
   ScriptCallHost::ClearCurBBQ();
 }
 
 }  // namespace
 
-void CheckEnterGuildCamp(int64_t map) {
+void arriveOn(int64_t map) {
   if (map != mapID) return;
   camp->justCame = true;
   GuildBonfire::arrive();
   BanquetRewardInfo.Open();
-  if (InActivity()) ReadyBossShow();
-  else ClearCampFireLevel();
+  if (isRunning()) scheduleBossFilm();
+  else putOutFire();
 }
 
 namespace {
@@ -294,13 +292,13 @@ namespace {
 
 void GS2U_GuildCampInfoSync(const msg::GS2U_GuildCampInfoSync& sync) {
   const double before = double(m_start_timestamp()), start = double(sync.m_start_timestamp);
-  if (camp->times && !timer::IsSameDate(before, start)) camp->forgetInfo();
+  if (camp->times && !timer::isSameDate(before, start)) camp->forgetInfo();
   if (!sync.m_info.empty()) {
     camp->info = sync.m_info[0];
     camp->knowsBonus = true;
   }
   if (start != before) {  // a new feast: the results of the last one are dropped
-    ClearRankInfo();
+    forgetRanks();
     camp->bossGone = camp->feasts = false;
   }
   camp->times = {sync.m_start_timestamp, sync.m_boss_timestamp, sync.m_end_timestamp};
@@ -350,8 +348,10 @@ void unreg() {
 }  // namespace GuildStationManager
 
 MODULE(
-    "manager/GuildStationManager", GuildStationManager, reg, unreg, CheckEnterGuildCamp, DoTriggerIn,
-    DoTriggerOut, CheckInTrigger, RedPoint, ReqBossInfo, RequestEnterMap, IsInCameMap, InActivity,
-    ServerIsOpen, InReady)
+    "manager/GuildStationManager", GuildStationManager, reg, unreg, knownAs("CheckEnterGuildCamp", arriveOn),
+    knownAs("DoTriggerIn", enterFireArea), knownAs("DoTriggerOut", leaveFireArea),
+    knownAs("CheckInTrigger", joinFire), knownAs("RedPoint", isRed), knownAs("ReqBossInfo", askForTimes),
+    knownAs("RequestEnterMap", enterCamp), knownAs("IsInCameMap", isInCamp), knownAs("InActivity", isRunning),
+    knownAs("ServerIsOpen", feastIsOn), knownAs("InReady", feastJustBegan))
 
 }  // namespace layer

@@ -15,29 +15,29 @@ inline constexpr Gate gate{.functionId = 271, .switchId = 215},  // of the feast
     bossGate{.functionId = 359, .switchId = 458};
 inline constexpr int64_t mapID = 2108000;
 
-bool FuncIsOpen();
-bool BossFuncIsOpen();
-bool RedPoint();
-void ReqBossInfo();      // asks for the times of both
-void RequestEnterMap();  // as long as one of them goes on
-bool IsInCameMap();
-void CheckEnterGuildCamp(int64_t map);  // any map was entered
+bool isUnlocked();
+bool bossIsUnlocked();
+bool isRed();
+void askForTimes();  // asks for the times of both
+void enterCamp();    // as long as one of them goes on
+bool isInCamp();
+void arriveOn(int64_t map);  // any map was entered
 
 // When. Nothing goes on before the server has told of it.
-bool InActivity();    // the feast or the boss
-bool ServerIsOpen();  // the feast
-bool InReady();       // it has only just begun
-bool BossIsOpen();
+bool isRunning();       // the feast or the boss
+bool feastIsOn();       // the feast
+bool feastJustBegan();  // it has only just begun
+bool bossIsThere();
 bool bossIsFought();  // the same, and nobody has won yet
 int64_t m_start_timestamp();
-int64_t feastLeft();         // seconds
-int64_t BossTime();          // the same of the boss
-int64_t BossNextOpenTime();  // seconds until it comes; 0 while it is there
+int64_t feastLeft();  // seconds
+int64_t bossLeft();   // the same of the boss
+int64_t untilBoss();  // seconds until it comes; 0 while it is there
 struct Hours {
   int64_t start = 0, end = 0;
 };
-std::optional<Hours> NextOpenTime();  // of each day, in its seconds
-int64_t ServerNextTime();             // seconds until the next feast; 0 while one goes on
+std::optional<Hours> openingTime();  // of each day, in its seconds
+int64_t untilFeast();                // seconds until the next feast; 0 while one goes on
 
 // What the player has of the feast. Whoever hears an update is told the changed field, if it was only one.
 inline constexpr std::string_view newInfo = "GuildCampInfo", updated = "GuildCampInfo_Update";
@@ -47,42 +47,40 @@ inline int64_t treatPoints() { return info().m_treat_point; }
 int64_t drinks(int64_t kind);  // 1 or 2: those of the player
 int64_t allDrinks();
 enum class Whose { player = 1, guild };
-int64_t GetBuffAddValue(int64_t kind, Whose whose);  // what a drink adds to the experience, in percent
-void drink(int64_t kind);                            // if the player can pay
+int64_t drinkBonus(int64_t kind, Whose whose);  // what a drink adds to the experience, in percent
+void drink(int64_t kind);                       // if the player can pay
 
 // Awards for the treats, which count from 1 by their stage.
 struct Award {
   int64_t stage = 0, points = 0;
 };
-List<Award> GetRewardByWorldLevel();
+List<Award> treatAwards();
 bool awardTaken(int64_t number);
-List<ItemCellData> GetRewardPreview();
+List<ItemCellData> awardPreview();
 int64_t mostBoundDiamonds();  // of a feast
 
 // The fire, around which there is experience to gain.
-bool IsFirstTimeActive();              // the player hasn't gone there yet
-void CheckInTrigger(bool walksThere);  // tells the server whether the player is at the fire
-void ConfirmMoveToFire();
-void LoadCampFireLevel(int64_t level);
-void GuideVoice();
+bool fireIsRed();                // the player hasn't gone there yet
+void joinFire(bool walksThere);  // tells the server whether the player is at the fire
+void walkToFire();
+void lightFire(int64_t level);
+void speakOnce();
 
 // The boss. Each weekday has its own, and its awards go by the world's level.
-int64_t GetBossId();
+int64_t todaysBoss();
 void showBirth(int64_t bossId);  // in a film
 int64_t tierAt(int64_t level, const List<List<int64_t>>& tiers);
 using Groups = List<List<int64_t>>;
 // Those for the player's career, which stands at that place of each group.
-Groups GetBossRewardByWorldLevel(
-    Groups DinnerBossAwardRow::* column = &DinnerBossAwardRow::AwardShow, int64_t careerAt = 0);
-Groups lotsByWorldLevel(
-    Groups DinnerBossAuctRow::* column = &DinnerBossAuctRow::AuctShow, int64_t careerAt = 0);
+Groups bossAwards(Groups DinnerBossAwardRow::* column = &DinnerBossAwardRow::AwardShow, int64_t careerAt = 0);
+Groups bossLots(Groups DinnerBossAuctRow::* column = &DinnerBossAuctRow::AuctShow, int64_t careerAt = 0);
 
 enum class Ranks { players = 1, guilds };
 inline constexpr std::string_view ranksChanged = "GS_player_rank";
 const msg::CampRanks& ranks(Ranks whose);    // the first few, as the fight goes on
 const msg::CampRanks& ranking(Ranks whose);  // all of them, once asked for
-void GetBossRank(Ranks whose = Ranks::players);
-void ClearRankInfo();
+void askForRanking(Ranks whose = Ranks::players);
+void forgetRanks();
 
 // Screens
 inline const Screen<> GuildStationPanel{
@@ -95,8 +93,8 @@ inline const Screen<> BanquetDrinkPanel{
     .path = "ui/GuildStation/BanquetDrinkPanel", .chain = 101, .later = true};
 inline const Screen<> BanquetResultPanel{
     .path = "ui/GuildStation/BanquetResultPanel", .chain = 1800, .later = true};
-void OpenDrinkPanel();
-void OpenResultPanel();  // the feast is over
+void openDrinks();
+void openResult();  // the feast is over
 
 inline const Screen<> GuildBattleEndPanel{
     .path = "ui/GuildStation/GuildBattleEndPanel", .chain = 2000, .layer = 1};

@@ -21,17 +21,17 @@ class StationPanel final : public PanelScript {
         {"Title", label("GuildStationPanel_Title")},
         {"Rules", label("GuildStationPanel_Rules")},
         {"Hours", says(hours)},
-        {"Starts", showsWhile([] { return ServerNextTime() > 0; }),
-         countsDown("GuildStationPanel_Starts", ServerNextTime, Node::Timer::hours, &StationPanel::redraw)},
-        {"Rewards", itemCells(GetRewardPreview)},
+        {"Starts", showsWhile([] { return untilFeast() > 0; }),
+         countsDown("GuildStationPanel_Starts", untilFeast, Node::Timer::hours, &StationPanel::redraw)},
+        {"Rewards", itemCells(awardPreview)},
         {"Most", says([] { return phrase("GuildStationPanel_Most", mostBoundDiamonds()); })},
-        {"Fire", says([] { return phrase("GuildStationPanel_Fire", GuildBonfire::GetStartTime()); })},
-        {"Btn_Enter", label("GuildStationPanel_Enter"), redPoint(RedPoint), press(enter),
-         showsWhile([] { return !IsInCameMap(); })},
-        {"Boss", showsWhile(BossFuncIsOpen)},
-        {"Boss/Name", says([] { return GameBattleManager::nameOfMonster(GetBossId()); })},
-        {"Boss/Comes", showsWhile([] { return BossNextOpenTime() > 0; }),
-         countsDown("GuildStationPanel_Comes", BossNextOpenTime, Node::Timer::hours, &StationPanel::redraw)},
+        {"Fire", says([] { return phrase("GuildStationPanel_Fire", GuildBonfire::hoursText()); })},
+        {"Btn_Enter", label("GuildStationPanel_Enter"), redPoint(isRed), press(enter),
+         showsWhile([] { return !isInCamp(); })},
+        {"Boss", showsWhile(bossIsUnlocked)},
+        {"Boss/Name", says([] { return GameBattleManager::nameOfMonster(todaysBoss()); })},
+        {"Boss/Comes", showsWhile([] { return untilBoss() > 0; }),
+         countsDown("GuildStationPanel_Comes", untilBoss, Node::Timer::hours, &StationPanel::redraw)},
         {"Boss/Btn_Rewards", label("GuildStationPanel_Rewards"),
          press([] { GuildBossRank_Preview.onLayer(GuildStationPanel.layer).Open({}); })},
         {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"),
@@ -40,18 +40,18 @@ class StationPanel final : public PanelScript {
   }
   void enable() override {
     redrawsOn(newInfo);
-    ReqBossInfo();
+    askForTimes();
   }
 
   static std::string hours() {
-    const auto window = NextOpenTime();
-    return window ? str(timer::timeS_MS(double(window->start) / 60), "-",
-                        timer::timeS_MS(double(window->end) / 60))
+    const auto window = openingTime();
+    return window ? str(timer::minutesSeconds(double(window->start) / 60), "-",
+                        timer::minutesSeconds(double(window->end) / 60))
                   : "";
   }
   static void enter() {
-    if (InActivity()) RequestEnterMap();
-    else GuildBonfire::EnterMap();
+    if (isRunning()) enterCamp();
+    else GuildBonfire::enterMap();
   }
 };
 

@@ -31,18 +31,17 @@ namespace {
 
 constexpr std::string_view pushMark = "GuildBossPush";
 
-Found<DinnerBossBaseRow> today() { return DinnerBossBaseData.Get(timer::WeekNow()); }
+Found<DinnerBossBaseRow> today() { return DinnerBossBaseData.Get(timer::dayOfWeek()); }
 
 // Calls the player to the boss, unless they want to hear no more of it today.
 void askToFight() {
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_content = phrase("GuildBossPush_Ask"),
        .m_showClose = true,
        .m_btns = {
-           {phrase("GuildBossPush_NotToday"),
-            [](bool) { VariantDataSetInfo::SetDayVariableAsOld(pushMark); }},
+           {phrase("GuildBossPush_NotToday"), [](bool) { VariantDataSetInfo::markToday(pushMark); }},
            {phrase("GuildBossPush_Go"),
-            unlessChanged([] { return PlayerInfo::haveGuild() && bossIsFought(); }, RequestEnterMap)}}});
+            unlessChanged([] { return PlayerInfo::haveGuild() && bossIsFought(); }, enterCamp)}}});
 }
 const MainMenuEntry push{
     {.name = "MainMenuPanelDy_GuildCamp",
@@ -50,9 +49,9 @@ const MainMenuEntry push{
      .area = MainMenuEntry::push,
      .shows =
          [] {
-           return PlayerInfo::haveGuild() && bossIsFought() && !IsInCameMap() &&
-                  VariantDataSetInfo::IsOneNewDay(pushMark) &&
-                  MainMenuManager::setData().orEmpty().AreaShow16 > 0;
+           return PlayerInfo::haveGuild() && bossIsFought() && !isInCamp() &&
+                  VariantDataSetInfo::isNewDayFor(pushMark) &&
+                  MainMenuManager::mapRules().orEmpty().AreaShow16 > 0;
          },
      .press = askToFight}};
 
@@ -60,7 +59,7 @@ const MainMenuEntry push{
 
 // The awards
 
-int64_t GetBossId() {
+int64_t todaysBoss() {
   const auto& boss = today().orEmpty().Boss;
   return boss.empty() || boss[0].size() < 2 ? 0 : boss[0][1];
 }
@@ -79,17 +78,17 @@ template <class Rows, class Row>
 Groups forPlayer(Rows& table, Groups Row::* column, int64_t careerAt) {
   const int64_t tier = tierAt(VariantDataSetInfo::info().worldLevel, today()->WLOrder);
   Groups mine;
-  for (const auto& group : (*table.Get(key(tier, timer::WeekNow()))).*column)
+  for (const auto& group : (*table.Get(key(tier, timer::dayOfWeek()))).*column)
     if (group.size() > careerAt && isForMe(group[careerAt])) mine.push_back(group);
   return mine;
 }
 
 }  // namespace
 
-Groups GetBossRewardByWorldLevel(Groups DinnerBossAwardRow::* column, int64_t careerAt) {
+Groups bossAwards(Groups DinnerBossAwardRow::* column, int64_t careerAt) {
   return forPlayer(DinnerBossAwardData, column, careerAt);
 }
-Groups lotsByWorldLevel(Groups DinnerBossAuctRow::* column, int64_t careerAt) {
+Groups bossLots(Groups DinnerBossAuctRow::* column, int64_t careerAt) {
   return forPlayer(DinnerBossAuctData, column, careerAt);
 }
 
@@ -102,11 +101,11 @@ void showBirth(int64_t bossId) {
 
 namespace {
 
-void BossShow() {
-  if (IsInCameMap()) showBirth(GetBossId());
+void playBossFilm() {
+  if (isInCamp()) showBirth(todaysBoss());
 }
 
-void GoBoss() {
+void goToBoss() {
   constexpr int64_t fightsTheBoss = 3;
   GameSceneManager::SetControllerAIControl(fightsTheBoss);
   const auto& born = today().orEmpty().BossBorn;
@@ -115,7 +114,7 @@ void GoBoss() {
 
 }  // namespace
 
-void ReadyBossShow() {
+void scheduleBossFilm() {
   constexpr std::string_view tag = "GuildBossShow";
   constexpr int64_t filmLasts = 4, soon = 20;
   if (!camp->times) return;
@@ -123,8 +122,8 @@ void ReadyBossShow() {
                       double(ScriptCallHost::GetGlobalSetupParam("GuildDinnerBossTime")) - timer::time() -
                       filmLasts;
   if (wait < 0 || wait > soon) return;
-  timer::CancelDelay(tag);
-  timer::Delay(wait, BossShow, tag);
+  timer::cancelDelay(tag);
+  timer::delay(wait, playBossFilm, tag);
 }
 
 void watchPhases() {
@@ -133,9 +132,9 @@ void watchPhases() {
   const int64_t turns[] = {camp->times->start, camp->times->boss, camp->times->end + 1};
   for (size_t i = 0; i < std::size(tags); ++i) {
     const auto turn = double(turns[i]);
-    timer::CancelTimeFunc(tags[i]);
-    if (turn > timer::time() && timer::IsSameDate(turn, timer::time()))
-      timer::timeFunc(timer::getDayTime(turn), tellOfPhase, tags[i]);
+    timer::cancelCallAt(tags[i]);
+    if (turn > timer::time() && timer::isSameDate(turn, timer::time()))
+      timer::callAt(timer::timeOfDay(turn), tellOfPhase, tags[i]);
   }
 }
 static const Hears nextDay{TimeManager::newDay, watchPhases};
@@ -148,10 +147,10 @@ size_t placeOf(Ranks whose) { return whose == Ranks::players ? 0 : 1; }
 
 const msg::CampRanks& ranks(Ranks whose) { return camp->ranks[placeOf(whose)]; }
 const msg::CampRanks& ranking(Ranks whose) { return camp->rankings[placeOf(whose)]; }
-void GetBossRank(Ranks whose) {
+void askForRanking(Ranks whose) {
   send(msg::U2GS_bonfire_detail_rank_req{.m_type = static_cast<int64_t>(whose)});
 }
-void ClearRankInfo() {
+void forgetRanks() {
   for (Ranks whose : {Ranks::players, Ranks::guilds}) {
     camp->ranks[placeOf(whose)] = {};
     camp->rankings[placeOf(whose)] = {};
@@ -178,13 +177,13 @@ void GS2U_bonfire_guild_rank_detail(const msg::GS2U_bonfire_guild_rank_detail& n
 }
 
 void GS2U_bornfire_boss_refresh_sync(const msg::GS2U_bornfire_boss_refresh_sync&) {
-  if (!IsInCameMap()) return;
+  if (!isInCamp()) return;
   countDownToExp();
-  GoBoss();
+  goToBoss();
 }
 void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
-  if (IsInCameMap()) {
-    CommonUI::CloseExpCountDown();
+  if (isInCamp()) {
+    CommonUI::closeExpCountDown();
     GuildBattleEndPanel.Open();
   }
   camp->forgetInfo();
@@ -195,7 +194,7 @@ void GS2U_bonfire_end(const msg::GS2U_bonfire_end&) {
 // While the boss speaks, nobody in the camp fights; then there are boxes to open.
 MapState<Subscription> peace;
 void GS2U_bonfire_boss_say(const msg::GS2U_bonfire_boss_say& line) {
-  if (!IsInCameMap()) return;
+  if (!isInCamp()) return;
   BattleUIManager::BossTalk(line.m_index);
   *peace = Subscription([] { LocalPlayer::SetBattleState(true); });
   LocalPlayer::SetBattleState(false);
@@ -204,7 +203,7 @@ void GS2U_bonfire_boss_say(const msg::GS2U_bonfire_boss_say& line) {
   iochandler::emit("G_ClearBossVfx");
 }
 void GS2U_bonfire_boss_event_end(const msg::GS2U_bonfire_boss_event_end&) {
-  if (!IsInCameMap()) return;
+  if (!isInCamp()) return;
   *peace = {};
   LocalPlayer::CheckCamp();
   iochandler::emit("G_ClearBox");

@@ -29,7 +29,7 @@ struct State {
 extern AccountState<State> camp;
 
 void countDownToExp();
-void ReadyBossShow();
+void scheduleBossFilm();
 void watchPhases();  // their times changed
 void tellOfPhase();  // another one has begun
 

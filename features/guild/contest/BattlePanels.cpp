@@ -88,7 +88,7 @@ class RankPanel : public PanelScript {
   }
   void enable() override {
     redrawsOn(battleChanged, mainPanelChanged);
-    if (!SelfZone()) U2GS_RequestGCInfo();  // awards differ by zone
+    if (!ownZone()) U2GS_RequestGCInfo();  // awards differ by zone
   }
   virtual const List<msg::ContestRanked>& ranks() const { return battle().ranks; }
 };

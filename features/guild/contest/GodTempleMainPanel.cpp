@@ -40,19 +40,17 @@ struct KingPage final : Page {
         {"Leader", showsWhile([] { return !palace().AwardLeader.empty(); })},
         {"Leader/Title", label("GodTempleMainPanel_Leader")},
         {"Leader/Award", itemCells([] { return CommonUI::awards(palace().AwardLeader); })},
-        {"Btn_Take", label("GodTempleMainPanel_Take"), greyWhile([] { return !GodTempleHaveRewardCanGet(); }),
-         redPoint(GodTempleHaveRewardCanGet), pressableWhile(GodTempleHaveRewardCanGet),
-         press(U2GS_GCGetDailyAward)},
-        {"Btn_Auction", label("GodTempleMainPanel_Auction"),
-         showsWhile(GuildAuctionManager::CheckTheFuncIsOpen), redPoint(GuildAuctionManager::isContestRed),
-         press([this] {
+        {"Btn_Take", label("GodTempleMainPanel_Take"), greyWhile([] { return !canTakeTempleAward(); }),
+         redPoint(canTakeTempleAward), pressableWhile(canTakeTempleAward), press(U2GS_GCGetDailyAward)},
+        {"Btn_Auction", label("GodTempleMainPanel_Auction"), showsWhile(GuildAuctionManager::isAvailable),
+         redPoint(GuildAuctionManager::isContestRed), press([this] {
            const WayBack way = wayBack();
            way.leave();  // it would lie over the auction
-           GuildAuctionManager::OpenMainPanel(GuildAuctionManager::contest, way.back);
+           GuildAuctionManager::openScreen(GuildAuctionManager::contest, way.back);
          })},
     };
   }
-  void enable() override { GetGodTempleInfo(); }
+  void enable() override { askForTemple(); }
 
   static List<int64_t> numbers(const List<List<int64_t>>& entries) {
     List<int64_t> all;
@@ -60,7 +58,7 @@ struct KingPage final : Page {
     return all;
   }
   void drawBuff(Node row, int64_t buff) {
-    row.child("Icon").setTexture(GetIconSprite::GetBuffTexture(buff));
+    row.child("Icon").setTexture(GetIconSprite::buffTexture(buff));
     row.child("Name").setText(phrase(BuffBaseData.Get(buff).orEmpty().Name));
   }
 };
@@ -81,7 +79,7 @@ struct CityPage final : Page {
     };
   }
   static bool isHeld() { return !dragonCity().m_guild_name.empty(); }
-  void enable() override { GetKingOfDCInfo(); }
+  void enable() override { askForDragonCity(); }
 };
 
 class Panel final : public PanelScript {
@@ -89,8 +87,8 @@ class Panel final : public PanelScript {
     return {{"Btn_Quit", press(&Panel::Close)}, {"Title", label("GodTempleMainPanel_Title")}};
   }
   void awake() override {
-    tabs_.AddToggle({.name = phrase("GodTempleMainPanel_King"), .page = &king_});
-    tabs_.AddToggle({.name = phrase("GodTempleMainPanel_City"), .page = &city_});
+    tabs_.addTab({.name = phrase("GodTempleMainPanel_King"), .page = &king_});
+    tabs_.addTab({.name = phrase("GodTempleMainPanel_City"), .page = &city_});
   }
   void enable() override {
     keep(opened(GodTempleBgPanel));
@@ -102,7 +100,7 @@ class Panel final : public PanelScript {
   CityPage city_{*this, "City"};
 
  public:
-  void Show(int64_t shown) { tabs_.SwitchToggle(shown); }
+  void Show(int64_t shown) { tabs_.switchTo(shown); }
 };
 
 }  // namespace

@@ -38,8 +38,8 @@ const MainMenuEntry entry{
      .press = answerCall}};
 void answerCall() {
   contest->wasCalled = true;
-  if (contest->call == State::over) OpenGodTempleMainPanel();
-  else OpenMainPanel();
+  if (contest->call == State::over) openTemple();
+  else openScreen();
 }
 
 const Hears left{GuildManager::hasLeft, [] {
@@ -51,33 +51,30 @@ const Hears left{GuildManager::hasLeft, [] {
 
 bool isForServer(int64_t isUnif) { return bool(isUnif) == WorldServerManager::isOpenWorldServer(); }
 
-bool CheckTheFuncIsOpen() { return gate.isOpen(); }
-bool LookMatchRedPoint() { return CheckTheFuncIsOpen() && contest->isOpen && !isInBattle(); }
-bool NeedShowRedPoint() {
-  return CheckTheFuncIsOpen() && PlayerInfo::haveGuild() &&
-         (LookMatchRedPoint() || GodTempleHaveRewardCanGet());
-}
+bool isAvailable() { return gate.isOpen(); }
+bool battleIsRed() { return isAvailable() && contest->isOpen && !isInBattle(); }
+bool isRed() { return isAvailable() && PlayerInfo::haveGuild() && (battleIsRed() || canTakeTempleAward()); }
 
 // Who takes part
 
 const List<msg::ContestGuild>& guildsOf(int64_t zone) { return contest->guilds.at(size_t(zone - 1)); }
 
-int64_t SelfZone() {
-  const std::string own = GuildManager::getGuildName();
+int64_t ownZone() {
+  const std::string own = GuildManager::ownGuildName();
   if (own.empty()) return 0;
   for (int64_t zone = 1; zone <= zones; ++zone)
     if (std::ranges::count(guildsOf(zone), own, &msg::ContestGuild::m_name)) return zone;
   return 0;
 }
 
-int64_t NextGCOpenTime() { return contest->nextStart; }
+int64_t nextContest() { return contest->nextStart; }
 void U2GS_RequestGCNextStartTime() {
-  if (CheckTheFuncIsOpen()) send(msg::U2GS_RequestGCNextStartTime{});
+  if (isAvailable()) send(msg::U2GS_RequestGCNextStartTime{});
 }
 void U2GS_RequestGCInfo() { send(msg::U2GS_RequestGCInfo{}); }
 void U2GS_RequestEnterGC() { send(msg::U2GS_RequestEnterGC{}); }
 
-void OpenMainPanel(Callback<> back) {
+void openScreen(Callback<> back) {
   U2GS_RequestGCNextStartTime();
   GuildContendHegemonyPanel.Open(std::move(back));
 }
@@ -87,7 +84,7 @@ void OpenMainPanel(Callback<> back) {
 const msg::GS2U_RequestGCResultRet& temple() { return contest->temple; }
 const msg::GS2U_GetManorResultRet& dragonCity() { return contest->dragonCity; }
 
-bool GodTempleHaveRewardCanGet() {
+bool canTakeTempleAward() {
   const std::string& king = temple().m_guild_name;
   return PlayerInfo::haveGuild() && !king.empty() && king == PlayerInfo::me().guildName &&
          !GuildManager::kingsRewardTaken() && !*tookAward;
@@ -112,11 +109,11 @@ const List<List<int64_t>>& templeAward() {
   return 0 <= post && post < std::ssize(byPost) ? palace().*byPost[post] : none;
 }
 
-void GetGodTempleInfo() { send(msg::U2GS_RequestGCResult{}); }
-void GetKingOfDCInfo() { send(msg::U2GS_GetManorResult{}); }
+void askForTemple() { send(msg::U2GS_RequestGCResult{}); }
+void askForDragonCity() { send(msg::U2GS_GetManorResult{}); }
 void U2GS_GCGetDailyAward() { send(msg::U2GS_GCGetDailyAward{}); }
 
-void OpenGodTempleMainPanel(int64_t page) { GodTempleMainPanel.Open(std::max<int64_t>(page, 1)); }
+void openTemple(int64_t page) { GodTempleMainPanel.Open(std::max<int64_t>(page, 1)); }
 
 // The server
 
@@ -198,11 +195,11 @@ void GS2U_GetManorResultRet(const msg::GS2U_GetManorResultRet& told) {
 
 const Handlers handlers{GS2U_RequestGCInfoRet,   GS2U_GCSatetSync,        GS2U_RequestGCNextStartTimeRet,
                         GS2U_RequestGCResultRet, GS2U_GCGetDailyAwardRet, GS2U_GetManorResultRet};
-void Reg() {
+void reg() {
   handlers.reg();
   battleHandlers.reg();
 }
-void UnReg() {
+void unreg() {
   handlers.unreg();
   battleHandlers.unreg();
 }
@@ -210,13 +207,13 @@ void UnReg() {
 const MapRule maps{
     {.ais = {MapAi::guildHegemony},
      .entered = [](int64_t) { GuildContendHegemonyBattleUI.Open(); },
-     .fights = DownBridge}};
+     .fights = lowerBridge}};
 
 }  // namespace
 }  // namespace GuildContendHegemonyManager
 
 MODULE(
-    "manager/GuildContendHegemonyManager", GuildContendHegemonyManager, Reg, UnReg, OpenMainPanel,
-    OpenGodTempleMainPanel)
+    "manager/GuildContendHegemonyManager", GuildContendHegemonyManager, reg, knownAs("UnReg", unreg),
+    knownAs("OpenMainPanel", openScreen), knownAs("OpenGodTempleMainPanel", openTemple))
 
 }  // namespace layer

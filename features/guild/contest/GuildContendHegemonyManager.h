@@ -17,21 +17,21 @@ inline constexpr Gate gate{.functionId = 189, .switchId = 67};
 // ---- when ----
 
 List<int64_t> firstContestDays();  // of the server; none before it has opened
-bool IsTodayOpenActivity();
-List<int64_t> GetOpenWeeks();  // 1 Monday to 7 Sunday
+bool isContestDay();
+List<int64_t> openWeekdays();  // 1 Monday to 7 Sunday
 
 struct NextDay {
   int64_t week = 0;
   int64_t days = 0;  // from today
   bool operator==(const NextDay&) const = default;
 };
-NextDay GetNextOpenWeekAndDifferenceDay();
-bool CheckActivityOpenClash();  // with the war for the dragon city
-std::string OpenTimeDesc(bool withEnds);
+NextDay nextContestDay();
+bool clashesWithWar();  // with the war for the dragon city
+std::string scheduleText(bool withEnds);
 
 // Names of weekdays, by the number that Sunday has there, and a time of the day from one second to another.
-std::string ReturnWeekStr(const List<int64_t>& weekdays, int64_t sunday = 7);
-std::string ReturnOpenTime(int64_t start, int64_t end);
+std::string weekdayNames(const List<int64_t>& weekdays, int64_t sunday = 7);
+std::string spanText(int64_t start, int64_t end);
 
 // Today's contest, in seconds of the day: by the schedule, until the server tells when it begins.
 enum Status : int64_t { UnMatch = 1, Matched };
@@ -41,8 +41,8 @@ struct Today {
   int64_t firstBattle = 0, secondBattle = 0;  // how long they take
 };
 Today today();
-bool inBattleTime();       // one of its two battles should be on
-int64_t NextGCOpenTime();  // the next one, in the server's seconds
+bool inBattleTime();    // one of its two battles should be on
+int64_t nextContest();  // the next one, in the server's seconds
 
 // ---- who ----
 
@@ -50,16 +50,16 @@ int64_t NextGCOpenTime();  // the next one, in the server's seconds
 // other, and a place without a guild has no name.
 inline constexpr int64_t zones = 5;
 const List<msg::ContestGuild>& guildsOf(int64_t zone);
-int64_t SelfZone();  // 0: the player's guild doesn't take part
-inline bool SelfGuildIsCanJoin() { return SelfZone() > 0; }
+int64_t ownZone();  // 0: the player's guild doesn't take part
+inline bool takesPart() { return ownZone() > 0; }
 
 void U2GS_RequestGCNextStartTime();
 void U2GS_RequestGCInfo();
 void U2GS_RequestEnterGC();
 
-bool CheckTheFuncIsOpen();
-bool LookMatchRedPoint();  // a battle is on
-bool NeedShowRedPoint();   // or the guild that rules has an award to take
+bool isAvailable();
+bool battleIsRed();  // a battle is on
+bool isRed();        // or the guild that rules has an award to take
 
 // ---- the battle ----
 
@@ -90,16 +90,16 @@ const msg::GS2U_RequestGCResultRet& temple();     // of the guild that rules
 const msg::GS2U_GetManorResultRet& dragonCity();  // and the winner of the war for that city
 inline constexpr std::string_view templeChanged = "ReceiveGodTempleInfo";
 inline constexpr std::string_view templeRedPoint = "GodTempleBtnRedPoint";
-bool GodTempleHaveRewardCanGet();
+bool canTakeTempleAward();
 const GuildPalaceRow& palace();            // what that guild has of it
 const List<List<int64_t>>& templeAward();  // for the player's post
-void GetGodTempleInfo();
-void GetKingOfDCInfo();
+void askForTemple();
+void askForDragonCity();
 void U2GS_GCGetDailyAward();
 
 // ---- screens ----
 
-void OpenMainPanel(Callback<> back = {});
+void openScreen(Callback<> back = {});
 inline const Screen<Callback<>> GuildContendHegemonyPanel{
     .path = "ui/GuildContendHegemonyScript/GuildContendHegemonyPanel", .chain = 211, .layer = 1};
 inline constexpr std::string_view mainPanelChanged = "GCActivityTimeTip";
@@ -120,12 +120,12 @@ inline const Screen<> GuildContendHegemonyWinOrLosePanel{
     .chain = 300,
     .layer = 2,
     .later = true};
-void OpenGuildContendHegemonyEndRankPanel();
+void openFinalRanks();
 
 inline const Screen<> GodTempleBgPanel{
     .path = "ui/GuildContendHegemonyScript/GodTempleBgPanel", .chain = 220, .layer = 1};
 inline const Screen<int64_t> GodTempleMainPanel{
     .path = "ui/GuildContendHegemonyScript/GodTempleMainPanel", .chain = 221, .layer = 2};
-void OpenGodTempleMainPanel(int64_t page = 1);  // 1 the guild that rules, 2 the dragon city
+void openTemple(int64_t page = 1);  // 1 the guild that rules, 2 the dragon city
 
 }  // namespace layer::GuildContendHegemonyManager

@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("GuildContendHegemonyPanel_Title")},
-        {"Time", says([] { return OpenTimeDesc(true); })},
+        {"Time", says([] { return scheduleText(true); })},
         {"Listed", says([] {
            return phrase(
                "GuildContendHegemonyPanel_Listed",
@@ -37,27 +37,27 @@ class Panel final : public PanelScript {
         {"Next", showsWhile([this] { return untilNext() > 0; }),
          countsDown("GuildContendHegemonyPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
         {"Zones", copies("Zones/Zone", &Panel::numbers, &Panel::drawZone)},
-        {"Btn_Enter", label("GuildContendHegemonyPanel_Enter"), redPoint(LookMatchRedPoint),
-         press(&Panel::enter), showsWhile([] { return FBManager::map().id != battlefield; })},
+        {"Btn_Enter", label("GuildContendHegemonyPanel_Enter"), redPoint(battleIsRed), press(&Panel::enter),
+         showsWhile([] { return FBManager::map().id != battlefield; })},
         {"Btn_Temple", label("GuildContendHegemonyPanel_Temple"),
-         redPoint([] { return GodTempleHaveRewardCanGet() || GuildAuctionManager::isContestRed(); }),
-         press([] { OpenGodTempleMainPanel(); })},
+         redPoint([] { return canTakeTempleAward() || GuildAuctionManager::isContestRed(); }),
+         press([] { openTemple(); })},
     };
   }
   void enable() override {
     redrawsOn(mainPanelChanged, templeRedPoint, GuildManager::redPoints);
     if (isNewDay()) U2GS_RequestGCNextStartTime();
     U2GS_RequestGCInfo();
-    GetGodTempleInfo();
+    askForTemple();
   }
 
   static constexpr int64_t battlefield = 3300001;
-  double untilNext() { return double(NextGCOpenTime()) - timer::time(); }
+  double untilNext() { return double(nextContest()) - timer::time(); }
   std::string battles() {
     const Today day = today();
     return phrase(
-        "GuildContendHegemonyPanel_Battles", ReturnOpenTime(day.begin, math::sum(day.begin, day.firstBattle)),
-        ReturnOpenTime(math::difference(day.end, day.secondBattle), day.end));
+        "GuildContendHegemonyPanel_Battles", spanText(day.begin, math::sum(day.begin, day.firstBattle)),
+        spanText(math::difference(day.end, day.secondBattle), day.end));
   }
 
   List<int64_t> numbers() { return {1, 2, 3, 4, 5}; }
@@ -76,14 +76,14 @@ class Panel final : public PanelScript {
               one.empty() || other.empty() ? one + other : phrase("{0} VS {1}", one, other));
     }
     row.child("Guilds").setText(text.empty() ? phrase("GuildContendHegemonyPanel_Nobody") : text);
-    row.child("Own").setActive(SelfZone() == zone);
+    row.child("Own").setActive(ownZone() == zone);
     row.child("Own").setText(phrase("GuildContendHegemonyPanel_Own"));
   }
 
   void enter() {
-    if (!SelfGuildIsCanJoin()) return say("GuildContendHegemonyPanel_NotInvited");
-    if (!LookMatchRedPoint() && !inBattleTime()) return say("GuildContendHegemonyPanel_NotNow");
-    if (FBManager::isCanEnterMap(battlefield)) U2GS_RequestEnterGC();
+    if (!takesPart()) return say("GuildContendHegemonyPanel_NotInvited");
+    if (!battleIsRed() && !inBattleTime()) return say("GuildContendHegemonyPanel_NotNow");
+    if (FBManager::canEnterMap(battlefield)) U2GS_RequestEnterGC();
   }
 };
 

@@ -22,7 +22,7 @@ template <class Row>
 List<List<int64_t>> inOwnZone(const Row& row) {
   constexpr List<List<int64_t>> Row::* byZone[zones] = {
       &Row::AwardS, &Row::AwardA, &Row::AwardB, &Row::AwardC, &Row::AwardD};
-  const int64_t zone = SelfZone();
+  const int64_t zone = ownZone();
   return zone ? row.*byZone[zone - 1] : List<List<int64_t>>{};
 }
 template <class Row>
@@ -49,7 +49,7 @@ List<List<int64_t>> rankAward(int64_t rank) {
   return {};
 }
 
-void OpenGuildContendHegemonyEndRankPanel() { GuildContendHegemonyBattleEndPanel.Open(); }
+void openFinalRanks() { GuildContendHegemonyBattleEndPanel.Open(); }
 
 namespace {
 
@@ -63,7 +63,7 @@ void GS2U_GCMapInfo(const msg::GS2U_GCMapInfo& told) {
   Battle& battle = *theBattle;
   for (const auto& team : told.m_teams)
     if (auto* kept = teamOf(team.m_color)) *kept = team;
-  const std::string own = GuildManager::getGuildName();
+  const std::string own = GuildManager::ownGuildName();
   for (int64_t side : {blue, yellow})
     if (!own.empty() && teamOf(side)->m_name == own) battle.side = side;
   battle.stage = told.m_stage;
@@ -112,13 +112,13 @@ const StageNews news{MapAi::guildHegemony, [] {
 
 }  // namespace
 
-void DownBridge() {
+void lowerBridge() {
   constexpr std::string_view tag = "LayDownBlocker";
   constexpr double bridgeFalls = 2;
   SFXManager::Play2DSound("Sounds/speech/lingdi_gu");
   GameSceneManager::GuildContendHegemonyLayDownBridge();
-  timer::CancelDelay(tag);
-  timer::Delay(bridgeFalls, GameSceneManager::GuildContendHegemonyLayDownBlocker, tag);
+  timer::cancelDelay(tag);
+  timer::delay(bridgeFalls, GameSceneManager::GuildContendHegemonyLayDownBlocker, tag);
 }
 
 const Handlers battleHandlers{GS2U_GCMapInfo,     GS2U_GCMapTeamUpdate,     GS2U_GCMapBossStateUpdate,

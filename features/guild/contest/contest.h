@@ -24,6 +24,6 @@ extern AccountState<State> contest;
 bool isForServer(int64_t isUnif);  // awards differ once the world's servers have united
 
 extern const Handlers battleHandlers;
-void DownBridge();  // the fight begins
+void lowerBridge();  // the fight begins
 
 }  // namespace layer::GuildContendHegemonyManager

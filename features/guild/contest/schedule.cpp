@@ -47,42 +47,43 @@ List<int64_t> firstContestDays() {
   const auto [baseDay, weekday] = second();
   int64_t later = 0;
   while (later < daysOfWeek &&
-         timer::WeekNow(double(opened) + (double(baseDay) + double(later - 1)) * secondsOfDay) % daysOfWeek !=
+         timer::dayOfWeek(double(opened) + (double(baseDay) + double(later - 1)) * secondsOfDay) %
+                 daysOfWeek !=
              weekday)
     ++later;
   return {GetGlobalSetupParam("GuildCraftOpen1"), math::sum(baseDay, later)};
 }
 
-bool IsTodayOpenActivity() {
+bool isContestDay() {
   const auto first = firstContestDays();
   auto row = window();
   if (first.empty() || !row || (window(cityWar) && CommonUI::todayIsOpen(cityWar))) return false;
-  const int64_t day = timer::ServerDay();
+  const int64_t day = timer::daysSinceOpening();
   return contains(first, day) ||
-         (day > first.back() && (row->Week.empty() || contains(row->Week, timer::WeekNow())));
+         (day > first.back() && (row->Week.empty() || contains(row->Week, timer::dayOfWeek())));
 }
 
-List<int64_t> GetOpenWeeks() {
+List<int64_t> openWeekdays() {
   const auto first = firstContestDays();
   if (first.empty()) return {};
-  const int64_t day = timer::ServerDay();
+  const int64_t day = timer::daysSinceOpening();
   if (day > first.back()) {
     const auto& row = window().orEmpty();
     return WorldServerManager::isOpenWorldServer() ? row.WeekUnite : row.Week;
   }
   List<int64_t> weekdays;
   for (int64_t open : first)
-    if (const int64_t weekday = math::sum(timer::WeekNow(), math::difference(open, day));
+    if (const int64_t weekday = math::sum(timer::dayOfWeek(), math::difference(open, day));
         day <= open && weekday <= daysOfWeek)
       weekdays.push_back(weekday);
   return weekdays;
 }
 
-NextDay GetNextOpenWeekAndDifferenceDay() {
+NextDay nextContestDay() {
   const auto first = firstContestDays();
   if (first.empty()) return {};
   const auto& row = window().orEmpty();
-  const int64_t day = timer::ServerDay(), weekday = timer::WeekNow();
+  const int64_t day = timer::daysSinceOpening(), weekday = timer::dayOfWeek();
   if (day > first.back()) {
     for (int64_t open : row.Week)
       if (open > weekday) return {open, open - weekday};
@@ -93,27 +94,27 @@ NextDay GetNextOpenWeekAndDifferenceDay() {
       const int64_t then = math::sum(weekday, days);
       return {then > daysOfWeek ? then - daysOfWeek : then, days};
     }
-  if (IsTodayOpenActivity() && timer::getDayTime() > row.TimeEnd) return inNextWeek(row.Week, weekday);
+  if (isContestDay() && timer::timeOfDay() > row.TimeEnd) return inNextWeek(row.Week, weekday);
   return {daysOfWeek, 0};
 }
 
-bool CheckActivityOpenClash() {
+bool clashesWithWar() {
   auto war = window(cityWar), own = window();
   return war && own && war->TimeEnd >= own->TimeStart && own->TimeEnd >= war->TimeStart;
 }
 
-std::string ReturnWeekStr(const List<int64_t>& weekdays, int64_t sunday) {
+std::string weekdayNames(const List<int64_t>& weekdays, int64_t sunday) {
   std::string names;
   for (int64_t weekday : weekdays)
     if (weekday == sunday || (1 <= weekday && weekday < daysOfWeek))
       names += (names.empty() ? "" : phrase("、")) + weekdayText(weekday % daysOfWeek);
   return names;
 }
-std::string ReturnOpenTime(int64_t start, int64_t end) {
+std::string spanText(int64_t start, int64_t end) {
   return str(durationText("HH:mm", double(start)), "~", durationText("HH:mm", double(end)));
 }
 
-std::string OpenTimeDesc(bool withEnds) {
+std::string scheduleText(bool withEnds) {
   const auto first = firstContestDays();
   if (first.empty()) return "";
   std::string hours;
@@ -121,10 +122,10 @@ std::string OpenTimeDesc(bool withEnds) {
   if (row) hours = durationText("HH:mm", double(row->TimeStart));
   if (row && withEnds) hours += "-" + durationText("HH:mm", double(row->TimeEnd));
 
-  const bool isOver = row && IsTodayOpenActivity() && timer::getDayTime() > row->TimeEnd;
-  const int64_t day = isOver ? timer::ServerDay() + 1 : timer::ServerDay();
+  const bool isOver = row && isContestDay() && timer::timeOfDay() > row->TimeEnd;
+  const int64_t day = isOver ? timer::daysSinceOpening() + 1 : timer::daysSinceOpening();
   if (day <= first[0]) return phrase("AutoExport1422", first[0]) + hours;
-  if (day > first.back()) return phrase("每{0}{1}", ReturnWeekStr(row.orEmpty().Week), hours);
+  if (day > first.back()) return phrase("每{0}{1}", weekdayNames(row.orEmpty().Week), hours);
   const auto [baseDay, weekday] = second();
   return phrase("AutoExport2007", baseDay) + phrase("{0}{1}", weekdayText(weekday), hours);
 }
@@ -142,7 +143,7 @@ Today today() {
 
 bool inBattleTime() {
   const Today day = today();
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   const bool inPause =
       now >= math::sum(day.begin, day.firstBattle) && now < math::difference(day.end, day.secondBattle);
   return day.begin && day.status == Matched && day.begin <= now && now < day.end && !inPause;
@@ -152,20 +153,20 @@ namespace {
 
 // It gives way to the war for the dragon city in the same week. There is none before servers have merged.
 std::optional<CommonUI::NextDay> next() {
-  auto [week, days] = GetNextOpenWeekAndDifferenceDay();
-  const auto war = KingOfDragonCityManager::GetNextDay();
-  const bool inWarsWeek =
-      timer::JointServerDay() > 0 && war.week == week && !war.isFar && timer::WeekNow() + days <= daysOfWeek;
-  if (inWarsWeek && CheckActivityOpenClash()) days += daysOfWeek;
+  auto [week, days] = nextContestDay();
+  const auto war = KingOfDragonCityManager::nextDay();
+  const bool inWarsWeek = timer::daysSinceMerger() > 0 && war.week == week && !war.isFar &&
+                          timer::dayOfWeek() + days <= daysOfWeek;
+  if (inWarsWeek && clashesWithWar()) days += daysOfWeek;
   return CommonUI::NextDay{week, days};
 }
 
 const TimedActivity days{
     {.functionId = gate.functionId,
-     .today = []() -> std::optional<bool> { return IsTodayOpenActivity(); },
-     .calendar = GetOpenWeeks,
+     .today = []() -> std::optional<bool> { return isContestDay(); },
+     .calendar = openWeekdays,
      .next = next,
-     .hours = [](bool withEnds) -> std::optional<std::string> { return OpenTimeDesc(withEnds); }}};
+     .hours = [](bool withEnds) -> std::optional<std::string> { return scheduleText(withEnds); }}};
 
 }  // namespace
 

@@ -36,17 +36,15 @@ class BattlePanel final : public PanelScript {
          countsDown("GuardGuildBattleUI_Time", &BattlePanel::left)},
         {"Waves", showsWhile([] { return waves().total > 0; }),
          says([] { return phrase("GuardGuildBattleUI_Waves", str(waves().now, "/", waves().total)); })},
-        {"Kills", says([] { return phrase("GuardGuildBattleUI_Kills", GuildGuardMapInfo().m_kill_num); })},
-        {"Exp", says([] { return phrase("GuardGuildBattleUI_Exp", GuildGuardMapInfo().m_exp); })},
+        {"Kills", says([] { return phrase("GuardGuildBattleUI_Kills", currentDefence().m_kill_num); })},
+        {"Exp", says([] { return phrase("GuardGuildBattleUI_Exp", currentDefence().m_exp); })},
         {"Buildings", copies("Buildings/Row", buildingsByMonster, &BattlePanel::drawBuilding)},
         {"Btn_Boss", says([] {
            return phrase(isBossCalled() ? "GuardGuildCallBossPanel_Called" : "GuardGuildCallBossPanel_Call");
          }),
          greyWhile(isBossCalled), press([] { GuardGuildCallBossPanel.Open(); })},
         {"Btn_Reinforce", says([] {
-           return phrase(
-               "GuardGuildBattleUI_Reinforce",
-               str(ReturnNowReinforceCount(), "/", ReturnMaxReinforceCount()));
+           return phrase("GuardGuildBattleUI_Reinforce", str(totalReinforced(), "/", mostReinforced()));
          }),
          press([] { GuardGuildReinforcePanel.Open(); })},
     };
@@ -61,7 +59,7 @@ class BattlePanel final : public PanelScript {
     if (std::exchange(strength_, strength) != strength) redraw();
   }
 
-  double left() { return double(GuildGuardMapInfo().m_ac_end_time) - timer::time(); }
+  double left() { return double(currentDefence().m_ac_end_time) - timer::time(); }
   void drawBuilding(Node row, const std::pair<const int64_t, int64_t>& building) {
     const auto& [monster, id64] = building;
     const int64_t most = ScriptCallHost::GetGuardGuildBuildMaxHP(id64);
@@ -120,7 +118,7 @@ class ReinforcePanel final : public PanelScript {
     const Reinforcement told = reinforcement(kind);
     row.child("Name").setText(phrase(str("GuardGuildReinforcePanel_Kind", kind)));
     row.child("Count").setText(str(told.done, "/", told.most));
-    row.child("Price").setText(str(told.price, " ", PlayerInfo::getCoinNameByType(told.currency)));
+    row.child("Price").setText(str(told.price, " ", PlayerInfo::currencyName(told.currency)));
     Node button = row.child("Btn_Reinforce");
     button.setText(phrase("GuardGuildReinforcePanel_Reinforce"));
     button.setGrey(told.done >= told.most);
@@ -131,7 +129,7 @@ class ReinforcePanel final : public PanelScript {
     if (told.done >= told.most) return say("GuardGuildReinforcePanel_Most");
     auto order = [kind] {
       send(msg::U2GS_GuildGuardJiaGu{kind}, until([] {
-             const auto& done = GuildGuardMapInfo();
+             const auto& done = currentDefence();
              return math::sum(math::sum(done.m_jiagu_times1, done.m_jiagu_times2), done.m_jiagu_times3);
            }));
     };
@@ -153,7 +151,7 @@ class EndPanel final : public PanelScript {
   }
   void enable() override { redrawsOn(changed); }
 
-  RankPage ranks_{*this, "Ranks", {.places = [] { return rankers(rankResult_list()); }}};
+  RankPage ranks_{*this, "Ranks", {.places = [] { return rankers(finalRanks()); }}};
 };
 
 class ResultPanel final : public PanelScript {

@@ -69,12 +69,12 @@ const MainMenuEntry entry{
          [] {
            return PlayerInfo::haveGuild() && state->isOpen && !state->isSettled && !state->wasCalled &&
                   // The server tells the end only to those on the map.
-                  DailyTaskManager::FuncIsInOpenTime(gate.functionId) && !isThere();
+                  DailyTaskManager::isInOpenHours(gate.functionId) && !isThere();
          },
      .press = answerCall}};
 void answerCall() {
   state->wasCalled = true;
-  OpenMainPanel();
+  openScreen();
 }
 
 const Hears left{GuildManager::hasLeft, [] { GuardGuildPanel.Close(); }};
@@ -83,40 +83,40 @@ const Hears left{GuildManager::hasLeft, [] { GuardGuildPanel.Close(); }};
 
 // When
 
-std::string ReturnOpenTimeString() {
+std::string openingHours() {
   const auto& weekdays = ScriptCallHost::GetGlobalSetupTextParam2("GuildDefense_OpenWeek");
   const auto& times = ScriptCallHost::GetGlobalSetupTextParam2("GuildDefense_OpenTime");
   using namespace GuildContendHegemonyManager;
   return str(
-      weekdays.empty() ? "" : ReturnWeekStr(weekdays[0], 0), " ",
-      times.empty() ? "" : ReturnOpenTime(times[0][0], times[0][1]));
+      weekdays.empty() ? "" : weekdayNames(weekdays[0], 0), " ",
+      times.empty() ? "" : spanText(times[0][0], times[0][1]));
 }
-bool CheckActivity1Open() {
+bool isUnlocked() {
   return VariantDataSetInfo::info().Service_State_Day >=
              ScriptCallHost::GetGlobalSetupParam("GuildDefense_OpenDay") &&
          gate.isOpen();
 }
-bool InOpenTime() { return CheckActivity1Open() && DailyTaskManager::FuncIsInOpenTime(gate.functionId); }
-int64_t NextOpenTime() { return state->nextOpenTime; }
-double EnterTime() { return state->enterTime; }
-bool ActiveIsEnd() { return fight->isEnded; }
-bool NeedShowRedPoint() { return PlayerInfo::haveGuild() && InOpenTime() && !isThere() && !state->isSettled; }
+bool isRunning() { return isUnlocked() && DailyTaskManager::isInOpenHours(gate.functionId); }
+int64_t openingTime() { return state->nextOpenTime; }
+double enteredAt() { return state->enterTime; }
+bool hasEnded() { return fight->isEnded; }
+bool isRed() { return PlayerInfo::haveGuild() && isRunning() && !isThere() && !state->isSettled; }
 
 // How it goes
 
-const msg::Defence& GuildGuardMapInfo() {
+const msg::Defence& currentDefence() {
   static const msg::Defence none;
   return fight->defence ? *fight->defence : none;
 }
 Waves waves() { return fight->waves; }
 const std::map<int64_t, int64_t>& buildingsByMonster() { return fight->buildings; }
 const Ranks& ranks() { return fight->ranks; }
-const List<msg::DefenceRanked>& rankResult_list() { return fight->finalRanks; }
+const List<msg::DefenceRanked>& finalRanks() { return fight->finalRanks; }
 const msg::GS2U_GuildGuardResult& result() { return fight->result; }
 
 namespace {
 int64_t done(int64_t kind) {
-  const auto& info = GuildGuardMapInfo();
+  const auto& info = currentDefence();
   return kind == 1   ? info.m_jiagu_times1
          : kind == 2 ? info.m_jiagu_times2
          : kind == 3 ? info.m_jiagu_times3
@@ -132,13 +132,13 @@ int64_t reinforcementsLeft(int64_t kind) {
   if (!fight->defence || kind < 1 || kind > rules().Reinforce.size()) return 0;
   return math::difference(worksOf(kind).most, std::max<int64_t>(done(kind), 0));
 }
-int64_t ReturnNowReinforceCount() {
+int64_t totalReinforced() {
   int64_t worth = 0;
   for (const auto& row : rules().Reinforce)
     worth = math::sum(worth, math::product(done(works(row).kind), works(row).worth));
   return worth;
 }
-int64_t ReturnMaxReinforceCount() {
+int64_t mostReinforced() {
   int64_t worth = 0;
   for (const auto& row : rules().Reinforce)
     worth = math::sum(worth, math::product(works(row).most, works(row).worth));
@@ -147,10 +147,10 @@ int64_t ReturnMaxReinforceCount() {
 
 std::string_view refusesBoss() {
   const auto& price = rules().CallBoss_Consume;
-  if (ActiveIsEnd()) return "GuardGuildCallBossPanel_Over";
+  if (hasEnded()) return "GuardGuildCallBossPanel_Over";
   if (isBossCalled()) return "GuardGuildCallBossPanel_Called";
   if (!contains(rules().Jurisdiction, GuildManager::ownPost())) return "GuardGuildCallBossPanel_Post";
-  return price.size() > 1 && GuildManager::GetGuildMoney() < price[1] ? "GuardGuildCallBossPanel_Funds" : "";
+  return price.size() > 1 && GuildManager::funds() < price[1] ? "GuardGuildCallBossPanel_Funds" : "";
 }
 
 // Requests
@@ -161,7 +161,7 @@ void U2GS_EnterGuildGuardMap() {
   state->enterTime = timer::time();
 }
 void U2GS_GuildGuardCallBoss() {
-  send(msg::U2GS_GuildGuardCallBoss{}, until([] { return GuildGuardMapInfo().m_is_call_boss; }));
+  send(msg::U2GS_GuildGuardCallBoss{}, until([] { return currentDefence().m_is_call_boss; }));
 }
 void U2GS_GuildGuardJiaGu(int64_t kind) { send(msg::U2GS_GuildGuardJiaGu{.m_type = kind}, each); }
 
@@ -242,7 +242,7 @@ const Handlers handlers{GS2U_GetGuildGuardInfo,     GS2U_GuildGuardCallBossRet, 
 // What the map and its fight tell.
 
 void arrived(int64_t /*map*/) { GuardGuildBattleUI.Open(); }
-void InitBuildMonster(int64_t monsterId, int64_t id64) {
+void knowBuilding(int64_t monsterId, int64_t id64) {
   fight->buildings[monsterId] = id64;
   // Buildings may be told before the player arrives.
   if (!GuardGuildBattleUI.isThere()) arrived(mapID);
@@ -278,7 +278,7 @@ const MapRule maps{
 }  // namespace GuardGuildActivityManager
 
 MODULE(
-    "manager/GuardGuildActivityManager", GuardGuildActivityManager, InitBuildMonster, EnterTime,
-    OpenMainPanel)
+    "manager/GuardGuildActivityManager", GuardGuildActivityManager, knownAs("InitBuildMonster", knowBuilding),
+    knownAs("EnterTime", enteredAt), knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

@@ -18,19 +18,19 @@ inline constexpr int64_t mapID = 2900002;
 
 // ---- when ----
 
-std::string ReturnOpenTimeString();
-bool CheckActivity1Open();  // to the player, whatever the time
-bool InOpenTime();
-int64_t NextOpenTime();   // the server's seconds; 0 until it told
-double EnterTime();       // when the player last asked to go there
-bool ActiveIsEnd();       // of the one that the player is in
-bool NeedShowRedPoint();  // it runs, and the player isn't there
+std::string openingHours();
+bool isUnlocked();  // to the player, whatever the time
+bool isRunning();
+int64_t openingTime();  // the server's seconds; 0 until it told
+double enteredAt();     // when the player last asked to go there
+bool hasEnded();        // of the one that the player is in
+bool isRed();           // it runs, and the player isn't there
 
 // ---- how it goes ----
 
 inline constexpr std::string_view changed = "GuardGuildBattleUI_Refresh";
-const msg::Defence& GuildGuardMapInfo();
-inline bool isBossCalled() { return GuildGuardMapInfo().m_is_call_boss == 1; }
+const msg::Defence& currentDefence();
+inline bool isBossCalled() { return currentDefence().m_is_call_boss == 1; }
 struct Waves {
   int64_t now = 0, total = 0;
 };
@@ -42,7 +42,7 @@ struct Ranks {
   List<msg::DefenceRanked> list{};
 };
 const Ranks& ranks();
-const List<msg::DefenceRanked>& rankResult_list();  // at the end
+const List<msg::DefenceRanked>& finalRanks();  // at the end
 const msg::GS2U_GuildGuardResult& result();
 
 // Reinforcements of the buildings' kinds 1 to 3, and what all of them together are worth.
@@ -53,8 +53,8 @@ struct Reinforcement {
 };
 Reinforcement reinforcement(int64_t kind);
 int64_t reinforcementsLeft(int64_t kind);
-int64_t ReturnNowReinforceCount();
-int64_t ReturnMaxReinforceCount();
+int64_t totalReinforced();
+int64_t mostReinforced();
 
 // Why the player can't call the boss now, as a text's key; "" when they can.
 std::string_view refusesBoss();
@@ -70,7 +70,7 @@ void U2GS_GuildGuardJiaGu(int64_t kind);  // reinforces; several in a row
 
 inline const Screen<Callback<>> GuardGuildPanel{
     .path = "ui/GuardGuildPanel/GuardGuildPanel", .chain = 211, .layer = 1};
-inline void OpenMainPanel(Callback<> back = {}) { GuardGuildPanel.Open(std::move(back)); }
+inline void openScreen(Callback<> back = {}) { GuardGuildPanel.Open(std::move(back)); }
 inline const Screen<> GuardGuildBattleUI{.path = "ui/GuardGuildPanel/GuardGuildBattleUI", .chain = 97};
 inline const Screen<> GuardGuildCallBossPanel{
     .path = "ui/GuardGuildPanel/GuardGuildCallBossPanel", .chain = 80, .layer = 1};

@@ -16,10 +16,10 @@ class Panel final : public PanelScript {
     return {
         {"Btn_Quit", press(&Panel::Back)},
         {"Title", label("GuardGuildPanel_Title")},
-        {"Time", says(ReturnOpenTimeString)},
+        {"Time", says(openingHours)},
         {"Next", showsWhile([this] { return untilNext() > 0; }),
          countsDown("GuardGuildPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
-        {"Btn_Enter", label("GuardGuildPanel_Enter"), redPoint(NeedShowRedPoint), press(&Panel::enter),
+        {"Btn_Enter", label("GuardGuildPanel_Enter"), redPoint(isRed), press(&Panel::enter),
          showsWhile([] { return FBManager::map().id != mapID; })},
     };
   }
@@ -28,10 +28,10 @@ class Panel final : public PanelScript {
     U2GS_GetGuildGuardInfo();
   }
 
-  double untilNext() { return double(NextOpenTime()) - timer::time(); }
+  double untilNext() { return double(openingTime()) - timer::time(); }
   void enter() {
-    if (!InOpenTime()) return say("GuardGuildPanel_NotNow", ReturnOpenTimeString());
-    if (FBManager::isCanEnterMap(mapID)) U2GS_EnterGuildGuardMap();
+    if (!isRunning()) return say("GuardGuildPanel_NotNow", openingHours());
+    if (FBManager::canEnterMap(mapID)) U2GS_EnterGuildGuardMap();
   }
 };
 

@@ -27,13 +27,13 @@ class Envelopes final : public Page {
   }
   void enable() override { redrawsOn(redPoints, envelopesChanged); }
   void draw(Node row, const msg::GuildEnvelope& one) {
-    row.child("Kind").setText(GetRedInfoString(one));
+    row.child("Kind").setText(envelopeKind(one));
     row.child("Btn_Take").setActive(!one.m_is_get);
     row.child("Btn_Take/Text").setText(phrase("Guild_Open"));
     row.child("Btn_Take").onPress([id = one.m_en_id] { takeEnvelope(id); });
     row.child("Btn_Look").setActive(one.m_is_get != 0);
     row.child("Btn_Look/Text").setText(phrase("Guild_Look"));
-    row.child("Btn_Look").onPress([id = one.m_en_id] { RedBagView(id); });
+    row.child("Btn_Look").onPress([id = one.m_en_id] { askForTakers(id); });
   }
 };
 
@@ -41,11 +41,11 @@ class Envelopes final : public Page {
 class PoppedUp final : public PanelScript {
   Controls controls() override {
     return {
-        {"Kind", says([] { return GetRedInfoString(popup().orEmpty()); })},
+        {"Kind", says([] { return envelopeKind(popup().orEmpty()); })},
         {"Count", says([] { return inside().popups.size(); })},
         {"Btn_Take", press([] { takeEnvelope(popup().orEmpty().m_en_id); })},
         {"Btn_Take/Text", label("Guild_Open")},
-        {"Btn_Quit", quits(ClearMainRed)},
+        {"Btn_Quit", quits(closePopups)},
     };
   }
   void enable() override {

@@ -22,7 +22,7 @@
 
 namespace layer {
 
-using CommonNotice::UpFloatText, ScriptCallHost::phrase;
+using CommonNotice::floatText, ScriptCallHost::phrase;
 
 namespace RedEnvelopes {
 namespace {
@@ -38,14 +38,14 @@ AccountState<Envelopes> red;
 const MainMenuEntry entry{
     {.name = "RedPackageBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return GetRedCount() > 0; },
-     .press = PushRedPackge,
+     .shows = [] { return countHere() > 0; },
+     .press = showWaiting,
      .textKey = "RedPackage_Title"}};
 void tellEnvelopes() { iochandler::emit(envelopesChanged); }
 
 // A camp's and a wedding's wait until the player is there.
 bool isHere(const msg::RedEnvelope& envelope) {
-  if (envelope.m_type == ofCamp) return FBManager::IsGuildCampScene();
+  if (envelope.m_type == ofCamp) return FBManager::isInGuildCamp();
   return envelope.m_type != ofWedding || FBManager::isInWeddingHall();
 }
 void forgetAll() {
@@ -62,29 +62,29 @@ bool reachedTheDaysGold() { return GuildManager::envelopeGoldToday() >= GuildMan
 
 }  // namespace
 
-int64_t GetRedCount() { return std::ranges::count_if(red->waiting, isHere); }
-Found<msg::RedEnvelope> GetOneRedData(int64_t place) {
+int64_t countHere() { return std::ranges::count_if(red->waiting, isHere); }
+Found<msg::RedEnvelope> envelopeHere(int64_t place) {
   for (const msg::RedEnvelope& envelope : red->waiting)
     if (isHere(envelope) && !place--) return &envelope;
   return nullptr;
 }
-void RemoveRedData(int64_t id) {
+void removeEnvelope(int64_t id) {
   auto found = std::ranges::find(red->waiting, id, &msg::RedEnvelope::m_id);
   if (found != red->waiting.end()) red->waiting.erase(found);
   tellEnvelopes();
 }
-void PushRedPackge() {
-  if (!GetOneRedData()) return tellEnvelopes();
-  if (FBManager::IsCity()) RedPackage.Open();
+void showWaiting() {
+  if (!envelopeHere()) return tellEnvelopes();
+  if (FBManager::isCity()) RedPackage.Open();
   else BattleRedPackage.Open();
 }
 
-void RefreshRedShow() {
-  const auto next = GetOneRedData();
+void offerAgain() {
+  const auto next = envelopeHere();
   if (next && (next->m_type == ofWedding || !reachedTheDaysGold())) {
     RedPackage.Close();
     ScriptCallHost::PostCallScriptFunction([] {
-      if (GetOneRedData()) RedPackage.Open();
+      if (envelopeHere()) RedPackage.Open();
     });
   }
 }
@@ -98,10 +98,10 @@ void leaveForCamp() {
   tellEnvelopes();
 }
 
-void OpenOpenRed(const msg::RedEnvelope& envelope) {
+void askToOpen(const msg::RedEnvelope& envelope) {
   if (reachedTheDaysGold())
-    return UpFloatText(
-        VipMainManager::GetSubscribeOpenState()
+    return floatText(
+        VipMainManager::isSubscribed()
             ? phrase("AutoExport2205")
             : phrase("Zmhb_sxts", ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_VIPNum")));
   send(msg::U2GS_RedEnvelop_Rest_Number{.m_id = envelope.m_id});
@@ -115,12 +115,12 @@ bool isAnswered(const msg::RedEnvelope& envelope) {
   return answersMine(&msg::U2GS_Red_Envelope_Take::m_id, envelope.m_id);
 }
 
-void RequestU2GS_Red_Envelope_Record() { send(msg::U2GS_Red_Envelope_Record{}); }
-const msg::GS2U_Red_Envelope_RecordRet& RedRecordMsg() { return red->record; }
-void SaveRedInfo(int64_t gold) { red->got.push_back(gold); }
-void ClearRedInfo() { red->got.clear(); }
-int64_t GotRedCount() { return red->got.size(); }
-int64_t GotRedGold() {
+void askForRecord() { send(msg::U2GS_Red_Envelope_Record{}); }
+const msg::GS2U_Red_Envelope_RecordRet& toldRecord() { return red->record; }
+void rememberTaken(int64_t gold) { red->got.push_back(gold); }
+void forgetTaken() { red->got.clear(); }
+int64_t envelopesTaken() { return red->got.size(); }
+int64_t goldTaken() {
   int64_t sum = 0;
   for (int64_t gold : red->got) sum = math::sum(sum, gold);
   return sum;
@@ -147,7 +147,7 @@ void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
   tellEnvelopes();
   if (!FBManager::map().id) return;
   SFXManager::Play2DSound("*hongbaolaile");
-  RefreshRedShow();
+  offerAgain();
 }
 
 void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& reply) {
@@ -155,7 +155,7 @@ void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& r
   if (!question) return;
   const auto found = lookUp(red->waiting, question->m_id, &msg::RedEnvelope::m_id);
   if (!found || (reply.m_rest_number <= 0 && found->m_type != ofCamp)) {
-    RemoveRedData(question->m_id);
+    removeEnvelope(question->m_id);
     return say("Barbecue_Start_Timetext12");
   }
   closeLists();
@@ -165,7 +165,7 @@ void GS2U_RedEnvelop_Rest_NumberRet(const msg::GS2U_RedEnvelop_Rest_NumberRet& r
 void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
   if (const auto taken = asked<msg::U2GS_Red_Envelope_Take>()) {
     if (!reply.m_errorCode || reply.m_errorCode == tooLate) {
-      RemoveRedData(taken->m_id);
+      removeEnvelope(taken->m_id);
     } else {
       red->refused.insert(taken->m_id);
       sort();
@@ -181,7 +181,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
     return say(reply.m_type == ofWheel ? "ZhuanPanHongBao2" : "CaiShenHongBao2");
   }
 
-  SaveRedInfo(gold);
+  rememberTaken(gold);
   constexpr int64_t shiningLong[] = {3, ofWedding, 5};
   if (reply.m_type == ofWealth) say("CaiShenHongBao1", gold);
   OpenRedVfxPanel.Open(

@@ -12,23 +12,23 @@ enum Kind : int64_t { ofCamp = 1, ofWedding = 4, ofWealth = 6, ofWheel = 7 };
 inline constexpr int64_t tooLate = 126204;  // the refusal when others have taken all of it
 inline constexpr std::string_view envelopesChanged = "RedPackageChanged";
 // Those that can be opened where the player is, in the order in which they were sent.
-int64_t GetRedCount();
-Found<msg::RedEnvelope> GetOneRedData(int64_t place = 0);
-void RemoveRedData(int64_t id);
-void PushRedPackge();   // shows those that wait, wherever the player is
-void RefreshRedShow();  // offers them anew, also on any map that the player enters
-void leaveForCamp();    // those of a wedding stay behind
-void OpenOpenRed(const msg::RedEnvelope& envelope);
+int64_t countHere();
+Found<msg::RedEnvelope> envelopeHere(int64_t place = 0);
+void removeEnvelope(int64_t id);
+void showWaiting();   // shows those that wait, wherever the player is
+void offerAgain();    // offers them anew, also on any map that the player enters
+void leaveForCamp();  // those of a wedding stay behind
+void askToOpen(const msg::RedEnvelope& envelope);
 void take(int64_t id, std::string_view command = {});
 bool isAnswered(const msg::RedEnvelope& envelope);  // by the reply that is being handled; it may come late
-void RequestU2GS_Red_Envelope_Record();
-const msg::GS2U_Red_Envelope_RecordRet& RedRecordMsg();
+void askForRecord();
+const msg::GS2U_Red_Envelope_RecordRet& toldRecord();
 
 // What the player took, until the feast ends.
-void SaveRedInfo(int64_t gold);
-void ClearRedInfo();
-int64_t GotRedCount();
-int64_t GotRedGold();
+void rememberTaken(int64_t gold);
+void forgetTaken();
+int64_t envelopesTaken();
+int64_t goldTaken();
 
 extern const Handlers handlers;  // the fire binds them with its own
 

@@ -19,8 +19,8 @@ std::string from(const msg::RedEnvelope& envelope) {
 
 // A wedding's is done with whatever comes of it; the others wait until they were taken.
 void openEnvelope(msg::RedEnvelope envelope) {
-  if (envelope.m_type != ofWedding) return OpenOpenRed(envelope);
-  RemoveRedData(envelope.m_id);
+  if (envelope.m_type != ofWedding) return askToOpen(envelope);
+  removeEnvelope(envelope.m_id);
   WeddingGames::WeddingGameRedPackage.Open(envelope);
 }
 
@@ -28,18 +28,18 @@ void openEnvelope(msg::RedEnvelope envelope) {
 class Popup : public PanelScript {
   Controls controls() override {
     return {
-        {"From", says([] { return from(GetOneRedData().orEmpty()); })},
-        {"Words", says([] { return safe(GetOneRedData().orEmpty().m_title); })},
-        {"Count", says(GetRedCount), showsWhile([] { return GetRedCount() > 1; })},
+        {"From", says([] { return from(envelopeHere().orEmpty()); })},
+        {"Words", says([] { return safe(envelopeHere().orEmpty().m_title); })},
+        {"Count", says(countHere), showsWhile([] { return countHere() > 1; })},
         {"Btn_Open", label("RedPackage_Look"), press([] {
-           if (auto next = GetOneRedData()) openEnvelope(*next);
+           if (auto next = envelopeHere()) openEnvelope(*next);
          })},
         {"Btn_Later", label("RedPackage_Later"), press(&Popup::Close)},
     };
   }
   void awake() override { on(envelopesChanged, &Popup::changed); }
   void changed() {
-    if (GetOneRedData()) redraw();
+    if (envelopeHere()) redraw();
     else Close();
   }
 };
@@ -87,16 +87,16 @@ class WaitingPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&WaitingPanel::Close)},
         {"Title", label("RedPackage_Title")},
-        {"None", label("GuildRed_None"), showsWhile([] { return GetRedCount() == 0; })},
+        {"None", label("GuildRed_None"), showsWhile([] { return countHere() == 0; })},
         {"Envelopes", rows(
-                          GetRedCount,
+                          countHere,
                           [](Node row, int64_t index) {
-                            const auto& envelope = *GetOneRedData(index);
+                            const auto& envelope = *envelopeHere(index);
                             row.child("From").setText(from(envelope));
                             row.child("Words").setText(safe(envelope.m_title));
                             row.onPress([envelope] { openEnvelope(envelope); });
                           })},
-        {"Btn_Record", label("GuildRedRecord_Title"), press(RequestU2GS_Red_Envelope_Record)},
+        {"Btn_Record", label("GuildRedRecord_Title"), press(askForRecord)},
     };
   }
   void enable() override { redrawsOn(envelopesChanged); }
@@ -108,11 +108,11 @@ class RecordPanel final : public PanelScript {
         {"Btn_Quit", press(&RecordPanel::Back)},
         {"Title", label("GuildRedRecord_Title")},
         {"Records", rows(
-                        [] { return RedRecordMsg().m_record_list.size(); },
+                        [] { return toldRecord().m_record_list.size(); },
                         [](Node row, int64_t index) {
-                          const auto& one = RedRecordMsg().m_record_list[index];
+                          const auto& one = toldRecord().m_record_list[index];
                           row.setText(phrase(
-                              "GuildRedRecord_Line", timer::time2str(double(one.m_time)),
+                              "GuildRedRecord_Line", timer::shortDateAndTime(double(one.m_time)),
                               safe(one.m_sender_name), one.m_gold));
                         })},
     };

@@ -27,7 +27,7 @@ msg::GuildEnvelope* find(int64_t id) { return lookUp(inside().envelopes, id, &ms
 
 // The new ones, once more of them can be opened.
 void announce(const List<int64_t>& ids) {
-  if (!PlayerInfo::haveGuild() || !CheckRedPackageRedPoint()) return;
+  if (!PlayerInfo::haveGuild() || !envelopesAreRed()) return;
   for (int64_t id : ids)
     if (isUnopened(*find(id))) inside().popups.push_back(id);
   if (popup()) GuildRedInMain.Open();
@@ -48,7 +48,7 @@ void GS2U_get_guild_envelope_result(const msg::GS2U_get_guild_envelope_result& r
   erase_if(inside().popups, [&](int64_t id) { return id == reply.m_en_id; });
   if (succeeded(reply.m_result)) {
     if (auto envelope = find(reply.m_en_id)) envelope->m_is_get = 1;
-    if (asked<msg::U2GS_get_guild_envelope>()) RedBagView(reply.m_en_id);
+    if (asked<msg::U2GS_get_guild_envelope>()) askForTakers(reply.m_en_id);
   }
   iochandler::emit(envelopesChanged, reply.m_en_id);
   iochandler::emit(redPoints);
@@ -76,43 +76,42 @@ const Handlers envelopeNews{
     GS2U_getGuildSalaryResult};
 
 int64_t envelopeGoldLimit() {
-  return VipMainManager::GetSubscribeOpenState()
-             ? VipMainManager::furtherEnvelopes()
-             : ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_NotVIPNum");
+  return VipMainManager::isSubscribed() ? VipMainManager::furtherEnvelopes()
+                                        : ScriptCallHost::GetGlobalSetupParam("GuildRedPacket_NotVIPNum");
 }
-bool CheckOpenRed() { return envelopeGoldToday() < envelopeGoldLimit(); }
-bool CheckRedPackageRedPoint() {
+bool mayTakeEnvelopes() { return envelopeGoldToday() < envelopeGoldLimit(); }
+bool envelopesAreRed() {
   const bool takesOfTheGame = VariantDataSetInfo::info().GuildRed == 0;
   return std::ranges::any_of(
              inside().envelopes,
              [=](const msg::GuildEnvelope& envelope) {
                return isUnopened(envelope) && (envelope.m_type != ofTheGame || takesOfTheGame);
              }) &&
-         CheckOpenRed();
+         mayTakeEnvelopes();
 }
-std::string GetRedInfoString(const msg::GuildEnvelope& envelope) {
+std::string envelopeKind(const msg::GuildEnvelope& envelope) {
   static constexpr std::string_view keys[] = {
       "AutoExport252", "AutoExport253", "AutoExport254", "AutoExport1256", "GuildSYSRed01"};
   return envelope.m_type >= 1 && envelope.m_type <= std::ssize(keys) ? phrase(keys[envelope.m_type - 1]) : "";
 }
 
 Found<msg::GuildEnvelope> popup() {
-  return inside().popups.empty() || !CheckOpenRed() ? nullptr : find(inside().popups.back());
+  return inside().popups.empty() || !mayTakeEnvelopes() ? nullptr : find(inside().popups.back());
 }
-void ClearMainRed() {
+void closePopups() {
   inside().popups.clear();
   GuildRedInMain.Close();
 }
 void takeEnvelope(int64_t id) {
-  if (!CheckOpenRed()) return say("AutoExport2205");
+  if (!mayTakeEnvelopes()) return say("AutoExport2205");
   const msg::U2GS_get_guild_envelope request{id};
   if (!isUnderWay(request)) send(request, each);
 }
-void RedBagView(int64_t envelopeId) { send(msg::U2GS_getGuildEnvelopeRecord{envelopeId}); }
+void askForTakers(int64_t envelopeId) { send(msg::U2GS_getGuildEnvelopeRecord{envelopeId}); }
 
-double GetVipAddition(int64_t vipLevel) {
+double vipFactor(int64_t vipLevel) {
   constexpr int64_t guildBonus = 28;
-  return 1 + double(VipManager::GetVipFunData(guildBonus, vipLevel)) / 10000;
+  return 1 + double(VipManager::usesOf(guildBonus, vipLevel)) / 10000;
 }
 
 }  // namespace GuildManager

@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
 
   List<msg::SOSData> calls() const {
     List<msg::SOSData> others;
-    for (const auto& call : HelpList().orEmpty())
+    for (const auto& call : openCalls().orEmpty())
       if (call.m_player_info.m_playerID != PlayerInfo::me().id) others.push_back(call);
     return others;
   }
@@ -36,10 +36,10 @@ class Panel final : public PanelScript {
     const auto& map = MapsettingData.Get(call.m_map_data_id).orEmpty();
     row.child("Name").setText(CW::safe(call.m_player_info.m_playerName));
     row.child("Map").setText(phrase(map.NameString));
-    row.child("Award").setText(phrase("SOS_Award", GetHelpAward(map.MapOpenaction)));
+    row.child("Award").setText(phrase("SOS_Award", coinsForHelp(map.MapOpenaction)));
     row.child("Btn_Help/Text").setText(phrase("SOS_Help"));
     onPressOnceRead(row.child("Btn_Help"), str(call.m_help_id), [call] {
-      if (IsEnterPass(call.m_map_data_id, true)) ReqGoHelp(call);
+      if (mayHelpOn(call.m_map_data_id, true)) goToHelp(call);
     });
   }
 };

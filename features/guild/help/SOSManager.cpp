@@ -47,8 +47,8 @@ const MainMenuEntry callEntry{
     {.name = "SOSBtn",
      .gate = {gate.functionId},
      .area = MainMenuEntry::push,
-     .shows = [] { return state->isCalled && IsOpen() && PlayerInfo::haveGuild(); },
-     .press = [] { ReqSOSList(true); }}};
+     .shows = [] { return state->isCalled && isOpen() && PlayerInfo::haveGuild(); },
+     .press = [] { askForCalls(true); }}};
 const MainMenuEntry thanksEntry{
     {.name = "SOSThxBtn",
      .area = MainMenuEntry::push,
@@ -85,7 +85,7 @@ void travel(const msg::SOSData& call) {
 }
 void GS2U_respondHelpRet(const msg::GS2U_respondHelpRet& reply) {
   const auto call = std::exchange(*answered, {});
-  if (refused(reply.m_err)) return ReqSOSList();
+  if (refused(reply.m_err)) return askForCalls();
   SOSListPanel.Close();
   if (call) travel(*call);
 }
@@ -99,7 +99,7 @@ void GS2U_helpState(const msg::GS2U_helpState& news) {
   iochandler::emit(helpChanged, isHelpState());
   if (news.m_state == none && before == helping) say("ZhanMengSOS_Text14");
   if (news.m_state == none && before == helped) say("ZhanMengSOS_Text15");
-  if (!IsHelpMap(FBManager::map().id)) return;
+  if (!isHelpMap(FBManager::map().id)) return;
   tellRewardState(FBManager::map().id);
 }
 void GS2U_playerStartHelpU(const msg::GS2U_playerStartHelpU& news) {
@@ -143,7 +143,7 @@ const Handlers handlers{GS2U_requestHelpRet,     GS2U_getHelpRequstRet,    GS2U_
 
 }  // namespace
 
-void OpenSOSPlayerBattlePanel() {
+void openHelp() {
   state->fighters.clear();
   SOSPlayerBattlePanel.Open();
 }
@@ -160,15 +160,15 @@ static const Hears left{GuildManager::hasLeft, [] {
 const Hears refused{FBManager::enterRefused, [](const Value& reply) {
                       const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
                       const int64_t ai = MapsettingData.Get(map).orEmpty().MapAi;
-                      if (contains(mapAIDict, ai) && isHelpState()) ReqCancelHelp();
+                      if (contains(mapAIDict, ai) && isHelpState()) cancelHelp();
                     }};
 
-Found<List<msg::SOSData>> HelpList() { return state->calls ? &*state->calls : nullptr; }
-void forgetHelpList() { state->calls.reset(); }
+Found<List<msg::SOSData>> openCalls() { return state->calls ? &*state->calls : nullptr; }
+void forgetCalls() { state->calls.reset(); }
 int64_t ownDamage() { return fight->ownDamage; }
 int64_t fighters() { return std::ssize(state->fighters); }
 
-void ReqSOSList(bool opensPanel, Callback<> back) {
+void askForCalls(bool opensPanel, Callback<> back) {
   After after;
   if (opensPanel)
     after = {
@@ -181,11 +181,11 @@ void ReqSOSList(bool opensPanel, Callback<> back) {
         back};
   send(msg::U2GS_getHelpRequst{}, after);
 }
-void ReqGoHelp(const msg::SOSData& call) {
+void goToHelp(const msg::SOSData& call) {
   if (send(msg::U2GS_respondHelp{call.m_help_id})) *answered = call;
 }
-void ReqCancelHelp(int64_t type) { send(msg::U2GS_cancelHelp{type}); }
-void ReqSOS(int64_t bossId, int64_t mapId) {
+void cancelHelp(int64_t type) { send(msg::U2GS_cancelHelp{type}); }
+void callForHelp(int64_t bossId, int64_t mapId) {
   send(msg::U2GS_requestHelp{mapId ? mapId : FBManager::map().id, bossId});
 }
 void giveThanks(int64_t itemUid) {
@@ -194,10 +194,12 @@ void giveThanks(int64_t itemUid) {
 }
 const ItemUse boxes{{.useTypes = {68}, .use = [](const ItemUse::Used& box) { giveThanks(box.stack.m_id); }}};
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { ReqSOSList(true, to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { askForCalls(true, to.back); }};
 
 }  // namespace SOSManager
 
-MODULE("manager/SOSManager", SOSManager, ReqSOSList, OpenSOSPlayerBattlePanel)
+MODULE(
+    "manager/SOSManager", SOSManager, knownAs("ReqSOSList", askForCalls),
+    knownAs("OpenSOSPlayerBattlePanel", openHelp))
 
 }  // namespace layer

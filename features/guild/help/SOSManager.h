@@ -19,20 +19,20 @@ inline constexpr int64_t mapAIDict[] = {  // the maps that allow them
     MapAi::demonBoss,      MapAi::worldServerBoss, MapAi::goldHouseBoss,
     MapAi::pantheonIsland, MapAi::holyWarRelics,   MapAi::worldBoss,
     MapAi::darkPhlogistic, MapAi::dragonFireChief, MapAi::sanctuaryChief};
-bool IsHelpMap(int64_t mapId);
+bool isHelpMap(int64_t mapId);
 
-bool IsOpen();
+bool isOpen();
 bool isHelpState();  // the player is helping
 
 // The calls that are open; nothing until they were asked for.
-Found<List<msg::SOSData>> HelpList();
-void forgetHelpList();
-void ReqSOSList(bool opensPanel = false, Callback<> back = {});
-void ReqGoHelp(const msg::SOSData& call);  // the player is taken there
-void ReqCancelHelp(int64_t type = 1);
+Found<List<msg::SOSData>> openCalls();
+void forgetCalls();
+void askForCalls(bool opensPanel = false, Callback<> back = {});
+void goToHelp(const msg::SOSData& call);  // the player is taken there
+void cancelHelp(int64_t type = 1);
 
-void ReqSOS(int64_t bossId, int64_t mapId = 0);  // 0: the map of now
-void giveThanks(int64_t itemUid);                // with a box from the bag
+void callForHelp(int64_t bossId, int64_t mapId = 0);  // 0: the map of now
+void giveThanks(int64_t itemUid);                     // with a box from the bag
 
 int64_t ownDamage();  // to the boss, as a helper
 inline constexpr std::string_view ownDamageChanged = "msgGS2U_myHelpDamage";
@@ -40,15 +40,15 @@ int64_t fighters();  // how many strike the boss
 inline constexpr std::string_view fightersChanged = "damagePlayerList";
 
 // Whether the player may enter that map to help; a notice tells why not.
-bool IsEnterPass(int64_t mapId, bool notice);
+bool mayHelpOn(int64_t mapId, bool notice);
 // Whether the player has used up the boss's rewards, or can bear no more of its curse. Helpers may go on.
-bool CanNotHitBoss(int64_t used, int64_t limit);
+bool isUsedUp(int64_t used, int64_t limit);
 void tellRewardState(int64_t mapId);  // to the host: whether its fight still gives the player anything
 
 inline constexpr int64_t coinItem = 1033;
 int64_t helpCoinsLeft();                             // that can still be earned today
-int64_t GetBuildLevelAdd();                          // what the guild's hall adds to them, in percent
-int64_t GetHelpAward(int64_t functionId);            // the coins for help on maps of that function
+int64_t hallAdds();                                  // what the guild's hall adds to them, in percent
+int64_t coinsForHelp(int64_t functionId);            // the coins for help on maps of that function
 Gains thanksAward(int64_t type, int64_t level = 0);  // 0: the player's own
 
 // The screens.
@@ -65,6 +65,6 @@ inline const Screen<msg::GS2U_helpSuccess> SOSSuccessPanel{
     .path = "ui/SOSPanel/SOSSuccessPanel", .chain = 152, .layer = 3, .later = true};
 inline const Screen<> SOSPlayerBattlePanel{
     .path = "ui/SOSPanel/SOSPlayerBattlePanel", .chain = 101, .later = true};
-void OpenSOSPlayerBattlePanel();  // on each map anew
+void openHelp();  // on each map anew
 
 }  // namespace layer::SOSManager

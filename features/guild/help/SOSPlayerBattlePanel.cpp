@@ -20,10 +20,10 @@ namespace {
 class Panel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
-        {"Btn_Call", showsOnceRead([] { return !isHelpState() && IsOpen() && PlayerInfo::haveGuild(); }),
-         press([] { ReqSOS(BattleManager::bossInFight()); })},
+        {"Btn_Call", showsOnceRead([] { return !isHelpState() && isOpen() && PlayerInfo::haveGuild(); }),
+         press([] { callForHelp(BattleManager::bossInFight()); })},
         {"Btn_Call/Text", label("SOS_Call")},
-        {"Btn_Stop", showsWhile(isHelpState), press([] { ReqCancelHelp(); })},
+        {"Btn_Stop", showsWhile(isHelpState), press([] { cancelHelp(); })},
         {"Btn_Stop/Text", label("SOS_Stop")},
         {"Own", showsWhile(isHelpState),
          says([] { return phrase("SOS_Damage", GetNumberString(ownDamage())); })},

@@ -35,7 +35,7 @@ namespace {
 // Whoever isn't let in would else walk to the caller whenever they come there.
 template <class Request>
 void enter(const Request& request) {
-  send(request, {.otherwise = FindWayManager::ClearHere});
+  send(request, {.otherwise = FindWayManager::clearHere});
 }
 template <int64_t kind>
 void demonMap(const msg::SOSData& call) {
@@ -43,8 +43,8 @@ void demonMap(const msg::SOSData& call) {
 }
 template <class Request>
 void lord(const msg::SOSData& call) {
-  if (FBManager::isCanEnterMap(call.m_map_data_id)) enter(Request{call.m_map_data_id});
-  else FindWayManager::Clear();
+  if (FBManager::canEnterMap(call.m_map_data_id)) enter(Request{call.m_map_data_id});
+  else FindWayManager::clear();
 }
 void worldBoss(const msg::SOSData& call) { enter(msg::U2GS_EnterBossWorld{call.m_map_data_id}); }
 
@@ -53,11 +53,11 @@ void relicFloor(const msg::SOSData& call) {
 }
 
 bool passes(bool may, bool notice, const std::string& why) {
-  if (!may && notice) CommonNotice::UpFloatText(why);
+  if (!may && notice) CommonNotice::floatText(why);
   return may;
 }
 bool levelPasses(int64_t level, bool notice) {
-  return passes(PlayerInfo::getLevel() >= level, notice, phrase("Yuehui_text8", level));
+  return passes(PlayerInfo::myLevel() >= level, notice, phrase("Yuehui_text8", level));
 }
 bool isThere(bool known, int64_t mapId, bool notice) {
   if (!known && notice) UIJumpManager::leadsNowhere(str("no way to help on map ", mapId));
@@ -151,16 +151,16 @@ const HelpKind* kindOf(int64_t mapId) {
   return kind == std::end(kinds) ? nullptr : kind;
 }
 
-bool IsOpen() { return gate.isOpen(); }
-bool IsHelpMap(int64_t mapId) { return kindOf(mapId); }
-bool IsEnterPass(int64_t mapId, bool notice) {
+bool isOpen() { return gate.isOpen(); }
+bool isHelpMap(int64_t mapId) { return kindOf(mapId); }
+bool mayHelpOn(int64_t mapId, bool notice) {
   if (!isThere(bool(MapsettingData.Get(mapId)), mapId, notice)) return false;
   const HelpKind* kind = kindOf(mapId);
   return !kind || kind->mayEnter(mapId, notice);
 }
-bool CanNotHitBoss(int64_t used, int64_t limit) {
+bool isUsedUp(int64_t used, int64_t limit) {
   if (used < limit) return false;
-  return !isHelpState() || (MapsettingData.Get(FBManager::map().id) && !IsHelpMap(FBManager::map().id));
+  return !isHelpState() || (MapsettingData.Get(FBManager::map().id) && !isHelpMap(FBManager::map().id));
 }
 
 void tellRewardState(int64_t mapId) {
@@ -181,28 +181,26 @@ void tellRewardState(int64_t mapId) {
     }
     case relics: {
       const auto its = HolyWarRelicsManager::limits();
-      BattleManager::SetCurseFull(CanNotHitBoss(its.curse, its.mostCurse));
+      BattleManager::SetCurseFull(isUsedUp(its.curse, its.mostCurse));
       used = its.awards;
       limit = its.mostAwards;
       break;
     }
   }
-  BattleManager::UpdateRewardState(CanNotHitBoss(used, limit));
+  BattleManager::UpdateRewardState(isUsedUp(used, limit));
 }
 
 int64_t helpCoinsLeft() {
   return std::max<int64_t>(
       GuildHelpPresData.Get(GuildManager::ownPost()).orEmpty().PresLimit - GuildManager::helpCoinsToday(), 0);
 }
-int64_t GetBuildLevelAdd() {
-  return GuildManager::buildingGives(GuildManager::hall, GuildManager::helpCoins);
-}
-int64_t GetHelpAward(int64_t functionId) {
+int64_t hallAdds() { return GuildManager::buildingGives(GuildManager::hall, GuildManager::helpCoins); }
+int64_t coinsForHelp(int64_t functionId) {
   const int64_t pay = GuildHelpBaseData.Get(functionId).orEmpty().HelpPres;
-  return std::min(pay + pay * GetBuildLevelAdd() / 100, helpCoinsLeft());
+  return std::min(pay + pay * hallAdds() / 100, helpCoinsLeft());
 }
 Gains thanksAward(int64_t type, int64_t level) {
-  if (!level) level = PlayerInfo::getLevel();
+  if (!level) level = PlayerInfo::myLevel();
   List<GuildHelpAwardRow> bands;
   std::ranges::copy_if(GuildHelpAwardData.rows(), std::back_inserter(bands), [=](const auto& row) {
     return row.Type == type;

@@ -54,7 +54,7 @@ class Panel final : public PanelScript {
   static void drawCondition(Node line, const Condition& condition) {
     const auto& [needs, has, missing, key, hint, hasFirst] = condition;
     const std::string text = hasFirst ? phrase(key, has, needs) : phrase(key, needs, has);
-    line.setText(condition.isMet() ? CW::WGreen(text) : CW::WRed(text));
+    line.setText(condition.isMet() ? CW::inGreen(text) : CW::inRed(text));
   }
 
   void activate() {

@@ -91,7 +91,8 @@ std::string nameOf(const Trophy& trophy) {
   return phrase("1v1Cup_Doc2", gradeName(trophy.grade), cupName(trophy.cup), trophy.stage);
 }
 std::string colouredName(const Trophy& trophy) {
-  return CW::WPZ(ScriptCallHost::GetItemPinzhi(gradeRow(trophy.cup, trophy.grade).ShowID), nameOf(trophy));
+  return CW::inColourOf(
+      ScriptCallHost::GetItemPinzhi(gradeRow(trophy.cup, trophy.grade).ShowID), nameOf(trophy));
 }
 
 int64_t battleValue(const Trophy& trophy) {
@@ -100,7 +101,7 @@ int64_t battleValue(const Trophy& trophy) {
   all.addRows(gradeRow(trophy.cup, trophy.grade).AttrAdd);
   all.addRows(LMatch1v1CupLevelData.Get(trophy.level).orEmpty().AttrAdd);
   all.addRows(LMatch1v1CupMarkData.Get(key(trophy.cup, trophy.stamps)).orEmpty().AttrAdd);  // the last one
-  return BattleValueManager::GetBattleValue(all);
+  return BattleValueManager::battleValue(all);
 }
 
 List<Skill> skillsOf(int64_t cup, int64_t grade) {
@@ -170,11 +171,12 @@ const JumpTarget jump{
     [] { return gate.isOpen(); }};
 
 }  // namespace
-static void OpenKing1V1TrophyDevelopPanel() { PlayerInfoManager::Open(tabOfTrophies); }
+static void openTrophies() { PlayerInfoManager::Open(tabOfTrophies); }
 
 }  // namespace King1V1TrophyDevelopManager
 
 MODULE(
-    "ui/1V1KingPanel/King1V1TrophyDevelopManager", King1V1TrophyDevelopManager, OpenKing1V1TrophyDevelopPanel)
+    "ui/1V1KingPanel/King1V1TrophyDevelopManager", King1V1TrophyDevelopManager,
+    knownAs("OpenKing1V1TrophyDevelopPanel", openTrophies))
 
 }  // namespace layer

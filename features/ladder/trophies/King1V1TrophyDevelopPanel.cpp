@@ -41,11 +41,12 @@ void drawSkill(Node cell, const Skill& skill) {
   const int64_t quality = GetIconSprite::lookOf(now.type, now.skill).quality;
   cell.child("Level").setActive(isOwned);
   cell.child("Level").setText(phrase("1v1Cup_Doc33", now.level));
-  cell.child("Name").setText(isOwned ? CW::WPZ(quality, skillName(now)) : CW::WRed(phrase("1v1Cup_Doc32")));
-  GetIconSprite::GetSkillIcon(
+  cell.child("Name").setText(
+      isOwned ? CW::inColourOf(quality, skillName(now)) : CW::inRed(phrase("1v1Cup_Doc32")));
+  GetIconSprite::skillIcon(
       cell.child("Icon"), {.type = now.type,
                            .id = now.skill,
-                           .press = [tips] { Tips::ShowSkillTips(tips); },
+                           .press = [tips] { Tips::showSkillTips(tips); },
                            .isDark = !isOwned,
                            .isLocked = !isOwned});
 }
@@ -108,8 +109,8 @@ class FeedingPage final : public Page {
   void drawFood(Node cell, const Food& food, int64_t index) {
     cell.child("Icon").setItemIcon(food.item);
     const int64_t quality = ScriptCallHost::GetItemPinzhi(food.item);
-    cell.child("Bg").setSprite(CommonUI::PinItemBg(quality));
-    GetIconSprite::SetColors(cell.child("Frame"), quality);
+    cell.child("Bg").setSprite(CommonUI::qualityBackground(quality));
+    GetIconSprite::colourFrame(cell.child("Frame"), quality);
     cell.child("Count").setText(Cost{food.item}.held());
     cell.child("Chosen").setActive(food.item == next().food[0].item);
     cell.onPress(whileHere([this, index] {
@@ -167,7 +168,7 @@ class StampPage final : public Page {
       if (!condition.isMet()) return phrase(condition.missing, condition.needs);
     for (const Cost& cost : allCosts(row.Consume))
       if (!cost.enough()) return phrase("1v1Cup_Doc95", ScriptCallHost::GetItemName(cost.item), cost.count);
-    return CW::WGreen(phrase("1v1Cup_Doc28"));
+    return CW::inGreen(phrase("1v1Cup_Doc28"));
   }
 
   Effects effects_;
@@ -215,7 +216,7 @@ class Panel final : public PanelScript {
          {Tab{byLevel, "1v1Cup_Doc6", &levels_},
           {byGrade, "1v1Cup_Doc7", &grades_},
           {byStamp, "1v1Cup_Doc8", &stamps_}})
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(name),
            .func = [this, kind, page](bool on) { turn(kind, *page, on); },
            .shows = [kind] { return kind == byLevel || owned(visit->cup); },
@@ -241,7 +242,7 @@ class Panel final : public PanelScript {
     redraw();
   }
   void choose() {
-    tabs_.SwitchToggle(owned(visit->cup) ? visit->page : int64_t{byLevel});
+    tabs_.switchTo(owned(visit->cup) ? visit->page : int64_t{byLevel});
     if (const auto row = LMatch1v1CupModelData.Get(visit->cup); row && !row->Model.empty()) {
       List<int64_t> model{row->ModelID};
       for (int64_t number : row->Model) model.push_back(number);

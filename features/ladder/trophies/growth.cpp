@@ -141,7 +141,7 @@ void feed(int64_t cup, Growing kind, int64_t first, Portion portion) {
   if (!now.allowed || now.isFull()) return say("RaisePage_NotNow");
   using enum CommonUI::OneKeyUp::Materials;
   const bool isFed = !mealOf(now, portion).items.empty();
-  CommonUI::OneKeyUpLevel(
+  CommonUI::raiseOrBuy(
       {.materials = !isFed                                  ? none
                     : portion == Portion::item || now.can() ? enough
                                                             : some,

@@ -23,11 +23,11 @@ std::string skillText(const SkillOffer& skill) {
                                   : ScriptCallHost::GetSkillSkillInfoString(skill.skill, skill.level);
 }
 std::string bonus(double value) {
-  return value ? CW::WGreen(phrase("1v1Cup_Doc71", math::floor(value))) : std::string();
+  return value ? CW::inGreen(phrase("1v1Cup_Doc71", math::floor(value))) : std::string();
 }
 Section::Line attributeLine(int64_t id, double value, std::string_view more = {}) {
   return {phrase(
-      "1v1Cup_Doc70", GetIconSprite::GetPropNameStr(id), Prefabs::getAttrStr(id, math::floor(value)), more)};
+      "1v1Cup_Doc70", GetIconSprite::attributeName(id), Prefabs::getAttrStr(id, math::floor(value)), more)};
 }
 
 void addSkills(const Trophy& shown, Section& skills, Section& soul) {
@@ -39,7 +39,7 @@ void addSkills(const Trophy& shown, Section& skills, Section& soul) {
     const int64_t quality = GetIconSprite::lookOf(skill.now.type, skill.now.skill).quality;
     auto& lines = (skill.isSoul ? soul : skills).lines;
     lines.push_back(
-        {.text = CW::WPZ(quality, skillName(skill.now)) + level,
+        {.text = CW::inColourOf(quality, skillName(skill.now)) + level,
          .skillKind = skill.now.type,
          .skill = skill.now.skill});
     lines.push_back({skillText(skill.now)});
@@ -59,12 +59,12 @@ Section baseSection(const Trophy& shown) {
 Section stampSection(const Trophy& shown, int64_t number) {
   const bool isActive = number <= shown.stamps;
   Section section{
-      isActive ? stampName(number) : CW::WEquipTips3(stampName(number) + phrase("1v1Cup_Doc78")),
+      isActive ? stampName(number) : CW::inTipGrey(stampName(number) + phrase("1v1Cup_Doc78")),
       isActive ? phrase("1v1Cup_Doc77") : std::string()};
   for (const auto& [id, value] :
        rowsOf<2>(LMatch1v1CupMarkData.Get(key(shown.cup, number)).orEmpty().AttrAdd)) {
     Section::Line line = attributeLine(id, double(value));
-    if (!isActive) line = {.text = CW::WEquipTips3(line.text), .mark = Section::locked};
+    if (!isActive) line = {.text = CW::inTipGrey(line.text), .mark = Section::locked};
     section.lines.push_back(line);
   }
   return section;

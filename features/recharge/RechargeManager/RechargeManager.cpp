@@ -72,7 +72,7 @@ std::string encoded(std::string_view text) {
 }
 
 bool paysInBrowser() {
-  auto platform = lookUp(platforms->inBrowser, GetPlatformID());
+  auto platform = lookUp(platforms->inBrowser, payingPlatform());
   return platform && *platform && host::Platform() != "Android" &&
          GameConfigManager::GetChargePage().address.starts_with("https://");
 }
@@ -153,7 +153,7 @@ bool start(const PayItem& product) {
     openChargePage(product.item);
     return true;
   }
-  return !AntiAddictionSysManager::RechargeRemind(math::ceil(product.discount_price), [product] {
+  return !AntiAddictionSysManager::stopsPayment(math::ceil(product.discount_price), [product] {
     begin(product);
     PlatformInterface::Pay(product.item, product.name_utf8, "cash", 1, product.discount_price);
   });
@@ -166,7 +166,7 @@ struct Offer {
 };
 bool pay(const Offer& sold, bool hasAgreed = false) {
   constexpr int64_t withoutPayments = 10900;
-  if (GetPlatformID() == withoutPayments) {
+  if (payingPlatform() == withoutPayments) {
     say("该版本不能充值");
     return false;
   }
@@ -185,13 +185,13 @@ bool pay(const Offer& sold, bool hasAgreed = false) {
     return std::tuple(
         isPending(what), now ? now->discount_price : 0, sold.about ? sold.about() : std::string());
   };
-  CommonNotice::SimpleConfirm(phrase("Recharge_Pending"), unlessChanged(offer, [sold] { pay(sold, true); }));
+  CommonNotice::askToConfirm(phrase("Recharge_Pending"), unlessChanged(offer, [sold] { pay(sold, true); }));
   return false;
 }
 
 }  // namespace
 
-bool Pay(std::string_view item) { return pay({std::string(item)}); }
+bool payFor(std::string_view item) { return pay({std::string(item)}); }
 void payWhile(Function<bool()> isOffered, std::string_view item, Function<std::string()> about) {
   pay({std::string(item), std::move(isOffered), std::move(about)});
 }
@@ -208,7 +208,7 @@ void buyLifeCard(int64_t id) {
   const std::string question =
       back > 0 ? phrase(id == big ? "ZhongShenKa_makeSure04" : "ZhongShenKa_makeSure02", back)
                : phrase(id == big ? "ZhongShenKa_makeSure03" : "ZhongShenKa_makeSure01");
-  CommonNotice::SimpleConfirm(question, [id] {
+  CommonNotice::askToConfirm(question, [id] {
     auto isOffered = [id] {
       if (LifeCardManager::isOwned(id)) say("LifeCardPanel_Owned");
       return !LifeCardManager::isOwned(id) && LifeCardManager::gate.isOpenOrSays();
@@ -223,7 +223,7 @@ void ownedIsKnown(std::string_view family) { state->bought.erase(std::string(fam
 // The store's window may have put the game to sleep: then its map loads anew, and takes the card along.
 static void showPaid() {
   if (state->unread.empty()) return;
-  PopupManager::PushWindow(
+  PopupManager::openInTurn(
       PopupManager::EOldLvUp,
       [] {
         if (!state->unread.empty() && !RechargeSucess.isThere()) RechargeSucess.Open(state->unread[0]);
@@ -232,8 +232,8 @@ static void showPaid() {
 }
 void showPaidSoon() {
   constexpr std::string_view tag = "RechargeSucess";
-  timer::CancelDelay(tag);
-  timer::Delay(1, showPaid, tag);
+  timer::cancelDelay(tag);
+  timer::delay(1, showPaid, tag);
 }
 void hasRead() {
   if (!state->unread.empty()) state->unread.erase(state->unread.begin());
@@ -241,11 +241,11 @@ void hasRead() {
 }
 
 void showRechargePanel(Callback<> back) {
-  VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::Recharge, std::move(back));
+  VipMainManager::openVipPage(VipMainManager::PanelNum::Recharge, std::move(back));
 }
-void GoVipPanel(const WayBack& way) {
+void openVip(const WayBack& way) {
   way.leave();
-  VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::VipWelfare, way.back);
+  VipMainManager::openVipPage(VipMainManager::PanelNum::VipWelfare, way.back);
 }
 
 namespace {
@@ -298,7 +298,7 @@ const Handlers handlers{GS2U_NewRechargeResult2, GS2U_tdpy_ios_notice};
 
 namespace byName {
 static Value GetPayItemByItemName(
-    std::string_view code) {  // which item Pay() takes; nothing while it isn't sold
+    std::string_view code) {  // which item payFor() takes; nothing while it isn't sold
   const auto sold = offer(code);
   return sold ? Value(sold->item) : Value();
 }
@@ -306,8 +306,11 @@ static Value GetPayItemByItemName(
 }  // namespace RechargerManager
 
 MODULE(
-    "manager/RechargeManager", RechargerManager, updatePayList, requestPayList, CheckHide, IsAwardGetted,
-    SetAwardGetted, Pay, openDayDirectPanel, ShowSOYMainRedPoint, ReturnId_HasSOYRewardCanGet,
-    ShowSOYRedPointById, showRechargePanel, GetPlatformID, byName::GetPayItemByItemName)
+    "manager/RechargeManager", RechargerManager, updatePayList, requestPayList,
+    knownAs("CheckHide", isHidden), knownAs("IsAwardGetted", isAwardTaken),
+    knownAs("SetAwardGetted", setAwardTaken), knownAs("Pay", payFor), openDayDirectPanel,
+    knownAs("ShowSOYMainRedPoint", carnivalIsRed), knownAs("ReturnId_HasSOYRewardCanGet", waitingAward),
+    knownAs("ShowSOYRedPointById", isAwardRed), showRechargePanel, knownAs("GetPlatformID", payingPlatform),
+    byName::GetPayItemByItemName)
 
 }  // namespace layer

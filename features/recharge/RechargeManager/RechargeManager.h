@@ -21,7 +21,7 @@ inline constexpr std::string_view listed = "ProductsListed";  // the event: othe
 
 // Begins the payment of an item; the game server tells later whether it was paid. False: it hasn't begun, for
 // example because the same one has just begun.
-bool Pay(std::string_view item);
+bool payFor(std::string_view item);
 // The same for what may be sold out or switched off by the time the player agrees: `isOffered` then tells them so. If what
 // it is `about` has changed by then, such as the season, or that it is theirs, nothing is paid either, and they read why.
 void payWhile(Function<bool()> isOffered, std::string_view item, Function<std::string()> about = {});
@@ -30,14 +30,14 @@ inline constexpr std::string_view paidAsTester = "PaidAsTester";       // with t
 void ownedIsKnown(std::string_view family);                            // the next of it may be bought
 void buyLifeCard(int64_t id);                                          // 1 or 2; asks the player first
 
-int64_t GetPlatformID();             // where the player pays
+int64_t payingPlatform();            // where the player pays
 int64_t diamondsFor(double money);   // 0 without a row of the platform
 int64_t moneyFor(int64_t diamonds);  // rounded up; 0 without such a row
 int64_t moneyForRoundedDown(int64_t diamonds);
 struct Rebate {
   int64_t ammount = 0, rebate = 0, first = 0;
 };
-std::optional<Rebate> getRebateDataByPrice(int64_t platformId, int64_t amount);  // on top of so many diamonds
+std::optional<Rebate> rebateFor(int64_t platformId, int64_t amount);  // on top of so many diamonds
 List<int64_t> packOrder();  // the places of the packs, as they are shown
 struct Bonus {
   int64_t diamonds = 0;
@@ -48,14 +48,14 @@ std::string priceText(double money);  // in full, as the store takes it
 
 // The VIP screen: where the player recharges, or its first page. Back runs when the player has closed it.
 void showRechargePanel(Callback<> back = {});
-void GoVipPanel(const WayBack& way = {});
+void openVip(const WayBack& way = {});
 
 // The day's sale: three packs and a free one.
 inline constexpr int64_t dayPacks = 4;
 const List<msg::DayDirectPack>& dayDirectPacks();
 bool isDayPackTaken(int64_t number);  // from 1
 void buyDayPack(int64_t number);
-bool CheckHide();  // its entrance
+bool isHidden();  // its entrance
 void openDayDirectPanel(Callback<> back = {});
 inline constexpr std::string_view dayDirectChanged = "DayDirectChanged";
 
@@ -65,11 +65,11 @@ inline constexpr std::string_view dayGiftPaid = "DayGiftPaid";
 inline constexpr std::string_view firstGiftPaid = "FRechargeBtChangeState";
 
 // The carnival's awards, and which of them wait.
-bool IsAwardGetted(int64_t id, int64_t index);
-void SetAwardGetted(int64_t id, int64_t index);
-bool ShowSOYMainRedPoint();
-int64_t ReturnId_HasSOYRewardCanGet();  // 0: none
-bool ShowSOYRedPointById(int64_t id);
+bool isAwardTaken(int64_t id, int64_t index);
+void setAwardTaken(int64_t id, int64_t index);
+bool carnivalIsRed();
+int64_t waitingAward();  // 0: none
+bool isAwardRed(int64_t id);
 
 struct Paid {
   int64_t diamonds = 0;  // that the player saw when they paid; 0: nobody knows

@@ -27,20 +27,20 @@ const Handlers handlers{GS2U_carnival_give_award_info, GS2U_carnival_give_award_
 
 }  // namespace
 
-bool IsAwardGetted(int64_t id, int64_t index) {
+bool isAwardTaken(int64_t id, int64_t index) {
   auto award = lookUp(state->awards, id);
   return award && award->contains(index);
 }
-void SetAwardGetted(int64_t id, int64_t index) { state->awards[id].insert(index); }
-int64_t ReturnId_HasSOYRewardCanGet() {
+void setAwardTaken(int64_t id, int64_t index) { state->awards[id].insert(index); }
+int64_t waitingAward() {
   for (const auto& [id, isShown] : state->red.m_info_list)
     if (isShown == 1) return id;
   return 0;
 }
-bool ShowSOYMainRedPoint() {
+bool carnivalIsRed() {
   return std::ranges::any_of(state->red.m_info_list, [](const auto& award) { return award.m_is_show == 1; });
 }
-bool ShowSOYRedPointById(int64_t id) {
+bool isAwardRed(int64_t id) {
   for (const auto& award : state->red.m_info_list)
     if (award.m_id == id) return award.m_is_show == 1;
   return false;

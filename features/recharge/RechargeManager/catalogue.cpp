@@ -29,12 +29,12 @@ const Family families[] = {
     {.code = "HONER_CARD", .paid = tellNothing},
     {.code = "FOREVER_CARD", .most = 2, .paid = [] { raise("RechargeForeverCard"); },
      .item = 181212, .own = {{98}, {288}}, .countsDiamonds = true},
-    {.code = "SUBSCRIBE_MONTH", .paid = VipMainManager::OpenSubscribeSuccessPanel, .item = 181218, .own = {{28}}},
+    {.code = "SUBSCRIBE_MONTH", .paid = VipMainManager::openSubscribed, .item = 181218, .own = {{28}}},
     {.code = "DIRECT_BUY", .most = 3, .item = 181208, .own = {{1, 10}, {3, 30}, {12, 120}}},
     {.code = "WEEKY_CARD",
      .paid = [] {
        say("WeekFinancingBuy03");
-       UIJumpManager::Jump(232);
+       UIJumpManager::jumpTo(232);
      },
      .item = 181211, .own = {{12}}},
     {.code = "VIP_6_MONTH"},
@@ -191,26 +191,26 @@ Found<PayItem> offer(std::string_view code) {
   return lookUp(offers, code);
 }
 
-int64_t GetPlatformID() {
+int64_t payingPlatform() {
   return GameConfigManager::loginType() == LOGIN_TYPE::SDK ? PlatformInterface::GetPlatformID() : ownPlatform;
 }
 int64_t diamondsFor(double money) {
-  return math::ceil(money * double(rebateData.Get(GetPlatformID()).orEmpty().moneyProportion) / 100);
+  return math::ceil(money * double(rebateData.Get(payingPlatform()).orEmpty().moneyProportion) / 100);
 }
 int64_t moneyForRoundedDown(int64_t diamonds) {
-  const int64_t proportion = rebateData.Get(GetPlatformID()).orEmpty().moneyProportion;
+  const int64_t proportion = rebateData.Get(payingPlatform()).orEmpty().moneyProportion;
   return proportion > 0 ? math::product(diamonds, 100) / proportion : 0;
 }
 int64_t moneyFor(int64_t diamonds) {
   const int64_t floor = moneyForRoundedDown(diamonds);
-  const int64_t proportion = rebateData.Get(GetPlatformID()).orEmpty().moneyProportion;
+  const int64_t proportion = rebateData.Get(payingPlatform()).orEmpty().moneyProportion;
   return floor + (proportion > 0 && math::product(diamonds, 100) % proportion > 0);
 }
 
-std::optional<Rebate> getRebateDataByPrice(int64_t platformId, int64_t amount) {
+std::optional<Rebate> rebateFor(int64_t platformId, int64_t amount) {
   auto row = rebateData.Get(platformId);
   if (!row) {
-    print_e(str("平台返利表为空platID=", platformId));
+    printError(str("平台返利表为空platID=", platformId));
     return {};
   }
   std::optional<Rebate> rebate;
@@ -222,7 +222,7 @@ std::optional<Rebate> getRebateDataByPrice(int64_t platformId, int64_t amount) {
 List<int64_t> packOrder() {
   const int64_t count = packs().size();
   List<int64_t> order;
-  const auto& told = rebateData.Get(GetPlatformID()).orEmpty().order;
+  const auto& told = rebateData.Get(payingPlatform()).orEmpty().order;
   if (!told.empty())
     for (int64_t place : told[0])
       if (place >= 1 && place <= count && !contains(order, place)) order.push_back(place);
@@ -233,15 +233,15 @@ List<int64_t> packOrder() {
 Bonus bonusOf(std::string_view item) {
   const auto& all = packs();
   const auto pack = std::ranges::find(all, item, &PayItem::item);
-  if (pack == all.end() || !rebateData.Get(GetPlatformID())) return {};
-  const auto rebate = getRebateDataByPrice(GetPlatformID(), pack->amount);
+  if (pack == all.end() || !rebateData.Get(payingPlatform())) return {};
+  const auto rebate = rebateFor(payingPlatform(), pack->amount);
   if (!rebate) return {};
   const int64_t place = pack - all.begin();  // the bit of the flag that tells whether it was bought
   const bool isFirst = place < 63 && !(PlayerInfo::record().rechargeFlags >> place & 1) && rebate->first > 0;
   return {isFirst ? rebate->first : std::max<int64_t>(rebate->rebate, 0), isFirst};
 }
 std::string priceText(double money) {
-  const double exact = GetPreciseDecimal(money, 2);  // stores tell small fractions, and sums have them
+  const double exact = rounded(money, 2);  // stores tell small fractions, and sums have them
   const int64_t whole = math::floor(exact);
   return phrase("Currency_type") + (exact == double(whole) ? str(whole) : str(exact));
 }

@@ -21,7 +21,7 @@ class Panel final : public PanelScript {
         {"Btn_Guild", label("ALLIANCE"), onWhile([this] { return ofGuild_; }), press([this] { turn(true); })},
         {"Players", rows([this] { return players_.size(); }, &Panel::drawPlayer)},
         {"Text_None", label("Squard_Nobody"), showsWhile([this] { return players_.empty(); })},
-        {"Btn_Sure", label("SURE"), press(&Panel::Submit), showsWhile([this] { return !chosen_.empty(); })},
+        {"Btn_Sure", label("SURE"), press(&Panel::submit), showsWhile([this] { return !chosen_.empty(); })},
         {"Btn_Quit", press(&Panel::Close)},
     };
   }
@@ -35,11 +35,11 @@ class Panel final : public PanelScript {
   void drawPlayer(Node row, int64_t index) {
     const msg::RoomInvitee& player = players_[index];
     const int64_t id = player.m_playerID;
-    HeadManager::CreateHead(row.child("Head"), player.m_headID, player.m_career, player.m_frame);
+    HeadManager::createHead(row.child("Head"), player.m_headID, player.m_career, player.m_frame);
     row.child("Text_Name")
-        .setInLineText(CW::GetName(player.m_sex, NewChatManager::safe(player.m_playerName)));
+        .setInLineText(CW::nameWithIcon(player.m_sex, NewChatManager::safe(player.m_playerName)));
     row.child("Text_Level").setText(player.m_level);
-    row.child("Text_Atk").setText(ConvertBigNum(player.m_fightPower));
+    row.child("Text_Atk").setText(shortNumber(player.m_fightPower));
     row.child("Chosen").setActive(contains(chosen_, id));
     row.onPress([=, this] {
       if (contains(chosen_, id)) erase_if(chosen_, [=](int64_t other) { return other == id; });
@@ -47,7 +47,7 @@ class Panel final : public PanelScript {
       redraw();
     });
   }
-  void Submit() {
+  void submit() {
     Value::Values ids;
     for (int64_t id : chosen_) ids.emplace_back(id);
     Close();

@@ -40,7 +40,7 @@ class Panel final : public PanelScript {
     row.child("Name").setText(CW::safe(room.m_masterName));
     row.child("Players").setText(str(room.m_playerNum, "/", room.m_maxNum));
     row.setGrey(room.m_playerNum >= room.m_maxNum);
-    onPressOnceRead(row, str(room.m_roomID), [id = room.m_roomID] { WorldJoinRoom(id); });
+    onPressOnceRead(row, str(room.m_roomID), [id = room.m_roomID] { joinRoom(id); });
   }
   void enable() override {
     on(listChanged, &Panel::ask);

@@ -30,17 +30,17 @@ class Room final : public PanelScript {
                         "Players/Player", []() -> const auto& { return held().m_playerList; }, drawPlayer)},
         {"Btn_Ready", says([] {
            return ScriptCallHost::phrase(
-               IsLeader()      ? "Squard_Call"
+               isMaster()      ? "Squard_Call"
                : isReady(me()) ? "Squard_Wait"
                                : "Squard_Ready");
          }),
          press(changeReady), restsOnceChanged([] { return isReady(me()); })},
-        {"Btn_Invite", label("Squard_Invite"), press(OpenInvitePanel),
+        {"Btn_Invite", label("Squard_Invite"), press(openRoomInvite),
          showsWhile([] { return held().m_playerList.size() < held().m_maxNum; })},
-        {"Btn_AddFriends", label("Squard_AddFriends"), press(OpenAddFriend), showsWhile(NeedAddFriends)},
+        {"Btn_AddFriends", label("Squard_AddFriends"), press(openBefriend), showsWhile(canBefriend)},
         {"Text_Runs", showsWhile([] { return !isFestival(); }),
          says([] { return ScriptCallHost::phrase("Squard_Runs", VariantDataSetInfo::info().enterCount); })},
-        {"Btn_BuyRuns", label("Squard_BuyRuns"), press(OpenBuyDrop),
+        {"Btn_BuyRuns", label("Squard_BuyRuns"), press(openBuyRuns),
          showsWhile([] { return !isFestival(); })},
         {"Btn_Quit", quits(leaveRoom), restsOnceUncovered()},
     };
@@ -48,14 +48,14 @@ class Room final : public PanelScript {
 
   static void drawPlayer(Node node, const msg::RoomPlayer& player) {
     const int64_t id = player.m_playerID;
-    HeadManager::CreateHead(node.child("Head"), player.m_headID, player.m_useCareer, player.m_frame);
+    HeadManager::createHead(node.child("Head"), player.m_headID, player.m_useCareer, player.m_frame);
     node.child("Text_Name").setText(NewChatManager::safe(player.m_playerName));
     node.child("Text_Level").setText(player.m_level);
     node.child("Text_Atk").setText(player.m_battle_value);
     node.child("Master").setActive(id == held().m_masterID);
     node.child("Ready").setActive(isReady(id));
     Node kick = node.child("Btn_Kick");
-    kick.setActive(IsLeader() && id != me());
+    kick.setActive(isMaster() && id != me());
     kick.child("Text").setText(ScriptCallHost::phrase("Squard_Kick"));
     onPressOnceRead(kick, str(id), [=] { send(msg::U2GS_KickRoomPlayer{id}); });  // the next one moves up
   }
@@ -71,14 +71,14 @@ class Room final : public PanelScript {
     });
   }
   void enable() override {
-    on(SquardManager::inviteSubmitted, [](const Value& chosen) { Invite(playersOf(chosen)); });
+    on(SquardManager::inviteSubmitted, [](const Value& chosen) { invite(playersOf(chosen)); });
   }
   void disable() override {
     SquardInviteFriendsPanel.Close();  // nobody would hear whom the player chooses
     SquardAddFriend.Close();
   }
   void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) {
-    if (room() && news.m_mapAI == held().m_mapAI) ShowMainPanel();  // which tells that it is gone
+    if (room() && news.m_mapAI == held().m_mapAI) openRooms();  // which tells that it is gone
   }
 };
 using FestivalRoom = Room;

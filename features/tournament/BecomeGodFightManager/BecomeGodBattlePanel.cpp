@@ -71,11 +71,11 @@ class Panel final : public PanelScript, public Visited {
     redraw();
   }
 
-  static std::string timeLeft() { return timer::timeS_MS(game().ends - timer::time()); }
+  static std::string timeLeft() { return timer::minutesSeconds(game().ends - timer::time()); }
   static void draw(Node node, const Fighter& fighter) {
     node.child("Name").setText(fighter.m_name);
     node.child("Value").setText(str(ScriptCallHost::phrase("DWZD_Text40"), " ", fighter.m_battle_value));
-    CommonUI::LoadPlayerHead(
+    CommonUI::createPlayerHead(
         node.child("Head"), {.headId = fighter.m_head_id,
                              .frameId = fighter.m_head_frame,
                              .career = fighter.m_career,

@@ -84,8 +84,8 @@ void announceNext() {
 void announceSoon() {
   constexpr std::string_view tag = "BecomeGodFight_ShowTimePop";
   constexpr double untilMapShows = 4;
-  timer::CancelDelay(tag);
-  if (*theStage && isWaiting()) timer::Delay(untilMapShows, announceNext, tag);
+  timer::cancelDelay(tag);
+  if (*theStage && isWaiting()) timer::delay(untilMapShows, announceNext, tag);
 }
 
 void GS2U_GodFightAcStateSync(const msg::GS2U_GodFightAcStateSync& news) {
@@ -159,7 +159,7 @@ const Handlers handlers{
 
 }  // namespace
 
-void EnterWaitMapResult(int64_t /*mapId*/) {
+void entryGranted(int64_t /*mapId*/) {
   fight->hasLoaded = false;
   announceSoon();
 }
@@ -171,13 +171,13 @@ bool isFought(int64_t round) {
 
 List<int64_t> kinds() {
   List<int64_t> all;
-  for (int64_t kind : GodSystemData.Keys()) all.push_back(kind);
+  for (int64_t kind : GodSystemData.keys()) all.push_back(kind);
   std::ranges::sort(all);
   return all;
 }
 int64_t ownKind() {
   constexpr int64_t usual = 1001;
-  if (SWManager::selfGodId()) return SWManager::selfGodId();
+  if (SWManager::ownKind()) return SWManager::ownKind();
   return kinds().empty() ? usual : kinds()[0];
 }
 std::string nameOfKind(int64_t kind) {
@@ -216,8 +216,8 @@ void settle(const msg::GS2U_GodFightSettleAccounts& end) {
   const auto seconds = double(GodFightTimes::told().settle);
   fight->settledUntil = timer::time() + seconds;
   // Assigning it cancels the last delay.
-  fight->counting = Subscription([] { timer::CancelDelay(settling); });
-  timer::Delay(seconds + 1, endSettlement, settling);
+  fight->counting = Subscription([] { timer::cancelDelay(settling); });
+  timer::delay(seconds + 1, endSettlement, settling);
   showSettlement(end);
 }
 void endSettlement() {
@@ -234,13 +234,14 @@ void endSettlement() {
       isFinal || isWatching() ? Callback<>(leave) : enter, [end = *ended] { showSettlement(end); });
 }
 
-static void OpenMainPanel() {
-  DivinePowerBattlefieldManager::OpenMainPanel(DivinePowerBattlefieldManager::tournament);
+static void openScreen() {
+  DivinePowerBattlefieldManager::openScreen(DivinePowerBattlefieldManager::tournament);
 }
 
 }  // namespace BecomeGodFightManager
 
 MODULE(
-    "ui/BecomeGodFightPanel/BecomeGodFightManager", BecomeGodFightManager, EnterWaitMapResult, OpenMainPanel)
+    "ui/BecomeGodFightPanel/BecomeGodFightManager", BecomeGodFightManager,
+    knownAs("EnterWaitMapResult", entryGranted), knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

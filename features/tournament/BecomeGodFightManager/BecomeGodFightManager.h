@@ -7,6 +7,6 @@
 namespace layer::BecomeGodFightManager {
 
 inline constexpr Gate gate{.functionId = 356, .switchId = 455};
-void EnterWaitMapResult(int64_t mapId);  // the player may enter that map
+void entryGranted(int64_t mapId);  // the player may enter that map
 
 }  // namespace layer::BecomeGodFightManager

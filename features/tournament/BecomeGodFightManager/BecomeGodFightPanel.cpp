@@ -22,7 +22,7 @@ using ScriptCallHost::phrase;
 namespace BecomeGodFightManager {
 
 void showPortrait(Node place, const msg::GodFighter& fighter) {
-  CommonUI::LoadPlayerHead(
+  CommonUI::createPlayerHead(
       place, {.headId = fighter.m_head_id,
               .frameId = fighter.m_head_frame,
               .career = fighter.m_career,
@@ -103,7 +103,7 @@ void drawFinalist(Node slot, Found<msg::GodFighter> player) {
 }
 
 void lookAt(const Bracket& bracket, const msg::GodMatch& match) {
-  if (!FBManager::IsMainCity()) return say("DWZD_Text20");
+  if (!FBManager::isMainCity()) return say("DWZD_Text20");
   BecomeGodLookFightPanel.Open(
       {match, {bracket.player(match.m_player1).orEmpty(), bracket.player(match.m_player2).orEmpty()}});
 }
@@ -128,7 +128,7 @@ class GroupPage final : public Page {
         {"Round", showsWhile([this] { return tab_ != rankingTab; })},
         {"Round/Start", says([this] {
            return matches()[0].m_start_time
-                      ? phrase("DWZD_Text11", timer::time_HM(double(matches()[0].m_start_time)))
+                      ? phrase("DWZD_Text11", timer::timeToMinute(double(matches()[0].m_start_time)))
                       : "";
          })},
         {"Round/State", showsWhile([this] { return matches()[0].m_start_time != 0; }),
@@ -147,7 +147,7 @@ class GroupPage final : public Page {
   }
   void awake() override {
     for (int64_t tab = 1; tab <= rankingTab; ++tab)
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = phrase(str("DWZD_Text", tab)),
            .func =
                [this, tab](bool on) {
@@ -156,7 +156,7 @@ class GroupPage final : public Page {
            .shows = [this,
                      tab] { return tab != Bracket::extra || !shown_.bracket.round(group_, tab).empty(); },
            .redPoint = [this, tab] { return shown_.isRed(group_, tab); }});
-    tabs_.SwitchToggle(tab_);
+    tabs_.switchTo(tab_);
   }
   void choose(int64_t tab) {
     if (std::exchange(tab_, tab) == tab) return;
@@ -188,7 +188,7 @@ class GroupPage final : public Page {
   }
   static std::string pointsLine(bool won) {
     const Points gives = points();
-    return phrase("DWZD_Text18", won ? CW::WGreen(gives.won) : CW::WRed(gives.lost));
+    return phrase("DWZD_Text18", won ? CW::inGreen(gives.won) : CW::inRed(gives.lost));
   }
 
   List<msg::GodFighter> ranked() const { return shown_.bracket.ranked(group_); }
@@ -213,7 +213,7 @@ class GroupPage final : public Page {
   void turnToOpenRound() {
     const int64_t round = shown_.bracket.openRound(group_);
     tab_ = round ? round : rankingTab;
-    tabs_.SwitchToggle(tab_);
+    tabs_.switchTo(tab_);
   }
 };
 
@@ -246,7 +246,7 @@ class Panel final : public PanelScript {
         {"Center/Final", showsWhile(&Panel::isFinalNear),
          Trait{.draw = [this](Node text) { drawFinal(text); }}},
 
-        {"Btn_Help", press([] { CommonNotice::ShowHelp("DWZD_Text44"); })},
+        {"Btn_Help", press([] { CommonNotice::showHelp("DWZD_Text44"); })},
         {"Opens", showsWhile([this] { return bracket().kind && !shown_.isOpen(); }), says(&Panel::untilOpen)},
         {"Btn_Enter", label("DWZD_Text8"), showsWhile([this] { return bracket().kind && shown_.isOpen(); }),
          redPoint([this] { return !isWaiting() && shown_.mayFight(); }), press(&Panel::goIn)},
@@ -339,13 +339,13 @@ class Panel final : public PanelScript {
     const double start = bracket().finalStart();
     showStart(
         text, start, start <= timer::time() && (!shown_.isOpen() || (last && isOver(*last))),
-        {CW::WGreen(phrase("DWZD_Text13")), CW::WRed(phrase("DWZD_Text14"))});
+        {CW::inGreen(phrase("DWZD_Text13")), CW::inRed(phrase("DWZD_Text14"))});
   }
 
   std::string untilOpen() const {
     constexpr double day = 24 * 60 * 60;
     const double left = double(shown_.opensAt) - timer::time();
-    return phrase("DWZD_Text47") + (left >= day ? timer::GetTimeStr_DH(left) : timer::GetCDTimeStr(left));
+    return phrase("DWZD_Text47") + (left >= day ? timer::daysAndHours(left) : timer::countdownText(left));
   }
   static bool isWaiting() { return FBManager::map().id == waitingMap; }
   static void goIn() {

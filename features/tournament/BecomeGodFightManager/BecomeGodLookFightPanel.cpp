@@ -23,7 +23,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     auto side = [this](int64_t place) { return Trait{.draw = [=, this](Node node) { draw(node, place); }}; };
     return {
-        {"Btn_Quit", quits(&Panel::Quit)},
+        {"Btn_Quit", quits(&Panel::leaveScreen)},
         {"Title", label("DWZD_Text21")},
         {"Stage", says(&Panel::stageText)},
         {"First", side(0)},
@@ -54,15 +54,14 @@ class Panel final : public PanelScript {
     const std::string group = phrase(match().m_group == 1 ? "DWZD_Text9" : "DWZD_Text10");
     const std::string stage = match().m_round == Bracket::extra
                                   ? phrase("DWZD_Text4")
-                                  : phrase("DWZD_Text24", numUppercase::NumToUppercase(match().m_round));
+                                  : phrase("DWZD_Text24", numUppercase::chineseNumeral(match().m_round));
     return str(kind, " ", group, " ", stage);
   }
   void draw(Node node, int64_t place) const {
     const msg::GodFighter& fighter = shown_.fighters[place];
     node.setActive(fighter.m_player_id != 0);
     if (!fighter.m_player_id) return;
-    node.child("Name").setText(
-        CW::GetCareerColor(fighter.m_sex, nameOf(fighter.m_name, fighter.m_server_name)));
+    node.child("Name").setText(CW::inSexColour(fighter.m_sex, nameOf(fighter.m_name, fighter.m_server_name)));
     node.child("Guild").setText(guildLine(fighter.m_guild_name));
     node.child("Value").setText(fighter.m_battle_value);
     showPortrait(node.child("Head"), fighter);
@@ -92,7 +91,7 @@ class Panel final : public PanelScript {
         },
         tag);
   }
-  void Quit() {
+  void leaveScreen() {
     if (hasBegun(match())) return Close();
     CommonNotice::confirmOnceADay(
         "BecomeGodFight_LookFight_CloseTips",

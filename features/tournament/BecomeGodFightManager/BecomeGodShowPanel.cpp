@@ -32,7 +32,7 @@ class Panel final : public PanelScript {
     cell.child("Background").setSprite("bg_CSZuoWeiCS/bg_CSZuoWeiCS");
     showLordTitle(cell.child("Title"), kind);
     cell.child("Name").setText(
-        champion ? CW::GetCareerColor(champion->m_sex, nameOf(champion->m_name, champion->m_serverName))
+        champion ? CW::inSexColour(champion->m_sex, nameOf(champion->m_name, champion->m_serverName))
                  : ScriptCallHost::phrase("DWZD_Text15"));
     cell.child("Guild").setText(champion ? guildLine(champion->m_guildName) : "");
     std::optional<Pattern> look;

@@ -50,7 +50,7 @@ const Collection collections[] = {
     {"Mount_text11", starsOf<WhatGrows::Mount>},
     {"goods_pet", starsOf<WhatGrows::Pet>},
     {"Xunbao_text53", starsOf<WhatGrows::Wing>},
-    {"ChengJiuMenu2_9", HolyManager::GetTotalStarBySsr},
+    {"ChengJiuMenu2_9", HolyManager::starsOf},
     {"TradeLabelName_49", [](int64_t /*rarity*/) { return DragonGodPanelManager::mainGodStars(); }, 0, 0},
     {"StrongPush_Desc43", [](int64_t /*rarity*/) { return DragonGodPanelManager::secondGodStars(); }, 0, 0},
     {"Sb_text1", [](int64_t /*rarity*/) { return GodWeaponManager::activeWeaponStages(); }, 0, 0},
@@ -85,8 +85,8 @@ const HostedTab tab{
 const MainMenuEntry menu{
     {.name = "DivinePowerBattlefieldBtn", .gate = gate, .area = MainMenuEntry::dungeons, .red = hasEntries}};
 const JumpTarget jumps[]{
-    {{gate.functionId}, [](const Jumped& to) { OpenMainPanel(battlefield, to.back); }},
-    {{BecomeGodFightManager::gate.functionId}, [](const Jumped& to) { OpenMainPanel(tournament, to.back); }}};
+    {{gate.functionId}, [](const Jumped& to) { openScreen(battlefield, to.back); }},
+    {{BecomeGodFightManager::gate.functionId}, [](const Jumped& to) { openScreen(tournament, to.back); }}};
 const MapRule maps{
     {.ais = {MapAi::divinePowerBattlefield},
      .entered = [](int64_t /*map*/) { DivinePowerBattlefieldBattlePanel.Open(); },
@@ -115,10 +115,10 @@ const Handlers handlers{GS2U_DungeonGodInfo, GS2U_DungeonGodSettleAccounts};
 
 // What others ask
 
-void OpenMainPanel(int64_t tab, Callback<> back) {
+void openScreen(int64_t tab, Callback<> back) {
   if (gate.isOpen()) return panel.Open(tab, std::move(back));
-  const std::string why = CommonNotice::FunctionOpenDes(gate.functionId, true);
-  if (!why.empty()) CommonNotice::UpFloatText(why);
+  const std::string why = CommonNotice::unlockText(gate.functionId, true);
+  if (!why.empty()) CommonNotice::floatText(why);
   back();
 }
 
@@ -159,6 +159,8 @@ int64_t newLevel(int64_t lastWave) {
 
 }  // namespace DivinePowerBattlefieldManager
 
-MODULE("manager/DivinePowerBattlefieldManager", DivinePowerBattlefieldManager, OpenMainPanel)
+MODULE(
+    "manager/DivinePowerBattlefieldManager", DivinePowerBattlefieldManager,
+    knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

@@ -6,7 +6,7 @@
 namespace layer::DivinePowerBattlefieldManager {
 
 enum Tab : int64_t { battlefield = 1, tournament };
-void OpenMainPanel(int64_t tab = battlefield, Callback<> back = {});
+void openScreen(int64_t tab = battlefield, Callback<> back = {});
 inline constinit TabHost panel{
     .name = "DivinePowerBattlefieldBgPanel",
     .chain = 140,

@@ -49,35 +49,34 @@ class MainPanel final : public PanelScript {
         {"Entry", label("SLTZ_Text6")},
         {"Entry/LevelLabel", label("SLTZ_Text7")},
         {"Entry/Level", saysInLine([] {
-           const std::string text = phrase("grade", MaxLevelManager::GetLevelText(levelNeeded(), 28, true));
-           return (isHighEnough() ? CW::WGreen : CW::WRed)(text);
+           const std::string text = phrase("grade", MaxLevelManager::levelText(levelNeeded(), 28, true));
+           return (isHighEnough() ? CW::inGreen : CW::inRed)(text);
          })},
         {"Entry/RuleLabel", label("SLTZ_Text8")},
         {"Entry/Rule", label("SLTZ_Text12")},
         {"Entry/CountLabel", label("SLTZ_Text9")},
         {"Entry/Count", says([] { return str(entriesToday(), "/", entry().MaxTime); })},
-        {"Btn_Rule", press([] { CommonNotice::ShowHelp("SLTZ_Text11"); })},
+        {"Btn_Rule", press([] { CommonNotice::showHelp("SLTZ_Text11"); })},
         {"Btn_Ranks", label("SLTZ_Text24"), press([this] {
            const WayBack way = way_;
            way.leave();
-           RankingManager::OpenRankingMainPanel(
-               RankingManager::contests, RankingManager::ofGodBattlefield, way.back);
+           RankingManager::openRanking(RankingManager::contests, RankingManager::ofGodBattlefield, way.back);
          })},
         {"Btn_God", label("SLTZ_Text25"), press(&MainPanel::goToSeats)},
         {"Btn_Enter", press(&MainPanel::enter),
-         says([] { return phrase(SWManager::selfGodId() ? "SLTZ_Text10" : "SLTZ_Text27"); })},
+         says([] { return phrase(SWManager::ownKind() ? "SLTZ_Text10" : "SLTZ_Text27"); })},
     };
   }
   void enable() override {
     send(msg::U2GS_DungeonGodInfo{});
     if (!isNewDay()) showPlayer();
   }
-  void disable() override { CommonUI::CloseCommon3DModelPanel(0); }
+  void disable() override { CommonUI::closeModelPanel(0); }
 
   void showPlayer() {
     constexpr int64_t layer = 0, kind = Common3DShowType::DivinePowerBattlefield_Main;
-    CommonUI::CreateCommon3DModelPanel(layer, kind);
-    CommonUI::ShowLocalPlayerModel(
+    CommonUI::openModelPanel(layer, kind);
+    CommonUI::showLocalPlayerModel(
         layer, {.what = {.scale = 0.7, .clips = {"show_1", "show_LoopIdle"}},
                 .origin = child("ModelNode"),
                 .showType = kind,
@@ -92,16 +91,16 @@ class MainPanel final : public PanelScript {
 
   void goToSeats() {
     constexpr int64_t toSeats = 412;
-    UIJumpManager::Jump(toSeats, way_);
+    UIJumpManager::jumpTo(toSeats, way_);
   }
   void enter() {
-    if (!SWManager::selfGodId()) {
+    if (!SWManager::ownKind()) {
       say("SLTZ_Text26");
       return goToSeats();
     }
     if (!hasEntries()) return say("SLTZ_Text13");
     if (!isHighEnough()) return say("SLTZ_Text14");
-    if (FBManager::isCanEnterMap(dungeon)) enterMap();
+    if (FBManager::canEnterMap(dungeon)) enterMap();
   }
 
   const WayBack way_ = panel.around(battlefield);
@@ -134,11 +133,11 @@ class BattlePanel final : public PanelScript {
         {"Lives/Own/Name", says([] { return PlayerInfo::me().name; })},
         {"Lives/Enemy", Trait{.draw = [](Node bar) { showLife(bar, fighter(false)); }}},
         {"Lives/Enemy/Name", label("SLTZ_Text23")},
-        {"Time", live(says([] { return timer::GetBattleCDTimeStr(BattleManager::timeLeft()); }))},
+        {"Time", live(says([] { return timer::shortCountdownText(BattleManager::timeLeft()); }))},
     };
   }
   void awake() override {
-    for (auto side : {"Lives/Own/Head", "Lives/Enemy/Head"}) HeadManager::CreateSelfHead(child(side), 0.78);
+    for (auto side : {"Lives/Own/Head", "Lives/Enemy/Head"}) HeadManager::createSelfHead(child(side), 0.78);
     on(waveCleared, [this] { numbers_.start(base().CountTime); });
   }
   void enable() override {

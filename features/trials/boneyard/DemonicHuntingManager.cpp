@@ -39,28 +39,28 @@ MapState<bool> callsBosses;  // a boss is called automatically in each wave
 
 RunCounts& counts() { return state->counts; }
 void tellCounts() {
-  AcquireManager::setShowPoint(AcquireManager::demonicHunting, counts().left() > 0);
+  AcquireManager::setTabRed(AcquireManager::demonicHunting, counts().left() > 0);
   iochandler::emit(countsChanged);
 }
 
 int64_t runsForSale() {
-  return std::max<int64_t>(0, VipManager::GetVipFunData(vipRuns) - counts().m_buyFightCountDay);
+  return std::max<int64_t>(0, VipManager::usesOf(vipRuns) - counts().m_buyFightCountDay);
 }
-bool SweepNeeds::areMet() const { return PlayerInfo::getLevel() >= level || VipManager::GetVipLv() >= vip; }
+bool SweepNeeds::areMet() const {
+  return PlayerInfo::myLevel() >= level || VipManager::levelInForce() >= vip;
+}
 SweepNeeds sweepNeeds() {
   return {
       ScriptCallHost::GetGlobalSetupParam("WalkDemon_Sweep1"),
       ScriptCallHost::GetGlobalSetupParam("Maigu_sdVIP", 10)};
 }
 
-Found<DungeonBaseNewRow> GetDungeon() { return DungeonBaseNewData.Get(mapID); }
-int64_t GetEnterLevel() { return entryLevel(GetDungeon().orEmpty()); }
+Found<DungeonBaseNewRow> dungeonRow() { return DungeonBaseNewData.Get(mapID); }
+int64_t levelToEnter() { return entryLevel(dungeonRow().orEmpty()); }
 
-List<ItemCellData> rewards() { return shownItems(GetDungeon().orEmpty()); }
+List<ItemCellData> rewards() { return shownItems(dungeonRow().orEmpty()); }
 
-void GotoDemonicCopyPanel(Callback<> back) {
-  AcquireManager::OpenAcquireMainPanel(AcquireManager::demonicHunting, back);
-}
+void openHubPage(Callback<> back) { AcquireManager::openHubTab(AcquireManager::demonicHunting, back); }
 
 namespace {
 
@@ -94,7 +94,7 @@ const AcquireManager::HubTab hubTab{
 Found<msg::BoneYardRun> run() { return state->run ? &*state->run : nullptr; }
 int64_t soul() { return run() ? run()->m_soul : 0; }
 
-Found<msg::DefTower> GetTowerDataByIndex(int64_t spot) {
+Found<msg::DefTower> towerAt(int64_t spot) {
   if (!run()) return {};
   return lookUp(run()->m_towers, spot, &msg::DefTower::m_index);
 }
@@ -110,8 +110,8 @@ void showIcon(Node icon, int64_t kind) {
   if (row) icon.setTexture(str("Textures/png/itemicon/", row->Icon));
 }
 
-void OnEnterBuildArea(int64_t spot) {
-  if (run() && !GetTowerDataByIndex(spot)) TowerListPanel.Open(spot);
+void stepOnto(int64_t spot) {
+  if (run() && !towerAt(spot)) TowerListPanel.Open(spot);
 }
 
 // Bosses
@@ -121,8 +121,8 @@ Cost bossPrice(int64_t wave) {
   const auto& price = TowerDefProData.Get(wave)->CallBossConsume;
   return {price[0], price[1]};
 }
-bool& IsAutoCallBoss() { return *callsBosses; }
-void CallBoss(int64_t wave) {
+bool& callsEveryBoss() { return *callsBosses; }
+void summonBoss(int64_t wave) {
   if (!run()) return;
   if (run()->m_is_call_boss) return say("每波只能召唤一只boss");
   send(msg::U2GS_BoneYardCallBoss{.m_batch = wave ? wave : run()->m_batch});
@@ -132,8 +132,8 @@ namespace {
 
 const MapRule maps{{.ais = {MapAi::demonicHunting}, .entered = [](int64_t) { GhostBattlePanel.Open(); }}};
 
-void OnOutBUildArea() { TowerListPanel.Hide(); }
-void OnMonsterSelect(int64_t unitId) {
+void stepOff() { TowerListPanel.Hide(); }
+void openTower(int64_t unitId) {
   if (!run()) return;
   auto found = lookUp(run()->m_towers, unitId, &msg::DefTower::m_monster_uid);
   if (found) TowerOpentionPanel.Open(*found);
@@ -158,7 +158,7 @@ void GS2U_BoneYardBaseUpdate_Batch(const msg::GS2U_BoneYardBaseUpdate_Batch& upd
   change([&](msg::BoneYardRun& run) {
     run.m_is_call_boss = update.m_is_call_boss;
     if (std::exchange(run.m_batch, update.m_batch) >= update.m_batch) return;
-    if (*callsBosses) CallBoss();
+    if (*callsBosses) summonBoss();
     iochandler::emit(newBatch, update.m_batch);
   });
 }
@@ -192,14 +192,14 @@ void GS2U_BoneYardCallBossRet(const msg::GS2U_BoneYardCallBossRet& reply) { refu
 // The end of a run, or a sweep
 
 void leaveMap() {
-  OpenUI::leaveFor([] { GotoDemonicCopyPanel(); });
+  OpenUI::leaveFor([] { openHubPage(); });
 }
-void BoneYardResult(const msg::BoneYardEnd& end) {
+void finishRun(const msg::BoneYardEnd& end) {
   if (refused(end.m_err_code)) return;
   const bool fought = FBManager::map().ai == MapAi::demonicHunting;
   const bool inHub = AcquireManager::AcquireMainPanel.isOpen();
-  auto toHub = [back = inHub ? AcquireManager::GetCallBack() : Callback<>()] {
-    if (!DemonicHuntingPanel.isOpen()) GotoDemonicCopyPanel(back);
+  auto toHub = [back = inHub ? AcquireManager::backFromHub() : Callback<>()] {
+    if (!DemonicHuntingPanel.isOpen()) openHubPage(back);
   };
   auto sweepAgain = [toHub] {
     toHub();
@@ -212,13 +212,13 @@ void BoneYardResult(const msg::BoneYardEnd& end) {
       .m_btn1CallBack = fought ? Callback<>(leaveMap) : toHub,
       .m_hideScene = fought};
   if (!fought && counts().left() > 1) settle.m_btn2CallBack = sweepAgain;
-  CommonNotice::ShowBattleSettlePanel(settle);
-  if (inHub) AcquireManager::CloseAcquirePanel();
+  CommonNotice::openBattleResult(settle);
+  if (inHub) AcquireManager::closeHub();
   if (counts().left() > 0) ++counts().m_fightCount;
   tellCounts();
 }
-void GS2U_BoneYardResult(const msg::GS2U_BoneYardResult& end) { BoneYardResult(end); }
-void GS2U_BoneYardMopUpRet(const msg::GS2U_BoneYardMopUpRet& end) { BoneYardResult(end); }
+void GS2U_BoneYardResult(const msg::GS2U_BoneYardResult& end) { finishRun(end); }
+void GS2U_BoneYardMopUpRet(const msg::GS2U_BoneYardMopUpRet& end) { finishRun(end); }
 
 const Handlers handlers{
     GS2U_buyDungeonFightCountResult, GS2U_DungeonBoneYardInfoRet,   GS2U_BoneYardBaseInfo,
@@ -230,6 +230,7 @@ const Handlers handlers{
 }  // namespace DemonicHuntingManager
 
 MODULE(
-    "manager/DemonicHuntingManager", DemonicHuntingManager, OnEnterBuildArea, OnOutBUildArea, OnMonsterSelect)
+    "manager/DemonicHuntingManager", DemonicHuntingManager, knownAs("OnEnterBuildArea", stepOnto),
+    knownAs("OnOutBUildArea", stepOff), knownAs("OnMonsterSelect", openTower))
 
 }  // namespace layer

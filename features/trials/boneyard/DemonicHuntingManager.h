@@ -27,15 +27,15 @@ struct SweepNeeds {  // either of these levels
   bool areMet() const;
 };
 SweepNeeds sweepNeeds();
-Found<DungeonBaseNewRow> GetDungeon();
-int64_t GetEnterLevel();
+Found<DungeonBaseNewRow> dungeonRow();
+int64_t levelToEnter();
 List<ItemCellData> rewards();  // what this player may get there
 
 // The run that goes on, or the last one; nothing before the first.
 inline constexpr std::string_view runChanged = "OnDataChange", newBatch = "OnNewBatch";
 Found<msg::BoneYardRun> run();
 int64_t soul();
-Found<msg::DefTower> GetTowerDataByIndex(int64_t spot);
+Found<msg::DefTower> towerAt(int64_t spot);
 
 // A kind of tower on a level, 0 before it is built, and whether the souls are enough for the next one.
 Found<TowerDefRow> tower(int64_t kind, int64_t level = 0);
@@ -45,8 +45,8 @@ void showIcon(Node icon, int64_t kind);
 // One boss may be called in each wave.
 int64_t waves();
 Cost bossPrice(int64_t wave = 1);
-bool& IsAutoCallBoss();           // in each wave of this run
-void CallBoss(int64_t wave = 0);  // 0: the current one
+bool& callsEveryBoss();             // in each wave of this run
+void summonBoss(int64_t wave = 0);  // 0: the current one
 
 inline const Screen<> DemonicHuntingPanel{
     .path = "ui/DemonicHuntingPanel/DemonicHuntingPanel", .chain = UISceneChainDef::AcquireMainChain + 1};
@@ -56,7 +56,7 @@ inline const Screen<int64_t> DemonicHuntingSweepPanel{
     .chain = UISceneChainDef::AcquireMainChain + 1,
     .layer = 3,
     .later = true};
-void GotoDemonicCopyPanel(Callback<> back = {});  // the hub's page
+void openHubPage(Callback<> back = {});  // the hub's page
 
 // In the fight.
 inline const Screen<> GhostBattlePanel{
@@ -91,7 +91,7 @@ inline const Screen<TowerTips> towerTips{
     .later = true};
 
 // The player steps onto a spot.
-void OnEnterBuildArea(int64_t spot);
+void stepOnto(int64_t spot);
 
 }  // namespace DemonicHuntingManager
 }  // namespace layer

@@ -28,15 +28,15 @@ class HuntingPanel final : public PanelScript {
         {"Text_Title", label("WalkDemon_Desc2")},
         {"Text_Rule", label("WalkDemon_Desc1")},
         {"Text_Level", says([] {
-           auto colour = isTooLow() ? CW::WStdRed : CW::WStdGreen;
-           return phrase("WalkDemon_Desc4", colour.colour, GetEnterLevel());
+           auto colour = isTooLow() ? CW::inDarkRed : CW::inDarkGreen;
+           return phrase("WalkDemon_Desc4", colour.colour, levelToEnter());
          })},
         {"Text_Rewards", label("WalkDemon_Desc3")},
         {"Text_Preview", label("WalkDemon_Desc6")},
         {"Rewards", itemCells(rewards)},
         {"Text_Runs", label("WalkDemon_Desc5")},
         {"Text_Count", says([] {
-           auto colour = counts().left() ? CW::WStdGreen : CW::WStdRed;
+           auto colour = counts().left() ? CW::inDarkGreen : CW::inDarkRed;
            return colour(str(counts().left(), "/", counts().m_maxFightCount));
          })},
         {"Btn_Add", press(buyRuns)},
@@ -54,16 +54,16 @@ class HuntingPanel final : public PanelScript {
   }
   static void askForCounts() { send(msg::U2GS_DungeonBoneYardInfo{}); }
 
-  static bool isTooLow() { return PlayerInfo::getLevel() < GetEnterLevel(); }
+  static bool isTooLow() { return PlayerInfo::myLevel() < levelToEnter(); }
 
   static void buyRuns() {
     auto buy = [](int64_t times = 1) {
       send(msg::U2GS_buyDungeonFightCount{.m_dungeonID = mapID, .m_times = times});
     };
     const auto hub = AcquireManager::way();
-    CommonNotice::OpenVipBuyCountAndVipPowerPanel(
+    CommonNotice::openBuyCountOrVip(
         vipRuns, [] { return counts().m_buyFightCountDay; },
-        AcquireManager::seriesOf(AcquireManager::demonicHunting), {}, buy, hub);
+        AcquireManager::runPriceLadder(AcquireManager::demonicHunting), {}, buy, hub);
   }
 
   static bool hasRun() {  // else offers one
@@ -73,8 +73,8 @@ class HuntingPanel final : public PanelScript {
     return false;
   }
   static void challenge() {
-    if (isTooLow()) return say("BaiGuiBaseDesc03", GetEnterLevel());
-    if (hasRun() && FBManager::isCanEnterMap(mapID)) send(msg::U2GS_EnterBondYard{});
+    if (isTooLow()) return say("BaiGuiBaseDesc03", levelToEnter());
+    if (hasRun() && FBManager::canEnterMap(mapID)) send(msg::U2GS_EnterBondYard{});
   }
   static void sweep() {
     const SweepNeeds needs = sweepNeeds();
@@ -83,8 +83,8 @@ class HuntingPanel final : public PanelScript {
       return;
     }
     constexpr int64_t toVip = 120;
-    auto raiseVip = [hub = AcquireManager::way()](bool) { UIJumpManager::Jump(toVip, hub); };
-    CommonNotice::Confirm(
+    auto raiseVip = [hub = AcquireManager::way()](bool) { UIJumpManager::jumpTo(toVip, hub); };
+    CommonNotice::confirm(
         {.m_title = phrase("提示"),
          .m_content = phrase("WalkDemon_Desc13", phrase("{0}级", needs.level), needs.vip),
          .m_btns = {{phrase("取消"), {}, "Atlas00/H00_btn_da01"}, {phrase("确定"), raiseVip}}});
@@ -93,7 +93,7 @@ class HuntingPanel final : public PanelScript {
   static void sweepAll() {
     const auto ticket = sweepTicket(mapID);
     if (!ticket) return;
-    AcquireManager::OneKeyKillBtnClick([ticket] {
+    AcquireManager::offerSweeps([ticket] {
       const auto hub = AcquireManager::way();
       const int64_t left = counts().left(), more = runsForSale();
       return AcquireManager::OneKeyKillRecord{

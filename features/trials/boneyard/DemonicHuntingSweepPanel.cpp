@@ -43,11 +43,13 @@ class SweepPanel final : public PanelScript, public Asks {
         {"Btn_Sure", label("SURE"), press(&SweepPanel::sweep)},
     };
   }
-  void awake() override { bosses_.Init(waves(), 1, waves()); }
+  void awake() override { bosses_.init(waves(), 1, waves()); }
 
   static Cost ticket() { return sweepTicket(mapID).value_or(Cost()); }
   static int64_t price(int64_t bosses) { return bosses * bossPrice().count; }
-  static std::string callsKey() { return str("DemonicHunting", PlayerInfo::me().id, timer::ServerDay()); }
+  static std::string callsKey() {
+    return str("DemonicHunting", PlayerInfo::me().id, timer::daysSinceOpening());
+  }
   static bool callsBosses() { return PlayerPrefs::GetInt(callsKey()) == 1; }
 
   void sweep() {
@@ -59,7 +61,7 @@ class SweepPanel final : public PanelScript, public Asks {
       hub.back();
       DemonicHuntingSweepPanel.Open(chosen);
     };
-    if (!GetItemWayManger::CheckItem(ticket().item, ticket().count, {hub.leave, back})) return;
+    if (!GetItemWayManger::hasEnough(ticket().item, ticket().count, {hub.leave, back})) return;
     if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(bosses)))  // or diamonds
       return GetItemWayManger::show(CurrencyItem::diamonds, {hub.leave, back});
     send(msg::U2GS_BoneYardMopUp{.m_call_boss_num = bosses});
@@ -71,7 +73,7 @@ class SweepPanel final : public PanelScript, public Asks {
  public:
   void Show(int64_t bosses) {
     asked_ = {};
-    if (bosses) bosses_.SetValue(bosses);
+    if (bosses) bosses_.setQuietly(bosses);
     redraw();
   }
 };

@@ -100,7 +100,7 @@ class BattlePanel final : public PanelScript {
   void askToStart() {
     knowsStart_ = true;
     redraw();
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_title = phrase("Demon_BaseDesc8"),
          .m_content = phrase("是否要跳过准备时间直接开始刷怪？"),
          .m_btns = {
@@ -120,18 +120,18 @@ class BattlePanel final : public PanelScript {
   static int64_t price() { return bossPrice(std::max<int64_t>(figures().m_batch, 1)).count; }
   static void callBoss() {
     if (isPreparing()) return say("准备阶段不可召唤Boss，请稍等");
-    auto keep = [](bool always) { IsAutoCallBoss() = always; };
+    auto keep = [](bool always) { callsEveryBoss() = always; };
     auto call = [calls = unlessChanged(
-                     price, [] { CallBoss(); }, callBoss)](bool always) {  // another wave may come
-      IsAutoCallBoss() = always;
+                     price, [] { summonBoss(); }, callBoss)](bool always) {  // another wave may come
+      callsEveryBoss() = always;
       calls();
     };
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_title = phrase("召唤Boss"),
          .m_content = str(phrase("GhostDes15", price()), "\n", phrase("（优先使用绑定钻石）")),
          .m_toggleShow = true,
          .m_tips = phrase("GhostDes16"),
-         .m_toggleIsOn = IsAutoCallBoss(),
+         .m_toggleIsOn = callsEveryBoss(),
          .m_btns = {
              {phrase("CANCEL"), keep, "Atlas00/H00_btn_da02"},
              {phrase("SURE"), call, "Atlas00/H00_btn_da02"}}});

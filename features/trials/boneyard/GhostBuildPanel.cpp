@@ -21,16 +21,16 @@ class BuildPanel final : public PanelScript {
 
   void draw(Node row, int64_t index) {
     const int64_t spot = index + 1;
-    auto built = GetTowerDataByIndex(spot);
+    auto built = towerAt(spot);
     Node there = row.child("Tower"), build = row.child("Btn_Build");
     there.setActive(bool(built));
     build.setActive(!built && soul() >= tower(1)->Consume);
-    build.onPress([spot] { OnEnterBuildArea(spot); });
+    build.onPress([spot] { stepOnto(spot); });
     if (!built) return;
     there.child("Name").setText(tower(built->m_id, built->m_lv)->Name);
     there.child("CanGrow").setActive(canGrow(*built));
     there.onPress([spot] {
-      if (auto built = GetTowerDataByIndex(spot)) TowerOpentionPanel.Open(*built);
+      if (auto built = towerAt(spot)) TowerOpentionPanel.Open(*built);
     });
   }
 };

@@ -66,12 +66,12 @@ class GotPanel final : public PanelScript {
         Tips::showEquipPreview(id, quality, star);
       };
       clearCells(icon);
-      GetIconSprite::CreateItem(icon, got.cell).frame.onPress(preview);
+      GetIconSprite::showItem(icon, got.cell).frame.onPress(preview);
     } else {
       showItemCells(icon, {got.cell});
     }
     row.child("Name").setText(
-        GetIconSprite::GetItemName(got.equipment ? got.equipment : got.cell.m_itemId, got.cell.m_character));
+        GetIconSprite::itemName(got.equipment ? got.equipment : got.cell.m_itemId, got.cell.m_character));
   }
 
   List<Got> got_;

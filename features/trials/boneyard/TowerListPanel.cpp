@@ -31,7 +31,7 @@ class ListPanel final : public PanelScript {
     row.onPress(whileHere([this, kind] { build(kind); }));
     if (auto cost = tower(kind)) {
       constexpr CW::Colour enough{"#FFBF01FF"};
-      row.child("Cost").setText((cost->Consume <= soul() ? enough : CW::WStdRed)(cost->Consume));
+      row.child("Cost").setText((cost->Consume <= soul() ? enough : CW::inDarkRed)(cost->Consume));
     }
   }
   void build(int64_t kind) {

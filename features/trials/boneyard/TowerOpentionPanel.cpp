@@ -24,11 +24,11 @@ class TowerPanel final : public PanelScript {
         {"Text_Next", label("GhostDes8")},
         {"Next", says([this, grows] {
            return grows() ? phrase(tower(tower_.m_id, tower_.m_lv + 1)->Des)
-                          : CW::WStdRed(phrase("BaiGuiBaseDesc11"));
+                          : CW::inDarkRed(phrase("BaiGuiBaseDesc11"));
          })},
         {"Text_Cost", showsWhile(grows), label("GhostDes9")},
         {"Cost", showsWhile(grows), says([this] {
-           return (canGrow(tower_) ? CW::WStdGreen : CW::WStdRed)(phrase("GhostDes17", level().Consume));
+           return (canGrow(tower_) ? CW::inDarkGreen : CW::inDarkRed)(phrase("GhostDes17", level().Consume));
          })},
         {"Text_Spent", label("GhostDes10")},
         {"Spent", says([this] { return phrase("GhostDes17", spent()); })},
@@ -52,7 +52,7 @@ class TowerPanel final : public PanelScript {
 
   // Its level may come ahead of the answer, or in place of it.
   void follow() {
-    const auto& known = GetTowerDataByIndex(tower_.m_index).orEmpty();
+    const auto& known = towerAt(tower_.m_index).orEmpty();
     if (known.m_id == tower_.m_id) tower_.m_lv = std::max(tower_.m_lv, known.m_lv);
     redraw();
   }

@@ -24,7 +24,7 @@ const MainMenuEntry entry{
     {.name = "TripleHeavenBtn",
      .gate = gate,
      .area = MainMenuEntry::activities,
-     .red = isTaskRedpoint,
+     .red = tasksAreRed,
      .press = [] { openPanel(); }}};
 
 struct State {
@@ -91,8 +91,8 @@ void leaveRoom() {
 
 // Tasks, and the way back into a fight
 
-bool isTaskRedpoint() { return state->taskRed; }
-void openTaskPanel() {
+bool tasksAreRed() { return state->taskRed; }
+void openTasks() {
   state->taskRed = false;
   TripleHeavenTaskPanel.Open();
 }

@@ -15,8 +15,8 @@ extern const FightRoom room;
 void hideForTalk();  // while the player writes to another one in it
 void leaveRoom();
 
-bool isTaskRedpoint();
-void openTaskPanel();
+bool tasksAreRed();
+void openTasks();
 void openReEnterPanel();  // into a fight that was left
 
 inline const Screen<Callback<>> TripleHeavenPanel{

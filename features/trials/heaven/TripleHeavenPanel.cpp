@@ -37,8 +37,8 @@ class RoomPanel final : public PanelScript {
          showsWhile([] { return room.leads() && !room.allReady(); }), press([] { room.callToReady(); })},
         {"Btn_Rank", label("TripleHeavenPanel_Rank"), press([] { TripleHeavenRankPanel.Open(); })},
         {"Btn_Reward", label("TripleHeavenPanel_Reward"), press([] { TripleHeavenRewardPanel.Open(); })},
-        {"Btn_Task", label("TripleHeavenPanel_Task"), redPoint(isTaskRedpoint), press([this] {
-           openTaskPanel();
+        {"Btn_Task", label("TripleHeavenPanel_Task"), redPoint(tasksAreRed), press([this] {
+           openTasks();
            redraw();
          })},
     };

@@ -33,20 +33,20 @@ LayeredActivity forest{{
         msg::GS2U_BlzForestBossListUpdate, msg::GS2U_BlzForestSettleAccounts>(),
 }};
 
-std::string ActivityName() { return forest.ActivityName(); }
-void OpenMainPanel(int64_t id, Callback<> back) { forest.OpenMainPanel(id, std::move(back)); }
+std::string activityName() { return forest.activityName(); }
+void openScreen(int64_t id, Callback<> back) { forest.openScreen(id, std::move(back)); }
 
 namespace {
 
-const MapRule maps{{.ais = {MapAi::coldWindForest}, .entered = [](int64_t) { forest.OpenBattlePanel(); }}};
+const MapRule maps{{.ais = {MapAi::coldWindForest}, .entered = [](int64_t) { forest.openBesideFight(); }}};
 const Spot gate{
     {.kind = 35,
-     .press = [] { forest.OpenGoNextDialoguePanel(); },
+     .press = [] { forest.openGateDialogue(); },
      .stands = [](bool isThere) { forest.setAtGate(isThere); }}};
 
 }  // namespace
 }  // namespace ColdWindForestManager
 
-MODULE("manager/ColdWindForestManager", ColdWindForestManager, OpenMainPanel)
+MODULE("manager/ColdWindForestManager", ColdWindForestManager, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

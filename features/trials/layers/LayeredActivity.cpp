@@ -25,7 +25,7 @@
 
 namespace layer {
 
-using CommonNotice::UpFloatText, ScriptCallHost::phrase;
+using CommonNotice::floatText, ScriptCallHost::phrase;
 
 namespace {
 
@@ -33,7 +33,7 @@ bool hasEnded(const msg::ActivityBaseRecord& activity) {
   return activity.m_endTime && double(activity.m_endTime) <= timer::time();
 }
 std::string coloured(const LayeredActivity::Keys& keys, int64_t number) {
-  return (keys.enough() ? CW::WStdGreen : CW::WStdRed)(number);
+  return (keys.enough() ? CW::inDarkGreen : CW::inDarkRed)(number);
 }
 
 }  // namespace
@@ -44,7 +44,7 @@ LayeredActivity::LayeredActivity(Kind told)
       entry_(
           {.name = kind.name,
            .area = MainMenuEntry::push,
-           .shows = [this] { return FuncIsOpen(); },
+           .shows = [this] { return isUnlocked(); },
            .buttons =
                [this] {
                  List<MainMenuEntry::Button> buttons;
@@ -54,7 +54,7 @@ LayeredActivity::LayeredActivity(Kind told)
                          {.text = activity.m_teamName,
                           .icon = activity.m_pic_list.empty() ? "" : activity.m_pic_list[0],
                           .red = hours(activity).state == Hours::open,
-                          .press = [this, id] { OpenMainPanel(id); }});
+                          .press = [this, id] { openScreen(id); }});
                  return buttons;
                }}) {}
 
@@ -64,7 +64,7 @@ std::string LayeredActivity::text(Text number, std::initializer_list<Piece> argu
 
 // The activities
 
-bool LayeredActivity::FuncIsOpen() const {
+bool LayeredActivity::isUnlocked() const {
   return PromotionCenterManager::gate.isOpen() &&
          Gate{.functionId = kind.functionId, .switchId = kind.switchId}.isOpen();
 }
@@ -83,23 +83,23 @@ void LayeredActivity::know(const msg::GS2U_sendActivityBaseListEx& list) {
   iochandler::emit(changed);
 }
 
-void LayeredActivity::OpenMainPanel(int64_t id, Callback<> back) {
-  if (!FuncIsOpen()) return say("功能未开启或已关闭");
-  if (!find(id)) return UpFloatText(text(notOpen));
+void LayeredActivity::openScreen(int64_t id, Callback<> back) {
+  if (!isUnlocked()) return say("功能未开启或已关闭");
+  if (!find(id)) return floatText(text(notOpen));
   LayeredMainPanel.named(str(kind.name, "Panel")).Open({this, id, std::move(back)});
 }
 WayBack LayeredActivity::way(int64_t id) {
   const std::string panel = str(kind.name, "Panel");
   return {
       [panel] { ScriptCallHost::TryCloseUIScene(panel); },
-      [this, id, back = cameFrom(panel)] { OpenMainPanel(id, back); }};
+      [this, id, back = cameFrom(panel)] { openScreen(id, back); }};
 }
 
 LayeredActivity::Hours LayeredActivity::hours(const msg::ActivityBaseRecord& activity) const {
   if (hasEnded(activity)) return {Hours::over};
   if (const auto left = activity.m_startTime - static_cast<int64_t>(timer::time()); left > 0)
     return {Hours::waiting, 0, left};
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   for (const auto& [start, end] : activity.m_interval_list) {
     if (now < start) return {Hours::waiting, 0, start - now};
     if (now <= end) return {Hours::open, now - start, end - now};
@@ -126,23 +126,23 @@ void LayeredActivity::know(const msg::LayeredDrops& reply) {
   state_->drops = reply.m_records;
   iochandler::emit(changed);
 }
-void LayeredActivity::openDropPanel() { LayeredDropPanel.named(str(kind.name, "DropPanel")).Open(this); }
+void LayeredActivity::openDrops() { LayeredDropPanel.named(str(kind.name, "DropPanel")).Open(this); }
 
 // The way in
 
 void LayeredActivity::enter(int64_t id) {
   auto activity = find(id);
-  if (!activity) return UpFloatText(text(notOpen));  // it has ended meanwhile
+  if (!activity) return floatText(text(notOpen));  // it has ended meanwhile
   const auto [state, gone, left] = hours(*activity);
-  if (state == Hours::over) return UpFloatText(text(isOver));
+  if (state == Hours::over) return floatText(text(isOver));
   if (state == Hours::waiting) return say("{0}！", phrase("AutoExport1440"));
   if (entriesLeft(*activity) < 1) {
-    UpFloatText(text(noneFree));
+    floatText(text(noneFree));
     return buyEntry(id);
   }
   auto go = [this, ask = asking(*activity)] {
     if (FBManager::map().ai == kind.mapAi) return say("AutoExport2277");
-    if (!FBManager::isCanEnterMap(kind.mapAi)) return;
+    if (!FBManager::canEnterMap(kind.mapAi)) return;
     kind.enter(ask);
     state_->entered = ask;
     state_->atGate = state_->wasReady = false;
@@ -153,7 +153,7 @@ void LayeredActivity::enter(int64_t id) {
   };
   constexpr int64_t late = 300;
   if (gone < late) return go();
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("AutoExport941"),
        .m_content = phrase("AutoExport2258", gone / 60, math::howMany(left, 60)),
        .m_btns = noOrYes("CANCEL", "SURE", unlessChanged(isOpen, go))});
@@ -161,8 +161,8 @@ void LayeredActivity::enter(int64_t id) {
 
 void LayeredActivity::buyEntry(int64_t id) {
   auto activity = find(id);
-  if (!activity) return UpFloatText(text(notOpen));  // it has ended meanwhile
-  if (entriesLeft(*activity) > 0) return UpFloatText(text(stillFree));
+  if (!activity) return floatText(text(notOpen));  // it has ended meanwhile
+  if (entriesLeft(*activity) > 0) return floatText(text(stillFree));
   const auto& price = activity->m_ac_play_list[0].m_buy_cost;
   if (price.empty()) return;  // there are no others
   const Cost cost{price[0].m_p1, price[0].m_p2};
@@ -176,14 +176,14 @@ void LayeredActivity::buyEntry(int64_t id) {
   const Callback<> buy = unlessChanged(offer, [this, ask = asking(*activity)] { kind.buy(ask); });
   if (isItem && !isThere) return buyWithoutItems(*activity, cost, buy);
 
-  const auto colour = isThere ? CW::WStdGreen : CW::WStdRed;
+  const auto colour = isThere ? CW::inDarkGreen : CW::inDarkRed;
   auto sure = [isItem, cost, buy, way = way(id)] {
     if (isItem) buy();
     else pay(cost, {}, buy, way);
   };
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("AutoExport941"),
-       .m_content = text(asksToBuy, {colour(cost.count), GetIconSprite::GetItemName(cost.item)}),
+       .m_content = text(asksToBuy, {colour(cost.count), GetIconSprite::itemName(cost.item)}),
        .m_itemId = cost.item,
        .m_itemCount = str(colour(cost.held()), "/", cost.count),
        .m_btns = noOrYes("CANCEL", "SURE", unlessChanged(offer, sure))});
@@ -224,7 +224,7 @@ Found<msg::ActivityBaseRecord> LayeredActivity::entered() const {
   return {};
 }
 
-void LayeredActivity::OpenBattlePanel() {
+void LayeredActivity::openBesideFight() {
   if (!entered() && !kind.unknown.empty()) say(kind.unknown, state_->entered.m_ac_id);
   LayeredBattlePanel.named(str(kind.name, "BattlePanel")).Open(this);
   LayeredBattleUIPanel.named(str(kind.name, "BattleUIPanel")).Open(this);
@@ -247,7 +247,7 @@ void LayeredActivity::know(const msg::LayerBosses& update) {
 LayeredActivity::Keys LayeredActivity::keys() const {
   if (!layer() || layer()->m_to_next_cost.empty()) return {};
   const auto& [item, needed] = layer()->m_to_next_cost[0];
-  return {item, needed, ItemBagBaseClass::GetItemCount(item)};
+  return {item, needed, ItemBagBaseClass::countOf(item)};
 }
 bool LayeredActivity::showsReady() {
   return layer() && keys().enough() && !std::exchange(state_->wasReady, true);
@@ -256,18 +256,18 @@ bool LayeredActivity::showsReady() {
 void LayeredActivity::goNext() {
   constexpr int64_t gate = 9998;  // a trigger of the map
   if (!layer()) return;
-  if (state_->atGate) OpenGoNextDialoguePanel();
+  if (state_->atGate) openGateDialogue();
   else if (kind.teleport && PlayerInfo::me().vip >= layer()->m_vip_lv) kind.teleport();
   else GameSceneManager::LocalPlayerMoveToTrigger(gate);
 }
 
-void LayeredActivity::OpenGoNextDialoguePanel() {
+void LayeredActivity::openGateDialogue() {
   const auto dialogue = NpcDialoguePanel.named(kind.dialogue).onChain(1000);
   if (!layer() || dialogue.isOpen()) return;
   LocalPlayer::Stop();
   auto go = [this] {
     if (!layer()) return;
-    if (!keys().enough()) return UpFloatText(text(lacksKeys));
+    if (!keys().enough()) return floatText(text(lacksKeys));
     const auto activity = entered();
     const msg::U2GS_AcPlayEnterNextLayer next{
         {activity ? asking(*activity) : state_->entered}, layer()->m_now_layer};

@@ -82,10 +82,10 @@ class LayeredActivity {
   };
   std::string text(Text number, std::initializer_list<Piece> arguments = {}) const;
 
-  bool FuncIsOpen() const;
+  bool isUnlocked() const;
   Found<msg::ActivityBaseRecord> find(int64_t id) const;  // that runs, or is about to
-  const std::string& ActivityName() const { return state_->name; }
-  void OpenMainPanel(int64_t id, Callback<> back = {});
+  const std::string& activityName() const { return state_->name; }
+  void openScreen(int64_t id, Callback<> back = {});
   WayBack way(int64_t id);  // from its main screen elsewhere, and back if it still runs by then
 
   // Today's hours: the one that runs, else the next one.
@@ -97,12 +97,12 @@ class LayeredActivity {
   int64_t entriesLeft(const msg::ActivityBaseRecord& activity) const;  // that are free; may be below 0
   void askDrops(const msg::ActivityBaseRecord& activity) const;
   const List<msg::LayeredDrop>& drops() const { return state_->drops; }
-  void openDropPanel();    // a screen that lists all drops
+  void openDrops();        // a screen that lists all drops
   void enter(int64_t id);  // or says why not, and offers an entry
   void buyEntry(int64_t id);
 
   // In its map.
-  void OpenBattlePanel();
+  void openBesideFight();
   Found<msg::LayerInfo> layer() const { return state_->layer ? &*state_->layer : nullptr; }
   Found<msg::ActivityBaseRecord> entered() const;  // the one that runs, if the game was started anew there
   struct Keys {
@@ -114,7 +114,7 @@ class LayeredActivity {
   void goNext();  // to the gate; who stands there is asked
   void setAtGate(bool there) { state_->atGate = there; }
   bool showsReady();  // true once, when the player has enough keys for the first time
-  void OpenGoNextDialoguePanel();
+  void openGateDialogue();
 
   void know(const msg::GS2U_sendActivityBaseListEx& list);
   void know(const msg::LayeredDrops& reply);

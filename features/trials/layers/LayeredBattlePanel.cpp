@@ -57,7 +57,7 @@ class BattlePanel final : public InMap {
     if (!record || record->m_interval_list.empty()) return {};
     const auto [state, gone, left] = activity_->hours(*record);
     if (state != LayeredActivity::Hours::open) return phrase("AutoExport797");
-    return left >= 3600 ? timer::timeS_HMS(left) : timer::timeS_MS(left);
+    return left >= 3600 ? timer::hoursMinutesSeconds(left) : timer::minutesSeconds(left);
   }
 };
 
@@ -75,7 +75,7 @@ class BattleUIPanel final : public InMap {
         {"CallBossBtn/value", says([this] {
            const auto keys = activity_->keys();
            return activity_->text(
-               LayeredActivity::keysNeeded, {(keys.enough() ? CW::WStdGreen : CW::WStdRed)(keys.needed)});
+               LayeredActivity::keysNeeded, {(keys.enough() ? CW::inDarkGreen : CW::inDarkRed)(keys.needed)});
          })},
         {"CallBossBtn/Ready",
          Trait{

@@ -48,7 +48,7 @@ class MainPanel final : public PanelScript {
         {"GetIntoBtn", label("AutoExport805"), press([this] { activity_->enter(record_.m_id); }),
          redPoint(&MainPanel::isOpen)},
         {"recardTitleText", label("AutoExport1793")},
-        {"HistoryBtn", press([this] { activity_->openDropPanel(); })},
+        {"HistoryBtn", press([this] { activity_->openDrops(); })},
         {"DropRecordList/Grid", rows([this] { return drops_.size(); }, &MainPanel::drawDrop)},
     };
   }
@@ -78,13 +78,14 @@ class MainPanel final : public PanelScript {
   }
   std::string entries() const {
     const int64_t left = activity_->entriesLeft(record_);
-    return activity_->text(LayeredActivity::freeEntries, {left > 0 ? CW::WStdGreen(left) : CW::WStdRed("0")});
+    return activity_->text(
+        LayeredActivity::freeEntries, {left > 0 ? CW::inDarkGreen(left) : CW::inDarkRed("0")});
   }
   std::string timeLeft() const {
     if (record_.m_interval_list.empty()) return {};
     const Hours hours = activity_->hours(record_);
     if (hours.state == Hours::waiting)
-      return str(phrase("AutoExport641"), ": ", timer::GetCDTimeStr(double(hours.left)));
+      return str(phrase("AutoExport641"), ": ", timer::countdownText(double(hours.left)));
     return phrase(hours.state == Hours::open ? "AutoExport642" : "AutoExport650");
   }
   void drawDrop(Node row, int64_t index) {
@@ -148,7 +149,7 @@ class DropPanel final : public PanelScript {
     row.child("itemName").setText(drop.m_item_name);
     enum Kind : int64_t { item = 1, equipment };
     Callback<> tell;
-    if (drop.m_tp == item) tell = [this, id = drop.m_param] { Tips::ShowTips({.m_itemId = id}, wayBack()); };
+    if (drop.m_tp == item) tell = [this, id = drop.m_param] { Tips::showTips({.m_itemId = id}, wayBack()); };
     if (drop.m_tp == equipment) tell = [this, drop] { askPiece(drop); };
     row.child("itemName").onPress(tell);
   }
@@ -156,7 +157,7 @@ class DropPanel final : public PanelScript {
   void askPiece(const msg::LayeredDrop& drop) {
     using namespace PropertiesManager;
     auto show = whileHere([drop] {
-      const ShowProps props = GetEquipShowProps(drop.m_param).value_or(ShowProps());
+      const ShowProps props = propsOfEquip(drop.m_param).value_or(ShowProps());
       PropertyList all;
       for (auto [id, value] :
            {std::pair(hitPoints, props.Hp), {attack, props.Attack}, {defence, props.Defence}})

@@ -11,19 +11,17 @@ namespace SeaOfAbyssManager {
 
 constexpr int64_t tab = AcquireManager::seaOfAbyss;
 
-bool IsSeaOfAbyssCompleted(int64_t dungeonId) {
-  return dungeonId <= VariantDataSetInfo::info().SeaOfAbyssComplete;
-}
-const List<msg::ExtendDungeon>& seaOfAbyssTable() { return AcquireManager::dungeonsOf(tab); }
+bool isCompleted(int64_t dungeonId) { return dungeonId <= VariantDataSetInfo::info().SeaOfAbyssComplete; }
+const List<msg::ExtendDungeon>& abyssDungeonList() { return AcquireManager::dungeonsOf(tab); }
 RunCounts counts() { return AcquireManager::countsOf(tab); }
 
 void sweep(int64_t dungeonId, bool callsBoss) { send(msg::U2GS_OrnamentSweep{dungeonId, callsBoss}); }
 
 namespace {
 
-const MapRule maps{AcquireManager::likeResources(MapAi::seaOfAbyss)};
+const MapRule maps{AcquireManager::resourceMapRule(MapAi::seaOfAbyss)};
 
-void NoticeOpenSeaOfAbyssPanel() { send(msg::U2GS_DungeonOrnamentInfo{}); }
+void askForDungeons() { send(msg::U2GS_DungeonOrnamentInfo{}); }
 void GS2U_DungeonOrnamentInfoRet(const msg::GS2U_DungeonOrnamentInfoRet& info) {
   AcquireManager::know(
       {tab, info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay, info.m_dungeonList});
@@ -41,7 +39,7 @@ const AcquireManager::HubTab hubTab{
      .serviceId = 214,
      .doubleEnum = 12,
      .screen = "SeaOfAbyssPanel",
-     .open = [](int64_t) { NoticeOpenSeaOfAbyssPanel(); },
+     .open = [](int64_t) { askForDungeons(); },
      .type = MapAi::seaOfAbyss,
      .sweep = [](int64_t dungeonId) { sweep(dungeonId); },
      .bossPrice =
@@ -56,6 +54,8 @@ const Handlers handlers{GS2U_DungeonOrnamentInfoRet, GS2U_OrnamentSweepRet};
 }  // namespace
 }  // namespace SeaOfAbyssManager
 
-MODULE("ui/SeaOfAbyss/SeaOfAbyssManager", SeaOfAbyssManager, NoticeOpenSeaOfAbyssPanel, IsSeaOfAbyssCompleted)
+MODULE(
+    "ui/SeaOfAbyss/SeaOfAbyssManager", SeaOfAbyssManager,
+    knownAs("NoticeOpenSeaOfAbyssPanel", askForDungeons), knownAs("IsSeaOfAbyssCompleted", isCompleted))
 
 }  // namespace layer

@@ -6,8 +6,8 @@
 // The sea of the abyss, where ornaments are found: a tab of the hub.
 namespace layer::SeaOfAbyssManager {
 
-bool IsSeaOfAbyssCompleted(int64_t dungeonId);
-const List<msg::ExtendDungeon>& seaOfAbyssTable();  // those that are open, with their stars
+bool isCompleted(int64_t dungeonId);
+const List<msg::ExtendDungeon>& abyssDungeonList();  // those that are open, with their stars
 RunCounts counts();  // of all of them together, with every purchase and sweep already in them
 
 void sweep(int64_t dungeonId, bool callsBoss = false);

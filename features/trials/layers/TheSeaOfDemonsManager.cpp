@@ -28,20 +28,20 @@ LayeredActivity sea{{
         msg::GS2U_GetAcMapExpUpdate, msg::GS2U_AcPlayBossListUpdate, msg::GS2U_AcPlaySettleAccounts>(),
 }};
 
-std::string ActivityName() { return sea.ActivityName(); }
-void OpenMainPanel(int64_t id, Callback<> back) { sea.OpenMainPanel(id, std::move(back)); }
+std::string activityName() { return sea.activityName(); }
+void openScreen(int64_t id, Callback<> back) { sea.openScreen(id, std::move(back)); }
 
 namespace {
 
-const MapRule maps{{.ais = {MapAi::seaOfDemons}, .entered = [](int64_t) { sea.OpenBattlePanel(); }}};
+const MapRule maps{{.ais = {MapAi::seaOfDemons}, .entered = [](int64_t) { sea.openBesideFight(); }}};
 const Spot gate{
     {.kind = 32,
-     .press = [] { sea.OpenGoNextDialoguePanel(); },
+     .press = [] { sea.openGateDialogue(); },
      .stands = [](bool isThere) { sea.setAtGate(isThere); }}};
 
 }  // namespace
 }  // namespace TheSeaOfDemonsManager
 
-MODULE("manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, OpenMainPanel)
+MODULE("manager/TheSeaOfDemonsManager", TheSeaOfDemonsManager, knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

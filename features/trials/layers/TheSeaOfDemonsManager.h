@@ -5,7 +5,7 @@
 namespace layer::TheSeaOfDemonsManager {
 
 extern LayeredActivity sea;
-void OpenMainPanel(int64_t id, Callback<> back = {});
-std::string ActivityName();  // as the server calls it; empty before it told of one
+void openScreen(int64_t id, Callback<> back = {});
+std::string activityName();  // as the server calls it; empty before it told of one
 
 }  // namespace layer::TheSeaOfDemonsManager

@@ -29,7 +29,7 @@ constexpr CW::Colour grey{"#738087FF"};
 constexpr int64_t privilege = 2, privilegeJump = 492;
 
 std::string percent(int64_t addition) { return str("+", addition, "%"); }
-int64_t guardAddition(int64_t guard = 0) { return percentOf(GuardManager::GetGuardExpAddition(guard)); }
+int64_t guardAddition(int64_t guard = 0) { return percentOf(GuardManager::experienceShare(guard)); }
 
 // What stands over the fight: how it goes, what adds experience, and the ways to what is missing.
 class InfoPanel final : public PanelScript {
@@ -43,33 +43,33 @@ class InfoPanel final : public PanelScript {
         {"Info/Text_Gains", label("FuBenText041")},
         {"Info/Text_Wave", label("DemonSquare_Desc32"), showsWhile(knowsWaves)},
         {"Info/Wave", showsWhile(knowsWaves), says([] {
-           return phrase("DemonSquare_Desc33", GetDataList().currWave, "/", GetDataList().totalWave);
+           return phrase("DemonSquare_Desc33", currentVisit().currWave, "/", currentVisit().totalWave);
          })},
         {"Info/Text_Kills", label("FuBenText044")},
-        {"Info/Kills", says([] { return GetDataList().killMonsterNum; })},
+        {"Info/Kills", says([] { return currentVisit().killMonsterNum; })},
         {"Info/Text_Exp", label("FuBenText045")},
         {"Info/Exp", says([this] { return exp_; })},
         {"Info/Text_Privilege", label("Q7_TQ_Text16")},
         {"Info/Privilege",
-         says([] { return (hasPrivilege() ? CW::WGreen : grey)(phrase("Q7_TQ_Title2_1")); })},
-        {"Info/Btn_Privilege", press([] { UIJumpManager::Jump(privilegeJump); }),
+         says([] { return (hasPrivilege() ? CW::inGreen : grey)(phrase("Q7_TQ_Title2_1")); })},
+        {"Info/Btn_Privilege", press([] { UIJumpManager::jumpTo(privilegeJump); }),
          showsWhile([] { return !IsDemonSquareGuid() && !hasPrivilege(); })},
         {"Info/Text_Medicine", label("FuBenText042")},
         {"Info/Medicine", says([] {
            const int64_t adds = medicine();
-           return adds > 0 ? phrase("DemonSquare_Desc37", CW::WGreen(percent(adds)))
+           return adds > 0 ? phrase("DemonSquare_Desc37", CW::inGreen(percent(adds)))
                            : grey(phrase("DemonSquare_Desc41"));
          })},
         {"Info/Btn_Medicine", press([] { CommonNotice::DemonSquareUseExpBuffPanel.Open({}); }),
          showsWhile([] { return !IsDemonSquareGuid() && medicine() <= 0; })},
         {"Info/Group", says([] {
-           const int64_t adds = GetGroupAddition();
-           return adds ? phrase("DemonSquare_Desc37", CW::WGreen(percent(adds)))
-                       : CW::WRed(phrase("DemonSquare_Desc80"));
+           const int64_t adds = teamAddition();
+           return adds ? phrase("DemonSquare_Desc37", CW::inGreen(percent(adds)))
+                       : CW::inRed(phrase("DemonSquare_Desc80"));
          })},
         {"Info/Text_Guard", label("FuBenText043")},
         {"Info/Guard", says([] { return guard().text; })},
-        {"Info/Btn_Guard", press([] { GuardManager::JumpPage({}, 1); }),
+        {"Info/Btn_Guard", press([] { GuardManager::openGuardOfType({}, 1); }),
          showsWhile([] { return !IsDemonSquareGuid() && guard().canBeBetter; })},
     };
   }
@@ -77,7 +77,7 @@ class InfoPanel final : public PanelScript {
     CommonUI::addFoldButton(child("Switch"), child("Info"));
     CommonNotice::ExpEfficiencyPanel.Open();
     on(FBProg::monstersKilled, [this](const Value& kills) {
-      GetDataList().killMonsterNum = kills.whole();
+      currentVisit().killMonsterNum = kills.whole();
       redraw();
     });
     on(FBProg::expOfKills, [this](const Value& exp) {
@@ -91,13 +91,13 @@ class InfoPanel final : public PanelScript {
           FBProg::expWaterUsed, PlayerInfo::guardChanged})
       redrawsOn(event);
     if (!isNewDay() && !isPause() && !IsDemonSquareGuid() &&
-        PlayerInfo::getLevel() < ScriptCallHost::GetGlobalSetupParam("DemonSquad_AutoBuffLevel"))
-      FBProg::OpenInspirePanel();
+        PlayerInfo::myLevel() < ScriptCallHost::GetGlobalSetupParam("DemonSquad_AutoBuffLevel"))
+      FBProg::openInspire();
   }
 
-  static bool knowsWaves() { return GetDataList().totalWave > 0; }
+  static bool knowsWaves() { return currentVisit().totalWave > 0; }
   static std::string gained() { return ScriptCallHost::GetNumberString(BattleManager::TotalGainExp()); }
-  static bool hasPrivilege() { return PrivilegeManager::IsActivePrivilegeById(privilege); }
+  static bool hasPrivilege() { return PrivilegeManager::isOwned(privilege); }
   static int64_t medicine() { return percentOf(BattleManager::ExpMedicineBuffAddition()); }
 
   struct Guard {
@@ -109,12 +109,12 @@ class InfoPanel final : public PanelScript {
     const std::string adds = percent(guardAddition());
     auto next = [&](int64_t guard) {
       return Guard{
-          phrase("{0}({1})", CW::WGreen(adds), grey(phrase("FuBenText046", str(guardAddition(guard), "%")))),
+          phrase("{0}({1})", CW::inGreen(adds), grey(phrase("FuBenText046", str(guardAddition(guard), "%")))),
           true};
     };
-    switch (GuardManager::GetDemonGuardEquipState()) {
+    switch (GuardManager::experienceGuard()) {
       case firstOnly:
-      case third: return {CW::WGreen(adds)};
+      case third: return {CW::inGreen(adds)};
       case first: return next(1200001);
       case second: return next(1200002);
     }

@@ -61,9 +61,9 @@ ModuleState<Heard> heard;
 
 }  // namespace
 
-Settings GetConfigList() {
+Settings setup() {
   Settings settings{
-      .vipBuyNumID = runs().vipBuyNumID(),
+      .vipFunctionId = runs().vipFunctionId(),
       .mergePrice = runs().mergePrice(),
       .lockTime = GetGlobalSetupParam("DemonSquad_CD"),
       .notLockTimeLv = GetGlobalSetupParam("DemonSquad_CDLevel"),
@@ -81,32 +81,32 @@ Settings GetConfigList() {
 }
 
 DungeonRuns& runs() { return state->runs; }
-int64_t passesHeld() { return ItemBagBaseClass::GetItemCount(GetConfigList().passId); }
-void RequestDemonSquareData() { send(msg::U2GS_DungeonTeamExpInfo{}); }
-void SendBuyCountMsg(int64_t times) { runs().buy(times); }
+int64_t passesHeld() { return ItemBagBaseClass::countOf(setup().passId); }
+void askRuns() { send(msg::U2GS_DungeonTeamExpInfo{}); }
+void buyMoreRuns(int64_t times) { runs().buy(times); }
 static void goAlone(const auto& request) {
   state->goesAlone = true;
   send(request, {.otherwise = [] { state->goesAlone = false; }});
 }
-void SingleEnterCopy() { goAlone(msg::U2GS_enterDungeonTeamExp{mapID, runs().GetMergeNum()}); }
-void RequestEnterCopy() {
+void enterAlone() { goAlone(msg::U2GS_enterDungeonTeamExp{mapID, runs().runsAtOnce()}); }
+void enterWithTeam() {
   state->goesAlone = false;
   const WayBack hub = AcquireManager::way();
   hub.leave();
   BaseTeamManager::openTeamPanel(hub.back, mapID);
 }
 
-int64_t GetLockTime() {
-  const auto settings = GetConfigList();
-  if (PlayerInfo::getLevel() >= settings.notLockTimeLv) return 0;
+int64_t secondsLocked() {
+  const auto settings = setup();
+  if (PlayerInfo::myLevel() >= settings.notLockTimeLv) return 0;
   return std::clamp<int64_t>(
       settings.lockTime - math::floor(timer::time() - state->enterTime), 0, settings.lockTime);
 }
-void RequestUnlock() {
-  const int64_t price = GetConfigList().unlockConsume, coin = CurrencyItem::boundDiamonds;
+void payToUnlock() {
+  const int64_t price = setup().unlockConsume, coin = CurrencyItem::boundDiamonds;
   auto isLocked = [] {
-    if (!GetLockTime()) say("DemonSquare_Desc7");  // it has opened by itself
-    return GetLockTime() > 0;
+    if (!secondsLocked()) say("DemonSquare_Desc7");  // it has opened by itself
+    return secondsLocked() > 0;
   };
   auto unlock = [isLocked] {  // diamonds may have to stand in, which is asked as well
     if (isLocked()) send(msg::U2GS_clearEnterMapTime{mapID});
@@ -114,24 +114,24 @@ void RequestUnlock() {
   auto pays = [price, isLocked, unlock](bool) {
     if (isLocked()) pay({coin, price}, {}, unlock, runs().around());
   };
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("DemonSquare_Desc3"),
        .m_content = phrase("DemonSquare_Desc4", coin, price),
        .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", pays)});
 }
 
-Visit& GetDataList() { return *visit; }
-bool GetIsWin() { return state->won; }
-void SetCheckGroupCount(bool checks) { state->checksRuns = checks; }
-bool GetCheckGroupCount() { return state->checksRuns; }
+Visit& currentVisit() { return *visit; }
+bool isWon() { return state->won; }
+void setOffersRuns(bool checks) { state->checksRuns = checks; }
+bool offersRuns() { return state->checksRuns; }
 
-int64_t GetGroupAddition() { return visit->alone ? 0 : expAddition(BaseTeamManager::expBuff()); }
+int64_t teamAddition() { return visit->alone ? 0 : expAddition(BaseTeamManager::expBuff()); }
 int64_t expAddition(int64_t buffId) {
   constexpr int64_t experience = 301;
   return ScriptCallHost::GetBuffAttrPara(buffId, experience) / 100;
 }
-int64_t percentOf(double share) { return math::floor(GetPreciseDecimal(100 * share, 2)); }
-int64_t GetInspireTotalEffectNumber() {
+int64_t percentOf(double share) { return math::floor(rounded(100 * share, 2)); }
+int64_t inspireAddition() {
   const auto& map = MapsettingData.Get(mapID).orEmpty();
   int64_t total = 0;
   for (int64_t column = 0;
@@ -146,9 +146,7 @@ namespace {
 
 // The hub's page
 
-void RefreshDemonSquareRedPoint() {
-  AcquireManager::setShowPoint(AcquireManager::demonSquare, runs().told.left() > 0);
-}
+void markTab() { AcquireManager::setTabRed(AcquireManager::demonSquare, runs().told.left() > 0); }
 
 void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
   runs().told = {info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay};
@@ -156,9 +154,9 @@ void GS2U_DungeonTeamExpInfo(const msg::GS2U_DungeonTeamExpInfo& info) {
     if (dungeon.m_dungeonID == mapID) state->enterTime = double(dungeon.m_enterTime);
   iochandler::emit(runsChanged);
   if (!state->opens || DemonSquarePanel.isOpen() || !AcquireManager::AcquireMainPanel.isOpen() ||
-      AcquireManager::GetCurrIndex() != AcquireManager::demonSquare)
+      AcquireManager::chosenTab() != AcquireManager::demonSquare)
     return;
-  AcquireManager::SetToggleAble(false);  // until it has opened
+  AcquireManager::setCanSwitchTabs(false);  // until it has opened
   DemonSquarePanel.Open(*std::exchange(state->opens, {}));
 }
 void GS2U_clearEnterMapTimeResult(const msg::GS2U_clearEnterMapTimeResult& reply) {
@@ -169,8 +167,8 @@ void GS2U_clearEnterMapTimeResult(const msg::GS2U_clearEnterMapTimeResult& reply
 }
 
 // An item that gives more runs was used.
-void RecvUseAddCountItem(int64_t itemId) {
-  const int64_t suitTime = GetConfigList().suitTimeId;
+void addRunsOf(int64_t itemId) {
+  const int64_t suitTime = setup().suitTimeId;
   if (!suitTime || ScriptCallHost::GetItemUseParam1(itemId) != suitTime) return;
   runs().told.m_maxFightCount += ScriptCallHost::GetItemUseParam2(itemId);
   say("AutoExport1604");
@@ -184,9 +182,9 @@ void openPanel(int64_t argument) {
   auto task = HostTaskManager::GetMainTask();
   if (!task || task->id != guideTask || task->m_progress > 0) {
     state->opens = argument;
-    return RequestDemonSquareData();
+    return askRuns();
   }
-  if (FBManager::isCanEnterMap(guideMap)) goAlone(msg::U2GS_EnterCopyMap{guideMap});
+  if (FBManager::canEnterMap(guideMap)) goAlone(msg::U2GS_EnterCopyMap{guideMap});
 }
 const AcquireManager::HubTab hubTab{
     {.id = AcquireManager::demonSquare,
@@ -203,17 +201,17 @@ const AcquireManager::HubTab hubTab{
 // In the square
 
 // Whoever wears no guardian that gives more experience is offered one.
-void OpenGuardPushItemPanel() {
+void offerExperienceGuard() {
   constexpr int64_t guardian = 1200000, canBeActivated = 3, guide = 1690;
-  if (GuardManager::GetDemonGuardEquipState()) return;  // the player wears one
-  PushItemManager::AddGuardPush(guardian, canBeActivated);
+  if (GuardManager::experienceGuard()) return;  // the player wears one
+  PushItemManager::offerGuardian(guardian, canBeActivated);
   PushItemManager::holdBack(false);
   PushItemManager::Open();
   GuideManager::execHereInTurn(guide);
 }
 
 void arrived(int64_t) {
-  if (GameSceneManager::IsDemonSquareGuid()) TaskManager::RequestUpdataTaskProcress();
+  if (GameSceneManager::IsDemonSquareGuid()) TaskManager::advanceMainTask();
   visit->alone |= std::exchange(state->goesAlone, false);
   runs().entered();
   DemonSquareBattleInfoPanel.Open();
@@ -248,7 +246,7 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
                 best = std::max(state->best, VariantDataSetInfo::info().DemonSquareMaxExp);
   const bool isBest = won && exp > best;
   if (isBest) state->best = exp;
-  CommonNotice::ShowAllStrSettlePanel(
+  CommonNotice::openDungeonResult(
       {.m_isWin = won,
        .m_useDefaultStr = true,
        .m_str_1_r = str(visit->killMonsterNum),
@@ -261,7 +259,7 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
                     : "",
        .m_maxExp = isBest,
        // The result may come late, when the player is back in the city.
-       .m_hideScene = !FBManager::IsMainCity()});
+       .m_hideScene = !FBManager::isMainCity()});
 }
 const MapRule maps{
     {.ais = {mapAI},
@@ -270,7 +268,7 @@ const MapRule maps{
      .waveOver = GS2U_MonsterDeadWave,
      .endedForTeam = settle}};
 
-void OpenSettlePanel(const msg::GS2U_CopyMapSettleAccounts& end) {  // the end of the guide's fight
+void showResult(const msg::GS2U_CopyMapSettleAccounts& end) {  // the end of the guide's fight
   settle({.m_isWin = end.m_isWin});
 }
 
@@ -278,7 +276,7 @@ void OpenSettlePanel(const msg::GS2U_CopyMapSettleAccounts& end) {  // the end o
 void leaveAgain() {
   const bool isThere =
       ScriptCallHost::GetCurrentSceneMapAI() == mapAI || GameSceneManager::IsDemonSquareGuid();
-  if (!visit->exits || !isThere || FBManager::IsMainCity()) return;
+  if (!visit->exits || !isThere || FBManager::isMainCity()) return;
   if (underWay<msg::U2GS_RequestEnterMap>()) return;
   visit->exits = false;
   FBManager::U2GS_RequestEnterMap();
@@ -295,12 +293,12 @@ void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
 const Handlers handlers{
     GS2U_DungeonTeamExpInfo, GS2U_clearEnterMapTimeResult, GS2U_buyDungeonFightCountResult,
     GS2U_mergeFightCountResult};
-void Reg() {
+void reg() {
   handlers.reg();
   heard->resumed = iochandler::subscribe(GameBattleManager::resumed, leaveAgain);
-  heard->counts = iochandler::subscribe(runsChanged, RefreshDemonSquareRedPoint);
+  heard->counts = iochandler::subscribe(runsChanged, markTab);
 }
-void UnReg() {
+void unreg() {
   handlers.unreg();
   *heard = {};
 }
@@ -309,7 +307,9 @@ void UnReg() {
 }  // namespace DemonSquareManager
 
 MODULE(
-    "ui/DemonSquarePanel/DemonSquareManager", DemonSquareManager, Reg, UnReg, RequestDemonSquareData,
-    RefreshDemonSquareRedPoint, OpenSettlePanel, RecvUseAddCountItem, OpenGuardPushItemPanel)
+    "ui/DemonSquarePanel/DemonSquareManager", DemonSquareManager, reg, knownAs("UnReg", unreg),
+    knownAs("RequestDemonSquareData", askRuns), knownAs("RefreshDemonSquareRedPoint", markTab),
+    knownAs("OpenSettlePanel", showResult), knownAs("RecvUseAddCountItem", addRunsOf),
+    knownAs("OpenGuardPushItemPanel", offerExperienceGuard))
 
 }  // namespace layer

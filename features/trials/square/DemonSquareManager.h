@@ -13,24 +13,24 @@ inline constexpr int64_t mapID = 2370001, mapAI = MapAi::demonSquare;
 
 struct Settings {
   int64_t passId = 0, passesPerEntry = 0;
-  int64_t suitTimeId = 0, vipBuyNumID = 0;
+  int64_t suitTimeId = 0, vipFunctionId = 0;
   int64_t mergePrice = 0;                                      // gold for each further run that is merged
   int64_t lockTime = 0, notLockTimeLv = 0, unlockConsume = 0;  // the entry lock, below
 };
-Settings GetConfigList();
+Settings setup();
 
 DungeonRuns& runs();  // today's
 inline RunCounts& counts() { return runs().told; }
-inline bool CheckMerger(bool showTips) { return runs().CheckMerger(showTips); }
+inline bool canMerge(bool showTips) { return runs().canMerge(showTips); }
 int64_t passesHeld();
-void RequestDemonSquareData();
-void SendBuyCountMsg(int64_t times = 1);
-void SingleEnterCopy();   // without a team
-void RequestEnterCopy();  // to the screen where one is formed
+void askRuns();
+void buyMoreRuns(int64_t times = 1);
+void enterAlone();     // without a team
+void enterWithTeam();  // to the screen where one is formed
 
 // Below a level the entry stays locked for a while after each visit, unless bound diamonds are paid.
-int64_t GetLockTime();  // seconds, or 0
-void RequestUnlock();
+int64_t secondsLocked();  // seconds, or 0
+void payToUnlock();
 inline constexpr std::string_view unlocked = "DemonSquareUnlocked";
 
 // In the square.
@@ -40,16 +40,16 @@ struct Visit {
   bool alone = false;  // without what a team adds
   bool exits = false;  // its end was shown, and the player asks to leave
 };
-Visit& GetDataList();
-int64_t GetGroupAddition();             // percent of experience for the size of the team
-int64_t expAddition(int64_t buffId);    // percent of experience that it adds
-int64_t percentOf(double share);        // what such a share adds: 0.29, which no double is, counts as 29
-int64_t GetInspireTotalEffectNumber();  // percent of attack that all inspires add
+Visit& currentVisit();
+int64_t teamAddition();               // percent of experience for the size of the team
+int64_t expAddition(int64_t buffId);  // percent of experience that it adds
+int64_t percentOf(double share);      // what such a share adds: 0.29, which no double is, counts as 29
+int64_t inspireAddition();            // percent of attack that all inspires add
 
 // After it.
-bool GetIsWin();
-void SetCheckGroupCount(bool checks);  // the entry screen offers more runs once none is left
-bool GetCheckGroupCount();
+bool isWon();
+void setOffersRuns(bool checks);  // the entry screen offers more runs once none is left
+bool offersRuns();
 
 enum Offer : int64_t { moreRuns = 1, morePasses };  // what the hub's argument asks it for
 // Takes the argument of the hub.

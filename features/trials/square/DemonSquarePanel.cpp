@@ -37,45 +37,46 @@ class SquarePanel final : public PanelScript {
         {"Background", sprite("emoguangchang/emoguangchang")},
         {"Text_Info", label("DemonSquare_Desc15")},
         {"Text_Rules", label("DemonSquare_Desc16")},
-        {"Text_Inspire", says([] { return phrase("DemonSquare_Desc18", GetInspireTotalEffectNumber()); })},
+        {"Text_Inspire", says([] { return phrase("DemonSquare_Desc18", inspireAddition()); })},
         {"Text_Rewards", says([] { return phrase("DemonSquare_Desc21") + phrase("DemonSquare_Desc77"); })},
         {"Rewards", itemCells(rewards)},
         {"Text_Runs", label("DemonSquare_Desc9")},
         {"Tip_Runs", label("DemonSquare_Desc10")},
         {"Runs", says([] {
            const auto& today = runs().told;
-           return (today.left() ? CW::WGreen : CW::WRed)(str(today.m_fightCount, "/", today.m_maxFightCount));
+           return (today.left() ? CW::inGreen : CW::inRed)(
+               str(today.m_fightCount, "/", today.m_maxFightCount));
          })},
         {"Btn_Add", press(buyRuns)},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([] { return runs().merges(); }),
          toggles([](bool on) { toggleMerging(runs(), on); })},
         {"Text_Passes", label("DemonSquare_Desc20")},
         {"Passes", says([] {
-           return (passesMissing() > 0 ? CW::WRed : CW::WGreen)(str(passesHeld(), "/", passesNeeded()));
+           return (passesMissing() > 0 ? CW::inRed : CW::inGreen)(str(passesHeld(), "/", passesNeeded()));
          })},
-        {"Btn_Passes", press([] { showWays(GetConfigList().passId); })},
+        {"Btn_Passes", press([] { showWays(setup().passId); })},
         {"Btn_Enter", label("DemonSquare_Desc14"), press(&SquarePanel::enter),
-         pressableWhile([] { return !GetLockTime(); })},
+         pressableWhile([] { return !secondsLocked(); })},
         {"Btn_Team", label("DemonSquare_Desc84"), press(&SquarePanel::enterInTeam),
-         pressableWhile([] { return !GetLockTime(); })},
-        {"Lock", showsWhile([] { return GetLockTime() > 0; })},
+         pressableWhile([] { return !secondsLocked(); })},
+        {"Lock", showsWhile([] { return secondsLocked() > 0; })},
         {"Lock/Text", label("DemonSquare_Desc11")},
-        {"Lock/Time", countsDown("{0}:{1}", GetLockTime, Node::Timer::minutes, &SquarePanel::redraw)},
+        {"Lock/Time", countsDown("{0}:{1}", secondsLocked, Node::Timer::minutes, &SquarePanel::redraw)},
         {"Lock/Tip", saysInLine([] {
-           return phrase("DemonSquare_Desc12", MaxLevelManager::GetLevelText(GetConfigList().notLockTimeLv));
+           return phrase("DemonSquare_Desc12", MaxLevelManager::levelText(setup().notLockTimeLv));
          })},
-        {"Lock/Btn_Unlock", press(RequestUnlock)},
+        {"Lock/Btn_Unlock", press(payToUnlock)},
     };
   }
   void enable() override {
     redrawsOn(runsChanged, unlocked);
-    TimeManager::askEachDay("DemonSquarePanel", RequestDemonSquareData);
+    TimeManager::askEachDay("DemonSquarePanel", askRuns);
     const WayBack way = runs().around();
-    PromotionCenterManager::CheckTag(
+    PromotionCenterManager::showTag(
         child("PromotionTag"), AcquireManager::tab(AcquireManager::demonSquare)->doubleEnum, way.leave,
         way.back);
     constexpr int64_t privilege = 2;
-    PrivilegeManager::SetPrivilegeNode(child("Privilege"), privilege, way.leave, way.back);
+    PrivilegeManager::showBenefit(child("Privilege"), privilege, way.leave, way.back);
   }
   void disable() override { MergeNumberPanel.Close(); }
 
@@ -85,14 +86,14 @@ class SquarePanel final : public PanelScript {
       items.push_back({.m_itemId = row[0]});
     return items;
   }
-  static void buyRuns() { runs().RequestAddRemainNum(); }
+  static void buyRuns() { runs().buyMore(); }
   static void showWays(int64_t itemId) { GetItemWayManger::show(itemId, runs().around()); }
-  static int64_t passesNeeded() { return GetConfigList().passesPerEntry * runs().GetMergeNum(); }
+  static int64_t passesNeeded() { return setup().passesPerEntry * runs().runsAtOnce(); }
   static int64_t passesMissing() { return passesNeeded() - passesHeld(); }
 
   // Whoever lacks passes may buy them, and then goes on at once.
   bool mayEnter(void (*goOn)()) {
-    if (!FBManager::isCanEnterMap(mapAI)) return false;
+    if (!FBManager::canEnterMap(mapAI)) return false;
     if (!runs().told.left()) {
       say("DemonSquare_Desc24");
       buyRuns();
@@ -100,28 +101,28 @@ class SquarePanel final : public PanelScript {
     }
     runs().count = std::min(runs().count, runs().most());  // on a new day fewer may be left than were merged
     const bool hasChosen = runs().merge > MergedRuns::chosen;  // else the player has yet to say how many
-    if (!hasChosen || !runs().CheckMerger(false)) runs().ResetMergeState();
+    if (!hasChosen || !runs().canMerge(false)) runs().resetMerging();
     redraw();
     if (passesMissing() <= 0) return true;
     offerPasses(goOn);
     return false;
   }
   void enterInTeam() {
-    if (mayEnter(RequestEnterCopy)) RequestEnterCopy();
+    if (mayEnter(enterWithTeam)) enterWithTeam();
   }
   void enter() {
-    if (!mayEnter(SingleEnterCopy)) return;
-    if (PlayerInfo::getLevel() > GetGlobalSetupParam("DemonSquad_TSSX")) return SingleEnterCopy();
-    CommonNotice::Confirm(
+    if (!mayEnter(enterAlone)) return;
+    if (PlayerInfo::myLevel() > GetGlobalSetupParam("DemonSquad_TSSX")) return enterAlone();
+    CommonNotice::confirm(
         {.m_title = phrase("emgc_tishi01"),
          .m_content = phrase("emgc_tishi02"),
          .m_btns = {
-             {phrase("emgc_tishi03"), [] { SingleEnterCopy(); }, "Atlas00/H00_btn_da02"},
+             {phrase("emgc_tishi03"), [] { enterAlone(); }, "Atlas00/H00_btn_da02"},
              {phrase("emgc_tishi04"), {}, "Atlas00/H00_btn_da03"}}});
   }
 
   void offerPasses(void (*goOn)()) {
-    const int64_t pass = GetConfigList().passId;
+    const int64_t pass = setup().passId;
     const ShopManager::Counts missing{{pass, passesMissing()}};
     auto ifStillMissing = [this, goOn](auto then) {
       return whileHere(unlessChanged(passesMissing, then, [this, goOn] {
@@ -129,40 +130,39 @@ class SquarePanel final : public PanelScript {
       }));
     };
     auto buy = ifStillMissing([missing, goOn] {  // diamonds may have been asked for
-      ShopManager::OpenQuickBuyMoreNShopId(missing, goOn, runs().around());
+      ShopManager::buyQuickly(missing, goOn, runs().around());
     });
     auto ask = [pass, buy, ifStillMissing](const ShopManager::Prices& prices) {
       auto price = lookUp(prices, pass);
       if (!price) return;
-      const Cost cost{price->cType, price->allCost};
-      CommonNotice::Confirm(
+      const Cost cost{price->currencyOrItem, price->totalPrice};
+      CommonNotice::confirm(
           {.m_title = phrase("Yingqin_text100"),
            .m_content = phrase("Emgc_lpgm", pass, cost.item, cost.count),
            .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", ifStillMissing([cost, buy] {
                                pay(cost, {}, buy, runs().around());
                              }))});
     };
-    ShopManager::GetShopGoodsMsgByNoShopId(
-        missing, ifStillMissing(ask), whileHere([pass] { showWays(pass); }));
+    ShopManager::askPrices(missing, ifStillMissing(ask), whileHere([pass] { showWays(pass); }));
   }
 
   // Whoever comes back from a victory and has no run left is offered more.
   static void offerRuns() {
-    if (!GetCheckGroupCount()) return;
-    SetCheckGroupCount(false);
+    if (!offersRuns()) return;
+    setOffersRuns(false);
     if (runs().told.left()) return;
-    const int64_t vipFunction = runs().vipBuyNumID(), bought = runs().told.m_buyFightCountDay;
-    if (bought < VipManager::GetVipFunData(vipFunction))
-      return CommonNotice::OpenVipBuyCountPanel(
-          vipFunction, [] { return runs().told.m_buyFightCountDay; }, runs().consumeTimeID(), {},
-          SendBuyCountMsg);
+    const int64_t vipFunction = runs().vipFunctionId(), bought = runs().told.m_buyFightCountDay;
+    if (bought < VipManager::usesOf(vipFunction))
+      return CommonNotice::openBuyCount(
+          vipFunction, [] { return runs().told.m_buyFightCountDay; }, runs().seriesOfPrices(), {},
+          buyMoreRuns);
     auto showVip = [=](bool) {
       constexpr int64_t target = 1;
       const auto& team = BaseTeamManager::team();
-      if (team.teamID && team.leaderID == PlayerInfo::me().id) BaseTeamManager::Set(target, 0);
-      CommonNotice::OpenVipPowerPanel(vipFunction, bought, runs().around());
+      if (team.teamID && team.leaderID == PlayerInfo::me().id) BaseTeamManager::changeSetting(target, 0);
+      CommonNotice::openVipPower(vipFunction, bought, runs().around());
     };
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_title = phrase("Yingqin_text100"),
          .m_content = phrase("AutoExport1598"),
          .m_btns = noOrYes("DemonSquare_Desc6", "DemonSquare_Desc5", showVip)});
@@ -170,11 +170,11 @@ class SquarePanel final : public PanelScript {
 
  public:
   void Show(int64_t argument) {
-    AcquireManager::SetToggleAble(true);
+    AcquireManager::setCanSwitchTabs(true);
     if (!AcquireManager::AcquireMainPanel.isOpen()) return Close();
-    if (!GetIsWin()) return;
+    if (!isWon()) return;
     if (argument == moreRuns) buyRuns();
-    if (argument == morePasses) showWays(GetConfigList().passId);
+    if (argument == morePasses) showWays(setup().passId);
     offerRuns();
   }
 };

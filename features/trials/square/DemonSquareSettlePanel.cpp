@@ -45,7 +45,7 @@ class SettlePanel final : public PanelScript {
         {"Intimacy", says([this] { return usual() ? told_.m_intimacy : ""; })},
         {"Record", showsWhile([this] { return usual() && told_.m_maxExp; })},
         {"Text", says([this] { return usual() ? told_.m_des : ""; })},
-        {"Btn_Close", label("DemonSquare_Desc63"), quits(&SettlePanel::Leave)},
+        {"Btn_Close", label("DemonSquare_Desc63"), quits(&SettlePanel::leaveMap)},
         {"Btn_Again", label("DemonSquare_Desc64"), showsWhile([this] { return bool(told_.m_btn2CallBack); }),
          press([this] { go(told_.m_btn2CallBack); })},
         {"Btn_Next", label("DemonSquare_Desc65"), showsWhile([this] { return bool(told_.m_btn3CallBack); }),
@@ -53,7 +53,7 @@ class SettlePanel final : public PanelScript {
         {"Countdown", showsWhile(&SettlePanel::closes),
          countsDown(
              "Task_optimization15", [this] { return closes() ? closesAt_ - timer::time() : 0; },
-             Node::Timer::seconds, &SettlePanel::Leave)},
+             Node::Timer::seconds, &SettlePanel::leaveMap)},
     };
   }
   void enable() override {
@@ -67,7 +67,7 @@ class SettlePanel final : public PanelScript {
   int64_t icon() { return usual() ? CurrencyItem::experience : told_.m_itemId; }
   std::string third() {
     if (!usual() || told_.m_expMulti <= 1) return told_.m_str_3_r;
-    std::string times = str(GetPreciseDecimal(told_.m_expMulti, 2));
+    std::string times = str(rounded(told_.m_expMulti, 2));
     if (times.ends_with(".0")) times.resize(times.size() - 2);
     return told_.m_str_3_r + phrase("DoubleActivityText1", times);
   }
@@ -82,17 +82,17 @@ class SettlePanel final : public PanelScript {
   void go(Callback<> where) {
     auto again = [told = told_]() mutable {
       told.m_waits = true;
-      CommonNotice::ShowAllStrSettlePanel(told);
+      CommonNotice::openDungeonResult(told);
     };
-    DemonSquareManager::GetDataList().exits = true;
+    DemonSquareManager::currentVisit().exits = true;
     Close();
     FBManager::goOn(where, again);
   }
-  void Leave() {
-    auto toSquare = [] { UIJumpManager::Jump(demonSquareJump); };
-    DemonSquareManager::SetCheckGroupCount(true);
+  void leaveMap() {
+    auto toSquare = [] { UIJumpManager::jumpTo(demonSquareJump); };
+    DemonSquareManager::setOffersRuns(true);
     if (!told_.m_btn1CallBack) return go([=] { OpenUI::leaveFor(toSquare); });
-    OpenUI::AddBackCityCall(toSquare);
+    OpenUI::onceInCity(toSquare);
     go(told_.m_btn1CallBack);
   }
 
@@ -106,7 +106,7 @@ class SettlePanel final : public PanelScript {
     told_ = told;
     showsAgain([told = told_]() mutable {
       told.m_waits = false;
-      CommonNotice::ShowAllStrSettlePanel(told);
+      CommonNotice::openDungeonResult(told);
     });
     enable();
     constexpr int64_t usualTime = 10;

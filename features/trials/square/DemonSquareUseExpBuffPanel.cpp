@@ -28,20 +28,20 @@ class ExpPanel final : public QuickUsePanel {
   }
   std::string describe(int64_t itemId) const override {
     const int64_t adds = DemonSquareManager::expAddition(ScriptCallHost::GetItemUseParam1(itemId));
-    return ScriptCallHost::phrase("DemonSquare_Desc37", str(" ", CW::WGreen(str(adds, "%"))));
+    return ScriptCallHost::phrase("DemonSquare_Desc37", str(" ", CW::inGreen(str(adds, "%"))));
   }
 
   void use(int64_t itemId) override {
     const auto stack = ItemBagBaseClass::largestStack(itemId);
-    if (!ScriptCallHost::ExistItem(itemId)) print_e(str("no item ", itemId));
-    else if (stack && stack->m_amount == 1) ItemBagBaseClass::BindUseFunc(*stack);
+    if (!ScriptCallHost::ExistItem(itemId)) printError(str("no item ", itemId));
+    else if (stack && stack->m_amount == 1) ItemBagBaseClass::useItem(*stack);
     else if (stack) useSome(stack->m_id, itemId);
     Close();
   }
   static void useSome(int64_t id, int64_t itemId) {
     CommonNotice::BatchUseItemPanel.Open({.id = id, .sure = [itemId](int64_t id, int64_t count) {
                                             ItemBagBaseClass::askForBuff(itemId, count, [id, count] {
-                                              ItemBagBaseClass::SendUseItemMessage(id, count);
+                                              ItemBagBaseClass::useStack(id, count);
                                             });
                                           }});
   }
@@ -54,7 +54,7 @@ class ExpPanel final : public QuickUsePanel {
     useWhatCame();
   }
   void useWhatCame() {  // perhaps after the answer
-    if (!bought_ || !ItemBagBaseClass::GetItemCount(bought_)) return;
+    if (!bought_ || !ItemBagBaseClass::countOf(bought_)) return;
     const int64_t itemId = std::exchange(bought_, 0);
     if (BattleManager::ExpMedicineBuffAddition() > 0) redraw();  // one works already
     else use(itemId);

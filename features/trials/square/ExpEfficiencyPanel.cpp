@@ -13,7 +13,7 @@ class EfficiencyPanel final : public PanelScript {
   Controls controls() override {
     return {{"Text", showsWhile([this] { return told_ > 0; }), says([this] {
                return ScriptCallHost::phrase(
-                   "AutoString_Text6", CW::WGreen(ScriptCallHost::GetNumberString(told_)));
+                   "AutoString_Text6", CW::inGreen(ScriptCallHost::GetNumberString(told_)));
              })}};
   }
   void enable() override {

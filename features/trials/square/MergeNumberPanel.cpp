@@ -19,9 +19,9 @@ class MergePanel final : public PanelScript, public Visited, public Asks {
         {"Text_Runs", label("DemonSquare_Desc25")},
         {"Runs",
          says([this] { return str(runs_->counts().m_fightCount, "/", runs_->counts().m_maxFightCount); })},
-        {"Btn_Add", label("MergeNumber_Buy"), press([this] { runs_->RequestAddRemainNum(); })},
+        {"Btn_Add", label("MergeNumber_Buy"), press([this] { runs_->buyMore(); })},
         {"Text_Count", label("DemonSquare_Desc13")},
-        {"Btn_Count", says([this] { return CW::WGreen(runs_->count); }), press(&MergePanel::type),
+        {"Btn_Count", says([this] { return CW::inGreen(runs_->count); }), press(&MergePanel::type),
          onlyCounts()},
         {"Btn_Less", press([this] { choose(runs_->count - 1); }), onlyCounts()},
         {"Btn_More", press([this] { choose(runs_->count + 1); }), onlyCounts()},
@@ -41,7 +41,7 @@ class MergePanel final : public PanelScript, public Visited, public Asks {
   void enable() override { redrawsOn(runsChanged); }
   void gone() override { asks_.end(); }
   void takeBack() {
-    runs_->ResetMergeState();
+    runs_->resetMerging();
     runs_->showMerging(false);
   }
   void cancel() {  // also what the server was asked for already
@@ -57,13 +57,13 @@ class MergePanel final : public PanelScript, public Visited, public Asks {
     runs_->showMerging(runs_->merges());
     redraw();
   }
-  void type() { CommonNotice::ShowNumberPad(child("Btn_Count"), whileHere(&MergePanel::choose)); }
+  void type() { CommonNotice::openNumberPad(child("Btn_Count"), whileHere(&MergePanel::choose)); }
 
   void agree() {
     if (!runs_->merges()) runs_->merge = MergedRuns::chosen;  // it was refused before
-    runs_->CheckMerger(true, whileHere([this](bool may) {
-                         if (may) runs_->RequestMerge();
-                       }));
+    runs_->canMerge(true, whileHere([this](bool may) {
+                      if (may) runs_->askToMerge();
+                    }));
   }
   void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult&) {
     const bool chooses = runs_ && runs_->merge == MergedRuns::chosen;

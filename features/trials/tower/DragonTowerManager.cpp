@@ -39,38 +39,38 @@ std::string climbingKey() { return str(PlayerInfo::me().id, "DragonTowerAutoNext
 
 }  // namespace
 
-List<Found<DungeonBaseNewRow>> GetDragonDungeonData() {
+List<Found<DungeonBaseNewRow>> allFloors() {
   List<Found<DungeonBaseNewRow>> floors;
   for (const auto& dungeon : DungeonBaseNewData.rows())
     if (dungeon.Type == MapAi::dragonTower) floors.push_back(&dungeon);
   return floors;
 }
 
-int64_t GetDragonTowerID() {
+int64_t nextFloor() {
   if (!passed()) return firstOf(DungeonChapterData.Get(key(MapAi::dragonTower, 1)).orEmpty().DunInitID);
   const auto& next = DungeonBaseNewData.Get(passed()).orEmpty().OpenNext;
   return next.empty() ? passed() : next[0];
 }
-int64_t GetCurrentDungeonIndex() { return passed() ? passed() - ground + 1 : 1; }
+int64_t nextFloorNumber() { return passed() ? passed() - ground + 1 : 1; }
 
-void SendEnterMapMsg(int64_t dungeonId) { send(msg::U2GS_EnterRuneTower{.m_dungeonID = dungeonId}); }
-Callback<> DungeonOpenNextFunc(int64_t dungeonId) {
+void enterFloor(int64_t dungeonId) { send(msg::U2GS_EnterRuneTower{.m_dungeonID = dungeonId}); }
+Callback<> climbFrom(int64_t dungeonId) {
   const int64_t next = firstOf(DungeonBaseNewData.Get(dungeonId).orEmpty().OpenNext);
   if (!next) return {};
   return [next] {
-    if (FBManager::isCanEnterMap(next)) SendEnterMapMsg(next);
+    if (FBManager::canEnterMap(next)) enterFloor(next);
   };
 }
 
 bool climbsOn() { return PlayerPrefs::GetInt(climbingKey()) == 1; }
 void setClimbsOn(bool on) { PlayerPrefs::SetInt(climbingKey(), on); }
 
-void OpenDragonTowerPanel(Callback<> back) {
-  AcquireManager::SetToggleAble(false);  // until it has opened
+void openTower(Callback<> back) {
+  AcquireManager::setCanSwitchTabs(false);  // until it has opened
   DragonTowerPanel.Open(std::move(back));
 }
 
-void OpenRuneUnlockAnim(int64_t dungeonId, Callback<> then, bool autoClose) {
+void openUnlocked(int64_t dungeonId, Callback<> then, bool autoClose) {
   ScriptCallHost::ShowWait4Click();
   ScriptCallHost::PostCallScriptFunction(
       [=] {
@@ -80,20 +80,20 @@ void OpenRuneUnlockAnim(int64_t dungeonId, Callback<> then, bool autoClose) {
       3);
 }
 
-void OpenDragonBattleInfoPanel(int64_t dungeonId) {
+void openFight(int64_t dungeonId) {
   MainMenuManager::BattleScenceTeamPanel.Hide();
   DragonBattleInfoPanel.Open(dungeonId);
 }
-void OpenPushDragonPanel() {
+void openGodOffer() {
   if (PushDragonPanel.isOpen()) return;
-  const int64_t god = DungeonBaseNewData.Get(GetDragonTowerID()).orEmpty().RecommendGod;
-  if (god && god != DragonGodPanelManager::getBattleGodID()) PushDragonPanel.Open(god);
+  const int64_t god = DungeonBaseNewData.Get(nextFloor()).orEmpty().RecommendGod;
+  if (god && god != DragonGodPanelManager::battleGod()) PushDragonPanel.Open(god);
 }
 
 namespace {
 
 void backToTower() {
-  OpenUI::leaveFor([] { OpenDragonTowerPanel(); });
+  OpenUI::leaveFor([] { openTower(); });
 }
 void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
   CommonNotice::BattleSettle settle{
@@ -104,26 +104,26 @@ void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
       .m_hideScene = true};
   if (!end.m_isWin) {
     FBInfo::endFight(end.m_isWin, end.m_settleType);
-    CommonNotice::ShowBattleSettlePanel(settle);
+    CommonNotice::openBattleResult(settle);
   } else {
     settle.m_autoCloseStr = "";
-    if (const Callback<> climb = DungeonOpenNextFunc(end.m_dungeonID)) {
+    if (const Callback<> climb = climbFrom(end.m_dungeonID)) {
       if (climbsOn())
         return FBManager::goOn(climb, [settle, climb]() mutable {
           settle.m_waits = true;
           settle.m_btn3CallBack = climb;
-          CommonNotice::ShowBattleSettlePanel(settle);
+          CommonNotice::openBattleResult(settle);
         });
       settle.m_autoCloseStr = ScriptCallHost::phrase("（{0}秒后自动进入下一关）");
       settle.m_autoCloseBackFunc = settle.m_btn3CallBack = climb;
     }
     auto show = [settle, floor = FBManager::map().id] {
-      if (FBManager::map().id == floor) CommonNotice::ShowBattleSettlePanel(settle);
+      if (FBManager::map().id == floor) CommonNotice::openBattleResult(settle);
     };
     const bool unlocks = !DungeonBaseNewData.Get(end.m_dungeonID).orEmpty().Unlock.empty();
     showsAgain(show);
-    if (unlocks) OpenRuneUnlockAnim(end.m_dungeonID, show, true);
-    else timer::Delay(0.5, show);
+    if (unlocks) openUnlocked(end.m_dungeonID, show, true);
+    else timer::delay(0.5, show);
   }
   DragonBattleInfoPanel.Close();
 }
@@ -131,8 +131,8 @@ const MapRule floors{
     {.ais = {MapAi::dragonTower},
      .entered =
          [](int64_t dungeonId) {
-           OpenDragonBattleInfoPanel(dungeonId);
-           OpenPushDragonPanel();
+           openFight(dungeonId);
+           openGodOffer();
            constexpr int64_t fightsByItself = 2;
            GameSceneManager::SetControllerAIControl(fightsByItself);
          },
@@ -142,12 +142,12 @@ void reg() {}
 void unreg() {}
 }  // namespace
 
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { OpenDragonTowerPanel(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openTower(to.back); }};
 
 }  // namespace DragonTowerManager
 
 MODULE(
-    "manager/DragonTowerManager", DragonTowerManager, reg, unreg, OpenDragonTowerPanel,
-    GetCurrentDungeonIndex, floorsPassed)
+    "manager/DragonTowerManager", DragonTowerManager, reg, unreg, knownAs("OpenDragonTowerPanel", openTower),
+    knownAs("GetCurrentDungeonIndex", nextFloorNumber), floorsPassed)
 
 }  // namespace layer

@@ -7,19 +7,19 @@
 // The dragon tower, which one player climbs floor by floor. Some floors unlock runes.
 namespace layer::DragonTowerManager {
 
-List<Found<DungeonBaseNewRow>> GetDragonDungeonData();  // its floors
+List<Found<DungeonBaseNewRow>> allFloors();  // its floors
 
 // The floor to fight next: its dungeon, 0 above the last one, and its number from 1.
-int64_t GetDragonTowerID();
-int64_t GetCurrentDungeonIndex();
-inline int64_t floorsPassed() { return GetCurrentDungeonIndex() - 1; }
+int64_t nextFloor();
+int64_t nextFloorNumber();
+inline int64_t floorsPassed() { return nextFloorNumber() - 1; }
 
-void SendEnterMapMsg(int64_t dungeonId);
-Callback<> DungeonOpenNextFunc(int64_t dungeonId);  // enters the floor after that one; empty at the last one
-bool climbsOn();                                    // by itself, after each floor that was won
+void enterFloor(int64_t dungeonId);
+Callback<> climbFrom(int64_t dungeonId);  // enters the floor after that one; empty at the last one
+bool climbsOn();                          // by itself, after each floor that was won
 void setClimbsOn(bool on);
 
-void OpenDragonTowerPanel(Callback<> back = {});
+void openTower(Callback<> back = {});
 inline const Screen<Callback<>> DragonTowerPanel{
     .path = "ui/DragonTowerPanel/DragonTowerPanel",
     .chain = UISceneChainDef::DragonTowerChain,
@@ -36,13 +36,13 @@ struct Unlocked {
   Callback<> then = {};
   bool autoClose = false;
 };
-void OpenRuneUnlockAnim(int64_t dungeonId, Callback<> then, bool autoClose);
+void openUnlocked(int64_t dungeonId, Callback<> then, bool autoClose);
 inline const Screen<Unlocked> RuneUnlockAnim{
     .path = "ui/DragonTowerPanel/RuneUnlockAnim", .chain = 2000, .layer = 2};
 
 // On a floor.
-void OpenDragonBattleInfoPanel(int64_t dungeonId);
-void OpenPushDragonPanel();  // offers the dragon god that helps there
+void openFight(int64_t dungeonId);
+void openGodOffer();  // offers the dragon god that helps there
 inline const Screen<int64_t> DragonBattleInfoPanel{
     .path = "ui/DragonTowerPanel/DragonBattleInfoPanel", .chain = UISceneChainDef::BattleInfoChain};
 inline const Screen<int64_t> PushDragonPanel{

@@ -20,7 +20,7 @@ namespace {
 // The floor that waits for the player.
 class TowerPanel final : public PanelScript {
   Controls controls() override {
-    auto waits = [] { return GetDragonTowerID() != 0; };
+    auto waits = [] { return nextFloor() != 0; };
     return {
         {"Btn_Quit", press(&TowerPanel::Back)},
         {"Text_Title", label("DragonTowerPanel_Title")},
@@ -34,7 +34,7 @@ class TowerPanel final : public PanelScript {
         {"Floor/BattleValue",
          says([] { return phrase("DragonTowerPanel_BattleValue", floor().BattlePoint); })},
         {"Floor/Level", says([] { return phrase("DragonTowerPanel_Level", level()); }),
-         showsWhile([] { return PlayerInfo::getLevel() < level(); })},
+         showsWhile([] { return PlayerInfo::myLevel() < level(); })},
         {"Floor/Rewards",
          rows(
              [this] {
@@ -46,11 +46,11 @@ class TowerPanel final : public PanelScript {
     };
   }
 
-  static const DungeonBaseNewRow& floor() { return DungeonBaseNewData.Get(GetDragonTowerID()).orEmpty(); }
+  static const DungeonBaseNewRow& floor() { return DungeonBaseNewData.Get(nextFloor()).orEmpty(); }
   static int64_t level() { return entryConditions(floor()).level; }
   static void challenge() {
-    if (PlayerInfo::getLevel() < level()) return say("Fuben_BaseDesc8", level());
-    if (FBManager::isCanEnterMap(floor().ID)) SendEnterMapMsg(floor().ID);
+    if (PlayerInfo::myLevel() < level()) return say("Fuben_BaseDesc8", level());
+    if (FBManager::canEnterMap(floor().ID)) enterFloor(floor().ID);
   }
 
   List<DungeonReward> rewards_;
@@ -58,7 +58,7 @@ class TowerPanel final : public PanelScript {
  public:
   void Show(const Callback<>& back) {
     comesBackTo(back);
-    AcquireManager::SetToggleAble(true);
+    AcquireManager::setCanSwitchTabs(true);
   }
 };
 
@@ -80,7 +80,7 @@ class RewardPanel final : public PanelScript {
     showItemCells(row.child("Rewards"), rewardItems(floor));
   }
 
-  const List<Found<DungeonBaseNewRow>> floors_ = GetDragonDungeonData();
+  const List<Found<DungeonBaseNewRow>> floors_ = allFloors();
 };
 
 }  // namespace

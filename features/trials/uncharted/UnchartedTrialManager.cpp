@@ -60,7 +60,7 @@ const AcquireManager::NotOfHub dungeons{isOwn};
 int64_t entryLevel(int64_t kind) {
   return layer::entryLevel(DungeonBaseNewData.Get(dungeonsOf(kind)[0]).orEmpty());
 }
-bool IsTodayOpenFB(int64_t kind) {
+bool isOpenToday(int64_t kind) {
   return contains(
       ScriptCallHost::GetGlobalSetupTextParam2("Dun21OpenWeek"),
       List<int64_t>{kind, ScriptHostManager::DayOfWeek()});
@@ -78,7 +78,7 @@ std::map<int64_t, msg::ExtendDungeonGroup> groupsOf(
   return groups;
 }
 
-void RefreshFBData(const msg::GS2U_ActiveExtendDungeonInfo& info) {
+void know(const msg::GS2U_ActiveExtendDungeonInfo& info) {
   state->groups.clear();
   for (const auto& [kind, told] : groupsOf(info, true)) {
     Group group{told};
@@ -91,23 +91,23 @@ void RefreshFBData(const msg::GS2U_ActiveExtendDungeonInfo& info) {
   }
   std::ranges::stable_sort(state->groups, {}, [](const Group& group) {
     enum { canEnter, asksMore, closed };
-    const bool isReached = PlayerInfo::getLevel() >= entryLevel(group.m_type);
-    const auto state = !IsTodayOpenFB(group.m_type) ? closed : isReached ? canEnter : asksMore;
+    const bool isReached = PlayerInfo::myLevel() >= entryLevel(group.m_type);
+    const auto state = !isOpenToday(group.m_type) ? closed : isReached ? canEnter : asksMore;
     return std::pair(state, group.m_sortId);
   });
 }
-const List<Group>& ReturnFBData() { return state->groups; }
-Found<Group> ReturnNowFBData(int64_t kind) { return lookUp(state->groups, kind, &Group::m_type); }
+const List<Group>& groups() { return state->groups; }
+Found<Group> groupOf(int64_t kind) { return lookUp(state->groups, kind, &Group::m_type); }
 
 bool isRed(int64_t kind) {
-  return !state->seen.contains(kind) && IsTodayOpenFB(kind) &&
+  return !state->seen.contains(kind) && isOpenToday(kind) &&
          contains(VariantDataSetInfo::info().UnchartedFbCountData, msg::UnchartedFbCount{.m_type = kind});
 }
 bool isShowRedpoint() {
   return std::ranges::any_of(
       VariantDataSetInfo::info().UnchartedFbCountData, [](const auto& count) { return isRed(count.m_type); });
 }
-void SetAlready(int64_t kind) { state->seen.insert(kind); }
+void lookedAt(int64_t kind) { state->seen.insert(kind); }
 
 namespace {
 
@@ -118,7 +118,7 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
   if (!isOwn(result.m_dungeonID) || !FBInfo::concernsDungeon(result.m_dungeonID)) return;
   FBInfo::closeBattle();
   GameSceneManager::ReleaseLocalState();
-  CommonNotice::ShowBattleSettlePanel(
+  CommonNotice::openBattleResult(
       {.m_isWin = result.m_cur_star >= 1,
        .m_starCount = result.m_cur_star,
        .gains = gains(result),
@@ -137,10 +137,12 @@ void reg() { handlers.reg(); }
 void unreg() { handlers.unreg(); }
 
 }  // namespace
-static void OpenMainPanel(Callback<> back) { UnchartedTrialPanel.Open(std::move(back)); }  // by name
+static void openScreen(Callback<> back) { UnchartedTrialPanel.Open(std::move(back)); }  // by name
 
 }  // namespace UnchartedTrialManager
 
-MODULE("manager/UnchartedTrialManager", UnchartedTrialManager, reg, unreg, isShowRedpoint, OpenMainPanel)
+MODULE(
+    "manager/UnchartedTrialManager", UnchartedTrialManager, reg, unreg, isShowRedpoint,
+    knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

@@ -24,37 +24,35 @@ class KindsPanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&KindsPanel::Back)},
         {"Text_Title", label("UnchartedTrialPanel_Title")},
-        {"Kinds", rows([] { return ReturnFBData().size(); }, &KindsPanel::draw)},
+        {"Kinds", rows([] { return groups().size(); }, &KindsPanel::draw)},
         {"Nothing", label("UnchartedTrialPanel_Nothing"),
-         showsWhile([this] { return isTold_ && ReturnFBData().empty(); })},
+         showsWhile([this] { return isTold_ && groups().empty(); })},
     };
   }
-  void awake() override {
-    TimeManager::atMidnight("UnchartedTrialPanel", AcquireManager::SendAcquireInfoMsg);
-  }
+  void awake() override { TimeManager::atMidnight("UnchartedTrialPanel", AcquireManager::askForDungeons); }
   void enable() override {
     on(&KindsPanel::GS2U_ActiveExtendDungeonInfo);
-    AcquireManager::SendAcquireInfoMsg();
+    AcquireManager::askForDungeons();
   }
   void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info) {
-    RefreshFBData(info);
+    know(info);
     isTold_ = true;
     redraw();
   }
 
   void draw(Node row, int64_t index) {
-    const Group& group = ReturnFBData()[index];
+    const Group& group = groups()[index];
     const int64_t kind = group.m_type, level = entryLevel(kind);
     row.child("Name").setText(dungeon(group.m_fbId).DungeonName);
     row.child("State").setText(
-        !IsTodayOpenFB(kind) ? phrase("UnchartedTrialPanel_Closed")
-        : PlayerInfo::getLevel() < level
+        !isOpenToday(kind) ? phrase("UnchartedTrialPanel_Closed")
+        : PlayerInfo::myLevel() < level
             ? phrase("UnchartedTrialPanel_Level", level)
             : phrase("UnchartedTrialPanel_Runs", group.m_fightCount, group.m_maxFightCount));
     row.setRedPoint(isRed(kind));
     row.onPress(whileHere([this, kind] {
-      if (!IsTodayOpenFB(kind)) return say("UnchartedTrialPanel_Closed");
-      SetAlready(kind);
+      if (!isOpenToday(kind)) return say("UnchartedTrialPanel_Closed");
+      lookedAt(kind);
       redraw();
       UnchartedTrialChallengePanel.Open(kind);
     }));
@@ -83,17 +81,17 @@ class ChallengePanel final : public PanelScript {
     row.child("Btn_Challenge").onPress(whileHere([this, id = place.ID] { challenge(id); }));
   }
   Found<msg::ExtendDungeon> progress(int64_t dungeonId) const {  // nothing: it isn't open yet
-    const auto& open = ReturnNowFBData(kind_).orEmpty().m_dungeonList;
+    const auto& open = groupOf(kind_).orEmpty().m_dungeonList;
     return lookUp(open, dungeonId, &msg::ExtendDungeon::m_dungeonID);
   }
   void challenge(int64_t dungeonId) const {
-    const Group& group = ReturnNowFBData(kind_).orEmpty();
+    const Group& group = groupOf(kind_).orEmpty();
     auto open = progress(dungeonId);
-    if (!IsTodayOpenFB(kind_)) return say("UnchartedTrialPanel_Closed");
-    if (PlayerInfo::getLevel() < entryLevel(kind_)) return say("Fuben_BaseDesc8", entryLevel(kind_));
+    if (!isOpenToday(kind_)) return say("UnchartedTrialPanel_Closed");
+    if (PlayerInfo::myLevel() < entryLevel(kind_)) return say("Fuben_BaseDesc8", entryLevel(kind_));
     if (!open) return say("NewMiaoShuDesc23");
     if (open->m_freeTimes <= 0 && group.m_fightCount >= group.m_maxFightCount) return say("NewMiaoShuDesc24");
-    if (FBManager::isCanEnterMap(dungeonId)) AcquireManager::EnterDungeonMapMsg(dungeonId);
+    if (FBManager::canEnterMap(dungeonId)) AcquireManager::enterHubDungeon(dungeonId);
   }
 
   int64_t kind_ = 1;

@@ -71,7 +71,7 @@ class Panel final : public PanelScript, public Asks {
 
   void buy() {
     pay(price(), "", whileHere([this, count = count_.value()] {
-          const bool isOld = season_ != TheSeason() || total_ != track(of_).total();
+          const bool isOld = season_ != seasonNumber() || total_ != track(of_).total();
           if (isOld) say("BorderBPRewardBuyPanel_Changed");  // it may bring less, or nothing
           if (isOld || buyPoints(of_, count)) Close();
         }),
@@ -81,17 +81,17 @@ class Panel final : public PanelScript, public Asks {
   Points of_ = conquest;
   int64_t season_ = 0, total_ = 0;  // as they were when this opened
   MiniNumberPad count_{*this, "Count", [this](int64_t typed, int64_t) {
-                         if (typed < 1) count_.SetValue(1);
+                         if (typed < 1) count_.setQuietly(1);
                          redraw();
                        }};
 
  public:
   void Show(Points points) {
     of_ = points;
-    season_ = TheSeason();
+    season_ = seasonNumber();
     total_ = track(points).total();
     const int64_t most = math::howMany(track(points).top() - total_, offer().PointNum);
-    count_.Init(1, 1, std::max<int64_t>(most, 1));
+    count_.init(1, 1, std::max<int64_t>(most, 1));
   }
 };
 

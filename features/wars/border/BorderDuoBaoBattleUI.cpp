@@ -32,7 +32,7 @@ List<BossList::Boss> bossesHere() {
   List<BossList::Boss> all;
   for (const auto& boss : treasureBosses()) {
     const std::string state =
-        boss.m_is_born ? CW::WGreen(phrase("AutoExport1390")) : CW::WRed(phrase("AutoExport1391"));
+        boss.m_is_born ? CW::inGreen(phrase("AutoExport1390")) : CW::inRed(phrase("AutoExport1391"));
     all.push_back({boss.m_boss_id, boss.m_level, state, {boss.m_x, boss.m_y}});
   }
   return all;
@@ -53,7 +53,7 @@ class BattleUI final : public PanelScript {
         {"Left/Btn_Ranks", label("BJRQText144"), press([this] { turn(true); })},
         {"Left/Battle", showsWhile([this] { return !ranks_.isShown(); })},
         caption("Season", "BJRQText145"),
-        {"Left/Battle/Season/Value", says([] { return phrase("KF_Text18", TheSeason()); })},
+        {"Left/Battle/Season/Value", says([] { return phrase("KF_Text18", seasonNumber()); })},
         caption("Left", "BJRQText146"),
         {"Left/Battle/Left/Value", live(says(timeLeft))},
         caption("Addition", "BJRQText147"),
@@ -83,7 +83,7 @@ class BattleUI final : public PanelScript {
 
   static std::string timeLeft() {
     const double left = BattleManager::timeLeft();
-    return left > 0 ? timer::GetBattleCDTimeStr(left) : phrase("AutoExport797");
+    return left > 0 ? timer::shortCountdownText(left) : phrase("AutoExport797");
   }
 
   void turn(bool showsRanks) {
@@ -100,7 +100,7 @@ class BattleUI final : public PanelScript {
     redraw();
   }
   static void ask() {
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_title = phrase("Convoy_Whole_Text23"),
          .m_content = phrase("BranchAuto1472"),
          .m_btns = {

@@ -40,7 +40,7 @@ class Return {
  public:
   void begin() {
     constexpr int64_t aDay = 24 * 60 * 60;
-    const int64_t now = timer::getDayTime();
+    const int64_t now = timer::timeOfDay();
     const auto today = hours(battles);
     at_ = 0;
     if (today.empty()) return;
@@ -57,12 +57,12 @@ class Return {
   }
   std::string text(const Boss& boss) const {
     if (isOver() || (boss.m_is_alive == 1 && isBattle())) return {};
-    return phrase("BJRQText161") + CW::WRed(timer::timeS_HMS(at_ - timer::time()));
+    return phrase("BJRQText161") + CW::inRed(timer::hoursMinutesSeconds(at_ - timer::time()));
   }
 
  private:
   static bool isBattle() {
-    const auto battle = turnAt(timer::getDayTime(), hours(battles));
+    const auto battle = turnAt(timer::timeOfDay(), hours(battles));
     return battle && battle->open();
   }
   double at_ = 0;
@@ -97,9 +97,9 @@ class MapPanel final : public PanelScript {
     servers_ = all.m_info_list;
     std::ranges::stable_sort(servers_, {}, &msg::BorderGuards::m_relation);
     return_.begin();
-    tabs_.Clear();
+    tabs_.clear();
     for (const auto& server : servers_)
-      tabs_.AddToggle(
+      tabs_.addTab(
           {.name = CW::safe(server.m_serverName) + relationText(server.m_relation),
            .func = [this, id = server.m_server_id](bool on) {
              if (!on) return;
@@ -107,7 +107,7 @@ class MapPanel final : public PanelScript {
              redraw();
            }});
     const auto chosen = std::ranges::find(servers_, chosen_, &msg::BorderGuards::m_server_id);
-    tabs_.SwitchToggle(chosen == servers_.end() ? 1 : chosen - servers_.begin() + 1);
+    tabs_.switchTo(chosen == servers_.end() ? 1 : chosen - servers_.begin() + 1);
   }
 
   void drawMap(Node map) const {
@@ -119,10 +119,10 @@ class MapPanel final : public PanelScript {
       map.setPosition({place_.x + double(toWhole(parts[1])), place_.y + double(toWhole(parts[2])), place_.z});
   }
 
-  const msg::BorderGuards& server() const { return servers_[tabs_.GetOnIndex() - 1]; }
+  const msg::BorderGuards& server() const { return servers_[tabs_.currentTab() - 1]; }
   List<Boss> bosses() const {
     List<Boss> all;
-    if (tabs_.GetOnIndex())
+    if (tabs_.currentTab())
       for (const Boss& boss : server().m_info_list)
         if (guardOf(boss.m_boss_id)) all.push_back(boss);
     return all;
@@ -199,7 +199,7 @@ class DetailPanel final : public PanelScript {
         {"Facts/Server", says([this] { return phrase("BJRQText166") + CW::safe(server_.m_serverName); })},
         {"Facts/Score", says([this] { return phrase("BJRQText167") + guardScore(shown_.boss); })},
         {"Facts/Curse", says([this] { return str(phrase("BJRQText168"), guardCurse(shown_.boss)); })},
-        {"Facts/Times", says([] { return phrase("BJRQText169") + CW::WRed(guardTimes()); })},
+        {"Facts/Times", says([] { return phrase("BJRQText169") + CW::inRed(guardTimes()); })},
         {"Facts/Text_Awards", label("BJRQText170")},
         {"Facts/Awards", itemCells(awards, [this] { return wayBack(); })},
         {"Facts/Btn_Records",
@@ -259,7 +259,7 @@ class DetailPanel final : public PanelScript {
     row.onPress(whileHere([this, id] { choose(id); }));
   }
 
-  static List<ItemCellData> awards() { return shownAwards(TheSeason(), &BorderRewardShowRow::OutShow); }
+  static List<ItemCellData> awards() { return shownAwards(seasonNumber(), &BorderRewardShowRow::OutShow); }
 
   void GS2U_BorderWarBossKillMsgRet(const msg::GS2U_BorderWarBossKillMsgRet& reply) {
     const msg::U2GS_BorderWarBossKillMsgReq wanted{shown_.server, shown_.boss};
@@ -271,7 +271,7 @@ class DetailPanel final : public PanelScript {
   }
   static void drawKill(Node row, const Kill& kill, int64_t index) {
     row.setSprite(index % 2 ? "Atlas994/00_box_liebiao01" : "Atlas994/00_bg_di");
-    row.child("Time").setText(timer::time_YMDHMS3(double(kill.m_timestamp)));
+    row.child("Time").setText(timer::dashedDateToSecond(double(kill.m_timestamp)));
     row.child("Text").setText(kill.m_text);
   }
 
@@ -280,7 +280,7 @@ class DetailPanel final : public PanelScript {
     const WayBack way = wayBack();
     const auto move = [&] {
       way.leave();  // before the walk, as that may show a question
-      if (!guard || !MoveToBoss(shown_.server, guard->x, guard->z)) way.back();
+      if (!guard || !walkTo(shown_.server, guard->x, guard->z)) way.back();
     };
     FBManager::goOn(move, way.back);
   }

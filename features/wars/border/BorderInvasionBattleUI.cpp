@@ -39,8 +39,8 @@ List<BossList::Boss> bossesHere() {
   for (const auto& boss : bosses()) {
     const std::string state =
         boss.m_revive_time == there
-            ? CW::WGreen(phrase("AutoExport1390"))
-            : CW::WRed(phrase(boss.m_revive_time == defeated ? "WildAuto_Desc60" : "AutoExport1391"));
+            ? CW::inGreen(phrase("AutoExport1390"))
+            : CW::inRed(phrase(boss.m_revive_time == defeated ? "WildAuto_Desc60" : "AutoExport1391"));
     all.push_back({boss.m_boss_id, boss.m_level, state, {boss.m_x, boss.m_y}});
   }
   return all;
@@ -101,10 +101,10 @@ class BattleUI final : public PanelScript {
 
   // What begins or ends soon.
   std::string notice() const {
-    const int64_t now = timer::getDayTime();
+    const int64_t now = timer::timeOfDay();
     for (const auto& [start, end] : hours(mode_)) {
       if (now < start || end < now) continue;
-      const auto until = [now](int64_t time) { return timer::timeS_MS(double(time - now)); };
+      const auto until = [now](int64_t time) { return timer::minutesSeconds(double(time - now)); };
       if (mode_ == collecting) {
         const int64_t begins = start + collectingDelay();
         return now < begins ? phrase("BJRQText78", begins - now) : "";

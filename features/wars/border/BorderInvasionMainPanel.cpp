@@ -27,23 +27,23 @@ const HostedTab tab{
            if (page || !BorderInvasionMainPanel.isOpen()) BorderInvasionMainPanel.Open(page ? page : warPage);
          },
      .hide = [] { BorderInvasionMainPanel.Close(); },
-     .shows = FuncIsOpen,
-     .redPoint = MainMenuRedPoint}};
+     .shows = isUnlocked,
+     .redPoint = isAnyRed}};
 
 class Panel final : public PanelScript {
   void awake() override {
-    tabs_.AddToggle({.name = phrase("BJRQText14"), .page = &war_, .redPoint = [] {
-                       return DailyAwardCanGet() || HaveNewInviteUnion();
-                     }});
-    tabs_.AddToggle(
+    tabs_.addTab({.name = phrase("BJRQText14"), .page = &war_, .redPoint = [] {
+                    return dailyAwardWaits() || hasInvitations();
+                  }});
+    tabs_.addTab(
         {.name = phrase("BJRQText102"), .page = &conquest_, .redPoint = [] { return hasAward(conquest); }});
-    tabs_.AddToggle(
+    tabs_.addTab(
         {.name = phrase("BJRQText125"), .page = &honor_, .redPoint = [] { return hasAward(honor); }});
-    tabs_.AddToggle(
+    tabs_.addTab(
         {.name = phrase("BJRQText135"), .page = &treasure_, .shows = isSnatchOpen, .redPoint = isSnatchRed});
   }
   void start() override {
-    if (FuncIsOpen() && !PlayerPrefs::GetInt(str("BorderInvasion", PlayerInfo::me().id)))
+    if (isUnlocked() && !PlayerPrefs::GetInt(str("BorderInvasion", PlayerInfo::me().id)))
       WorldServerManager::WorldServerForeshowPanel.Open(WorldServerManager::borderInvasion);
   }
   void enable() override {
@@ -54,7 +54,7 @@ class Panel final : public PanelScript {
     send(msg::U2GS_dragon_city_info{}, quietly);
   }
   void secondUpdate() override {  // what runs today begins and ends with a minute
-    const int64_t minute = timer::getDayTime() / 60;
+    const int64_t minute = timer::timeOfDay() / 60;
     if (std::exchange(minute_, minute) != minute) redraw();
   }
 
@@ -65,7 +65,7 @@ class Panel final : public PanelScript {
   TreasurePage treasure_{*this, "Treasure"};
 
  public:
-  void Show(int64_t page) { tabs_.SwitchToggle(page); }
+  void Show(int64_t page) { tabs_.switchTo(page); }
 };
 
 }  // namespace

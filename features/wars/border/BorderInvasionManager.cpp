@@ -49,9 +49,9 @@ AccountState<State> state;
 
 const Season& season() { return state->season; }
 
-bool FuncIsOpen() { return gate.isOpen() && StormDCManager::isOpen(); }
-bool isSnatchOpen() { return FuncIsOpen() && snatchGate.isOpen(); }
-bool FuncIsOpenAndInSeasonTime() { return FuncIsOpen() && season().holds(timer::time()); }
+bool isUnlocked() { return gate.isOpen() && StormDCManager::isOpen(); }
+bool isSnatchOpen() { return isUnlocked() && snatchGate.isOpen(); }
+bool isOpenInSeason() { return isUnlocked() && season().holds(timer::time()); }
 
 List<OpenWindow::Hours> hours(int64_t activity) {
   List<OpenWindow::Hours> all;
@@ -60,7 +60,7 @@ List<OpenWindow::Hours> hours(int64_t activity) {
   return all;
 }
 bool runs(Activity activity) {
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   return season().holds(timer::time()) &&
          std::ranges::any_of(hours(activity), [now](const OpenWindow::Hours& hours) {
            return hours.start <= now && now <= hours.end;
@@ -71,7 +71,7 @@ namespace {
 
 // False between the seasons, when nothing of it runs.
 std::optional<bool> today() {
-  if (FuncIsOpenAndInSeasonTime()) return {};
+  if (isOpenInSeason()) return {};
   return false;
 }
 const TimedActivity days[]{
@@ -82,8 +82,8 @@ const TimedActivity days[]{
 // The main menu calls the player a while before the bosses come, and before collecting begins.
 std::optional<int64_t> toStart(Activity activity, int64_t (*delay)()) {
   constexpr int64_t ahead = 300;
-  const int64_t now = timer::getDayTime();
-  if (FuncIsOpenAndInSeasonTime() && FBManager::map().id != MapId)
+  const int64_t now = timer::timeOfDay();
+  if (isOpenInSeason() && FBManager::map().id != MapId)
     for (const auto& [start, end] : hours(activity))
       if (start + delay() - ahead <= now && now < end) return start + delay() - now;
   return {};
@@ -91,7 +91,7 @@ std::optional<int64_t> toStart(Activity activity, int64_t (*delay)()) {
 std::optional<int64_t> toBosses() { return toStart(battles, guardDelay); }
 std::optional<int64_t> toCollecting() { return toStart(collecting, collectingDelay); }
 
-constexpr auto openWar = [] { OpenMainPanelByOutSide(); };
+constexpr auto openWar = [] { openBorder(); };
 const MainMenuEntry entries[]{
     MainMenuEntry{
         {.name = "BorderBossesBtn",
@@ -110,17 +110,17 @@ const MainMenuEntry entries[]{
     MainMenuEntry{
         {.name = "BorderReportBtn",
          .area = MainMenuEntry::push,
-         .shows = IsShowExploits,
-         .press = [] { OpenExploitsPanel(); },
+         .shows = reportWaits,
+         .press = [] { openExploits(); },
          .textKey = "BJRQText178"}}};
 
 const JumpTarget jumps[]{
-    {{battles, collecting}, [](const Jumped& to) { OpenMainPanelByOutSide(warPage, to.back); }},
-    {{treasureSnatch}, [](const Jumped& to) { OpenMainPanelByOutSide(treasurePage, to.back); }}};
+    {{battles, collecting}, [](const Jumped& to) { openBorder(warPage, to.back); }},
+    {{treasureSnatch}, [](const Jumped& to) { openBorder(treasurePage, to.back); }}};
 
 }  // namespace
 
-void OpenMainPanelByOutSide(int64_t tab, Callback<> back) {
+void openBorder(int64_t tab, Callback<> back) {
   WorldServerManager::panel.Open(WorldServerManager::border, std::move(back), tab);
 }
 
@@ -129,30 +129,30 @@ void OpenMainPanelByOutSide(int64_t tab, Callback<> back) {
 const msg::GS2U_border_war_info_ret& war() { return state->war; }
 double warToldAt() { return state->warToldAt; }
 void askWar() { send(msg::U2GS_border_war_req_info{}); }
-int64_t SelfYesterdayRank() { return state->rank; }
+int64_t yesterdaysRank() { return state->rank; }
 
 bool isFirstAwardHeldBack() {
   constexpr int64_t evening = 21 * 60 * 60;
-  return timer::IsSameDate(double(season().start), timer::time()) && timer::getDayTime() <= evening;
+  return timer::isSameDate(double(season().start), timer::time()) && timer::timeOfDay() <= evening;
 }
-bool DailyAwardCanGet() {
-  return FuncIsOpenAndInSeasonTime() && !isFirstAwardHeldBack() && SelfYesterdayRank() > 0 &&
-         !isDailyAwardTaken() && !isUnderWay(msg::U2GS_GetServerRankAward{});
+bool dailyAwardWaits() {
+  return isOpenInSeason() && !isFirstAwardHeldBack() && yesterdaysRank() > 0 && !isDailyAwardTaken() &&
+         !isUnderWay(msg::U2GS_GetServerRankAward{});
 }
 bool isDailyAwardTaken() { return awardTaken() >= awardOffered(); }
 void claimDailyAward() {
   send(msg::U2GS_GetServerRankAward{}, until([] { return awardTaken(); }));
 }
-bool MainMenuRedPoint() {
-  return DailyAwardCanGet() || hasAward(conquest) || hasAward(honor) || isSnatchRed() || HaveNewInviteUnion();
+bool isAnyRed() {
+  return dailyAwardWaits() || hasAward(conquest) || hasAward(honor) || isSnatchRed() || hasInvitations();
 }
 
-bool SelfCanDoPartner() {
+bool mayAlly() {
   const int64_t rank = PlayerInfo::record().military_rank;
   return rank > 0 && BorderMilitaryData.Get(rank).orEmpty().ConveningAt == 1;
 }
 const List<msg::GS2U_InviteUnionList::Info_list>& invitations() { return state->invitations; }
-bool HaveNewInviteUnion() { return !invitations().empty() && SelfCanDoPartner(); }
+bool hasInvitations() { return !invitations().empty() && mayAlly(); }
 void propose(int64_t server) { send(msg::U2GS_RequesetUnion{server}); }
 void answer(int64_t server, bool accepts) { send(msg::U2GS_InviteUnionReply{server, accepts}); }
 std::string relationText(int64_t relation) {
@@ -160,8 +160,8 @@ std::string relationText(int64_t relation) {
 }
 
 const msg::GS2U_BorderWarReport& report() { return state->report; }
-bool IsShowExploits() { return state->isReportNew && FuncIsOpen(); }
-void OpenExploitsPanel(int64_t tab, Callback<> back) {
+bool reportWaits() { return state->isReportNew && isUnlocked(); }
+void openExploits(int64_t tab, Callback<> back) {
   state->isReportNew = false;
   BorderInvasionExploitsRank.Open({tab, std::move(back)});
 }
@@ -216,7 +216,7 @@ const Handlers handlers{GS2U_GetServerRankAwardRet, GS2U_border_war_season_info,
 
 // Ranks and shops
 
-std::string GetMilitaryRankName(int64_t rank) {
+std::string nameOfRank(int64_t rank) {
   auto row = BorderMilitaryData.Get(rank);
   return (row ? row : BorderMilitaryData.Get(1)).orEmpty().Name;
 }
@@ -224,21 +224,23 @@ std::string GetMilitaryRankName(int64_t rank) {
 static const SeasonShop shop{
     seasonShop,
     [] {
-      auto row = BorderShopData.Get(TheSeason());
+      auto row = BorderShopData.Get(seasonNumber());
       return row ? row->ShopID : seasonShop;
     },
     [](int64_t shopId) {
       return std::ranges::count(BorderShopData.rows(), shopId, &BorderShopRow::ShopID) > 0;
     }};
 
-static void OpenMainPanel() { OpenMainPanelByOutSide(); }
-static void OpenBorderGuardPanel() { BorderGuardMapPanel.Open(0); }
-static int64_t EnterMapCamp() { return StormDCManager::camp(); }  // for the host's monsters
+static void openScreen() { openBorder(); }
+static void openGuards() { BorderGuardMapPanel.Open(0); }
+static int64_t borderCamp() { return StormDCManager::camp(); }  // for the host's monsters
 
 }  // namespace BorderInvasionManager
 
 MODULE(
-    "manager/BorderInvasionManager", BorderInvasionManager, OpenMainPanel, OpenMainPanelByOutSide,
-    OpenBorderGuardPanel, EnterMapCamp, TheSeason, IsNormalID)
+    "manager/BorderInvasionManager", BorderInvasionManager, knownAs("OpenMainPanel", openScreen),
+    knownAs("OpenMainPanelByOutSide", openBorder), knownAs("OpenBorderGuardPanel", openGuards),
+    knownAs("EnterMapCamp", borderCamp), knownAs("TheSeason", seasonNumber),
+    knownAs("IsNormalID", isOrdinaryMap))
 
 }  // namespace layer

@@ -16,7 +16,7 @@ namespace layer::BorderInvasionManager {
 inline constexpr int64_t MapId = 2109001, treasureMapId = 2109002;
 
 // Lists of bosses leave out the world server's maps: those of the border, and two of the ruins.
-constexpr bool IsNormalID(int64_t map) {
+constexpr bool isOrdinaryMap(int64_t map) {
   constexpr int64_t ruins = 2110135, furtherRuins = 2110136;
   return map != MapId && map != treasureMapId && map != ruins && map != furtherRuins;
 }
@@ -34,11 +34,11 @@ struct Season {
   bool holds(double time) const { return double(start) <= time && time <= double(end); }
 };
 const Season& season();
-inline int64_t TheSeason() { return season().number; }  // others index with it: never below 1
+inline int64_t seasonNumber() { return season().number; }  // others index with it: never below 1
 
-bool FuncIsOpen();
+bool isUnlocked();
 bool isSnatchOpen();  // the treasure snatch besides
-bool FuncIsOpenAndInSeasonTime();
+bool isOpenInSeason();
 
 enum Activity : int64_t { battles = 330, collecting = 332, treasureSnatch = 333 };
 List<OpenWindow::Hours> hours(int64_t activity);  // of each day; both ends belong to battles and collecting
@@ -51,25 +51,25 @@ bool runs(Activity activity);                     // now, in a season
 const msg::GS2U_border_war_info_ret& war();  // as last told
 double warToldAt();                          // when that was
 void askWar();
-int64_t SelfYesterdayRank();  // of the own server; 0: it has none
+int64_t yesterdaysRank();     // of the own server; 0: it has none
 bool isFirstAwardHeldBack();  // until the evening
-bool DailyAwardCanGet();      // for that rank
+bool dailyAwardWaits();       // for that rank
 bool isDailyAwardTaken();
 void claimDailyAward();
-bool MainMenuRedPoint();  // of all that the border's screen shows
+bool isAnyRed();  // of all that the border's screen shows
 
 // Servers fight together in pairs. Players of a high military rank see to that.
-bool SelfCanDoPartner();
+bool mayAlly();
 const List<msg::GS2U_InviteUnionList::Info_list>& invitations();
-bool HaveNewInviteUnion();
+bool hasInvitations();
 void propose(int64_t server);
 void answer(int64_t server, bool accepts);
 std::string relationText(int64_t relation);  // to the own server, behind a server's name
 
 const msg::GS2U_BorderWarReport& report();  // of a day's battle
-bool IsShowExploits();                      // it waits to be read
+bool reportWaits();                         // it waits to be read
 enum Exploits : int64_t { ofServers = 1, ofPlayers };
-void OpenExploitsPanel(int64_t tab = ofServers, Callback<> back = {});
+void openExploits(int64_t tab = ofServers, Callback<> back = {});
 
 // ---- what a season's points bring ----
 
@@ -119,7 +119,7 @@ std::string guardTimes();  // "12:10、20:10"
 List<ItemCellData> shownAwards(int64_t season, List<List<int64_t>> BorderRewardShowRow::* where);
 void askGuards();  // GS2U_ServerBossSummaryInfoRet tells of all servers
 // Walks there, on that server's border, or says why not.
-bool MoveToBoss(int64_t server, double x, double z);
+bool walkTo(int64_t server, double x, double z);
 
 // ---- on a border ----
 
@@ -132,12 +132,12 @@ bool mayConvene();
 double untilConvene();  // seconds
 void convene();
 
-std::string GetMilitaryRankName(int64_t rank);
+std::string nameOfRank(int64_t rank);
 
 // ---- screens ----
 
 // The border's own screen is a tab of the world server's, which hears the page as its first number.
-void OpenMainPanelByOutSide(int64_t tab = 1, Callback<> back = {});
+void openBorder(int64_t tab = 1, Callback<> back = {});
 
 struct ExploitsShown {
   int64_t tab = ofServers;

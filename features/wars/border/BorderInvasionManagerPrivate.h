@@ -19,7 +19,7 @@ inline std::string startsIn(double seconds) {
   if (seconds <= 0) return ScriptCallHost::phrase("BorderInvasionPM_Runs");
   const bool isLong = seconds >= 3600;
   return ScriptCallHost::phrase(
-      "BorderInvasionPM_Starts", isLong ? timer::GetCDTimeStr(seconds) : timer::timeS_MS(seconds));
+      "BorderInvasionPM_Starts", isLong ? timer::countdownText(seconds) : timer::minutesSeconds(seconds));
 }
 
 }  // namespace layer::BorderInvasionManager

@@ -95,12 +95,12 @@ class RewardPanel final : public PanelScript {
          says([this] { return tab() == 2 ? phrase("BJRQText88") : phrase("BJRQText98", 3); })},
         {"Own", showsWhile([this] { return tab() == 1; })},
         {"Own/Title", label("BJRQText174")},
-        {"Own/Rank", says(SelfYesterdayRank)},
+        {"Own/Rank", says(yesterdaysRank)},
         {"Own/Rule", label("BJRQText175")},
         {"Own/Rule/Text", label("BJRQText176")},
         {"Own/Award", label("BJRQText177")},
         {"Own/Award/Items", itemCells(award, [this] { return wayBack(); })},
-        {"Own/Btn_Claim", showsWhile([] { return isGiven() && DailyAwardCanGet(); }), label("AwardItem_Get"),
+        {"Own/Btn_Claim", showsWhile([] { return isGiven() && dailyAwardWaits(); }), label("AwardItem_Get"),
          redPoint(true), press(claimDailyAward)},
         {"Own/Taken", showsWhile([] { return isGiven() && isDailyAwardTaken(); }), label("AwardItem_Geted")},
         {"List", rows(
@@ -112,16 +112,16 @@ class RewardPanel final : public PanelScript {
     };
   }
   void awake() override {
-    tabs_.AddToggle({.name = phrase("BJRQText38"), .func = shows(byRank), .redPoint = DailyAwardCanGet});
-    tabs_.AddToggle({.name = phrase("BJRQText39"), .func = shows(byMerit)});
-    tabs_.AddToggle({.name = phrase("BJRQText40"), .func = shows(byKills)});
+    tabs_.addTab({.name = phrase("BJRQText38"), .func = shows(byRank), .redPoint = dailyAwardWaits});
+    tabs_.addTab({.name = phrase("BJRQText39"), .func = shows(byMerit)});
+    tabs_.addTab({.name = phrase("BJRQText40"), .func = shows(byKills)});
   }
   void enable() override {
     redrawsOn(changed);
-    if (!tabs_.GetOnIndex()) tabs_.SwitchToggle(1);
+    if (!tabs_.currentTab()) tabs_.switchTo(1);
   }
 
-  int64_t tab() const { return tabs_.GetOnIndex(); }
+  int64_t tab() const { return tabs_.currentTab(); }
   Callback<bool> shows(List<Tier> (*tiers)()) {
     return [this, tiers](bool on) {
       if (!on) return;
@@ -134,7 +134,7 @@ class RewardPanel final : public PanelScript {
     Gains items;
     if (season().holds(timer::time()))
       for (const auto& row : ranksWithAwards())
-        if (row.Rank <= SelfYesterdayRank()) items = CommonUI::awards(row.DailyRankAward);
+        if (row.Rank <= yesterdaysRank()) items = CommonUI::awards(row.DailyRankAward);
     return items;
   }
   static bool isGiven() { return !isFirstAwardHeldBack() && !award().empty(); }
@@ -144,7 +144,7 @@ class RewardPanel final : public PanelScript {
     showPlace(row, tier.medal, usualMedals, tier.whom);
     const Node title = row.child("PrizeTitle");
     title.setActive(tier.title > 0);
-    if (tier.title > 0) AchievementManager::CreateTitle(tier.title, title);
+    if (tier.title > 0) AchievementManager::createTitle(tier.title, title);
     showItemCells(row.child("Items"), tier.items, wayBack());
   }
 

@@ -49,7 +49,7 @@ Look lookOf(const Track::Step& step, const Track& track) {
 
 Controls TrackPage::controls() {
   return {
-      {"Season", says([] { return phrase("KF_Text18", TheSeason()); })},
+      {"Season", says([] { return phrase("KF_Text18", seasonNumber()); })},
       {"Dates", says([this] { return texts_.dates.empty() ? seasonDates() : phrase(texts_.dates); })},
       {"Text_Goal", label(texts_.goal)},
       {"Text_Top", showsWhile([this] { return track().top() > 0; }),
@@ -163,8 +163,8 @@ void TrackPage::buyToken() {
   if (!sellsToken(texts_.points)) return;
   const Cost price = flatCost(BorderBuyPointData.Get(tokenOf(texts_.points)).orEmpty().Type);
   auto bought =
-      unlessChanged(TheSeason, [points = texts_.points] { BorderInvasionManager::buyToken(points); });
-  CommonNotice::Confirm(
+      unlessChanged(seasonNumber, [points = texts_.points] { BorderInvasionManager::buyToken(points); });
+  CommonNotice::confirm(
       {.m_title = phrase("SHJDText26"),
        .m_content = phrase("BJRQText114", phrase(texts_.token), price.item, price.count),
        .m_btns = noOrYes(

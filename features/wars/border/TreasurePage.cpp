@@ -31,13 +31,12 @@ int64_t mostEntries() { return BorderTreasuryBaseData.Get(treasureMapId).orEmpty
 void goIn() {
   if (!isOpenNow()) return say("AutoExport650");
   if (entered() >= mostEntries()) return say("BJRQText211");
-  if (FBManager::isCanEnterMap(treasureMapId)) send(msg::U2GS_EnterDemonsBorder{});
+  if (FBManager::canEnterMap(treasureMapId)) send(msg::U2GS_EnterDemonsBorder{});
 }
 
 std::string dates() {
   const auto [start, end] = today();
-  return str(
-      seasonDates(), ' ', timer::GetCDTimeHMStr(double(start)), '~', timer::GetCDTimeHMStr(double(end)));
+  return str(seasonDates(), ' ', timer::clockText(double(start)), '~', timer::clockText(double(end)));
 }
 List<ItemCellData> awards() { return shownAwards(season().ofAwards(), &BorderRewardShowRow::OutShow); }
 
@@ -47,7 +46,7 @@ Controls TreasurePage::controls() {
   return {
       {"Picture", sprite("bg_BianJingBaoKu/bg_BianJingBaoKu")},
       {"Title", label("BJRQText136")},
-      {"Season", says([] { return phrase("BJRQText137", TheSeason()); })},
+      {"Season", says([] { return phrase("BJRQText137", seasonNumber()); })},
       {"Text_Dates", label("BJRQText138")},
       {"Dates", says(dates)},
       {"Entries", says([] { return phrase("Chongwu_NewDesc2", str(entered(), '/', mostEntries())); })},

@@ -44,7 +44,7 @@ List<Ranker> servers() {
     ranked.push_back(
         {.rank = isShared ? ranked.back().rank : i + 1,
          .name = all[i].m_server_name,
-         .values = {ConvertBigNum(all[i].m_score)},
+         .values = {shortNumber(all[i].m_score)},
          .amount = double(all[i].m_score),
          .serverId = all[i].m_server_id});
   }
@@ -54,10 +54,10 @@ List<Ranker> servers() {
 bool mayOffer(const Server& server) {
   const bool isFree = server.m_is_union == 1 && !server.m_union_server_id;
   return isFree && server.m_server_id != StormDCManager::ownServer() && own().m_union_server_id <= 0 &&
-         SelfCanDoPartner();
+         mayAlly();
 }
 void offer(const Server& server) {
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("SHJDText26"),
        .m_content = phrase("BJRQText51", CW::safe(server.m_server_name)),
        .m_btns = noOrYes("BJRQText52", "BJRQText53", [id = server.m_server_id] { propose(id); })});
@@ -68,14 +68,14 @@ List<std::string> schedule() {
   constexpr std::pair<Activity, std::string_view> activities[] = {
       {battles, "JumpWay_Desc368"}, {collecting, "JumpWay_Desc369"}, {treasureSnatch, "JumpWay_Desc370"}};
   const bool isSeason = season().holds(timer::time());
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   List<std::string> lines;
   bool standsOut = false;
   for (const auto& [activity, name] : activities)
     for (const auto& [start, end] : hours(activity)) {
       const bool waits = !isSeason || now < start, isOver = !waits && now > end;
-      std::string line = str(
-          timer::GetCDTimeHMStr(double(start)), "~", timer::GetCDTimeHMStr(double(end)), "   ", phrase(name));
+      std::string line =
+          str(timer::clockText(double(start)), "~", timer::clockText(double(end)), "   ", phrase(name));
       if (!isOver && !(waits && standsOut)) {
         line = CW::W("#FBAB12FF", line);
         standsOut = true;
@@ -83,8 +83,8 @@ List<std::string> schedule() {
       lines.push_back(
           str(line, "   ",
               waits    ? phrase("AutoExport1498")
-              : isOver ? CW::WRed(phrase("AutoExport797"))
-                       : CW::WGreen(phrase("AutoExport1555"))));
+              : isOver ? CW::inRed(phrase("AutoExport797"))
+                       : CW::inGreen(phrase("AutoExport1555"))));
     }
   return lines;
 }
@@ -92,7 +92,7 @@ List<std::string> schedule() {
 // A boss that isn't listed as alive has fallen, if the bosses had come when the server made that list.
 bool haveBossesCome() {
   constexpr int64_t comeAfter = 600;
-  const auto battle = turnAt(timer::getDayTime(), hours(battles));
+  const auto battle = turnAt(timer::timeOfDay(), hours(battles));
   if (!battle || !season().holds(timer::time())) return false;
   return double(battle->toStart + comeAfter) <= warToldAt() - timer::time();
 }
@@ -133,7 +133,7 @@ WarPage::WarPage(Page& owner, std::string_view path)
 
 Controls WarPage::controls() {
   return {
-      {"Season", says([] { return phrase("KF_Text18", TheSeason()); })},
+      {"Season", says([] { return phrase("KF_Text18", seasonNumber()); })},
       {"Dates", says(seasonDates)},
       {"Text_Tip", label("BJRQText21")},
       {"Title1", label("BJRQText20")},
@@ -142,7 +142,7 @@ Controls WarPage::controls() {
       {"Title4", label("BJRQText16")},
       {"Title5", label("BJRQText22")},
 
-      {"Btn_Reward", press([] { BorderInvasionRewardPanel.Open(); }), redPoint(DailyAwardCanGet)},
+      {"Btn_Reward", press([] { BorderInvasionRewardPanel.Open(); }), redPoint(dailyAwardWaits)},
       {"Btn_Reward/Text", label("BJRQText31")},
       {"Btn_Battle", press([] { WorldServerManager::panel.turnTo(WorldServerManager::stormCity); }),
        Trait{
@@ -155,8 +155,8 @@ Controls WarPage::controls() {
                        BorderInvasionMainPanel.chain + 1);
                }}},
       {"Btn_Battle/Text", label("BJRQText34")},
-      {"Btn_Invitations", showsWhile(SelfCanDoPartner), press([] { BorderInvasionInvitePanel.Open(); }),
-       redPoint(HaveNewInviteUnion)},
+      {"Btn_Invitations", showsWhile(mayAlly), press([] { BorderInvasionInvitePanel.Open(); }),
+       redPoint(hasInvitations)},
       {"Btn_Invitations/Text", label("BJRQText57")},
       {"Btn_Guards", press([] { BorderGuardMapPanel.Open(0); })},
       {"Btn_Guards/Text", label("BJRQText156")},
@@ -165,7 +165,7 @@ Controls WarPage::controls() {
       {"Btn_Ranking", press([this] {
          const WayBack way = wayBack();
          way.leave();
-         RankingManager::OpenRankingMainPanel(RankingManager::contests, RankingManager::ofBorder, way.back);
+         RankingManager::openRanking(RankingManager::contests, RankingManager::ofBorder, way.back);
        })},
       {"Btn_Ranking/Text", label("BJRQText33")},
 

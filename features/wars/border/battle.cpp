@@ -61,8 +61,8 @@ void fulfil() {
 }
 void fulfilIn(double seconds) {
   constexpr std::string_view tag = "BorderGuardMoveToBoss";
-  timer::CancelDelay(tag);
-  timer::Delay(seconds, fulfil, tag);
+  timer::cancelDelay(tag);
+  timer::delay(seconds, fulfil, tag);
 }
 constexpr double pause = 2;
 
@@ -88,17 +88,17 @@ const List<msg::BorderBoss>& bosses() { return fight->bosses; }
 const msg::GS2U_BorderBossRankSync& ranks() { return state->ranks; }
 int64_t curse() { return fight->curse; }
 
-bool MoveToBoss(int64_t server, double x, double z) {
+bool walkTo(int64_t server, double x, double z) {
   wish->reset();
   if (isOn(server)) {
     LocalPlayer::MoveTo({x, z});
     return true;
   }
-  if (StormDCManager::JudgeIsWedding()) return false;
-  if (StormDCManager::CanGoTheBorderMap(server)) *wish = {server, {x, z}};
+  if (StormDCManager::isHeldByWedding()) return false;
+  if (StormDCManager::mayVisit(server)) *wish = {server, {x, z}};
   constexpr int64_t toBorder = 7;
   if (server == FBManager::marks().CurrBorder) GameSceneManager::ChangeMap(toBorder, MapId);
-  else StormDCManager::GoToOtherMap(server);
+  else StormDCManager::goToServer(server);
   return wish->has_value();
 }
 
@@ -128,7 +128,7 @@ void convene() {
   std::string question = phrase("BJRQText94");
   if (price) {
     const auto number = [](int64_t count) { return ScriptCallHost::GetNumberString(count); };
-    const auto colour = price->enough() ? CW::WGreen1 : CW::WRed1;
+    const auto colour = price->enough() ? CW::inBrightGreen : CW::inBrightRed;
     question +=
         str("\n\n", phrase("BJRQText95"),
             phrase(
@@ -147,7 +147,7 @@ void convene() {
     if (price) pay(*price, tooPoor, call);
     else call();
   };
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_content = question, .m_btns = {{phrase("BJRQText52")}, {phrase("BJRQText53"), agreed}}});
 }
 
@@ -160,10 +160,10 @@ static void come(const msg::GS2U_BorderConveneNotice& call) {
   if (call.m_map_data_id == FBManager::map().id && call.m_server_id == FBManager::marks().CurrBorder)
     return LocalPlayer::MoveTo(place);
   if (!call.m_server_id) return;
-  if (!StormDCManager::CanGoTheBorderMap(call.m_server_id)) return say("BJRQText13");
-  if (StormDCManager::JudgeIsWedding()) return;
+  if (!StormDCManager::mayVisit(call.m_server_id)) return say("BJRQText13");
+  if (StormDCManager::isHeldByWedding()) return;
   *wish = {call.m_server_id, place, true};
-  StormDCManager::ReqGoBorder(call.m_server_id);
+  StormDCManager::enterBorder(call.m_server_id);
 }
 
 // The server
@@ -190,10 +190,10 @@ std::string rankTitle(int64_t rank) {  // the texts count down from the highest,
 }
 void GS2U_BorderConveneNotice(const msg::GS2U_BorderConveneNotice& news) {
   constexpr int64_t seconds = 30;
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_content = phrase(
            "BJRQText205", rankTitle(news.m_military_rank), news.m_name, nameOfMap(news.m_map_data_id),
-           GetPreciseDecimal(news.m_posX, 1), GetPreciseDecimal(news.m_posY, 1)),
+           rounded(news.m_posX, 1), rounded(news.m_posY, 1)),
        .m_countDown = seconds,
        .m_btns = noOrYes(
            "BJRQText52", "BJRQText53", [news] { come(news); }, stay),

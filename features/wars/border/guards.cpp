@@ -60,7 +60,7 @@ std::string guardTimes() {
   for (const auto& battle : hours(battles))
     all +=
         str(all.empty() ? "" : ScriptCallHost::phrase("、"),
-            timer::timeS_HM(double(battle.start + guardDelay())));
+            timer::hoursMinutes(double(battle.start + guardDelay())));
   return all;
 }
 

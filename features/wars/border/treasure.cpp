@@ -34,7 +34,7 @@ const MainMenuEntry entry{
     {.name = "BorderTreasureBtn",
      .area = MainMenuEntry::push,
      .shows = isCalled,
-     .press = [] { OpenMainPanelByOutSide(treasurePage); },
+     .press = [] { openBorder(treasurePage); },
      .textKey = "JumpWay_Desc370",
      .says = [] { return startsIn(double(state->call.m_start_time) - timer::time()); }}};
 
@@ -51,7 +51,7 @@ std::optional<int64_t> untilSnatch() {
   const auto all = hours(treasureSnatch);
   if (all.empty()) return {};
   const auto [start, end] = all[0];
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   const bool isOpen = start <= now && now < end;  // at its end it is over
   const int64_t left = isOpen ? 0 : start - now + (end <= now ? aDay : 0);
   if (!season().holds(timer::time() + double(left))) return {};
@@ -98,7 +98,7 @@ void GS2U_DemonsBorderSettleAccounts(const msg::GS2U_DemonsBorderSettleAccounts&
   if (!FBInfo::concerns(MapAi::borderSnatch)) return;
   Gains won = gains(end);
   for (auto& piece : won)
-    if (piece.m_id) piece.m_bind = ItemBagBaseClass::CheckItemIsLock(piece.m_id).value_or(false);
+    if (piece.m_id) piece.m_bind = ItemBagBaseClass::isBound(piece.m_id).value_or(false);
   BorderDuoBaoResultPanel.Open({std::move(won), double(end.m_multiple) / 10000});
 }
 

@@ -59,8 +59,8 @@ bool isInWar() { return ownCity() != 0; }
 // Once a day officers read that their guild hasn't declared war on anybody yet.
 void remind() {
   constexpr std::string_view mark = "KingOfDragonCity_DeclareWar";
-  if (isInWar() || !GuildManager::isOfficer() || !VariantDataSetInfo::IsOneNewDay(mark)) return;
-  VariantDataSetInfo::SetDayVariableAsOld(mark);
+  if (isInWar() || !GuildManager::isOfficer() || !VariantDataSetInfo::isNewDayFor(mark)) return;
+  VariantDataSetInfo::markToday(mark);
   state->call = Call::declaration;
 }
 
@@ -113,7 +113,7 @@ void askUnlessKnown() {
 void declareWar(int64_t city) { send(msg::U2GS_ManorDeclareWar{.m_manor_id = city}); }
 void enterCity() {
   const int64_t city = ownCity();
-  if (FBManager::isCanEnterMap(dcitywarData.Get(city).orEmpty().MapID))
+  if (FBManager::canEnterMap(dcitywarData.Get(city).orEmpty().MapID))
     send(msg::U2GS_EnterManorWar{.m_manor_id = city});
 }
 void takeDailyAward() {
@@ -162,15 +162,15 @@ bool isCalled() {
     case Call::none: return false;
     case Call::declaration: return stage == declaring && !isInWar();
     case Call::battle: return stage != noWar && isInWar();
-    case Call::bids: return CheckRedPoint_Bid();
+    case Call::bids: return bidsAreRed();
     default: return true;
   }
 }
 void answerCall() {
   switch (std::exchange(state->call, Call::none)) {
-    case Call::bids: return GuildAuctionManager::OpenMainPanel(GuildAuctionManager::dragonCity);
+    case Call::bids: return GuildAuctionManager::openScreen(GuildAuctionManager::dragonCity);
     case Call::over: askRanks(); return askReport();
-    default: WorldServerManager::OpenMainPanel(WorldServerManager::dragonCities);
+    default: WorldServerManager::openScreen(WorldServerManager::dragonCities);
   }
 }
 const MainMenuEntry calls{
@@ -203,10 +203,10 @@ int64_t levelOfHeld() { return dcitywarData.Get(heldCity()).orEmpty().level; }
 
 void announceBids(double seconds, int64_t group) {
   const std::string tag = str("KingOfDragonCityBids", group);
-  timer::CancelDelay(tag);  // the auction may have got another time
+  timer::cancelDelay(tag);  // the auction may have got another time
   if (!isOpen()) return;
   constexpr double later = 4;
-  timer::Delay(
+  timer::delay(
       seconds + later,
       [group, player = PlayerInfo::me().id] {
         if (player != PlayerInfo::me().id || !heldCity() || levelOfHeld() != group) return;
@@ -223,23 +223,23 @@ void lookedAtBids() {
 
 // Red dots
 
-bool CheckEnterBtnRedPoint() {
+bool battleGoesOn() {
   if (!gate.isOpen() || !isFought()) return false;
   const auto& cities = war().m_manors;
   const auto own = lookUp(cities, ownCity(), &msg::GS2U_GetManorInfoRet::Manors::m_manor_id);
   return own && !own->m_is_end;
 }
-bool CheckDailyAwardRedPoint() {
+bool awardWaits() {
   return gate.isOpen() && !awardTaken() && heldCity() && !isUnderWay(msg::U2GS_ManorGetDailyAward{});
 }
-bool CheckRedPoint_Bid_LeftToggle() {
+bool bidsAreOpen() {
   if (!isOpen() || !heldCity()) return false;
   const double now = timer::time();
-  return std::ranges::any_of(GuildAuctionManager::AuctionTimeData(), [=](const auto& round) {
+  return std::ranges::any_of(GuildAuctionManager::auctionRounds(), [=](const auto& round) {
     return round.GroupID == levelOfHeld() && double(round.OpenTime) <= now && now <= double(round.CloseTime);
   });
 }
-bool CheckRedPoint_Bid() { return !state->sawBids && CheckRedPoint_Bid_LeftToggle(); }
+bool bidsAreRed() { return !state->sawBids && bidsAreOpen(); }
 
 namespace {
 
@@ -250,7 +250,7 @@ const HostedTab tab{
      .show = [](int64_t, int64_t) { KingOfDragonCityPanel.Open(); },
      .hide = [] { KingOfDragonCityPanel.Close(); },
      .shows = [] { return WorldServerManager::state() >= announcedAt; },
-     .redPoint = [] { return isOpen() && (CheckDailyAwardRedPoint() || CheckEnterBtnRedPoint()); }}};
+     .redPoint = [] { return isOpen() && (awardWaits() || battleGoesOn()); }}};
 
 // The server
 
@@ -299,7 +299,7 @@ const Handlers handlers{GS2U_GetManorInfoRet,      GS2U_ManorNotify,   GS2U_Mano
 
 namespace byName {
 static Value GetOpenWeeks(std::optional<int64_t> mergedDay) {  // nothing without any
-  const auto open = KingOfDragonCityManager::GetOpenWeeks(mergedDay);
+  const auto open = KingOfDragonCityManager::openWeekdays(mergedDay);
   return open.empty() ? Value() : Value(Value::Values(open.begin(), open.end()));
 }
 }  // namespace byName

@@ -16,10 +16,10 @@ struct NextDay {
   int64_t week = 0;    // 1 Monday to 7 Sunday
   bool isFar = false;  // more than seven days ahead
 };
-NextDay GetNextDay();
+NextDay nextDay();
 // The weekdays of the war in the week of a day, which is counted since servers merged; without one in this
 // week.
-List<int64_t> GetOpenWeeks(std::optional<int64_t> mergedDay = {});
+List<int64_t> openWeekdays(std::optional<int64_t> mergedDay = {});
 // Those of another activity, which leaves the days of this war to it once servers are joined.
 List<int64_t> weekdaysBeside(int64_t functionId, int64_t mergedDay);
 
@@ -33,7 +33,7 @@ void askUnlessKnown();  // asks for the war, unless that of the player's guild i
 
 // What a city yields is auctioned to the guild that holds it, in a round of its own.
 void announceBids(double seconds, int64_t group);  // it opens so many seconds from now
-bool CheckRedPoint_Bid();                          // it is open, until the player has looked
+bool bidsAreRed();                                 // it is open, until the player has looked
 void lookedAtBids();
 
 inline const Screen<> KingOfDragonCityBattleCountdownPanel{

@@ -33,9 +33,9 @@ void takeDailyAward();
 void askRanks();            // on the cities' page, who has won comes as well
 RankPage::Told fighters();  // those that it brought, and the player's own line
 
-bool CheckEnterBtnRedPoint();  // the battle for the own city goes on
-bool CheckDailyAwardRedPoint();
-bool CheckRedPoint_Bid_LeftToggle();  // also once the player has looked
+bool battleGoesOn();  // the battle for the own city goes on
+bool awardWaits();
+bool bidsAreOpen();  // also once the player has looked
 
 // ---- a battle ----
 

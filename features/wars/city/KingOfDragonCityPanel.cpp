@@ -24,7 +24,7 @@ class Panel final : public PanelScript {
         {"Title", label("KingOfDragonCityPanel_Tab")},
         {"Closed", label("KingOfDragonCityPanel_Closed"), live(showsWhile([] { return !isOpen(); }))},
         {"Open", live(showsWhile(isOpen))},
-        {"Open/Time", says([] { return CommonUI::OpenTimeDesc(gate.functionId, true); })},
+        {"Open/Time", says([] { return CommonUI::scheduleText(gate.functionId, true); })},
         {"Open/Stage", says([] {
            return phrase(
                str("KingOfDragonCityPanel_Stage", std::clamp<int64_t>(war().m_ac_state, noWar, fought)));
@@ -32,14 +32,13 @@ class Panel final : public PanelScript {
         {"Open/Cities", live(copies(
                             "Open/Cities/City", [] { return war().m_manors; }, &Panel::draw))},
         {"Open/Btn_Award", label("KingOfDragonCityPanel_Award"), showsWhile([] { return heldCity() > 0; }),
-         redPoint(CheckDailyAwardRedPoint), greyWhile([] { return !CheckDailyAwardRedPoint(); }),
-         pressableWhile(CheckDailyAwardRedPoint), press(takeDailyAward)},
+         redPoint(awardWaits), greyWhile([] { return !awardWaits(); }), pressableWhile(awardWaits),
+         press(takeDailyAward)},
         {"Open/Btn_Auction", label("KingOfDragonCityPanel_Auction"),
-         showsWhile(GuildAuctionManager::CheckTheFuncIsOpen), redPoint(CheckRedPoint_Bid_LeftToggle),
-         press([] {
+         showsWhile(GuildAuctionManager::isAvailable), redPoint(bidsAreOpen), press([] {
            const WayBack way = WorldServerManager::panel.around(WorldServerManager::dragonCities);
            way.leave();
-           GuildAuctionManager::OpenMainPanel(GuildAuctionManager::dragonCity, way.back);
+           GuildAuctionManager::openScreen(GuildAuctionManager::dragonCity, way.back);
          })},
         {"Open/Btn_Report", label("KingOfDragonCityPanel_Report"), press(askRanks)},
     };
@@ -66,10 +65,10 @@ class Panel final : public PanelScript {
         city.m_atk_guild_name.empty());
     declare.setText(phrase("KingOfDragonCityPanel_Declare"));
     declare.onPress([id] {
-      CommonNotice::SimpleConfirm(
+      CommonNotice::askToConfirm(
           phrase("KingOfDragonCityPanel_DeclareAsk", nameOfCity(id)), [id] { declareWar(id); });
     });
-    enter.setActive(isOwn && CheckEnterBtnRedPoint());
+    enter.setActive(isOwn && battleGoesOn());
     enter.setText(phrase("KingOfDragonCityPanel_Enter"));
     enter.setRedPoint(true);
     enter.onPress(enterCity);

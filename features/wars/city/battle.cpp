@@ -172,16 +172,16 @@ void GS2U_ManorWarChariotsRet(const msg::GS2U_ManorWarChariotsRet& reply) {
 void GS2U_ManorWarCancelChariotsRet(const msg::GS2U_ManorWarCancelChariotsRet& reply) {
   if (refused(reply.m_err_code)) return;
   state->rides = false;
-  Talents::InitSkill();
+  Talents::showOwnSkills();
   redraw();
-  PetManager::ReSetBattle();
+  PetManager::rejoinBattle();
 }
 
 // The end
 
 void GS2U_ManorActiveEnd(const msg::GS2U_ManorActiveEnd&) { send(msg::U2GS_ManorGetSettleAccount{}); }
 void GS2U_ManorGetSettleAccountRet(const msg::GS2U_ManorGetSettleAccountRet& told) {
-  CommonUI::CloseExpCountDown();
+  CommonUI::closeExpCountDown();
   King& king = outcome->king;
   if (!told.m_guild_name.empty()) {
     king.guild = told.m_guild_name;

@@ -17,7 +17,7 @@ struct Day {  // since servers merged
     return sundayBefore() < other && other <= sundayBefore() + daysOfWeek;
   }
 };
-Day dayOf(int64_t number) { return {number, CommonUI::GetDaysWeek(number - timer::JointServerDay())}; }
+Day dayOf(int64_t number) { return {number, CommonUI::weekdayIn(number - timer::daysSinceMerger())}; }
 
 int64_t after(const List<int64_t>& weekdays, int64_t today) {  // the place of the next one, maybe next week
   const auto next = std::ranges::upper_bound(weekdays, today);
@@ -27,19 +27,19 @@ int64_t after(const List<int64_t>& weekdays, int64_t today) {  // the place of t
 // The first of them once so many quiet days are over.
 int64_t afterQuietDays(const List<int64_t>& weekdays, int64_t quiet) {
   int64_t days = quiet + 1;
-  while (days < quiet + daysOfWeek && !contains(weekdays, CommonUI::GetDaysWeek(days))) ++days;
-  return CommonUI::GetDaysWeek(days);
+  while (days < quiet + daysOfWeek && !contains(weekdays, CommonUI::weekdayIn(days))) ++days;
+  return CommonUI::weekdayIn(days);
 }
 
 }  // namespace
 
 const FunctionForeRow& hours() { return FunctionForeData.Get(key(gate.functionId, 1)).orEmpty(); }
 
-List<int64_t> GetOpenWeeks(std::optional<int64_t> mergedDay) {
+List<int64_t> openWeekdays(std::optional<int64_t> mergedDay) {
   if (!isOpen()) return {};
   const auto& weekdays = hours().WeekUnite;
   const Day first = dayOf(CommonUI::cityWarFirstDay()), lastQuiet = dayOf(first.number + quietDays);
-  const int64_t asked = mergedDay.value_or(timer::JointServerDay());
+  const int64_t asked = mergedDay.value_or(timer::daysSinceMerger());
   if (!first.isInWeekOf(asked) && !lastQuiet.isInWeekOf(asked)) return weekdays;
   List<int64_t> open;
   if (first.isInWeekOf(asked)) open.push_back(first.weekday);
@@ -52,21 +52,21 @@ List<int64_t> GetOpenWeeks(std::optional<int64_t> mergedDay) {
 List<int64_t> weekdaysBeside(int64_t functionId, int64_t mergedDay) {
   const FunctionForeRow schedule = FunctionForeData.Get(key(functionId, 1)).orEmpty();
   if (!WorldServerManager::isOpenWorldServer()) return schedule.Week;
-  const auto ofWar = GetOpenWeeks(mergedDay);
+  const auto ofWar = openWeekdays(mergedDay);
   List<int64_t> days = schedule.WeekUnite;
   erase_if(days, [&](int64_t day) { return contains(ofWar, day); });
   return days;
 }
 
-NextDay GetNextDay() {
+NextDay nextDay() {
   const auto& row = hours();
   const auto& weekdays = row.WeekUnite;
-  const int64_t today = timer::WeekNow(), first = CommonUI::cityWarFirstDay(),
-                since = timer::JointServerDay() - first;
-  if (since < 0) return {CommonUI::GetDaysWeek(-since), -since > daysOfWeek};
+  const int64_t today = timer::dayOfWeek(), first = CommonUI::cityWarFirstDay(),
+                since = timer::daysSinceMerger() - first;
+  if (since < 0) return {CommonUI::weekdayIn(-since), -since > daysOfWeek};
   if (weekdays.empty()) return {1};
   if (since <= quietDays) return {afterQuietDays(weekdays, quietDays - since)};
-  if (contains(weekdays, today) && timer::getDayTime() <= row.TimeStart) return {today};
+  if (contains(weekdays, today) && timer::timeOfDay() <= row.TimeStart) return {today};
   return {weekdays[after(weekdays, today)]};
 }
 
@@ -74,12 +74,12 @@ namespace {
 const TimedActivity days{
     {.functionId = gate.functionId,
      .today = []() -> std::optional<bool> {
-       const int64_t since = timer::JointServerDay() - CommonUI::cityWarFirstDay();
+       const int64_t since = timer::daysSinceMerger() - CommonUI::cityWarFirstDay();
        if (since >= quietDays) return {};
        return since == 0;
      },
-     .weekdays = [](int64_t mergedDay) { return GetOpenWeeks(mergedDay); },
-     .calendar = [] { return GetOpenWeeks(); }}};
+     .weekdays = [](int64_t mergedDay) { return openWeekdays(mergedDay); },
+     .calendar = [] { return openWeekdays(); }}};
 }  // namespace
 
 }  // namespace layer::KingOfDragonCityManager

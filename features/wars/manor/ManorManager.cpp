@@ -40,7 +40,7 @@ AccountState<State> state;
 
 bool isOn() {
   const auto& window = GetGlobalSetupTextParam2("ManorActionOpenAndCloseTime");
-  const double now = timer::getDayTime();
+  const double now = timer::timeOfDay();
   return state->war.m_is_open && !daysToWar() && !window.empty() && window[0][0] <= now && now < window[0][1];
 }
 
@@ -74,7 +74,7 @@ constexpr std::string_view shop = "OpenjadeShopPanel", spoils = "OpenSpoilsPanel
 }  // namespace
 
 void askForWar(Callback<> back) {
-  if (!FBManager::IsCity()) return say("AutoExport2451");
+  if (!FBManager::isCity()) return say("AutoExport2451");
   send(msg::U2GS_GetManorWarInfo{}, NewManorPanel.onceTold(std::move(back)));
 }
 const msg::GS2U_GetManorWarInfoRet& war() { return state->war; }
@@ -106,7 +106,7 @@ std::string nextWar() {
   constexpr double day = 86400;
   const auto& window = GetGlobalSetupTextParam2("ManorActionOpenAndCloseTime");
   int64_t days = daysToWar();
-  if (!days && !window.empty() && timer::getDayTime() >= window[0][1]) days = dayFrom(1);
+  if (!days && !window.empty() && timer::timeOfDay() >= window[0][1]) days = dayFrom(1);
   std::string date, hours;
   if (days) {
     const size_t weekday = (size_t(ScriptHostManager::DayOfWeek()) + size_t(days)) % std::size(weekdays);
@@ -122,7 +122,7 @@ std::string nextWar() {
 int64_t ownLevel() { return ManorWarData.Get(state->own).orEmpty().level; }
 
 static void enter(int64_t manorWarId, int64_t otherwise) {
-  if (GuildBonfire::InGuildCamp()) return;
+  if (GuildBonfire::campForbids()) return;
   send(msg::U2GS_EnterManorWar{.m_manorWarID = manorWarId ? manorWarId : otherwise}, quietly);
 }
 void defend() { enter(state->war.m_myManorWarID, state->target); }
@@ -136,9 +136,9 @@ void attack(int64_t manorWarId) {
 static constexpr int64_t jade = 10;
 bool shopIsNew() {
   constexpr int64_t worthALook = 500;
-  return PlayerInfo::getCoinCountByType(jade) >= worthALook && VariantDataSetInfo::IsNewDayOfMonth(shop);
+  return PlayerInfo::amountOf(jade) >= worthALook && VariantDataSetInfo::isNewDayOfMonth(shop);
 }
-bool spoilsWait() { return state->spoils && VariantDataSetInfo::IsNewDayOfMonth(spoils); }
+bool spoilsWait() { return state->spoils && VariantDataSetInfo::isNewDayOfMonth(spoils); }
 int64_t spoilsShop() { return state->spoils; }
 const msg::GS2U_MountDrawNotify& draws() { return state->draws; }
 
@@ -156,7 +156,7 @@ void openLuckeyDrawPanel(Callback<> back) {
   VariantDataSetInfo::setDayOfMonthAsOld(draw);
   ManorLuckeyDraw.Open(std::move(back));
 }
-bool isHasOpenedDrawPanel() { return !VariantDataSetInfo::IsNewDayOfMonth(draw); }
+bool isHasOpenedDrawPanel() { return !VariantDataSetInfo::isNewDayOfMonth(draw); }
 
 namespace {
 

@@ -70,7 +70,7 @@ Limits limits() { return {state->awards, global(0), state->curse, global(1)}; }
 
 bool Need::isMet() const {
   if (kind == level) return value <= PlayerInfo::me().level;
-  return kind == careerStage && value <= UpCareerManager::UpCareerLv();
+  return kind == careerStage && value <= UpCareerManager::currentStage();
 }
 Needs needsOf(int64_t mapId) {
   Needs needs;
@@ -94,11 +94,11 @@ std::string needsText(int64_t mapId) {
     if (!all.empty()) all += phrase("SZYJText6");
     for (const Need& need : together) {
       if (&need != &together[0]) all += phrase("SZYJText5");
-      const std::string text = need.kind == Need::level ? MaxLevelManager::GetLevelText(need.value)
+      const std::string text = need.kind == Need::level ? MaxLevelManager::levelText(need.value)
                                : need.kind == Need::careerStage
-                                   ? phrase("SZYJText7", numUppercase::NumToUppercase(need.value))
+                                   ? phrase("SZYJText7", numUppercase::chineseNumeral(need.value))
                                    : "";
-      all += (need.isMet() ? CW::WGreen : CW::WRed)(text);
+      all += (need.isMet() ? CW::inGreen : CW::inRed)(text);
     }
   }
   return all;
@@ -168,8 +168,8 @@ const MapRule rule{{.ais = {MapAi::holyWarRelics}, .entered = [](int64_t map) {
                       SOSManager::tellRewardState(map);
                       HolyWarRelicsBattleUI.Open();
                       HolyWarRelicsBattlePanel.Open();
-                      timer::CancelDelay(goesOn);
-                      timer::Delay(2, walkOn, goesOn);
+                      timer::cancelDelay(goesOn);
+                      timer::delay(2, walkOn, goesOn);
                     }}};
 
 bool isOfRelics(const msg::GS2U_RequestEnterMapResult& reply) {  // refusals don't always name the map
@@ -182,11 +182,11 @@ void leadTo(int64_t mapId, int64_t bossId) {
   FindWayManager::expect({.mapId = mapId});  // a refusal of another map doesn't end the way
   *target = {mapId, bossId};
   if (isHere()) walkOn();
-  else send(msg::U2GS_EnterHolyWar{mapId}, when<isOfRelics>(), {.otherwise = FindWayManager::ClearHere});
+  else send(msg::U2GS_EnterHolyWar{mapId}, when<isOfRelics>(), {.otherwise = FindWayManager::clearHere});
 }
 void enter(int64_t mapId, int64_t bossId) {
   if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");
-  if (!FBManager::isCanEnterMap(mapId)) return;
+  if (!FBManager::canEnterMap(mapId)) return;
   if (bossId) {
     if (isHere()) WorldServerManager::panel.Close();  // so that the player sees where they walk
     leadTo(mapId, bossId);
@@ -206,18 +206,18 @@ std::optional<OpenWindow::Hours> altarHours(int64_t second) {
   }
   return tomorrow;
 }
-int64_t untilAltar() {
-  const int64_t now = timer::getDayTime();
+int64_t secondsToAltarFight() {
+  const int64_t now = timer::timeOfDay();
   const auto hours = altarHours(now);
   const int64_t left = hours ? hours->start - now : 0;
   return left <= global(2) ? std::max<int64_t>(0, left) : 0;
 }
 void walkToAltar() { LocalPlayer::MoveTo(point("HolyWarAltar")); }
-std::string curseResets() {
+std::string curseResetTimes() {
   const auto& all = GetGlobalSetupTextParam2("HolyWar_CurseRefTime");
   std::string text;
   if (!all.empty())
-    for (int64_t second : all[0]) text += (text.empty() ? "" : ",") + timer::GetCDTimeHMStr(double(second));
+    for (int64_t second : all[0]) text += (text.empty() ? "" : ",") + timer::clockText(double(second));
   return text;
 }
 
@@ -225,7 +225,7 @@ std::string curseResets() {
 
 namespace {
 
-bool ShowMainRedPoint() {
+bool isRed() {
   const Limits now = limits();
   return now.curse < now.mostCurse && now.awards < now.mostAwards;
 }
@@ -235,15 +235,15 @@ const HostedTab tab{
     {.name = "HolyWarRelicsPanel_Tab",
      .show = [](int64_t map, int64_t boss) { HolyWarRelicsPanel.Open({map, boss}); },
      .hide = [] { HolyWarRelicsPanel.Hide(); },
-     .shows = IsOpen,
-     .redPoint = ShowMainRedPoint}};
+     .shows = isOpen,
+     .redPoint = isRed}};
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
-                        WorldServerManager::jumpTo(WorldServerManager::relics, IsOpen(), to.back);
+                        WorldServerManager::jumpTo(WorldServerManager::relics, isOpen(), to.back);
                       }};
 
-void OpenPanel(int64_t mapId, int64_t bossId) {
-  WorldServerManager::OpenMainPanel(WorldServerManager::relics, mapId, bossId);
+void openPanel(int64_t mapId, int64_t bossId) {
+  WorldServerManager::openScreen(WorldServerManager::relics, mapId, bossId);
 }
 
 const MainMenuEntry watched{
@@ -254,7 +254,7 @@ const MainMenuEntry watched{
      .press =
          [] {
            const Shown boss = *std::exchange(state->watched, {});
-           WorldServerManager::OpenMainPanel(WorldServerManager::relics, boss.mapId, boss.bossId);
+           WorldServerManager::openScreen(WorldServerManager::relics, boss.mapId, boss.bossId);
          },
      .textKey = "MainMenu_BossIsBack"}};
 
@@ -279,7 +279,7 @@ void GS2U_HolyWarLimitSync(const msg::GS2U_HolyWarLimitSync& told) {
 }
 
 template <class Record, class Key>
-void take(List<Record>& all, const List<Record>& news, Key key) {
+void merge(List<Record>& all, const List<Record>& news, Key key) {
   for (const Record& one : news) {
     const auto known = lookUp(all, std::invoke(key, one), key);
     if (!known) all.push_back(one);
@@ -290,7 +290,7 @@ void takeAltars(List<msg::RelicAltar> altars) {
   const auto& servers = VariantDataSetInfo::info();
   for (auto& altar : altars)
     if (altar.m_server_id == servers.RealServerId) altar.m_server_id = servers.EnterServerId;
-  take(state->floors.m_chancel_list, altars, &msg::RelicAltar::m_map_data_id);
+  merge(state->floors.m_chancel_list, altars, &msg::RelicAltar::m_map_data_id);
   if (const auto& all = state->floors.m_chancel_list; !all.empty())
     BattleManager::SetAltarContested(all[0].m_state == 1);
 }
@@ -303,11 +303,11 @@ void GS2U_HolyWarInfoSync(const msg::GS2U_HolyWarInfoSync& all) {
 }
 
 void GS2U_HolyWarInfoUpdate(const msg::GS2U_HolyWarInfoUpdate& news) {
-  take(state->floors.m_boss_list, news.m_boss_list, [](const msg::RelicBoss& boss) {
+  merge(state->floors.m_boss_list, news.m_boss_list, [](const msg::RelicBoss& boss) {
     return std::pair(boss.m_map_data_id, boss.m_boss_id);
   });
   sortBosses();
-  take(state->floors.m_box_list, news.m_box_list, [](const msg::RelicBox& box) {
+  merge(state->floors.m_box_list, news.m_box_list, [](const msg::RelicBox& box) {
     return std::pair(box.m_map_data_id, box.m_box_id);
   });
   takeAltars(news.m_chancel_list);
@@ -331,6 +331,6 @@ const Handlers handlers{
 }  // namespace
 }  // namespace HolyWarRelicsManager
 
-MODULE("manager/HolyWarRelicsManager", HolyWarRelicsManager, IsOpen, OpenPanel)
+MODULE("manager/HolyWarRelicsManager", HolyWarRelicsManager, isOpen, openPanel)
 
 }  // namespace layer

@@ -15,7 +15,7 @@ struct GS2U_DemonRefreshNotice;
 namespace HolyWarRelicsManager {
 
 inline constexpr Gate gate{.functionId = 340, .switchId = 451};
-inline bool IsOpen() { return gate.isOpen(); }
+inline bool isOpen() { return gate.isOpen(); }
 
 // The rewards of bosses that the player has taken today, and their curse. Beyond either limit bosses give
 // nothing.

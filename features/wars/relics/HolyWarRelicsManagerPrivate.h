@@ -25,9 +25,9 @@ std::string needsText(int64_t mapId);  // in green what is met, in red what isn'
 // The fight for the altar: the one of that second of the day, else the next. After the last one it is
 // tomorrow's.
 std::optional<OpenWindow::Hours> altarHours(int64_t second);
-int64_t untilAltar();  // seconds, once that fight is called; else 0
+int64_t secondsToAltarFight();  // seconds, once that fight is called; else 0
 void walkToAltar();
-std::string curseResets();  // "9:00,21:00"
+std::string curseResetTimes();  // "9:00,21:00"
 
 struct Shown {
   int64_t mapId = 0, bossId = 0;

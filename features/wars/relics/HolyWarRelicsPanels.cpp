@@ -38,9 +38,9 @@ class FloorsPanel final : public PanelScript {
          })},
         {"Awards", says(awardsText)},
         {"Curse", says(curseText)},
-        {"Resets", showsWhile([] { return !curseResets().empty(); }),
-         says([] { return phrase("HolyWarRelicsPanel_Resets", curseResets()); })},
-        {"Altar", showsWhile([] { return altarHours(timer::getDayTime()).has_value(); }),
+        {"Resets", showsWhile([] { return !curseResetTimes().empty(); }),
+         says([] { return phrase("HolyWarRelicsPanel_Resets", curseResetTimes()); })},
+        {"Altar", showsWhile([] { return altarHours(timer::timeOfDay()).has_value(); }),
          live(says(&FloorsPanel::altar))},
         {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
          press([] { StarrySkyRuinsManager::showDrops(TheOmenManager::HolyWarRelics); })},
@@ -68,11 +68,11 @@ class FloorsPanel final : public PanelScript {
         whileHere([this, id = boss.m_boss_id] { choose({shown_.mapId, shown_.bossId == id ? 0 : id}); }));
   }
   std::string altar() {
-    const int64_t now = timer::getDayTime();
+    const int64_t now = timer::timeOfDay();
     const auto hours = *altarHours(now);
     return hours.start <= now
                ? phrase("HolyWarRelicsPanel_AltarNow")
-               : phrase("HolyWarRelicsPanel_Altar", timer::GetCDTimeHMStr(double(hours.start % 86400)));
+               : phrase("HolyWarRelicsPanel_Altar", timer::clockText(double(hours.start % 86400)));
   }
   void choose(Shown shown) {
     shown_ = shown;
@@ -97,8 +97,9 @@ class BattlePanel final : public PanelScript {
         {"Altar", showsWhile([] { return bool(altar()); }),
          says([] { return phrase("HolyWarRelicsBattleUI_Altar", altar()->m_server_id); }),
          press(walkToAltar)},
-        {"AltarSoon", live(showsWhile([] { return untilAltar() > 0; })), live(says([] {
-           return phrase("HolyWarRelicsBattleUI_AltarSoon", timer::GetCDTimeStr(double(untilAltar())));
+        {"AltarSoon", live(showsWhile([] { return secondsToAltarFight() > 0; })), live(says([] {
+           return phrase(
+               "HolyWarRelicsBattleUI_AltarSoon", timer::countdownText(double(secondsToAltarFight())));
          })),
          pressableWhile(mayBeHere), press(walkToAltar)},
         {"Left/Bg/HurtPanel/Self/Helper", showsWhile(SOSManager::isHelpState),

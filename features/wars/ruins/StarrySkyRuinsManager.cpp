@@ -37,7 +37,7 @@ struct Here {
 MapState<Here> here;
 
 const StarrySkyRuinsRow& today(int64_t mapId) {
-  return StarrySkyRuinsData.Get(key(mapId, timer::WeekNow())).orEmpty();
+  return StarrySkyRuinsData.Get(key(mapId, timer::dayOfWeek())).orEmpty();
 }
 
 }  // namespace
@@ -51,19 +51,19 @@ List<int64_t> maps() {
     if (!contains(all, row.MapID)) all.push_back(row.MapID);
   return all;
 }
-LocalPlayer::Place GetBossPos(int64_t mapId, int64_t bossId) {
+LocalPlayer::Place placeOfBoss(int64_t mapId, int64_t bossId) {
   for (const auto& [number, boss, x, y] : rowsOf<4>(today(mapId).BossBorn))
     if (boss == bossId) return {double(x), double(y)};
   return {};
 }
-bool IsHighGradeCollect(int64_t mapId, int64_t collectId) {
+bool isHighGrade(int64_t mapId, int64_t collectId) {
   constexpr int64_t high = 2;
   for (const auto& [grade, id] : rowsOf<2>(today(mapId).CollectionBorn))
     if (grade == high && id == collectId) state->highGrade.emplace(mapId, collectId);
   return state->highGrade.contains({mapId, collectId});
 }
 
-bool TheMapHaveFollowCollect(int64_t mapId) {
+bool followsAnyOn(int64_t mapId) {
   return std::ranges::any_of(overview().m_collection_list, [=](const auto& find) {
     return find.m_map_data_id == mapId && find.m_is_attention;
   });
@@ -81,7 +81,7 @@ void showDrops(int64_t kind) {
 const msg::RuinsThere& there() { return here->there; }
 const msg::DamageRanks& ranks() { return here->ranks; }
 const Limits& limits() { return state->limits; }
-List<TheOmenManager::MapBoss> CurMapBossList() {
+List<TheOmenManager::MapBoss> bossesHere() {
   constexpr int64_t bossType = 10;
   List<TheOmenManager::MapBoss> bosses;
   for (const auto& boss : there().m_boss_list)
@@ -98,7 +98,7 @@ const HostedTab tab{
     {.name = "StarrySkyRuinsPanel_Tab",
      .show = [](int64_t map, int64_t id) { StarrySkyRuinsPanel.Open({map, id}); },
      .hide = [] { StarrySkyRuinsPanel.Hide(); },
-     .shows = [] { return StarrySkyRuinsIsOpen() && WorldServerManager::huntsAcross(); }}};
+     .shows = [] { return ruinsAreOpen() && WorldServerManager::huntsAcross(); }}};
 
 void lead(const Jumped& to) {
   constexpr int64_t first = 2110135;
@@ -107,7 +107,7 @@ void lead(const Jumped& to) {
   to.back();
 }
 const JumpTarget jump{{gate.functionId}, lead};
-void OpenMainPanel() { lead({}); }
+void openScreen() { lead({}); }
 
 const MapRule rule{
     {.ais = {MapAi::starrySkyRuins}, .entered = [](int64_t) { StarrySkyRuinsBattleUI.Open(); }}};
@@ -166,8 +166,8 @@ void GS2U_sendDemonsDropMsg(const msg::GS2U_sendDemonsDropMsg& all) {
   CommonUI::RecordsShown records{.title = phrase("StarrySkyRuinsPanel_Drops")};
   for (const auto& drop : all.m_drop_list)
     records.lines.push_back(phrase(
-        "StarrySkyRuinsPanel_Drop", timer::time2str(double(drop.m_timestamp)), CW::safe(drop.m_player_name),
-        drop.m_item_name, GameBattleManager::nameOfMonster(drop.m_bossID)));
+        "StarrySkyRuinsPanel_Drop", timer::shortDateAndTime(double(drop.m_timestamp)),
+        CW::safe(drop.m_player_name), drop.m_item_name, GameBattleManager::nameOfMonster(drop.m_bossID)));
   if (records.lines.empty()) records.lines = {phrase("StarrySkyRuinsPanel_NoDrops")};
   state->drops = records;
 }
@@ -179,6 +179,8 @@ const Handlers handlers{GS2U_GetHolyRuinsUIRet,   GS2U_HolyRuinsAttentionRet, GS
 }  // namespace
 }  // namespace StarrySkyRuinsManager
 
-MODULE("manager/StarrySkyRuinsManager", StarrySkyRuinsManager, StarrySkyRuinsIsOpen, OpenMainPanel)
+MODULE(
+    "manager/StarrySkyRuinsManager", StarrySkyRuinsManager, knownAs("StarrySkyRuinsIsOpen", ruinsAreOpen),
+    knownAs("OpenMainPanel", openScreen))
 
 }  // namespace layer

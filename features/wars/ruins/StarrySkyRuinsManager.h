@@ -15,7 +15,7 @@
 namespace layer::StarrySkyRuinsManager {
 
 inline constexpr Gate gate{.functionId = 361, .switchId = 460};
-inline bool StarrySkyRuinsIsOpen() { return gate.isOpen(); }
+inline bool ruinsAreOpen() { return gate.isOpen(); }
 
 inline constexpr std::string_view changed = "StarrySkyRuinsBattleUI_RefreshHurtSort";
 
@@ -26,10 +26,10 @@ const msg::GS2U_GetHolyRuinsUIRet& overview();
 enum Kind : int64_t { boss = 1, collectable };
 void follow(int64_t mapId, Kind kind, int64_t id, bool follows);  // the player hears when it is back
 
-bool TheMapHaveFollowCollect(int64_t mapId);  // the player follows something that lies there
+bool followsAnyOn(int64_t mapId);  // the player follows something that lies there
 
-LocalPlayer::Place GetBossPos(int64_t mapId, int64_t bossId);  // today's
-bool IsHighGradeCollect(int64_t mapId, int64_t collectId);
+LocalPlayer::Place placeOfBoss(int64_t mapId, int64_t bossId);  // today's
+bool isHighGrade(int64_t mapId, int64_t collectId);
 
 // What bosses have dropped, by the kind in the boss hub.
 void showDrops(int64_t kind);
@@ -37,7 +37,7 @@ void showDrops(int64_t kind);
 // ---- the map of now ----
 
 const msg::RuinsThere& there();
-List<TheOmenManager::MapBoss> CurMapBossList();
+List<TheOmenManager::MapBoss> bossesHere();
 const msg::DamageRanks& ranks();  // of the boss that is fought here
 struct Limits {
   int64_t collected = 0, curse = 0;

@@ -22,7 +22,7 @@ class MapsPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("StarrySkyRuinsPanel_Tab")},
-        {"Time", says([] { return CommonUI::OpenTimeDesc(gate.functionId, true); })},
+        {"Time", says([] { return CommonUI::scheduleText(gate.functionId, true); })},
         {"Maps", copies("Maps/Map", maps, &MapsPanel::drawMap)},
         {"Bosses",
          copies(
@@ -33,7 +33,7 @@ class MapsPanel final : public PanelScript {
         {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
          press([] { showDrops(TheOmenManager::StarryRuins); })},
         {"Btn_Enter", label("StarrySkyRuinsPanel_Enter"), press([this] {
-           if (FBManager::isCanEnterMap(shown_.mapId)) FBManager::U2GS_RequestEnterMap(shown_.mapId);
+           if (FBManager::canEnterMap(shown_.mapId)) FBManager::U2GS_RequestEnterMap(shown_.mapId);
          })},
     };
   }
@@ -50,7 +50,7 @@ class MapsPanel final : public PanelScript {
   void drawMap(Node row, int64_t map) {
     row.child("Name").setText(nameOfMap(map));
     row.child("Chosen").setActive(map == shown_.mapId);
-    row.child("Followed").setActive(TheMapHaveFollowCollect(map));
+    row.child("Followed").setActive(followsAnyOn(map));
     row.onPress(whileHere([this, map] {
       shown_ = {map};
       redraw();
@@ -63,7 +63,7 @@ class MapsPanel final : public PanelScript {
   }
   void drawFind(Node row, const msg::GS2U_GetHolyRuinsUIRet::Collection_list& find, int64_t index) {
     row.child("Name").setText(phrase("StarrySkyRuinsPanel_Find", index + 1));
-    row.child("High").setActive(IsHighGradeCollect(shown_.mapId, find.m_collection_id));
+    row.child("High").setActive(isHighGrade(shown_.mapId, find.m_collection_id));
     row.child("High").setText(phrase("StarrySkyRuinsPanel_High"));
     drawFollowed(row, collectable, find.m_collection_id, find.m_is_attention);
   }
@@ -98,7 +98,7 @@ class BattlePanel final : public PanelScript {
     for (const auto& boss : there().m_boss_list) {
       all.push_back(
           {boss.m_boss_id, boss.m_level, BossList::untilBack(double(boss.m_revive_time) - timer::time()),
-           GetBossPos(FBManager::map().id, boss.m_boss_id)});
+           placeOfBoss(FBManager::map().id, boss.m_boss_id)});
     }
     return all;
   }

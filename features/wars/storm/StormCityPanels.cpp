@@ -17,7 +17,7 @@ namespace {
 List<int64_t> ownGroup() {  // of servers
   List<int64_t> servers;
   for (const auto& border : borders())
-    if (CanGoTheBorderMap(border.m_server_id)) servers.push_back(border.m_server_id);
+    if (mayVisit(border.m_server_id)) servers.push_back(border.m_server_id);
   return servers;
 }
 std::string nameOfBorder(int64_t server) {
@@ -36,18 +36,18 @@ class CityPanel final : public PanelScript {
         {"Text_Closed", label("AutoExport2466"), live(showsWhile([] { return !isOpen(); }))},
         {"Open", live(showsWhile([] { return isOpen(); }))},
         {"Open/Btn_City", label("StormDragonCityPanel_City"), showsWhile([] { return !isThere(); }),
-         press([] { go(JudgeInOtherBorder); })},
+         press([] { go(headForCity); })},
         {"Open/Btn_Home", label("StormDragonCityPanel_Home"), showsWhile(isThere),
          press([] { go([] { FBManager::U2GS_RequestEnterMap(mainCity); }); })},
-        {"Open/Btn_Statues", label("StormDragonCityPanel_Statues"), redPoint(IsPraiseRedPoint), press([] {
-           if (isOpenPraise(true)) go(GoToPraise);
+        {"Open/Btn_Statues", label("StormDragonCityPanel_Statues"), redPoint(statuesAreRed), press([] {
+           if (isOpenPraise(true)) go(goToStatues);
          })},
         {"Open/Borders", copies("Open/Borders/Border", ownGroup, &CityPanel::draw)},
     };
   }
   void enable() override {
     redrawsOn(bordersChanged);
-    if (isOpen()) ReqMainPanelInfo();
+    if (isOpen()) askBorders();
   }
 
   static constexpr int64_t mainCity = 2000000;
@@ -55,13 +55,13 @@ class CityPanel final : public PanelScript {
   static void draw(Node row, int64_t server) {
     row.child("Name").setText(nameOfBorder(server));
     row.child("Btn_Go").setText(phrase("StormDragonCityPanel_Go"));
-    row.child("Btn_Go").onPress([server] { go([server] { GoToOtherMap(server); }); });
+    row.child("Btn_Go").onPress([server] { go([server] { goToServer(server); }); });
   }
 
   // The next map closes the screen. Whoever walks to a place on this one is to see the way.
   static void go(const Callback<>& way) {
-    if (JudgeIsWedding()) return;
-    const bool isBesideGates = isThere() || GetBorderTypeByScript() == anothers;
+    if (isHeldByWedding()) return;
+    const bool isBesideGates = isThere() || borderHere() == anothers;
     way();
     if (isBesideGates && !message::wait(msg::GS2U_RequestEnterMapResult::id))
       WorldServerManager::panel.Close();
@@ -74,7 +74,7 @@ const HostedTab tab{
     {.name = "StormDragonCityPanel_Title",
      .show = [] { StormDragonCityPanel.Open(); },
      .hide = [] { StormDragonCityPanel.Close(); },
-     .redPoint = IsPraiseRedPoint}};
+     .redPoint = statuesAreRed}};
 
 // What the city is, for those who see it for the first time.
 constexpr Screen<> StormDCBeginPanel{
@@ -109,15 +109,15 @@ class TransferPanel final : public PanelScript, public Asks {
         {"Text_Title", says(&TransferPanel::whereTo)},
         {"Btn_Go", label("StormDragonCityTransferPanel_Go"),
          showsWhile([this] { return leadsToCity() || server(); }), press([this] {
-           if (leadsToCity()) ReqGoStormDC();
-           else ReqGoBorder(server());
+           if (leadsToCity()) goToCity();
+           else enterBorder(server());
          })},
     };
   }
 
   void enable() override {
     redrawsOn(bordersChanged);
-    if (borders().empty()) ReqMainPanelInfo();
+    if (borders().empty()) askBorders();
   }
 
   bool leadsToCity() const { return gate_ == wayOut; }
@@ -145,13 +145,13 @@ class MapPanel final : public PanelScript {
         {"Btn_Quit", press(&MapPanel::Close)},
         {"Text_Title", label("StormDragonCityPanel_Title")},
         {"Btn_Statues", label("StormDragonCityPanel_Statues"), showsWhile([] { return isOpenPraise(); }),
-         press([this] { go(GoToPraise); })},
+         press([this] { go(goToStatues); })},
         {"Gates", copies("Gates/Gate", ownGroup, &MapPanel::drawGate)},
     };
   }
   void enable() override {
     redrawsOn(bordersChanged);
-    if (borders().empty()) ReqMainPanelInfo();
+    if (borders().empty()) askBorders();
   }
 
   void drawGate(Node row, int64_t server) {
@@ -159,7 +159,7 @@ class MapPanel final : public PanelScript {
     row.onPress(whileHere([this, server] { go([server] { goToBorder(server); }); }));
   }
   void go(const Callback<>& way) {
-    if (JudgeIsWedding()) return;
+    if (isHeldByWedding()) return;
     Close();
     way();
   }

@@ -56,9 +56,9 @@ bool isOpenPraise(bool withTips) { return isOpenOrSays(praiseGate, withTips, "Au
 
 const List<msg::CityBorder>& borders() { return state->borders; }
 
-void ReqMainPanelInfo(bool opensCity) {
+void askBorders(bool opensCity) {
   After shown;
-  if (opensCity) shown.then = [] { WorldServerManager::OpenMainPanel(WorldServerManager::stormCity); };
+  if (opensCity) shown.then = [] { WorldServerManager::openScreen(WorldServerManager::stormCity); };
   send(msg::U2GS_dragon_city_info{}, shown);
 }
 
@@ -66,12 +66,12 @@ static int64_t groupOf(int64_t server) {
   const auto border = lookUp(borders(), server, &msg::CityBorder::m_server_id);
   return border ? border->m_group_id : 0;
 }
-bool CanGoTheBorderMap(int64_t server) { return groupOf(server) == groupOf(ownServer()); }
+bool mayVisit(int64_t server) { return groupOf(server) == groupOf(ownServer()); }
 int64_t borderCount() {
   return std::ranges::count(borders(), groupOf(ownServer()), &msg::CityBorder::m_group_id);
 }
 
-int64_t GetBorderTypeByScript() {
+int64_t borderHere() {
   if (FBManager::map().id != BorderMapId) return noBorder;
   return FBManager::marks().CurrBorder == ownServer() ? own : anothers;
 }
@@ -79,31 +79,30 @@ int64_t camp() { return state->camp; }
 
 // The ways
 
-static bool isOnAnothers() { return GetBorderTypeByScript() == anothers; }
+static bool isOnAnothers() { return borderHere() == anothers; }
 static bool isInGroup(int64_t server) {
-  if (CanGoTheBorderMap(server)) return true;
+  if (mayVisit(server)) return true;
   say("BJRQText13");
   return false;
 }
 
-bool JudgeIsWedding() {
-  if (!MarryManager::isSelfLovers() || MarryManager::GetCurWeddingState() < MarryManager::cruise)
-    return false;
+bool isHeldByWedding() {
+  if (!MarryManager::isSelfLovers() || MarryManager::weddingState() < MarryManager::cruise) return false;
   say("longchengbianjing05");
   return true;
 }
 
-void ReqGoStormDC() {
-  if (JudgeIsWedding()) return FindWayManager::Clear();
-  ReqStatueInfo();
-  ReqMainPanelInfo();
-  send(msg::U2GS_dragon_city_enter{}, {.otherwise = FindWayManager::ClearHere});
+void goToCity() {
+  if (isHeldByWedding()) return FindWayManager::clear();
+  askStatues();
+  askBorders();
+  send(msg::U2GS_dragon_city_enter{}, {.otherwise = FindWayManager::clearHere});
 }
-void ReqGoBorder(int64_t server) {
-  if (JudgeIsWedding()) return FindWayManager::Clear();
-  ReqMainPanelInfo();
+void enterBorder(int64_t server) {
+  if (isHeldByWedding()) return FindWayManager::clear();
+  askBorders();
   if (server && isInGroup(server))
-    send(msg::U2GS_dragon_city_border_enter{server}, {.otherwise = FindWayManager::ClearHere});
+    send(msg::U2GS_dragon_city_border_enter{server}, {.otherwise = FindWayManager::clearHere});
 }
 
 // Walks out of another server's border by its gate. Without a gate the server moves the player.
@@ -111,17 +110,17 @@ static void walkOut(bool withTips, const Callback<>& arrived = {}) {
   const auto gate = GameSceneManager::FindSceneObject(wayOut);
   if (!gate) {
     arrived();  // the way goes on from the city in any case
-    return ReqGoStormDC();
+    return goToCity();
   }
   if (withTips) say("longchengbianjing06");
   leavingAll({[] {}}).leave();  // hides all screens, as the gate's would open beneath them
   LocalPlayer::MoveTo(*gate, arrived);
 }
-void MoveToBorderTransStormDC() {  // forgets a way to a place in the city: the player now goes elsewhere
+void walkToGate() {  // forgets a way to a place in the city: the player now goes elsewhere
   FindWayManager::forget(StormDCMapId);
   walkOut(true);
 }
-bool IsInOtherBorder(bool withTips) {
+bool leavesBorder(bool withTips) {
   if (!isOnAnothers()) return false;
   walkOut(withTips);
   return true;
@@ -130,16 +129,16 @@ bool IsInOtherBorder(bool withTips) {
 // Nobody leaves the demon square by accident.
 static void leaveFor(const Callback<>& place) {
   if (FBManager::map().ai != MapAi::demonSquare) return place();
-  auto stay = [](bool) { FindWayManager::Clear(); };
+  auto stay = [](bool) { FindWayManager::clear(); };
   auto leave = [place](bool) { place(); };
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("SZYJText9"),
        .m_content = phrase("SMHY_H34"),
        .m_btns = {{phrase("CANCEL"), stay}, {phrase("SURE"), leave}}});
 }
-void JudgeInOtherBorder() {
+void headForCity() {
   leaveFor([] {
-    if (!IsInOtherBorder()) ReqGoStormDC();
+    if (!leavesBorder()) goToCity();
   });
 }
 
@@ -150,41 +149,41 @@ int64_t gateTo(int64_t server) {
 void goToBorder(int64_t server) {
   const int64_t gate = gateTo(server);
   const auto place = GameSceneManager::FindSceneObject(gate);
-  FindWayManager::TransAndGotoPosition(
+  FindWayManager::travelTo(
       place ? FindWayManager::Way{.mapId = StormDCMapId, .x = place->x, .z = place->z}
             : FindWayManager::Way{.mapId = StormDCMapId, .transId = gate},
       true);
 }
 
-void GoToOtherMap(int64_t server, int64_t mapId) {
+void goToServer(int64_t server, int64_t mapId) {
   leaveFor([=] {
     if (server && !isInGroup(server)) return;
     if (!isOnAnothers()) {
       if (mapId) FBManager::U2GS_RequestEnterMap(mapId);
-      else if (server == ownServer()) ReqGoBorder(server);
+      else if (server == ownServer()) enterBorder(server);
       else goToBorder(server);
     } else if (server == FBManager::marks().CurrBorder) {
-      ReqGoBorder(server);
+      enterBorder(server);
     } else if (mapId) {
-      ReqGoStormDC();
+      goToCity();
     } else if (server) {
       walkOut(true, [server] { FindWayManager::expect({.mapId = StormDCMapId, .transId = gateTo(server)}); });
     }
   });
 }
 
-void GoToPraise() {
-  constexpr auto look = [] { ReqStatueInfo(true); };
+void goToStatues() {
+  constexpr auto look = [] { askStatues(true); };
   const FindWayManager::Way way{.mapId = StormDCMapId, .x = square.x, .z = square.z, .finish = look};
   if (isOnAnothers()) walkOut(false, [way] { FindWayManager::expect(way); });
-  else FindWayManager::TransAndGotoPosition(way, true);
+  else FindWayManager::travelTo(way, true);
 }
 
 // Screens
 
 static std::string introduced() { return str("StormDCBeginPanel", PlayerInfo::me().id); }
-void OpenStormDCBeginPanel() {
-  WorldServerManager::OpenMainPanel(
+void openIntroduction() {
+  WorldServerManager::openScreen(
       PlayerPrefs::GetInt(introduced()) ? 0 : int64_t{WorldServerManager::stormIntroduction});
 }
 void setBeginPanelSeen() { PlayerPrefs::SetInt(introduced(), 1); }
@@ -209,14 +208,14 @@ const Handlers handlers{GS2U_player_enter_server_id, GS2U_dragon_city_info_more}
 // Several things open the city, in any order: the last one asks the server. A single switch or function doesn't count.
 void opened(const Value& one) {
   if (!one.empty() || !isOpen()) return;
-  ReqMainPanelInfo();
-  ReqStatueInfo();
+  askBorders();
+  askStatues();
 }
 const Hears opens[]{
     {BenefitManager::changed, opened}, {WorldServerManager::changed, opened}, {GuideManager::opened, opened}};
 
-void OpenStormDragonCityTransferPanel(int64_t gate) { StormDragonCityTransferPanel.Open(gate); }
-void OpenStormDCWorldMapPanel() {
+void openGate(int64_t gate) { StormDragonCityTransferPanel.Open(gate); }
+void openWorldMap() {
   if (!isOpen()) StormDCWorldMapPanel.Close();
   else if (!StormDCWorldMapPanel.isOpen()) StormDCWorldMapPanel.Open();
 }
@@ -225,8 +224,10 @@ void OpenStormDCWorldMapPanel() {
 }  // namespace StormDCManager
 
 MODULE(
-    "manager/StormDCManager", StormDCManager, isOpen, GetBorderTypeByScript, JudgeInOtherBorder,
-    MoveToBorderTransStormDC, ReqGoBorder, ReqMainPanelInfo, ReqStatueInfo, OpenStormDragonCityTransferPanel,
-    OpenStormDCBeginPanel, OpenStormDCWorldMapPanel)
+    "manager/StormDCManager", StormDCManager, isOpen, knownAs("GetBorderTypeByScript", borderHere),
+    knownAs("JudgeInOtherBorder", headForCity), knownAs("MoveToBorderTransStormDC", walkToGate),
+    knownAs("ReqGoBorder", enterBorder), knownAs("ReqMainPanelInfo", askBorders),
+    knownAs("ReqStatueInfo", askStatues), knownAs("OpenStormDragonCityTransferPanel", openGate),
+    knownAs("OpenStormDCBeginPanel", openIntroduction), knownAs("OpenStormDCWorldMapPanel", openWorldMap))
 
 }  // namespace layer

@@ -20,9 +20,9 @@ bool isOpenPraise(bool withTips = false);
 // Borders. Until the server has told of them, the player may go to each.
 const List<msg::CityBorder>& borders();
 inline constexpr std::string_view bordersChanged = "GetStormDCMainPanelInfo";
-void ReqMainPanelInfo(bool opensCity = false);  // and shows the city's page then
-bool CanGoTheBorderMap(int64_t server);         // it is of the own group
-int64_t borderCount();                          // how many are
+void askBorders(bool opensCity = false);  // and shows the city's page then
+bool mayVisit(int64_t server);            // it is of the own group
+int64_t borderCount();                    // how many are
 
 // The gate from each border into the city, and those of the city onto them: things of the two maps.
 inline constexpr int64_t wayOut = 218;
@@ -30,37 +30,37 @@ int64_t gateTo(int64_t server);
 
 // Where the player is
 enum BorderType : int64_t { noBorder, own, anothers };
-int64_t GetBorderTypeByScript();
+int64_t borderHere();
 int64_t camp();  // on the border that they entered last; 1: their side holds it
 
 // The ways. Whoever is on another's border leaves it through its gate.
-bool JudgeIsWedding();                        // the player's own goes on, which they may not leave: says so
-bool IsInOtherBorder(bool withTips = false);  // if so the player walks to its gate
-void MoveToBorderTransStormDC();
-void JudgeInOtherBorder();  // to the city
-void ReqGoStormDC();
-void ReqGoBorder(int64_t server);
-void goToBorder(int64_t server);                       // to its gate in the city
-void GoToOtherMap(int64_t server, int64_t mapId = 0);  // to that border, or to the map
-void GoToPraise();                                     // to the statues
+bool isHeldByWedding();                    // the player's own goes on, which they may not leave: says so
+bool leavesBorder(bool withTips = false);  // if so the player walks to its gate
+void walkToGate();
+void headForCity();  // to the city
+void goToCity();
+void enterBorder(int64_t server);
+void goToBorder(int64_t server);                     // to its gate in the city
+void goToServer(int64_t server, int64_t mapId = 0);  // to that border, or to the map
+void goToStatues();                                  // to the statues
 
 // The statues of five lords, as they stand. Each day the player praises them, or doesn't.
 constexpr int64_t statues = 5, middleStatue = 3, firstManor = 2106008;
 struct Statue : msg::CityStatue {
   bool m_haveInfo = false;
 };
-const List<Statue>& StatueList();
-void ReqStatueInfo(bool opensPraise = false);
+const List<Statue>& allStatues();
+void askStatues(bool opensPraise = false);
 enum Praise : int64_t { undecided, praised, disapproved };
-Praise GetPraiseState(int64_t manor);
-void ReqPraise(int64_t manor, bool praises, int64_t text);
-bool IsPraiseRedPoint();
-void ReqDCHistory();  // of who stood there; it opens then
+Praise praiseOf(int64_t manor);
+void rateStatue(int64_t manor, bool praises, int64_t text);
+bool statuesAreRed();
+void openHistory();  // of who stood there; it opens then
 const List<msg::GS2U_dragon_city_statue_history_info::History_list>& history();
 
 // What others wrote there, the latest first.
-const List<msg::FlyingText>& BarrageInfo(int64_t manor);
-void ReqBarrage(int64_t manor);
+const List<msg::FlyingText>& commentsOn(int64_t manor);
+void askComments(int64_t manor);
 
 inline constexpr std::string_view praiseChanged = "GS2U_dragon_city_updown";
 
@@ -84,8 +84,8 @@ inline const Screen<int64_t> StormDragonCityTransferPanel{
     .path = "ui/StormDragonCityPanel/StormDragonCityTransferPanel", .chain = UISceneChainDef::Undefined + 8};
 inline const Screen<> StormDCWorldMapPanel{
     .path = "ui/StormDragonCityPanel/StormDCWorldMapPanel", .chain = UISceneChainDef::Undefined + 25};
-void OpenStormDragonCityPraisePanel(int64_t statue = middleStatue, Callback<> back = {});
-void OpenStormDCBeginPanel();  // its introduction, until the player has seen it
+void openStatues(int64_t statue = middleStatue, Callback<> back = {});
+void openIntroduction();  // its introduction, until the player has seen it
 void setBeginPanelSeen();
 
 }  // namespace layer::StormDCManager

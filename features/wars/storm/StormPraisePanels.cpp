@@ -23,8 +23,8 @@ class PraisePanel final : public PanelScript {
     return {
         {"Btn_Quit", press(&PraisePanel::Back)},
         {"Text_Title", label("StormDragonCityPraisePanel_Title")},
-        {"Statues", rows([] { return StatueList().size(); }, &PraisePanel::drawStatue)},
-        {"Btn_History", label("StormDragonCityPraisePanel_History"), press(ReqDCHistory)},
+        {"Statues", rows([] { return allStatues().size(); }, &PraisePanel::drawStatue)},
+        {"Btn_History", label("StormDragonCityPraisePanel_History"), press(openHistory)},
         {"Text_Nobody", label("StormDragonCityPraisePanel_Nobody"),
          showsWhile([this] { return !statue().m_haveInfo; })},
         {"Lord", showsWhile([this] { return statue().m_haveInfo; })},
@@ -35,7 +35,7 @@ class PraisePanel final : public PanelScript {
          says([this] { return phrase("StormDragonCityPraisePanel_Down", statue().m_down_num); })},
         {"Lord/Said",
          copies(
-             "Lord/Said/Text", [this] { return BarrageInfo(statue().m_manor_id); }, &PraisePanel::drawSaid)},
+             "Lord/Said/Text", [this] { return commentsOn(statue().m_manor_id); }, &PraisePanel::drawSaid)},
         {"Lord/Today", showsWhile([this] { return today() != undecided; }), says([this] {
            return phrase(
                today() == praised ? "StormDragonCityPraisePanel_Praised"
@@ -44,9 +44,9 @@ class PraisePanel final : public PanelScript {
         {"Lord/Choice", showsWhile([this] { return today() == undecided; })},
         {"Lord/Choice/Texts", rows(texts, &PraisePanel::drawText)},
         {"Lord/Choice/Btn_Praise", label("StormDragonCityPraisePanel_Praise"),
-         press([this] { ReqPraise(statue().m_manor_id, true, text_); })},
+         press([this] { rateStatue(statue().m_manor_id, true, text_); })},
         {"Lord/Choice/Btn_Disapprove", label("StormDragonCityPraisePanel_Disapprove"),
-         press([this] { ReqPraise(statue().m_manor_id, false, text_); })},
+         press([this] { rateStatue(statue().m_manor_id, false, text_); })},
     };
   }
   void enable() override {
@@ -59,13 +59,13 @@ class PraisePanel final : public PanelScript {
 
   const Statue& statue() const {
     static const Statue none{};
-    return shown_ <= StatueList().size() ? StatueList()[shown_ - 1] : none;
+    return shown_ <= allStatues().size() ? allStatues()[shown_ - 1] : none;
   }
-  Praise today() const { return GetPraiseState(statue().m_manor_id); }
+  Praise today() const { return praiseOf(statue().m_manor_id); }
 
   void turnTo(int64_t statue) {
     shown_ = std::clamp<int64_t>(statue, 1, statues);
-    if (this->statue().m_haveInfo) ReqBarrage(this->statue().m_manor_id);
+    if (this->statue().m_haveInfo) askComments(this->statue().m_manor_id);
   }
   void choice(Node row, bool isChosen, Callback<> choose) {
     row.setGrey(isChosen);
@@ -77,7 +77,7 @@ class PraisePanel final : public PanelScript {
   }
   void drawStatue(Node row, int64_t index) {
     row.setText(
-        phrase(str("StormDragonCityPraisePanel_Statue", StatueList()[index].m_manor_id - firstManor + 1)));
+        phrase(str("StormDragonCityPraisePanel_Statue", allStatues()[index].m_manor_id - firstManor + 1)));
     choice(row, index + 1 == shown_, [this, index] { turnTo(index + 1); });
   }
   static void drawSaid(Node row, const msg::FlyingText& text) {

@@ -24,53 +24,53 @@ AccountState<State> state;
 
 }  // namespace
 
-const List<Statue>& StatueList() { return state->statues; }
-void ReqStatueInfo(bool opensPraise) {
+const List<Statue>& allStatues() { return state->statues; }
+void askStatues(bool opensPraise) {
   After shown;
-  if (opensPraise) shown.then = [] { OpenStormDragonCityPraisePanel(); };
+  if (opensPraise) shown.then = [] { openStatues(); };
   send(msg::U2GS_dragon_city_statue_info{}, shown);
 }
 
 // Two bits for each, from the second one on.
-Praise GetPraiseState(int64_t manor) {
+Praise praiseOf(int64_t manor) {
   const int64_t number = manor - firstManor;
   if (number < 0 || number >= statues) return undecided;
   const int64_t bits = praises() >> (2 * number + 1);
   return bits & 1 ? praised : bits & 2 ? disapproved : undecided;
 }
-void ReqPraise(int64_t manor, bool isPraise, int64_t text) {
+void rateStatue(int64_t manor, bool isPraise, int64_t text) {
   send(msg::U2GS_dragon_city_updown{.m_manor_id = manor, .m_is_up = isPraise, .m_text_id = text}, until([] {
          return praises();
        }));
 }
 
 static constexpr std::string_view praiseSeen = "StormDCPraiseRedPoint";
-bool IsPraiseRedPoint() {
-  return isOpen() && isOpenPraise() && VariantDataSetInfo::IsOneNewDay(praiseSeen) &&
+bool statuesAreRed() {
+  return isOpen() && isOpenPraise() && VariantDataSetInfo::isNewDayFor(praiseSeen) &&
          std::ranges::any_of(state->statues, &Statue::m_haveInfo);
 }
 
-void ReqDCHistory() {
+void openHistory() {
   send(msg::U2GS_dragon_city_statue_history_info{}, StormDragonCityHistoryPanel.onceTold());
 }
 const List<msg::GS2U_dragon_city_statue_history_info::History_list>& history() {
   return state->history.m_history_list;
 }
 
-const List<msg::FlyingText>& BarrageInfo(int64_t manor) {
+const List<msg::FlyingText>& commentsOn(int64_t manor) {
   static const List<msg::FlyingText> none{};
   const auto found = lookUp(state->texts, manor);
   return found ? *found : none;
 }
-void ReqBarrage(int64_t manor) {
+void askComments(int64_t manor) {
   int64_t last = 0;
-  for (const auto& text : BarrageInfo(manor)) last = std::max(last, text.m_index);
+  for (const auto& text : commentsOn(manor)) last = std::max(last, text.m_index);
   send(msg::U2GS_dragon_city_text_info{manor, last});
 }
 
-void OpenStormDragonCityPraisePanel(int64_t statue, Callback<> back) {
+void openStatues(int64_t statue, Callback<> back) {
   if (!isOpenPraise(true)) return back();
-  VariantDataSetInfo::SetDayVariableAsOld(praiseSeen);
+  VariantDataSetInfo::markToday(praiseSeen);
   StormDragonCityPraisePanel.Open({statue, std::move(back)});
 }
 
@@ -78,7 +78,7 @@ namespace {
 
 const Spot statuesSpot{
     {.kind = 33,
-     .press = [] { ReqStatueInfo(true); },
+     .press = [] { askStatues(true); },
      .isOpen = [] { return isOpenPraise(); },
      .stands = [](bool) {}}};
 

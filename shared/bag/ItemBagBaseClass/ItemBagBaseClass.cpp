@@ -212,7 +212,7 @@ void GS2U_item_bag_change_netcallback(const msg::GS2U_item_bag_change& told) {
   change.updated = &told.m_update_item_list;
   for (const auto& item : told.m_update_item_list) change.causes.push_back(put(item, bag, changes));
   for (int64_t id : told.m_delete_item_list)
-    if (auto item = GetItemData(id); item && bagOf(id) == bag) {
+    if (auto item = findStack(id); item && bagOf(id) == bag) {
       change.dropped.push_back(id);
       state->gone[id] = item->m_cfg_id;
       remove(id, bag);
@@ -227,7 +227,7 @@ void GS2U_item_bag_transfer_netcallback(const msg::GS2U_item_bag_transfer& reply
   List<BagItemRecord> moved;
   Changes changes;
   for (int64_t id : reply.m_ids)
-    if (auto item = GetItemData(id); item && bagOf(id) == from) moved.push_back(*item);
+    if (auto item = findStack(id); item && bagOf(id) == from) moved.push_back(*item);
   if (moved.empty() || from == to) return;
   for (const auto& item : moved) changes[to].causes.push_back(put(item, to, changes));
   changes[from].other = to;
@@ -240,8 +240,7 @@ void GS2U_item_bag_transfer_netcallback(const msg::GS2U_item_bag_transfer& reply
 void GS2U_EqReplaceNotice_netcallback(const msg::GS2U_EqReplaceNotice& notice) {
   std::string all;
   for (const auto& [itemId, count] : notice.m_ret_cost)
-    all +=
-        str(all.empty() ? "" : ScriptCallHost::phrase("，"), GetIconSprite::GetItemName(itemId), "×", count);
+    all += str(all.empty() ? "" : ScriptCallHost::phrase("，"), GetIconSprite::itemName(itemId), "×", count);
   ScriptCallHost::ShowFloatText(ScriptCallHost::phrase("AutoExport2253", all));
 }
 
@@ -285,7 +284,7 @@ std::optional<int64_t> currency(int64_t itemId) {
   constexpr int64_t last = 42;  // later currencies can't be counted as items
   int64_t type = itemId < 100 ? itemId : itemId - 1000;
   if (type < 0 || type > last) return {};
-  return PlayerInfo::GetCurrencyValue(type);
+  return PlayerInfo::currencyAmount(type);
 }
 
 template <class Is>
@@ -301,9 +300,9 @@ int64_t sum(int64_t bag, int64_t itemId, Is&& is) {
 
 }  // namespace
 
-const List<BagItemRecord>& GetItemList(int64_t bag) { return bagAt(bag).items; }
+const List<BagItemRecord>& itemsIn(int64_t bag) { return bagAt(bag).items; }
 
-Found<BagItemRecord> GetItemData(int64_t id) {
+Found<BagItemRecord> findStack(int64_t id) {
   auto place = lookUp(state->places, id);
   return place ? &bagAt(place->bag).items[place->index] : nullptr;
 }
@@ -313,14 +312,14 @@ int64_t bagOf(int64_t id) {
   return place ? place->bag : nowhere;
 }
 
-std::map<int64_t, const List<BagItemRecord>*> GetInBagItems() {
+std::map<int64_t, const List<BagItemRecord>*> countedBags() {
   std::map<int64_t, const List<BagItemRecord>*> bags;
   for (const auto& [number, bag] : state->bags)
     if (counts(number)) bags[number] = &bag.items;
   return bags;
 }
 
-int64_t GetDeleteCache(int64_t id) { return valueAt(state->gone, id); }
+int64_t itemOfGone(int64_t id) { return valueAt(state->gone, id); }
 
 int64_t changes(int64_t bag) { return bagAt(bag).changes; }
 Room room(int64_t bag) { return bagAt(bag).room; }
@@ -331,10 +330,10 @@ void expand(int64_t bag, int64_t capacity) {
   countsChanged();
 }
 
-int64_t GetItemCount(int64_t itemId, int64_t bag) {
+int64_t countOf(int64_t itemId, int64_t bag) {
   if (auto amount = currency(itemId)) return *amount;
   if (bag == 0 && !counts(bag = bagOfItem(itemId))) return 0;
-  return sum(bag, itemId, [](auto& item) { return !IsTimeOut(item); });
+  return sum(bag, itemId, [](auto& item) { return !hasRunOut(item); });
 }
 
 int64_t countInAllBags(int64_t itemId, int64_t bag) {
@@ -343,8 +342,8 @@ int64_t countInAllBags(int64_t itemId, int64_t bag) {
   return sum(bag, itemId, [](auto&) { return true; });
 }
 
-int64_t GetUnBindItemCount(int64_t itemId) {
-  return sum(bagOfItem(itemId), itemId, [](auto& item) { return item.m_bind == 0 && !IsTimeOut(item); });
+int64_t countUnbound(int64_t itemId) {
+  return sum(bagOfItem(itemId), itemId, [](auto& item) { return item.m_bind == 0 && !hasRunOut(item); });
 }
 
 static List<BagItemRecord> stacksOf(int64_t itemId, const Bag& bag) {
@@ -353,38 +352,38 @@ static List<BagItemRecord> stacksOf(int64_t itemId, const Bag& bag) {
     for (int64_t index : *found) stacks.push_back(bag.items[index]);
   return stacks;
 }
-List<BagItemRecord> GetItemDataByCfgId(int64_t itemId) {
+List<BagItemRecord> usableStacks(int64_t itemId) {
   auto stacks = stacksOf(itemId, bagAt(bagOfItem(itemId)));
-  erase_if(stacks, IsTimeOut);
+  erase_if(stacks, hasRunOut);
   std::ranges::stable_sort(
       stacks, {}, [](const BagItemRecord& stack) { return std::pair(stack.m_bind != 1, stack.m_amount); });
   return stacks;
 }
 std::optional<BagItemRecord> largestStack(int64_t itemId) {
-  const auto stacks = GetItemDataByCfgId(itemId);
+  const auto stacks = usableStacks(itemId);
   const auto largest = std::ranges::max_element(
       stacks, {}, [](const BagItemRecord& stack) { return std::pair(stack.m_bind == 1, stack.m_amount); });
   return largest == stacks.end() ? std::nullopt : std::optional(*largest);
 }
-int64_t GetFirstUseItemId64(int64_t itemId) {
-  const auto stacks = GetItemDataByCfgId(itemId);
+int64_t firstUsableId(int64_t itemId) {
+  const auto stacks = usableStacks(itemId);
   return stacks.empty() ? 0 : stacks[0].m_id;
 }
-List<BagItemRecord> GetItemDatasByCfgId(int64_t itemId) { return stacksOf(itemId, bagAt(ownBag(itemId))); }
+List<BagItemRecord> allStacks(int64_t itemId) { return stacksOf(itemId, bagAt(ownBag(itemId))); }
 
-int64_t GetBagUnLockCellCount(int64_t bag) {
+int64_t unlockedCells(int64_t bag) {
   constexpr int64_t untold = 50;
   int64_t capacity = room(bag).capacity;
   return capacity ? capacity : untold;
 }
-int64_t GetFreeCount(int64_t bag) {
-  return std::max<int64_t>(math::difference(GetBagUnLockCellCount(bag), GetItemList(bag).size()), 0);
+int64_t freeCells(int64_t bag) {
+  return std::max<int64_t>(math::difference(unlockedCells(bag), itemsIn(bag).size()), 0);
 }
 
 int64_t secondsPastEnd(const BagItemRecord& item) {
   return item.m_expire_time == 0 ? 0 : math::difference(math::floor(timer::time()), item.m_expire_time);
 }
-bool IsTimeOut(const BagItemRecord& item) { return secondsPastEnd(item) > 0; }
+bool hasRunOut(const BagItemRecord& item) { return secondsPastEnd(item) > 0; }
 
 int64_t looseBag(int64_t itemId) {
   using namespace ItemType;
@@ -393,7 +392,7 @@ int64_t looseBag(int64_t itemId) {
   return contains(inOwnBags, ScriptCallHost::GetItemType(itemId)) ? ownBag(itemId) : bagOfItem(itemId);
 }
 void takeOut(int64_t id) {
-  if (auto item = GetItemData(id)) moveToBag(id, looseBag(item->m_cfg_id));
+  if (auto item = findStack(id)) moveToBag(id, looseBag(item->m_cfg_id));
 }
 
 void askForBagItems(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag_list&> answer) {
@@ -405,7 +404,7 @@ void askForBagItems(const List<int64_t>& bags, Callback<const msg::GS2U_item_bag
 }
 
 // Its entry in the setup; nothing without one.
-static Value GetSpecialSaleItem(int64_t itemId) {
+static Value specialSaleOf(int64_t itemId) {
   for (const auto& entry : ScriptCallHost::GetGlobalSetupTextParam2("SpecialSale"))
     if (!entry.empty() && entry[0] == itemId) return Value::Values(entry.begin(), entry.end());
   return {};
@@ -414,7 +413,8 @@ static Value GetSpecialSaleItem(int64_t itemId) {
 }  // namespace ItemBagBaseClass
 
 MODULE(
-    "manager/ItemBagBaseClass", ItemBagBaseClass, reg, unreg, GetItemCount, GetFirstUseItemId64,
-    GetSpecialSaleItem, GetItemSortWeight)
+    "manager/ItemBagBaseClass", ItemBagBaseClass, reg, unreg, knownAs("GetItemCount", countOf),
+    knownAs("GetFirstUseItemId64", firstUsableId), knownAs("GetSpecialSaleItem", specialSaleOf),
+    knownAs("GetItemSortWeight", sortWeight))
 
 }  // namespace layer

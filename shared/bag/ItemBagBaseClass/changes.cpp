@@ -63,7 +63,7 @@ void itemChanged(int64_t itemId, bool isGone) {
   if (!item) return;
   state->functions.insert(item->RedPointFlash.begin(), item->RedPointFlash.end());
   constexpr int64_t guardian = 40, lastingGuardian = 41, title = 88, titleHints = 9;
-  if (item->DetailedType == title) StrengthenManager::CheckShowPushBtn(titleHints);
+  if (item->DetailedType == title) StrengthenManager::checkGroup(titleHints);
   else if (!isGone && (item->DetailedType == guardian || item->DetailedType == lastingGuardian))
     PushItemManager::holdBack(false);
 }
@@ -79,10 +79,10 @@ void drop(int64_t bag, const List<int64_t>& ids) {
     if (isGone) state->isNew.erase(id);
     else if (!isWarehouse(bag)) state->moved.insert(id);
     if (!isAtHand(bag)) continue;
-    itemChanged(isGone ? GetDeleteCache(id) : GetItemData(id)->m_cfg_id, isGone);
+    itemChanged(isGone ? itemOfGone(id) : findStack(id)->m_cfg_id, isGone);
     if (isMerging()) continue;
     if (now == BagType::BagStore) toOrFromStore = true;
-    if (bag == BagType::BagStore && now == BagType::Ring) PushItemManager::AddCache(*GetItemData(id));
+    if (bag == BagType::BagStore && now == BagType::Ring) PushItemManager::offerSoon(*findStack(id));
     onmsg(
         now == BagType::BagStore              ? "PlayerItemBagPanel_ApplyFly"
         : bag == BagType::BagStore && !isGone ? "StoreBagPanel_ApplyFly"
@@ -105,14 +105,14 @@ void put(int64_t bag, const BagItemRecord& item, BagOwner::Cause cause) {
   bool isStore = bag == BagType::BagStore;
   if (cause == BagOwner::changed) {
     onmsg("PlayerItemBagPanel_UpdateItem", item.m_id);
-    if (!isStore) PushItemManager::CheckItemPush(item);
+    if (!isStore) PushItemManager::offerItem(item);
     return;
   }
   bool isPart = state->split.makes(item.m_cfg_id);
   if (isPart) state->split = {};
   if (tellsOfNews(bag) && !isPart && !wasMoved) {
     state->isNew.insert(item.m_id);
-    PushItemManager::AddCache(item);
+    PushItemManager::offerSoon(item);
   }
   onmsg(isStore ? "StoreBagPanel_AddItem" : "PlayerItemBagPanel_AddItem", item.m_id);
 }
@@ -122,8 +122,8 @@ void after(int64_t bag, bool) {
   if (!isAtHand(bag)) return;
   bool isBusy = lastUse().isUsing || ScriptCallHost::GetCurrentSceneMapAI() == MapAi::personalBoss;
   constexpr std::string_view tag = "CheckRedPointByFunctionId";
-  timer::CancelDelay(tag);
-  timer::Delay(isBusy ? 1 : 0, refreshRedPoints, tag);
+  timer::cancelDelay(tag);
+  timer::delay(isBusy ? 1 : 0, refreshRedPoints, tag);
 }
 
 const OwnsBags all{{.bags = {}, .put = put, .drop = drop, .after = after}};
@@ -154,14 +154,14 @@ bool isPutAway(int64_t id) {
   return bag == BagType::BagStore || bag == BagType::Collection || isWarehouse(bag);
 }
 
-bool IsNew(int64_t id) { return state->isNew.contains(id); }
-void ClearNew(int64_t id) { state->isNew.erase(id); }
-void ClearItemNew() {
-  std::erase_if(state->isNew, [](int64_t id) { return !EquipManager::IsEquip(id); });
+bool isNew(int64_t id) { return state->isNew.contains(id); }
+void markSeen(int64_t id) { state->isNew.erase(id); }
+void markAllSeen() {
+  std::erase_if(state->isNew, [](int64_t id) { return !EquipManager::isEquip(id); });
 }
 
-void SendSplitMsg(int64_t id, int64_t amount) {
-  auto item = GetItemData(id);
+void splitStack(int64_t id, int64_t amount) {
+  auto item = findStack(id);
   if (!item || amount <= 0 || amount >= item->m_amount) return;
   if (send(msg::U2GS_item_bag_split{.m_bag_type = bagOf(id), .m_id = id, .m_amount = amount}))
     state->split = {item->m_cfg_id, timer::time()};
@@ -170,7 +170,7 @@ void mergeStacks(int64_t bag) { send(msg::U2GS_item_bag_merge{.m_bag_type = bag}
 void moveToBag(int64_t id, int64_t targetBag) {
   const msg::U2GS_item_bag_transfer move{
       .m_bag_type = bagOf(id), .m_ids = {id}, .m_target_bag_type = targetBag};
-  if (GetItemData(id) && !isUnderWay(move)) send(move);
+  if (findStack(id) && !isUnderWay(move)) send(move);
 }
 
 }  // namespace ItemBagBaseClass

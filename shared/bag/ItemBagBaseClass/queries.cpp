@@ -24,7 +24,7 @@ constexpr int64_t expPotions[] = {1104000, 1100037, 1100038, 1100088};
 template <class Is>
 List<BagItemRecord> those(int64_t bag, Is is) {
   List<BagItemRecord> items;
-  for (const auto& item : GetItemList(bag))
+  for (const auto& item : itemsIn(bag))
     if (is(item.m_cfg_id)) items.push_back(item);
   return items;
 }
@@ -36,18 +36,18 @@ void sortByQuality(List<BagItemRecord>& items) {
 
 }  // namespace
 
-std::optional<VipCells> CurVIPUnlockBag() {
-  for (int64_t level = VipManager::GetVipLv(); level > 0; --level)
-    if (int64_t cells = VipManager::GetVipFunData(vipCells, level); cells > 0) return VipCells{level, cells};
+std::optional<VipCells> cellsOfVip() {
+  for (int64_t level = VipManager::levelInForce(); level > 0; --level)
+    if (int64_t cells = VipManager::usesOf(vipCells, level); cells > 0) return VipCells{level, cells};
   return {};
 }
-std::optional<VipCells> NextUnlockBagVipLevel() {
-  auto next = VipManager::GetNextVipData(vipCells);
+std::optional<VipCells> cellsOfNextVip() {
+  auto next = VipManager::nextBetterLevel(vipCells);
   return next ? std::optional(VipCells{next->vipLevel, next->value}) : std::nullopt;
 }
 
 // What has no rank stands first, then the highest rank.
-void SortInBag(List<BagItemRecord>& items) {
+void sortAsInBag(List<BagItemRecord>& items) {
   struct Ranked {
     bool hasRank;
     int64_t rank;
@@ -65,58 +65,58 @@ void SortInBag(List<BagItemRecord>& items) {
   std::ranges::transform(all, items.begin(), &Ranked::item);
 }
 
-int64_t GetItemSortWeight(int64_t useType) {
+int64_t sortWeight(int64_t useType) {
   const auto& orders = ScriptCallHost::GetGlobalSetupTextParam2("BagOder");
   if (orders.empty()) return 0;
   const auto place = std::ranges::find(orders[0], useType);
   return orders[0].end() - place;
 }
-bool SortEquipForChatFunc(const BagItemRecord& one, const BagItemRecord& next) {
+bool isBetterPiece(const BagItemRecord& one, const BagItemRecord& next) {
   auto worth = [](const BagItemRecord& item) {
-    const auto piece = EquipManager::GetEquipData(item.m_id);
+    const auto piece = EquipManager::pieceOf(item.m_id);
     const int64_t itemId = item.m_cfg_id;
     if (!piece) return std::tuple(false, item.m_id, int64_t{}, int64_t{}, int64_t{});
-    return std::tuple(true, piece->m_character, piece->m_star, EquipManager::GetEquipOrder(itemId), itemId);
+    return std::tuple(true, piece->m_character, piece->m_star, EquipManager::orderOf(itemId), itemId);
   };
   return worth(one) > worth(next);
 }
 
-List<BagItemRecord> GetAllEquip() {
+List<BagItemRecord> equipmentInBag() {
   auto items = those(BagType::BagNormal, [](int64_t itemId) {
     int64_t type = ScriptCallHost::GetItemType(itemId);
     return type == ItemType::equipment || type == ItemType::lordRing;
   });
-  SortInBag(items);
+  sortAsInBag(items);
   return items;
 }
 
-List<BagItemRecord> GetItemListDetailedType(int64_t bag, int64_t detailedType) {
+List<BagItemRecord> itemsOfDetailedType(int64_t bag, int64_t detailedType) {
   return those(bag, [=](int64_t itemId) {
     return detailedType == 0 || ScriptCallHost::GetItemDetailedType(itemId) == detailedType;
   });
 }
 
-List<BagItemRecord> GetAllItemByItemType(int64_t bag, int64_t itemType) {
+List<BagItemRecord> itemsOfType(int64_t bag, int64_t itemType) {
   return those(bag, [=](int64_t itemId) { return ScriptCallHost::GetItemType(itemId) == itemType; });
 }
-List<BagItemRecord> GetItemListUseType(int64_t bag, std::optional<int64_t> useType) {
+List<BagItemRecord> itemsOfUse(int64_t bag, std::optional<int64_t> useType) {
   return those(
       bag, [=](int64_t itemId) { return !useType || ScriptCallHost::GetItemUseType(itemId) == *useType; });
 }
-List<BagItemRecord> GetAllUseItem(int64_t bag) {
+List<BagItemRecord> usableItems(int64_t bag) {
   auto items = those(bag, [](int64_t itemId) {
     return ScriptCallHost::GetItemType(itemId) == ItemType::usable &&
            ScriptCallHost::GetItemUseType(itemId) > 0;
   });
-  SortInBag(items);
+  sortAsInBag(items);
   return items;
 }
 
-List<BagItemRecord> GetUnBindItemList() {
+List<BagItemRecord> tradableItems() {
   List<BagItemRecord> items;
-  for (const auto& [bag, held] : GetInBagItems())
+  for (const auto& [bag, held] : countedBags())
     for (const auto& item : *held)
-      if (item.m_bind == 0 && !ArtiBagBaseScript::GetBattleIndexAndPos(item.m_id) &&
+      if (item.m_bind == 0 && !ArtiBagBaseScript::placeOf(item.m_id) &&
           !ItemData.Get(item.m_cfg_id).orEmpty().PriceType.empty())
         items.push_back(item);
   return items;
@@ -125,7 +125,7 @@ List<BagItemRecord> GetUnBindItemList() {
 std::map<int64_t, int64_t> fashionsOfSuits() {
   std::map<int64_t, int64_t> suits;
   const int64_t career = PlayerInfo::me().career;
-  for (const auto& [id, fashion] : FashionBagBaseScript::GetAllList())
+  for (const auto& [id, fashion] : FashionBagBaseScript::allFashions())
     if (const ItemRow& item = ItemData.Get(fashion.m_cfgID).orEmpty();
         item.UseParam1 == career && item.UseParam3)
       ++suits[item.UseParam3];
@@ -134,12 +134,12 @@ std::map<int64_t, int64_t> fashionsOfSuits() {
   return suits;
 }
 
-std::optional<bool> CheckItemIsLock(int64_t id) {
-  auto item = GetItemData(id);
+std::optional<bool> isBound(int64_t id) {
+  auto item = findStack(id);
   return item ? std::optional(item->m_bind == 1) : std::nullopt;
 }
 
-List<BagItemRecord> GetExpHostTime() {
+List<BagItemRecord> offlineTimeCards() {
   auto items = those(BagType::BagNormal, [](int64_t itemId) {
     return ScriptCallHost::GetItemType(itemId) == ItemType::usable &&
            ScriptCallHost::GetItemDetailedType(itemId) == hostTimeCards;
@@ -148,15 +148,15 @@ List<BagItemRecord> GetExpHostTime() {
   return items;
 }
 
-List<BagItemRecord> GetAddExpItem() {
+List<BagItemRecord> experiencePotions() {
   List<BagItemRecord> items;
   for (int64_t potion : expPotions)
-    if (auto stacks = GetItemDataByCfgId(potion); !stacks.empty()) items.push_back(stacks[0]);
+    if (auto stacks = usableStacks(potion); !stacks.empty()) items.push_back(stacks[0]);
   sortByQuality(items);
   return items;
 }
 
-std::optional<int64_t> IsExpBuff(int64_t buffId) {
+std::optional<int64_t> experienceOfBuff(int64_t buffId) {
   for (int64_t potion : expPotions)
     if (auto buff = BuffBaseData.Get(buffId);
         buff && ScriptCallHost::GetItemUseParam1(potion) == buffId && !buff->Desc_Para.empty())
@@ -165,7 +165,8 @@ std::optional<int64_t> IsExpBuff(int64_t buffId) {
 }
 int64_t experienceAdded() {
   int64_t best = 0;
-  for (const Buff& buff : LocalPlayer::buffs()) best = std::max(best, IsExpBuff(buff.m_buffId).value_or(0));
+  for (const Buff& buff : LocalPlayer::buffs())
+    best = std::max(best, experienceOfBuff(buff.m_buffId).value_or(0));
   return best;
 }
 

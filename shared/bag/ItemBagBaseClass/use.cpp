@@ -33,21 +33,19 @@
 
 namespace layer {
 
-using CommonNotice::SimpleConfirm;
+using CommonNotice::askToConfirm;
 using ScriptCallHost::phrase;
 
-void ItemUse::Used::useOne() const { ItemBagBaseClass::SendUseItemMessage(stack.m_id, 1, 0, leave, back); }
+void ItemUse::Used::useOne() const { ItemBagBaseClass::useStack(stack.m_id, 1, 0, leave, back); }
 void ItemUse::Used::use() const {
   if (stack.m_amount > 1)
     CommonNotice::BatchUseItemPanel.Open({.id = stack.m_id, .leave = leave, .back = back});
   else useOne();
 }
 void ItemUse::Used::ask(std::string text) const {
-  SimpleConfirm(std::move(text), [used = *this] { used.useOne(); });
+  askToConfirm(std::move(text), [used = *this] { used.useOne(); });
 }
-Callback<> ItemUse::Used::leavesBag() const {
-  return leave ? leave : ItemBagBaseClass::GetPlayerItemPanelCallback().leave;
-}
+Callback<> ItemUse::Used::leavesBag() const { return leave ? leave : ItemBagBaseClass::wayFromBag().leave; }
 
 namespace ItemBagBaseClass {
 namespace {
@@ -93,7 +91,7 @@ void askForOfflineTime(int64_t itemId, int64_t count, Callback<> use) {
   const int64_t hours = math::product(ScriptCallHost::GetItemUseParam1(itemId), count);
   const int64_t then = math::sum(hours, VariantDataSetInfo::info().OfflineAutoHost);
   if (ScriptCallHost::GetGlobalSetupParam("Hook_OffTimeLimit") >= then) return use();
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("Elitist_copy5"),
        .m_content = phrase("AutoExport455"),
        .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), use}}});
@@ -123,14 +121,14 @@ bool byDetailedType(const ItemUse::Told& told, const ItemRow& item) {
 
 void activate(const Used& used) {
   const auto& [stack, item, leave, back] = used;
-  if (CommonNotice::ShowRepeatGetWindow(stack.m_id, stack.m_cfg_id, {leave, back})) return;
+  if (CommonNotice::askIfOwned(stack.m_id, stack.m_cfg_id, {leave, back})) return;
   if (auto feature = told<byUseType>(used)) return feature->told.use(used);
   used.useOne();
 }
 
 // Shows what the card would do, and asks.
 void tellOfCard(const Used& used) {
-  WayBack way = GetPlayerItemPanelCallback();
+  WayBack way = wayFromBag();
   CommonUI::PWMH_ShootUpCard_Notice.Open(
       {.card = GetIconSprite::cell(used.stack),
        .leave = used.leave ? used.leave : way.leave,
@@ -193,23 +191,22 @@ struct Request {
   }
   Request withWay() const {
     if (leave && back) return *this;
-    WayBack way = GetPlayerItemPanelCallback();
+    WayBack way = wayFromBag();
     return {id, itemId, count, param, leave ? leave : way.leave, back ? back : way.back};
   }
 };
 
 void useAtBestLevel(const Request& request, const ItemRow& item) {
   int64_t best = item.UseParam1 - 1;
-  if (PlayerInfo::getLevel() >= best) return request.send();
+  if (PlayerInfo::myLevel() >= best) return request.send();
   const bool isTold = !ScriptCallHost::GetStringByName("BestLevelUseItem").empty();
-  SimpleConfirm(
-      phrase(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best), request.sends());
+  askToConfirm(phrase(isTold ? "BestLevelUseItem" : "{0}级使用最划算,确定现在使用？", best), request.sends());
 }
 
 // Some uses are free; each further one costs one of another item.
 void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
-  int64_t free = std::max<int64_t>(item.UseParam2 - GetUseCount(request.itemId), 0);
-  int64_t missing = request.count - free - GetItemCount(item.UseParam3);
+  int64_t free = std::max<int64_t>(item.UseParam2 - timesUsed(request.itemId), 0);
+  int64_t missing = request.count - free - countOf(item.UseParam3);
   if (missing <= 0) return request.send();
   Request all = request.withWay();
   auto use = [request, missing](int64_t bought) {
@@ -217,14 +214,14 @@ void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
     some.count -= std::max<int64_t>(math::difference(missing, bought), 0);
     if (some.count > 0) some.send();
   };
-  ShopManager::OpenQuickBuyNShopId(
+  ShopManager::openQuickPurchase(
       item.UseParam3, {.bought = use, .way = {all.leave, all.back}, .first = missing});
 }
 
 void openWithKey(const Request& request, const ItemRow& item) {
   const Cost cost{item.UseParam2, math::product(item.UseParam3, request.count)};
-  auto colour = cost.enough() ? CW::WGreen1 : CW::WRed1;
-  CommonNotice::Confirm(
+  auto colour = cost.enough() ? CW::inBrightGreen : CW::inBrightRed;
+  CommonNotice::confirm(
       {.m_title = phrase("RW68"),
        .m_content = phrase("AutoExport960", cost.item, colour(cost.count)),
        .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), [cost, all = request.withWay()] {
@@ -249,22 +246,22 @@ void hidePlayerScreens() {
   for (auto screen : {PlayerMainPanel.name, artifacts})
     if (ScriptCallHost::UIIsOpenByName(screen)) detours::close(screen);
 }
-WayBack GetPlayerItemPanelCallback() {
+WayBack wayFromBag() {
   if (!PlayerMainPanel.isOpen()) return {};
   return {hidePlayerScreens, [] { PlayerMainPanel.Open(); }};
 }
 
-void BindUseFunc(const BagItemRecord& stack, Callback<> leave, Callback<> back) {
+void useItem(const BagItemRecord& stack, Callback<> leave, Callback<> back) {
   auto item = ItemData.Get(stack.m_cfg_id);
   const Used used{stack, item.orEmpty(), leave, back};
-  if (PlayerInfo::getLevel() < used.item.Level) return say("Useitem_Grade");
+  if (PlayerInfo::myLevel() < used.item.Level) return say("Useitem_Grade");
   for (const Rule& rule : rules)
     if (rule.fits(used)) return rule.use(used);
   used.use();
 }
 
-void SendUseItemMessage(int64_t id, int64_t count, int64_t param, Callback<> leave, Callback<> back) {
-  auto stack = GetItemData(id);
+void useStack(int64_t id, int64_t count, int64_t param, Callback<> leave, Callback<> back) {
+  auto stack = findStack(id);
   if (!stack) return;
   const Request request{id, stack->m_cfg_id, count, param, leave, back};
   const ItemRow& item = ItemData.Get(request.itemId).orEmpty();
@@ -274,7 +271,7 @@ void SendUseItemMessage(int64_t id, int64_t count, int64_t param, Callback<> lea
   else request.send();
 }
 
-void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t bag) {
+void useUnasked(int64_t id, int64_t count, int64_t param, int64_t bag) {
   if (send(
           msg::U2GS_UseItem{.m_itemDBID = id, .m_itemCount = count, .m_param = param, .m_bag_id = bag}, each))
     state->last.isUsing = true;
@@ -282,8 +279,8 @@ void SendUseItemMessageNoCheck(int64_t id, int64_t count, int64_t param, int64_t
 bool useNow(int64_t id, int64_t count, int64_t param, int64_t bag) {
   if (!send(msg::U2GS_UseItem{.m_itemDBID = id, .m_itemCount = count, .m_param = param, .m_bag_id = bag}))
     return false;
-  auto stack = GetItemData(id);
-  state->last = {count, PlayerInfo::getLevel(), stack ? GetUseCount(stack->m_cfg_id) : 0, true};
+  auto stack = findStack(id);
+  state->last = {count, PlayerInfo::myLevel(), stack ? timesUsed(stack->m_cfg_id) : 0, true};
   return true;
 }
 
@@ -297,24 +294,24 @@ void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
   using LocalPlayer::CanTake;
   const int64_t buffId = ScriptCallHost::GetItemUseParam1(itemId);
   const CanTake answer = LocalPlayer::CheckAdd(buffId);
-  if (answer == CanTake::asksFirst) return SimpleConfirm(phrase("AutoExport452"), use);
+  if (answer == CanTake::asksFirst) return askToConfirm(phrase("AutoExport452"), use);
   if (answer != CanTake::replaces && answer != CanTake::replacesToo) return use();
   auto old = LocalPlayer::GetReplaceBuff(buffId);
   if (!old) return;
   auto now = BuffBaseData.Get(buffId), before = BuffBaseData.Get(old->m_buffId);
   if (!now || !before) return;
   const double seconds = double(math::product(now->TimePara[0], count)) / 1000;
-  SimpleConfirm(
+  askToConfirm(
       phrase(
-          "BuffChange", phrase(now->Name), timer::GetTimeHMString(seconds), phrase(before->Name),
-          timer::GetTimeHMString(double(old->m_lifeTime))),
+          "BuffChange", phrase(now->Name), timer::hoursAndMinutes(seconds), phrase(before->Name),
+          timer::hoursAndMinutes(double(old->m_lifeTime))),
       use);
 }
 
 const UseRequest& lastUse() { return state->last; }
 void useAnswered() { state->last.isUsing = false; }
 
-int64_t GetUseCount(int64_t itemId) { return at(state->uses, itemId); }
+int64_t timesUsed(int64_t itemId) { return at(state->uses, itemId); }
 std::optional<int64_t> usesLeftToday(int64_t itemId) {
   auto item = ItemData.Get(itemId);
   if (!item || item->DailyCDType == 0 || item->DailyCDCount == 0) return {};

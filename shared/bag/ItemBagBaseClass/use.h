@@ -44,7 +44,7 @@ inline constexpr std::string_view usedWell = "GS2U_UseItem_Refresh";
 inline constexpr std::string_view offlineTimeGained = "RefreshOffLineTime";
 
 // The screens of the player's things, when they are open: leave hides them, and back shows them again.
-WayBack GetPlayerItemPanelCallback();
+WayBack wayFromBag();
 void hidePlayerScreens();
 
 bool isPutAway(int64_t id);  // in a store or a collection: it has to be taken out before it is of any use

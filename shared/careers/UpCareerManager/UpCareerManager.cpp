@@ -55,7 +55,7 @@ const MainMenuEntry entry{
                {.text = phrase("ChengJiuMenu2_2"),
                 .icon = "Atlas03/03_btn_YYHD_zhz",
                 .red = redShouldShow(),
-                .press = [] { OpenUpCareerMainEnterPanel(); }}};
+                .press = [] { openPromotion(); }}};
          }}};
 void offerButton(bool offers) { state->offersButton = offers; }
 
@@ -67,11 +67,11 @@ void reach(int64_t stage) {
 }
 
 void GS2U_CareerSync(const msg::GS2U_CareerSync& news) {
-  const int64_t stage = std::clamp<int64_t>(news.m_career_lv, 0, MaxUpCareerLv);
+  const int64_t stage = std::clamp<int64_t>(news.m_career_lv, 0, maxCareerStage);
   if (std::exchange(state->isTold, true)) reach(stage);
   else state->stage = stage;
   iochandler::emit("Player_JobChange");
-  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+  FunOpenAdvanceNoticeManager::updateNotices(true);
 }
 void GS2U_UpCareerConditionSync(const msg::GS2U_UpCareerConditionSync& news) {
   state->tasksAhead = news.m_left_pre;
@@ -91,25 +91,25 @@ void celebrate() {
   const message::Anywhere isTheirs;
   UpCareerArrivedPanel.Open(
       {.title = phrase("UpCareerArrivedPanel_Title"),
-       .name = GetCareerName(me().career, state->stage),
+       .name = nameOfCareer(me().career, state->stage),
        .text = phrase("UpCareerArrivedPanel_Text", state->stage),
        .model = {me().career},
        .showType = Common3DShowType::Player_Main,
-       .shower = &CommonUI::ShowLocalPlayerModel});
+       .shower = &CommonUI::showLocalPlayerModel});
   if (!row) return;
   constexpr int64_t equipment = 3, newSkill = 2, skill = 4;
   if (std::ranges::any_of(
           row->OpenFunction, [](const auto& opens) { return !opens.empty() && opens[0] == equipment; }))
-    EquipManager::RefreshPush();
+    EquipManager::offerBest();
   if (std::ranges::any_of(row->SkillChange, [](const auto& change) {
         return change.size() > skill && change[0] == newSkill;
       }))
-    Talents::UpdateNewSkillRedPoint(1, true);
+    Talents::setNewSkillDot(1, true);
 }
 void GS2U_UpCareerCompleteRet(const msg::GS2U_UpCareerCompleteRet& reply) {
   const int64_t asked = std::exchange(state->asked, 0);
   if (succeeded(reply.m_err_code, "AutoExport819", "Sounds/UI/zhuanzhichenggong")) {
-    const int64_t reached = std::min(asked ? asked : state->stage + 1, MaxUpCareerLv);
+    const int64_t reached = std::min(asked ? asked : state->stage + 1, maxCareerStage);
     if (reached > state->stage) {  // unless the news of it came before this answer
       reach(reached);
       state->tasksAhead = {};
@@ -121,11 +121,11 @@ void GS2U_UpCareerCompleteRet(const msg::GS2U_UpCareerCompleteRet& reply) {
 }
 const Handlers handlers{
     GS2U_CareerSync, GS2U_UpCareerConditionSync, GS2U_UpCareerTaskInfoSync, GS2U_UpCareerCompleteRet};
-void InitMessage() {
+void reg() {
   handlers.reg();
   gemHandlers.reg();
 }
-void UnInitMessage() {
+void unreg() {
   handlers.unreg();
   gemHandlers.unreg();
 }
@@ -134,29 +134,29 @@ int64_t levelOfTasksAhead(int64_t stage) {
   constexpr int64_t unknown = 9999;
   const auto row = rowOf(stage);
   if (!row) {
-    print_e(str("data error index:", stage));
+    printError(str("data error index:", stage));
     return unknown;
   }
   const auto task = TaskData.Get(row->Precondition);
   if (!task) {
-    print_e(str("taskData error taskId:", row->Precondition));
+    printError(str("taskData error taskId:", row->Precondition));
     return unknown;
   }
   return task->lv_min;
 }
 void tellNotArrived(int64_t stage) {
-  say("AutoExport818", levelOfTasksAhead(stage - 1), numUppercase::NumToUppercase(stage));
+  say("AutoExport818", levelOfTasksAhead(stage - 1), numUppercase::chineseNumeral(stage));
 }
 
 }  // namespace
 
 const std::optional<Tasks>& tasksOfStage() { return state->tasks; }
 
-int64_t UpCareerLv() { return state->stage; }
-bool hasNext() { return state->stage < MaxUpCareerLv; }
-int64_t nextStage() { return std::min(state->stage + 1, MaxUpCareerLv); }
+int64_t currentStage() { return state->stage; }
+bool hasNext() { return state->stage < maxCareerStage; }
+int64_t nextStage() { return std::min(state->stage + 1, maxCareerStage); }
 Found<ChangeRoleRow> rowOf(int64_t stage) { return ChangeRoleData.Get(key(me().career, stage)); }
-std::string GetCareerName(int64_t career, int64_t stage) {
+std::string nameOfCareer(int64_t career, int64_t stage) {
   const auto row = ChangeRoleData.Get(key(career, stage));
   return phrase(row ? row->Name : "AutoExport817");
 }
@@ -172,10 +172,10 @@ Pattern figureAt(int64_t stage) {
     figure.equipment.push_back({.itemId = item, .level = 1});
   return figure;
 }
-List<StageSkill> GetUpCareerSkillStatus() {
+List<StageSkill> nextSkills() {
   constexpr std::array<int64_t, 2> places{8, 107};
   List<StageSkill> found;
-  for (int64_t stage = state->stage; stage <= MaxUpCareerLv; ++stage)
+  for (int64_t stage = state->stage; stage <= maxCareerStage; ++stage)
     for (const auto& [type, skill, place] : rowsOf<3>(rowOf(stage).orEmpty().Skill)) {
       const bool isTaken =
           std::ranges::any_of(found, [its = place](const StageSkill& one) { return one.skill.index == its; });
@@ -187,15 +187,15 @@ List<StageSkill> GetUpCareerSkillStatus() {
   return found;
 }
 
-bool GetIsArrivedUpCareerBtnShow() { return state->tasksAhead.empty(); }
-bool GetIsArrivedUpCareerBtnPreviewShow() {
+bool tasksAheadAreDone() { return state->tasksAhead.empty(); }
+bool mayPreview() {
   const auto row = rowOf(state->stage);
   return row && me().level >= row->ViewLv;
 }
-bool CheckHadFinishAllCareerTask() {
-  return hasNext() && GetIsArrivedUpCareerBtnShow() && state->tasks && state->tasks->m_left_task.empty();
+bool canPromote() {
+  return hasNext() && tasksAheadAreDone() && state->tasks && state->tasks->m_left_task.empty();
 }
-bool redShouldShow() { return CheckHadFinishAllCareerTask() || trialWaits(); }
+bool redShouldShow() { return canPromote() || trialWaits(); }
 
 List<int64_t> tasksLeft() { return state->tasks ? state->tasks->m_left_task : List<int64_t>(); }
 bool isDone(int64_t task) { return state->tasks && !contains(state->tasks->m_left_task, task); }
@@ -209,44 +209,44 @@ void promote() {
   if (send(msg::U2GS_UpCareerComplete{})) state->asked = state->stage + 1;
 }
 
-void CheckUpCareerItemChange(int64_t itemId) {
+void hearItemChange(int64_t itemId) {
   constexpr int64_t useItems = 21;
   if (itemId != CurrencyItem::experience && ScriptCallHost::GetItemBagType(itemId) != useItems) return;
   const auto& tasks = rowOf(state->stage).orEmpty().Conditions;
   const auto open = std::ranges::find_if_not(tasks, isDone);
   if (open == tasks.end() || TaskData.Get(*open).orEmpty().target_num1 != itemId) return;
   constexpr std::string_view tag = "UpCareerRefreshTaskNode1Panel";
-  timer::CancelDelay(tag);
-  timer::Delay(0.5, [number = open - tasks.begin() + 1] { iochandler::emit(itemChanged, number); }, tag);
+  timer::cancelDelay(tag);
+  timer::delay(0.5, [number = open - tasks.begin() + 1] { iochandler::emit(itemChanged, number); }, tag);
 }
 
-void refreshMainButton() { offerButton(GetIsArrivedUpCareerBtnShow()); }
+void refreshMainButton() { offerButton(tasksAheadAreDone()); }
 
 static bool mayEnterOrSays() {
-  if (GetIsArrivedUpCareerBtnShow() || GetIsArrivedUpCareerBtnPreviewShow()) return true;
+  if (tasksAheadAreDone() || mayPreview()) return true;
   tellNotArrived(state->stage + 1);
   return false;
 }
-void OpenUpCareerMainEnterPanel(Callback<> back, Callback<> leave) {
+void openPromotion(Callback<> back, Callback<> leave) {
   if (!mayEnterOrSays()) return;
   leave();
   const std::string greeted = str(me().id, "UpCareerTAG");
-  const bool liesAhead = GetIsArrivedUpCareerBtnShow() && hasNext();
+  const bool liesAhead = tasksAheadAreDone() && hasNext();
   if (liesAhead && PlayerPrefs::GetInt(greeted) != state->stage + 1) {
     UpCareerMainEnterPanel.Open(std::move(back));
     if (UpCareerMainEnterPanel.isOpen()) PlayerPrefs::SetInt(greeted, state->stage + 1);
     offerButton(false);
   } else {
-    OpenUpCareerSecondPanel(std::move(back));
+    openNextStage(std::move(back));
   }
 }
-void CanOpenUpCareerDirectLv(int64_t stage, Callback<> leave) {
+void openStage(int64_t stage, Callback<> leave) {
   if (stage <= state->stage) return;
-  const bool isReady = GetIsArrivedUpCareerBtnShow();
+  const bool isReady = tasksAheadAreDone();
   if (stage > state->stage + 1 || !isReady) tellNotArrived(stage);
   if (!isReady) return;
   leaveForGood(leave);
-  OpenUpCareerMainEnterPanel();
+  openPromotion();
 }
 
 namespace {
@@ -254,7 +254,7 @@ const Screen<> background{
     .path = "ui/UpCareerPanel/UpCareerPanelBg", .chain = UISceneChainDef::UpCareerChain, .layer = 1};
 bool hasBackground() { return nextStage() >= stones; }
 }  // namespace
-void OpenUpCareerSecondPanel(Callback<> back) {
+void openNextStage(Callback<> back) {
   openBackground();  // the background lies behind that screen
   UpCareerPanel.named(str("UpCareerPanel", nextStage()))
       .onLayer(hasBackground() ? 2 : 1)
@@ -271,12 +271,12 @@ void closeBackground() {
 }
 
 const StrengthHint hint{
-    {.group = 20, .causes = {{47, [] { return redShouldShow() && GetIsArrivedUpCareerBtnShow(); }}}}};
+    {.group = 20, .causes = {{47, [] { return redShouldShow() && tasksAheadAreDone(); }}}}};
 
 namespace byName {
 static Value::Values GetUpCareerSkillStatus() {
   Value::Values skills;
-  for (const auto& [skill, stage] : UpCareerManager::GetUpCareerSkillStatus())
+  for (const auto& [skill, stage] : UpCareerManager::nextSkills())
     skills.push_back(skillStatus(skill, str(me().career, '_', stage)));
   return skills;
 }
@@ -284,8 +284,10 @@ static Value::Values GetUpCareerSkillStatus() {
 }  // namespace UpCareerManager
 
 MODULE(
-    "manager/UpCareerManager", UpCareerManager, byName::GetUpCareerSkillStatus, InitMessage, UnInitMessage,
-    UpCareerLv, redShouldShow, GetIsArrivedUpCareerBtnShow, CanOpenUpCareerDirectLv, GetCareerName,
-    CheckUpCareerItemChange, OpenUpCareerMainEnterPanel)
+    "manager/UpCareerManager", UpCareerManager, byName::GetUpCareerSkillStatus, knownAs("InitMessage", reg),
+    knownAs("UnInitMessage", unreg), knownAs("UpCareerLv", currentStage), redShouldShow,
+    knownAs("GetIsArrivedUpCareerBtnShow", tasksAheadAreDone), knownAs("CanOpenUpCareerDirectLv", openStage),
+    knownAs("GetCareerName", nameOfCareer), knownAs("CheckUpCareerItemChange", hearItemChange),
+    knownAs("OpenUpCareerMainEnterPanel", openPromotion))
 
 }  // namespace layer

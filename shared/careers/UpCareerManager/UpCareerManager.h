@@ -17,33 +17,33 @@
 // tasks and its trial can be done, and then the player asks for the promotion.
 namespace layer::UpCareerManager {
 
-inline constexpr int64_t MaxUpCareerLv = 10;
+inline constexpr int64_t maxCareerStage = 10;
 // The stages that have a trial, by what it raises.
 enum Trials : int64_t { stars = 5, spirits, crystals, elements, stones, fires };
 
-int64_t UpCareerLv();
-bool hasNext();                                            // else all are reached
-int64_t nextStage();                                       // the last one when all are reached
-std::string GetCareerName(int64_t career, int64_t stage);  // anybody's
-Found<ChangeRoleRow> rowOf(int64_t stage);                 // of the player's career
-Pattern figureAt(int64_t stage);                           // the player, dressed as that stage is
+int64_t currentStage();
+bool hasNext();                                           // else all are reached
+int64_t nextStage();                                      // the last one when all are reached
+std::string nameOfCareer(int64_t career, int64_t stage);  // anybody's
+Found<ChangeRoleRow> rowOf(int64_t stage);                // of the player's career
+Pattern figureAt(int64_t stage);                          // the player, dressed as that stage is
 struct StageSkill {
   SkillOffer skill = {};
   int64_t stage = 0;  // that brings it
 };
-List<StageSkill> GetUpCareerSkillStatus();  // the next ones for the two places that stages give skills to
+List<StageSkill> nextSkills();  // the next ones for the two places that stages give skills to
 
-bool GetIsArrivedUpCareerBtnShow();         // what comes ahead of the next stage is done
-bool GetIsArrivedUpCareerBtnPreviewShow();  // the player may look at the next stage in any case
-bool CheckHadFinishAllCareerTask();         // the promotion can be asked for
-bool redShouldShow();                       // something can be done toward the next stage
+bool tasksAheadAreDone();  // what comes ahead of the next stage is done
+bool mayPreview();         // the player may look at the next stage in any case
+bool canPromote();         // the promotion can be asked for
+bool redShouldShow();      // something can be done toward the next stage
 
 List<int64_t> tasksLeft();  // of the next stage
 bool isDone(int64_t task);
 int64_t progress(int64_t task);
 
 void promote();
-void CheckUpCareerItemChange(int64_t itemId);  // one that a task collects may have changed in the bags
+void hearItemChange(int64_t itemId);  // one that a task collects may have changed in the bags
 
 // ---- the trials of the stages from 5 on ----
 
@@ -75,15 +75,15 @@ Boss bossOf(int64_t task);
 
 // A task waits once what is raised ahead of it is complete: that of a boss until the player goes there.
 bool waits(int64_t task);
-void SetBossRedPoint(int64_t task);
+void visitBoss(int64_t task);
 
 // ---- screens ----
 
 // Leave runs once it is sure that a screen opens. It stands behind back, since callers by name have that order.
-void OpenUpCareerMainEnterPanel(Callback<> back = {}, Callback<> leave = {});
-void CanOpenUpCareerDirectLv(int64_t stage, Callback<> leave = {});  // by whoever shows a later stage
-void OpenUpCareerSecondPanel(Callback<> back = {});                  // what the next stage asks for
-void openBackground();                                               // of the later stages
+void openPromotion(Callback<> back = {}, Callback<> leave = {});
+void openStage(int64_t stage, Callback<> leave = {});  // by whoever shows a later stage
+void openNextStage(Callback<> back = {});              // what the next stage asks for
+void openBackground();                                 // of the later stages
 void closeBackground();
 
 void refreshMainButton();

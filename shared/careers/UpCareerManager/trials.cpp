@@ -137,7 +137,7 @@ bool isRaised(const msg::GS2U_UpCareerTaskInfoSync& news) {  // it also tells of
           }));
 }
 void raiseElement(int64_t gem, int64_t level) { send(msg::U2GS_UpCareerRaise{gem, level}, when<isRaised>()); }
-bool isCalled(const CareerGemRow&) { return GetIsArrivedUpCareerBtnShow(); }
+bool isCalled(const CareerGemRow&) { return tasksAheadAreDone(); }
 
 // Stars are one row of levels. Spirits and crystals lie in parts, of which the open one counts.
 int64_t levelByProgress(int64_t) {
@@ -184,7 +184,7 @@ const Trial trials[] = {
      .levelOf = levelByProgress,
      .raise = [](int64_t, int64_t level) { send(msg::U2GS_ActiveFateStar{level}); },
      .isReady = isCalled,
-     .highest = [] { return static_cast<int64_t>(ChangeRoleFateData.Keys().size()); }},
+     .highest = [] { return static_cast<int64_t>(ChangeRoleFateData.keys().size()); }},
     {.stage = spirits,
      .row = rowIn<ChangeRoleDragonSoulData>,
      .gems = onlyOpenPart,
@@ -261,7 +261,7 @@ List<List<int64_t>> parts() {
       if (row.ID >= 1 && row.ID <= parts.size())
         for (int64_t task : row.TaskID) parts[row.ID - 1].push_back(task);
   } else {
-    for (int64_t task : rowOf(UpCareerLv()).orEmpty().Conditions)
+    for (int64_t task : rowOf(currentStage()).orEmpty().Conditions)
       (task == testOfElements ? parts.back() : parts[0]).push_back(task);
   }
   return parts;
@@ -304,8 +304,8 @@ PropertyList attributes(int64_t gem, int64_t level) {
 }
 PropertyList litInTrials() {
   auto levelIn = [open = gems()](int64_t stage, int64_t gem) {  // what lies ahead of the open part is whole
-    if (stage > UpCareerLv() && contains(open, gem)) return levelOf(gem);
-    return stage <= UpCareerLv() || (!open.empty() && gem < open[0]) ? allLevels : 0;
+    if (stage > currentStage() && contains(open, gem)) return levelOf(gem);
+    return stage <= currentStage() || (!open.empty() && gem < open[0]) ? allLevels : 0;
   };
   PropertyList sum;
   for (const Trial& each : trials)
@@ -337,13 +337,13 @@ Boss bossOf(int64_t task) {
   return {monster->Model, phrase((*monster).*trial()->boss)};
 }
 bool waits(int64_t task) { return trial() && trial()->waits && trial()->waits(task); }
-void SetBossRedPoint(int64_t task) {
+void visitBoss(int64_t task) {
   if (seen->bosses.insert(task).second) iochandler::emit(redPoints);
 }
 
 bool trialWaits() {
   if (!trial() || !hasNext()) return false;
-  if (!isChain() && !GetIsArrivedUpCareerBtnShow()) return false;
+  if (!isChain() && !tasksAheadAreDone()) return false;
   if (isNew(2) || isNew(3)) return true;
   if (isChain()) {
     const Turn now = turn();

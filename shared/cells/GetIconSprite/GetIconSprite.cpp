@@ -29,7 +29,7 @@ ItemCellData cell(const msg::EquipPiece& piece) {
       .m_star = piece.m_star};
 }
 
-void SetColors(Node frame, int64_t quality) {
+void colourFrame(Node frame, int64_t quality) {
   frame.setActive(quality >= 0);
   if (quality >= 0) frame.setSprite(str("Atlas00/00_Pinzhi", quality));
 }
@@ -46,8 +46,11 @@ static Value::Values CheckOutMountAndHero(const Value& items) {
 }  // namespace GetIconSprite
 
 MODULE(
-    "manager/GetIconSprite", GetIconSprite, GetItemName, byName::CheckOutMountAndHero, GetBwStr,
-    GetOccupationText, GetInfluenceText, GetCampStr, GetCampStrFull, GetArtiTypeString, GetPercentF1,
-    GetPercentF2, GetPlayerHead)
+    "manager/GetIconSprite", GetIconSprite, knownAs("GetItemName", itemName), byName::CheckOutMountAndHero,
+    knownAs("GetBwStr", basicPartName), knownAs("GetOccupationText", occupationName),
+    knownAs("GetInfluenceText", influenceName), knownAs("GetCampStr", campName),
+    knownAs("GetCampStrFull", fullCampName), knownAs("GetArtiTypeString", partOfArtifact),
+    knownAs("GetPercentF1", toOneDecimal), knownAs("GetPercentF2", toTwoDecimals),
+    knownAs("GetPlayerHead", fateHead))
 
 }  // namespace layer

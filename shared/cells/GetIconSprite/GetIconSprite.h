@@ -26,18 +26,18 @@ struct Look {
 };
 // One more cell of the host's pool, which goes back to it by itself. What is drawn anew clears its place first: a cell
 // that comes again stays then as it is (screens/RowCells.h).
-Cell CreateItem(Node parent, const ItemCellData& item, const Look& look = {});
+Cell showItem(Node parent, const ItemCellData& item, const Look& look = {});
 ItemCellData cell(const msg::BagItemRecord& stack);
 ItemCellData cell(const msg::EquipPiece& piece);
 
-void SetColors(Node frame, int64_t quality);  // below 0 there is no frame
+void colourFrame(Node frame, int64_t quality);  // below 0 there is no frame
 
 // In the colour of its quality; cut to so many letters, if that is wanted.
-std::string GetItemName(int64_t itemId, std::optional<int64_t> quality = {}, int64_t mostLetters = 0);
-std::string GetItemTypeName(int64_t itemId);
+std::string itemName(int64_t itemId, std::optional<int64_t> quality = {}, int64_t mostLetters = 0);
+std::string typeNameOf(int64_t itemId);
 
 // An attribute's name; ahead of it stands whose it is: 1 the team's, 2 a hero's, 3 the character's.
-std::string GetPropNameStr(int64_t attributeId, int64_t whose = 0);
+std::string attributeName(int64_t attributeId, int64_t whose = 0);
 
 }  // namespace GetIconSprite
 }  // namespace layer

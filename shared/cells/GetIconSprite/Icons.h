@@ -6,12 +6,12 @@
 // Paths of textures, for Node::setTexture; "" where no table tells one.
 namespace layer::GetIconSprite {
 
-std::string GetByIconPath(std::string_view icon);  // as tables of items name them
-std::string Get(int64_t itemId);                   // a currency's type too
-std::string GetSkillSprite(int64_t skillId);
-std::string GetBuffTexture(int64_t buffId);
-std::string GetCareerHeadTexture(int64_t career);              // the one that a player starts with
-std::string GetPlayerHead(int64_t fateLevel, int64_t career);  // as fate has changed it
-std::string talismanIcon(int64_t itemId);                      // its element
+std::string itemTexture(std::string_view icon);  // as tables of items name them
+std::string Get(int64_t itemId);                 // a currency's type too
+std::string skillTexture(int64_t skillId);
+std::string buffTexture(int64_t buffId);
+std::string careerHead(int64_t career);                   // the one that a player starts with
+std::string fateHead(int64_t fateLevel, int64_t career);  // as fate has changed it
+std::string talismanIcon(int64_t itemId);                 // its element
 
 }  // namespace layer::GetIconSprite

@@ -35,51 +35,51 @@ bool ItemClass::paint(ItemCellData item, bool hasEffects) {
   item.m_itemId = itemOf(item.m_itemId);
   const bool isKnown = ScriptCallHost::ExistItem(item.m_itemId);
   if (isKnown) GetIconSprite::paint(parts_, item, hasEffects && shines(item.m_itemId));
-  else print_e(str("找不到配置档:", item.m_itemId));
+  else printError(str("找不到配置档:", item.m_itemId));
   return isKnown;
 }
 
-void ItemClass::Refresh(const ItemCellData& item) {
+void ItemClass::refresh(const ItemCellData& item) {
   ItemCellData unlocked = item;
   unlocked.m_bind = {};
   paint(unlocked, true);
 }
-void ItemClass::RefreshLevelUp(int64_t level) { showStrengthening(parts_.cell.child("UpGrid"), level); }
-void ItemClass::RegTips(int64_t itemId, const WayBack& way) const { Tips::reg(parts_.border, itemId, way); }
+void ItemClass::setStrengthening(int64_t level) { showStrengthening(parts_.cell.child("UpGrid"), level); }
+void ItemClass::addTips(int64_t itemId, const WayBack& way) const { Tips::reg(parts_.border, itemId, way); }
 
-void ItemClassQuick::Refresh(const ItemCellData& item) {
+void ItemClassQuick::refresh(const ItemCellData& item) {
   constexpr int64_t firstThatLocks = 1000000;
   ItemCellData locked = item;
   locked.m_bind = item.m_itemId >= firstThatLocks && item.m_bind.value_or(1) == 1;
-  SetActive(true);
+  setShown(true);
   if (paint(locked, false)) shown_ = item.m_itemId;
 }
 
-void ItemClassQuick::SetFragmentSize(double size) const {
+void ItemClassQuick::scaleMarks(double size) const {
   for (Node mark :
        {parts_.border.child("fragmentflag"), parts_.cell.child("RawImage"), parts_.stars, parts_.equipLevel})
     mark.setScale(size);
   parts_.piece.setScale(size / 2);
 }
-void ItemClassQuick::RefreshCharaSize(double size) const { parts_.cell.child("UpGrid").setScale(size); }
-void ItemClassQuick::SetNameById(Node text, int64_t itemId) const {
-  text.setText(GetItemName(itemId ? itemId : shown_));
+void ItemClassQuick::scaleStrengthening(double size) const { parts_.cell.child("UpGrid").setScale(size); }
+void ItemClassQuick::writeName(Node text, int64_t itemId) const {
+  text.setText(itemName(itemId ? itemId : shown_));
 }
-void ItemClassQuick::Release() {
+void ItemClassQuick::release() {
   ScriptCallHost::ReleaseItem(parts_.cell);
   parts_ = {};
 }
 
-ItemClass CreateItemClass(const ItemCellData& item, Node parent, Size size) {
+ItemClass makeCell(const ItemCellData& item, Node parent, Size size) {
   ItemClass cell(parent, size);
-  cell.Refresh(item);
+  cell.refresh(item);
   return cell;
 }
 
-std::optional<ItemClassQuick> CreateItemClassQuick(const ItemCellData& item, Node parent, Size size) {
+std::optional<ItemClassQuick> makeQuickCell(const ItemCellData& item, Node parent, Size size) {
   if (!ScriptCallHost::ExistItem(itemOf(item.m_itemId))) return {};
   ItemClassQuick cell(parent, size);
-  cell.Refresh(item);
+  cell.refresh(item);
   return cell;
 }
 

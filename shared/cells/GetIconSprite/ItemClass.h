@@ -12,11 +12,11 @@ class ItemClass {
   explicit ItemClass(const CellParts& parts) : parts_(parts) {}  // what a screen has already
   ItemClass(Node parent, Size size);  // a cell there; without a size it is the parent's
 
-  void Refresh(const ItemCellData& item);  // an item that no table has changes nothing
-  void RefreshLevelUp(int64_t level);      // how far equipment is strengthened
-  void SetCount(int64_t count) { parts_.count.setText(count); }
-  void SetLevel(int64_t level) { parts_.level.setText(level); }
-  void RegTips(int64_t itemId, const WayBack& way = {}) const;
+  void refresh(const ItemCellData& item);  // an item that no table has changes nothing
+  void setStrengthening(int64_t level);    // how far equipment is strengthened
+  void setCount(int64_t count) { parts_.count.setText(count); }
+  void setLevel(int64_t level) { parts_.level.setText(level); }
+  void addTips(int64_t itemId, const WayBack& way = {}) const;
   const CellParts& parts() const { return parts_; }
 
  protected:
@@ -30,20 +30,20 @@ class ItemClassQuick : public ItemClass {
  public:
   using ItemClass::ItemClass;
 
-  void Refresh(const ItemCellData& item);
-  void SetActive(bool shows) const { parts_.cell.setActive(shows); }
-  void SetFragmentSize(double size) const;
-  void RefreshCharaSize(double size) const;
-  void SetNameById(Node text, int64_t itemId = 0) const;  // without an id that of the last item
-  Node GetTipsObj() const { return parts_.border; }
-  void Release();
+  void refresh(const ItemCellData& item);
+  void setShown(bool shows) const { parts_.cell.setActive(shows); }
+  void scaleMarks(double size) const;
+  void scaleStrengthening(double size) const;
+  void writeName(Node text, int64_t itemId = 0) const;  // without an id that of the last item
+  Node tipsNode() const { return parts_.border; }
+  void release();
 
  private:
   int64_t shown_ = 0;
 };
 
-ItemClass CreateItemClass(const ItemCellData& item, Node parent, Size size = {});
-inline ItemClass GetItemClass(const CellParts& parts) { return ItemClass(parts); }
-std::optional<ItemClassQuick> CreateItemClassQuick(const ItemCellData& item, Node parent, Size size = {});
+ItemClass makeCell(const ItemCellData& item, Node parent, Size size = {});
+inline ItemClass cellOn(const CellParts& parts) { return ItemClass(parts); }
+std::optional<ItemClassQuick> makeQuickCell(const ItemCellData& item, Node parent, Size size = {});
 
 }  // namespace layer::GetIconSprite

@@ -10,15 +10,15 @@
 namespace layer::GetIconSprite {
 
 inline bool isOfType(int64_t itemId, int64_t type) { return ScriptCallHost::GetItemType(itemId) == type; }
-inline bool IsEquip(int64_t itemId) { return isOfType(itemId, ItemType::equipment); }
-inline bool IsHolyEquip(int64_t itemId) {  // of the astrolabes
+inline bool isEquip(int64_t itemId) { return isOfType(itemId, ItemType::equipment); }
+inline bool isHolyEquip(int64_t itemId) {  // of the astrolabes
   return isOfType(itemId, ItemType::holyEquipment) && ScriptCallHost::GetItemDetailedType(itemId) != 1;
 }
-inline bool IsDragonFireEquip(int64_t itemId) { return isOfType(itemId, ItemType::dragonFire); }
-inline bool IsRune(int64_t itemId) {
+inline bool isDragonFireEquip(int64_t itemId) { return isOfType(itemId, ItemType::dragonFire); }
+inline bool isRune(int64_t itemId) {
   return isOfType(itemId, ItemType::rune) && ScriptCallHost::GetItemDetailedType(itemId) == 1;
 }
-inline bool IsSoul(int64_t itemId) {
+inline bool isSoul(int64_t itemId) {
   return isOfType(itemId, ItemType::soul) && ScriptCallHost::GetItemDetailedType(itemId) == 1;
 }
 inline bool isCompanionEquipment(int64_t itemId) {  // of pets, mounts and wings
@@ -31,31 +31,31 @@ inline constexpr int64_t forHero = 14, forCloak = 22, forMount = 24;  // detaile
 inline bool isUsedFor(int64_t itemId, int64_t detailedType) {
   return isOfType(itemId, ItemType::usable) && ScriptCallHost::GetItemDetailedType(itemId) == detailedType;
 }
-inline bool IsHeroType(int64_t itemId) {
+inline bool isHero(int64_t itemId) {
   return isOfType(itemId, ItemType::pet) ||
          (isUsedFor(itemId, forHero) && ItemData.Get(itemId)->UseParam4.empty());
 }
-inline bool IsMountType(int64_t itemId) {
+inline bool isMount(int64_t itemId) {
   return isOfType(itemId, ItemType::mount) ||
          (isUsedFor(itemId, forMount) && ScriptCallHost::GetItemUseParam2(itemId) == 0);
 }
-inline bool TypeIsFragment(int64_t itemType) {
+inline bool isFragmentType(int64_t itemType) {
   constexpr int64_t types[] = {
       ItemType::petFragment, 6, 11, ItemType::fashionFragment, ItemType::mountFragment,
       ItemType::wingFragment};
   return contains(types, itemType);
 }
 
-inline bool IsWingType(int64_t itemId) { return isOfType(itemId, ItemType::wing); }
+inline bool isWing(int64_t itemId) { return isOfType(itemId, ItemType::wing); }
 inline bool isTalisman(int64_t itemId) {  // talismans share their type with souls
   return isOfType(itemId, ItemType::soul);
 }
 inline bool growsByItself(int64_t itemId) {
-  return IsMountType(itemId) || IsHeroType(itemId) || IsWingType(itemId) || isTalisman(itemId);
+  return isMount(itemId) || isHero(itemId) || isWing(itemId) || isTalisman(itemId);
 }
 // What is left of the server's records of items without heroes, mounts, wings and talismans.
 template <class Record>
-List<Record> CheckOutMountAndHero(List<Record> items) {
+List<Record> withoutGrowing(List<Record> items) {
   erase_if(items, [](const Record& item) {
     if constexpr (requires { item.m_itemID; }) return growsByItself(item.m_itemID);
     else return growsByItself(item.m_itemDataID);

@@ -17,20 +17,20 @@ double scaleOf(Node cell);
 Size sizeIn(Node parent, double side = 0);  // of a cell there; below 1 it is a part of the usual side
 
 void showStrengthening(Node green, int64_t level);
-Node SetCompoundIcon(Node parent);  // it can be made
-Node SetAssembleFlag(Node parent);  // it is assembled
+Node markAsMakeable(Node parent);  // it can be made
+Node markAssembled(Node parent);   // it is assembled
 
 // Stars in a column, up to six; runes count them from the fourth on, cards always.
 enum class Stars { column, ofRune, counted };
-void SetStar(Node equip, int64_t stars, Stars kind = Stars::column);
+void drawStars(Node equip, int64_t stars, Stars kind = Stars::column);
 
 enum class Arrow { none, better, worse, otherCareer };
 void show(Node compare, Arrow arrow);
-Arrow CheckScore(int64_t itemId, int64_t score, int64_t position);  // beside what is worn there
+Arrow compareWithWorn(int64_t itemId, int64_t score, int64_t position);  // beside what is worn there
 
-void ShowEquipIconVfx(Node cell, int64_t itemId, int64_t quality, int64_t stars);
-void CheckFragmentTag(Node cell, int64_t itemId);
-Node SetFragment(Node frame);                    // marked as a fragment in any case
-void CheckRarityTag(Node cell, int64_t itemId);  // A to SSS, and the element of holy weapons
+void showEffects(Node cell, int64_t itemId, int64_t quality, int64_t stars);
+void markIfFragment(Node cell, int64_t itemId);
+Node markAsFragment(Node frame);             // marked as a fragment in any case
+void markRarity(Node cell, int64_t itemId);  // A to SSS, and the element of holy weapons
 
 }  // namespace layer::GetIconSprite

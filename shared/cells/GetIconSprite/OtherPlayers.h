@@ -5,7 +5,7 @@
 namespace layer::GetIconSprite {
 
 // What another player wears, with what was done to its place.
-Cell CreateOtherPlayerEquipIcon(
+Cell showOthersPiece(
     Node parent, const msg::EquipPiece& equip, int64_t suitLevel, int64_t addLevel, const Look& look = {});
 
 }  // namespace layer::GetIconSprite

@@ -16,16 +16,16 @@ struct CellParts {
 // Draws an item as the large cells of tips show it: with the stars of what grows, the class of wings and talismans, and
 // how far equipment is strengthened. It can be drawn again.
 void paint(const CellParts& parts, const ItemCellData& item, bool shines = true);
-inline void SetItemClass(Node cell, const ItemCellData& item) { paint(CellParts::of(cell), item); }
+inline void paintCell(Node cell, const ItemCellData& item) { paint(CellParts::of(cell), item); }
 
 // Only these, of an item that a table has; the name in the colour of the quality.
-void SetIcon(const CellParts& parts, int64_t itemId, std::optional<int64_t> quality = {}, Node name = {});
+void paintIcon(const CellParts& parts, int64_t itemId, std::optional<int64_t> quality = {}, Node name = {});
 
 struct SimpleLook {
   std::optional<int64_t> quality = {};
   bool hasEffects = true, isGrey = false;
 };
-Cell GetSimpleIcon(
+Cell showPlainItem(
     Node parent, int64_t itemId, const SimpleLook& look = {});  // without marks; one that is there changes
 
 }  // namespace layer::GetIconSprite

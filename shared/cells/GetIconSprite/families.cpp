@@ -36,19 +36,19 @@ Arrow arrowOfEquipment(const Piece& piece) {
   int64_t id = piece.id(), score = piece.item.m_score.value_or(0);
   if (!isForOwnCareer(id)) return Arrow::otherCareer;
   if (!score && piece.item.m_id)
-    if (auto held = EquipManager::GetEquipData(piece.item.m_id)) score = EquipManager::pieceScore(*held);
-  if (!score) score = EquipManager::GetEquipBaseScore(id, piece.quality, piece.stars);
-  return score > 0 ? CheckScore(id, score, EquipManager::GetEquipPart(id)) : Arrow::none;
+    if (auto held = EquipManager::pieceOf(piece.item.m_id)) score = EquipManager::pieceScore(*held);
+  if (!score) score = EquipManager::baseScore(id, piece.quality, piece.stars);
+  return score > 0 ? compareWithWorn(id, score, EquipManager::partOf(id)) : Arrow::none;
 }
 Arrow arrowOfOldEquipment(const Piece& piece) {
   int64_t id = piece.id();
   if (!isForOwnCareer(id)) return Arrow::otherCareer;
   int64_t score = piece.item.m_score.value_or(OldEquipManager::pieceScore(id));
-  return score > 0 ? CheckScore(id, score, GetItemDetailedType(id)) : Arrow::none;
+  return score > 0 ? compareWithWorn(id, score, GetItemDetailedType(id)) : Arrow::none;
 }
 Arrow arrowOfRing(const Piece& piece) {
   using namespace LordRingManager;
-  auto worn = GetEquipRingItemDataByType(GetRingPart(piece.id()));
+  auto worn = ringWornAt(ringPlace(piece.id()));
   return worn ? arrow(pieceScore(piece.id()).value_or(0) - pieceScore(worn->m_cfg_id).value_or(0))
               : Arrow::better;
 }
@@ -81,14 +81,14 @@ void showSuit(Node cell, int64_t suitLevel) {
 
 void textsOfEquipment(const Piece& piece) {
   const int64_t uid = piece.item.m_id;
-  const bool isOn = uid && EquipManager::IsEquipOn(uid);
-  const auto place = (isOn ? EquipManager::GetPosDataById(uid) : nullptr).orEmpty();
+  const bool isOn = uid && EquipManager::isWorn(uid);
+  const auto place = (isOn ? EquipManager::positionOf(uid) : nullptr).orEmpty();
   showSuit(piece.cell, place.m_suit_lv);
-  piece.say(EquipManager::OrderString(EquipManager::GetEquipOrder(piece.id())), plus(place.m_add_lv));
+  piece.say(EquipManager::orderText(EquipManager::orderOf(piece.id())), plus(place.m_add_lv));
 }
 void textsOfOldEquipment(const Piece& piece) {
-  bool isOn = piece.item.m_id && OldEquipManager::IsEquipOn(piece.item.m_id);
-  piece.say(EquipManager::OrderString(GetItemOrder(piece.id())), isOn ? plus(piece.item.m_level) : "");
+  bool isOn = piece.item.m_id && OldEquipManager::isWorn(piece.item.m_id);
+  piece.say(EquipManager::orderText(GetItemOrder(piece.id())), isOn ? plus(piece.item.m_level) : "");
 }
 void textsOfRune(const Piece& piece) {
   int64_t stage = piece.item.m_stage;
@@ -96,10 +96,10 @@ void textsOfRune(const Piece& piece) {
 }
 void textsOfCard(const Piece& piece) {
   piece.say("", "", levelText(GetItemUseParam2(piece.id())));
-  CheckRarityTag(piece.cell, piece.id());
+  markRarity(piece.cell, piece.id());
 }
 void orderOf(const Piece& piece) {
-  piece.say(EquipManager::OrderString(piece.item.m_order.value_or(GetItemOrder(piece.id()))));
+  piece.say(EquipManager::orderText(piece.item.m_order.value_or(GetItemOrder(piece.id()))));
 }
 void textsOfOrnament(const Piece& piece) {
   orderOf(piece);
@@ -112,13 +112,13 @@ void textsOfGear(const Piece& piece) {
 void noTexts(const Piece& piece) { piece.say(""); }
 
 int64_t qualityOfEquipment(const ItemCellData& item) {
-  return item.m_character.value_or(item.m_id ? EquipManager::GetEquipCharacter(item.m_id) : 0);
+  return item.m_character.value_or(item.m_id ? EquipManager::qualityOf(item.m_id) : 0);
 }
 int64_t starsOfEquipment(const ItemCellData& item) {
-  return item.m_star.value_or(item.m_id ? EquipManager::GetEquipStar(item.m_id) : 0);
+  return item.m_star.value_or(item.m_id ? EquipManager::pieceStars(item.m_id) : 0);
 }
-int64_t starsOfRing(const ItemCellData& item) { return LordRingManager::GetRingStar(item.m_itemId); }
-int64_t qualityOfRing(const ItemCellData& item) { return LordRingManager::GetRingCharacter(item.m_itemId); }
+int64_t starsOfRing(const ItemCellData& item) { return LordRingManager::ringStars(item.m_itemId); }
+int64_t qualityOfRing(const ItemCellData& item) { return LordRingManager::ringQuality(item.m_itemId); }
 
 // clang-format off
 constexpr auto noArrow = CellFamily::noArrow;
@@ -133,9 +133,9 @@ const CellFamily families[]{
       .compare = arrowOfGear}},
     {{.itemType = ItemType::lordRing, .marks = noTexts, .quality = qualityOfRing, .stars = starsOfRing,
       .compare = arrowOfRing}},
-    {{.itemType = ItemType::rune, .has = IsRune, .marks = textsOfRune, .stars = givenStars, .compare = noArrow,
+    {{.itemType = ItemType::rune, .has = isRune, .marks = textsOfRune, .stars = givenStars, .compare = noArrow,
       .kind = Stars::ofRune}},
-    {{.itemType = ItemType::soul, .has = IsSoul, .marks = textsOfRune, .stars = givenStars, .compare = noArrow,
+    {{.itemType = ItemType::soul, .has = isSoul, .marks = textsOfRune, .stars = givenStars, .compare = noArrow,
       .kind = Stars::ofRune}},
     {{.has = isStarCard, .marks = textsOfCard, .stars = starsOfCard, .compare = noArrow,
       .kind = Stars::counted}},
@@ -147,7 +147,7 @@ const CellFamily families[]{
 // Of these the rewards often tell the item alone. They show as any other item then.
 bool isBare(const ItemCellData& item) {
   return item == ItemCellData{.m_itemId = item.m_itemId, .m_bind = item.m_bind, .m_noWay = item.m_noWay} &&
-         (IsEquip(item.m_itemId) || IsRune(item.m_itemId) || IsSoul(item.m_itemId));
+         (isEquip(item.m_itemId) || isRune(item.m_itemId) || isSoul(item.m_itemId));
 }
 
 const CellFamily::Told* familyOf(const ItemCellData& item) {
@@ -159,7 +159,7 @@ void drawFamily(const CellFamily::Told& family, Piece& piece, bool isCompared) {
   if (!family.overlay.name.empty()) {
     piece.marks = load(piece.cell, family.overlay);
     if (family.overlay.name == Node_Equip.name) {
-      SetStar(piece.marks, piece.stars, family.kind);
+      drawStars(piece.marks, piece.stars, family.kind);
       for (auto node : {"Stars", "Text"}) piece.marks.child(node).setScale(scaleOf(piece.cell));
     }
     show(piece.marks.child("Compare"), isCompared ? family.compare(piece) : Arrow::none);
@@ -169,7 +169,7 @@ void drawFamily(const CellFamily::Told& family, Piece& piece, bool isCompared) {
 
 // For the tag of an item that runs out: below 0 while it has time left, above 0 once that is over, else 0.
 int64_t timeState(const ItemCellData& item) {
-  if (auto stack = item.m_id ? ItemBagBaseClass::GetItemData(item.m_id) : nullptr)
+  if (auto stack = item.m_id ? ItemBagBaseClass::findStack(item.m_id) : nullptr)
     return ItemBagBaseClass::secondsPastEnd(*stack);
   if (item.m_timeLimit == 0) return 0;
   return item.m_timeLimit > 0 ? -1 : 1;
@@ -192,7 +192,7 @@ Size sizeIn(Node parent, double side) {
   return fits(parent.size()) ? parent.size() : Size{85, 85};
 }
 
-Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
+Cell showItem(Node parent, const ItemCellData& item, const Look& look) {
   const int64_t id = item.m_itemId;
   const CellFamily::Told* family = familyOf(item);
   const bool isCurrency = CurrencyType::is(id);
@@ -211,15 +211,14 @@ Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
   cell.setPosition({});
   drawBase(cell, id, quality);
   cell.child("LockImage").setActive(item.m_bind == 1 && !isCurrency);
-  if (isNew && look.hasEffects)
-    ShowEquipIconVfx(cell, id, quality, !family || family->shinesByStars ? stars : 0);
+  if (isNew && look.hasEffects) showEffects(cell, id, quality, !family || family->shinesByStars ? stars : 0);
 
   if (family) {
     Piece piece{.item = item, .cell = cell, .marks = {}, .quality = quality, .stars = stars};
     drawFamily(*family, piece, look.isCompared);
   } else {
-    CheckFragmentTag(cell, id);
-    CheckRarityTag(cell, id);
+    markIfFragment(cell, id);
+    markRarity(cell, id);
   }
   // Some families tell a level there, unless the caller has words for it.
   const Node count = cell.child("Count");
@@ -231,7 +230,7 @@ Cell CreateItem(Node parent, const ItemCellData& item, const Look& look) {
   return {cell, frame};
 }
 
-Cell CreateOtherPlayerEquipIcon(
+Cell showOthersPiece(
     Node parent, const msg::EquipPiece& equip, int64_t suitLevel, int64_t addLevel, const Look& look) {
   const auto [cell, isNew] = placeCell(
       parent, str("another's ", equip.m_cfg_id, ' ', equip.m_character, ' ', equip.m_star, look.hasEffects));
@@ -241,23 +240,23 @@ Cell CreateOtherPlayerEquipIcon(
   drawBase(cell, equip.m_cfg_id, equip.m_character);
   cell.child("LockImage").setActive(equip.m_bind == 1);
   Node marks = load(cell, Node_Equip);
-  SetStar(marks, equip.m_star);
+  drawStars(marks, equip.m_star);
   show(marks.child("Compare"), Arrow::none);
   Piece{.item = {}, .cell = cell, .marks = marks}.say("", plus(addLevel));
-  if (isNew && look.hasEffects) ShowEquipIconVfx(cell, equip.m_cfg_id, equip.m_character, equip.m_star);
+  if (isNew && look.hasEffects) showEffects(cell, equip.m_cfg_id, equip.m_character, equip.m_star);
   showSuit(cell, suitLevel);
   return {cell, cell.child("Image1")};
 }
 
-Arrow CheckScore(int64_t itemId, int64_t score, int64_t position) {
+Arrow compareWithWorn(int64_t itemId, int64_t score, int64_t position) {
   if (!isForOwnCareer(itemId)) return Arrow::otherCareer;
-  if (IsEquip(itemId)) {
-    auto worn = EquipManager::GetOnEquipPosData(position);
+  if (isEquip(itemId)) {
+    auto worn = EquipManager::onBody(position);
     if (!worn || !worn->m_equid) return Arrow::better;
-    auto piece = EquipManager::GetEquipData(worn->m_equid);
+    auto piece = EquipManager::pieceOf(worn->m_equid);
     return piece ? arrow(score - EquipManager::pieceScore(*piece)) : Arrow::none;
   }
-  auto worn = OldEquipManager::GetEquipByPos(position);
+  auto worn = OldEquipManager::wornAt(position);
   return worn ? arrow(score - OldEquipManager::pieceScore(worn->m_cfg_id)) : Arrow::better;
 }
 

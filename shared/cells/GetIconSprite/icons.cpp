@@ -17,23 +17,23 @@ std::string under(std::string_view folder, std::string_view icon) {
 
 }  // namespace
 
-std::string GetByIconPath(std::string_view icon) { return under("itemicon", icon); }
+std::string itemTexture(std::string_view icon) { return under("itemicon", icon); }
 std::string Get(int64_t itemId) {
-  return GetByIconPath(ScriptCallHost::GetItemIconTexture(CurrencyType::asItem(itemId)));
+  return itemTexture(ScriptCallHost::GetItemIconTexture(CurrencyType::asItem(itemId)));
 }
-std::string GetSkillSprite(int64_t skillId) {
+std::string skillTexture(int64_t skillId) {
   return under("skill", ScriptCallHost::GetSkillSkillIcon(skillId, "95001"));
 }
-std::string GetBuffTexture(int64_t buffId) { return under("skill", lookOf(buff, buffId).icon); }
+std::string buffTexture(int64_t buffId) { return under("skill", lookOf(buff, buffId).icon); }
 
-std::string GetCareerHeadTexture(int64_t career) {
-  return GetByIconPath(CharacterSwitchData.Get(career).orEmpty().HeadInit);
+std::string careerHead(int64_t career) {
+  return itemTexture(CharacterSwitchData.Get(career).orEmpty().HeadInit);
 }
-std::string GetPlayerHead(int64_t fateLevel, int64_t career) {
+std::string fateHead(int64_t fateLevel, int64_t career) {
   const auto fate = FateLevelData.Get(fateLevel);
   std::string head;
   for (const auto& told : CharacterSwitchData.Get(career).orEmpty().HeadIcon)
-    if (fate && toWhole(told[0]) == fate->Character) head = GetByIconPath(told[1]);
+    if (fate && toWhole(told[0]) == fate->Character) head = itemTexture(told[1]);
   return head;
 }
 std::string talismanIcon(int64_t itemId) {

@@ -57,7 +57,7 @@ Grown grownOf(const ItemCellData& item) {
 int64_t firstStars(int64_t id) {
   if (isOfType(id, ItemType::pet)) return HeroStarsData.Get(key(id, 0)).orEmpty().StarIniti;
   if (isOfType(id, ItemType::mount) || isUsedFor(id, forMount)) return 1;
-  return IsHeroType(id) ? GetItemUseParam2(id) : 0;
+  return isHero(id) ? GetItemUseParam2(id) : 0;
 }
 
 void drawBase(const CellParts& parts, int64_t itemId, int64_t quality) {
@@ -68,9 +68,9 @@ void drawBase(const CellParts& parts, int64_t itemId, int64_t quality) {
 
 // Cells have a flag for it; where only a border is at hand, it gets one.
 void showFragment(const CellParts& parts, int64_t itemType) {
-  const bool isFragment = TypeIsFragment(itemType);
+  const bool isFragment = isFragmentType(itemType);
   if (const Node flag = parts.cell.child("RawImage")) flag.setActive(isFragment);
-  else if (isFragment) SetFragment(parts.border);
+  else if (isFragment) markAsFragment(parts.border);
   else parts.border.child("fragmentflag").setActive(false);
 }
 
@@ -116,33 +116,33 @@ void paint(const CellParts& parts, const ItemCellData& item, bool shines) {
   showStars(wingStars.child("WingsStarGrid1"), std::min<int64_t>(grown.stars, 5));
   showStars(wingStars.child("WingsStarGrid2"), grown.stars - 5);
 
-  bool addsStars = (isUsedFor(id, forHero) && !IsHeroType(id)) || isUsedFor(id, forMount);
+  bool addsStars = (isUsedFor(id, forHero) && !isHero(id)) || isUsedFor(id, forMount);
   showStars(parts.stars, firstStars(id));
   showStars(parts.moreStars, addsStars ? GetItemUseParam2(id) : 0);
   showFragment(parts, type);
   parts.piece.setActive(
-      IsHeroType(id) || IsMountType(id) || type == ItemType::petFragment || type == ItemType::mountFragment);
+      isHero(id) || isMount(id) || type == ItemType::petFragment || type == ItemType::mountFragment);
   bool isCloak = isUsedFor(id, forCloak) && GetItemUseType(id) == 14;
   cell.child("PiFengLevel").setText(isCloak ? str("Lv.", GetItemUseParam1(id)) : "");
   int64_t equipLevel = ItemData.Get(id).orEmpty().EquipLevel;
   parts.equipLevel.setText(equipLevel ? str(equipLevel) : "");
   showStrengthening(cell.child("UpGrid"), item.m_level);
-  if (shines && cell) ShowEquipIconVfx(cell, id, quality, item.m_star.value_or(0));
+  if (shines && cell) showEffects(cell, id, quality, item.m_star.value_or(0));
 }
 
-void SetIcon(const CellParts& parts, int64_t itemId, std::optional<int64_t> quality, Node name) {
+void paintIcon(const CellParts& parts, int64_t itemId, std::optional<int64_t> quality, Node name) {
   if (!ExistItem(itemId)) return;
   drawBase(parts, itemId, quality.value_or(GetItemPinzhi(itemId)));
-  name.setText(GetItemName(itemId, quality));
+  name.setText(itemName(itemId, quality));
   showFragment(parts, GetItemType(itemId));
 }
 
-Cell GetSimpleIcon(Node parent, int64_t itemId, const SimpleLook& look) {
+Cell showPlainItem(Node parent, int64_t itemId, const SimpleLook& look) {
   const Node icon = Prefabs::loadOnce(parent, "SimpleIcon", "SimpleIcon");
   const auto parts = CellParts::of(icon);
   drawBase(parts, itemId, look.quality.value_or(GetItemPinzhi(itemId)));
   for (Node picture : {parts.background, parts.icon, parts.border}) picture.setGrey(look.isGrey);
-  if (look.hasEffects) ShowEquipIconVfx(icon, itemId, GetItemPinzhi(itemId), 0);
+  if (look.hasEffects) showEffects(icon, itemId, GetItemPinzhi(itemId), 0);
   return {icon, parts.border};
 }
 

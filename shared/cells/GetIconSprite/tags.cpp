@@ -32,7 +32,7 @@ double scaleOf(Node cell) {
   return width > 0 ? std::min(width / 80, 1.0) : 1;
 }
 
-void SetStar(Node equip, int64_t stars, Stars kind) {
+void drawStars(Node equip, int64_t stars, Stars kind) {
   constexpr int64_t most = 6;
   Node frame = equip.child("Stars");
   frame.setActive(stars > 0);
@@ -127,15 +127,15 @@ std::optional<Pictures> sweepOf(const std::string& path) {
 
 }  // namespace
 
-void ShowEquipIconVfx(Node cell, int64_t itemId, int64_t quality, int64_t stars) {
+void showEffects(Node cell, int64_t itemId, int64_t quality, int64_t stars) {
   auto item = ItemData.Get(itemId);
-  if (!item) return print_w(str("道具id找不到数据，Id：", itemId));
+  if (!item) return printWarning(str("道具id找不到数据，Id：", itemId));
   Node glow = cell.child("vfx"), sweep = glow.child("saoguang");
   if (item->ItemType != ItemType::equipment && item->ItemType != ItemType::ornament) {
     play(sweep, sweepOf(item->ImportantVFX));
     return play(glow, glowOf(item->CharacterVFX));
   }
-  int64_t order = item->ItemType == ItemType::equipment ? EquipManager::GetEquipOrder(itemId) : item->Order;
+  int64_t order = item->ItemType == ItemType::equipment ? EquipManager::orderOf(itemId) : item->Order;
   play(sweep, sweepOfPiece(order, quality, stars));
   play(glow, glowOfPiece(order, quality, stars));
 }
@@ -144,7 +144,7 @@ void ShowEquipIconVfx(Node cell, int64_t itemId, int64_t quality, int64_t stars)
 
 constexpr int64_t last = 1000;  // among the children
 
-void CheckFragmentTag(Node cell, int64_t itemId) {
+void markIfFragment(Node cell, int64_t itemId) {
   if (ItemData.Get(itemId).orEmpty().DebrisJudge != 1) return;
   Node tag = load(cell, {"Node_Frag", "UI/Prefabs/Common/ItemClassPrefab_Fragment", 5, {3, -3, 0}});
   tag.setActive(true);
@@ -152,7 +152,7 @@ void CheckFragmentTag(Node cell, int64_t itemId) {
   tag.setScale(scaleOf(cell));
 }
 
-Node SetFragment(Node frame) {
+Node markAsFragment(Node frame) {
   if (!frame) return {};
   const Node flag =
       load(frame, {"fragmentflag", "UI/Prefabs/EquipUpgrade/SingleFragmentFlag", last, {4, -4, 0}});
@@ -160,16 +160,16 @@ Node SetFragment(Node frame) {
   return flag;
 }
 
-Node SetCompoundIcon(Node parent) {
-  if (!parent) print_e("合成标记父节点为空");
+Node markAsMakeable(Node parent) {
+  if (!parent) printError("合成标记父节点为空");
   if (!parent) return {};
   const Node mark = load(parent, {"CompoundIcon", "UI/Prefabs/Common/CompoundIcon", last, {3, 3, 0}});
   mark.setActive(true);
   return mark;
 }
 
-Node SetAssembleFlag(Node parent) {
-  if (!parent) print_e("装配标记父节点为空");
+Node markAssembled(Node parent) {
+  if (!parent) printError("装配标记父节点为空");
   return parent ? ScriptCallHost::SetAssembleFlag(parent) : parent;
 }
 
@@ -184,7 +184,7 @@ void choose(Node tag, std::optional<int64_t> index, std::span<const std::string_
 
 }  // namespace
 
-void CheckRarityTag(Node cell, int64_t itemId) {
+void markRarity(Node cell, int64_t itemId) {
   constexpr std::string_view rare[] = {
       "Atlas00/00_oth_A", "Atlas00/00_oth_S", "Atlas00/00_oth_SS", "Atlas00/00_oth_SSS"};
   constexpr std::string_view elements[] = {

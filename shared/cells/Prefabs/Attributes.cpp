@@ -33,22 +33,20 @@ double getAttrValue(int64_t attributeId, int64_t value) {
   }
 }
 
-std::string GetSkillIcon(int64_t type, int64_t id) {
+std::string skillIcon(int64_t type, int64_t id) {
   if (type == skill) return ScriptCallHost::GetSkillSkillIcon(id);
   if (auto row = SkillFixData.Get(id); row && type == skillFix) return row->Icon;
   if (auto row = AttributeInfoData.Get(id); row && type == attribute) return row->Icon;
   return "";
 }
 
-std::string getHeroStarStr(int64_t stars) {
+std::string starsText(int64_t stars) {
   constexpr std::string_view texts[] = {"一星", "二星", "三星", "四星", "五星",
                                         "六星", "七星", "八星", "九星"};
   return stars >= 1 && stars <= std::ssize(texts) ? ScriptCallHost::phrase(texts[stars - 1]) : "";
 }
-std::string getRaceString(int64_t race) { return CfgComFunc::GetTextStringByString(str("Hero_race", race)); }
-std::string getHeroTypeString(int64_t type) {
-  return CfgComFunc::GetTextStringByString(str("Hero_type", type));
-}
+std::string raceName(int64_t race) { return CfgComFunc::textOfKey(str("Hero_race", race)); }
+std::string getHeroTypeString(int64_t type) { return CfgComFunc::textOfKey(str("Hero_type", type)); }
 int64_t getHeroSyntCount(int64_t heroId) {
   const int64_t first = HeroStarsData.Get(key(heroId, 0)).orEmpty().StarIniti;
   int64_t pieces = 0;

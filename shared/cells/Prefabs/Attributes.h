@@ -10,10 +10,10 @@ std::string getAttrStr(int64_t attributeId, int64_t value);
 double getAttrValue(int64_t attributeId, int64_t value);  // for a text that has its own "%"
 
 enum SkillType { skill = 1, skillFix, attribute };
-std::string GetSkillIcon(int64_t type, int64_t id);
+std::string skillIcon(int64_t type, int64_t id);
 
-std::string getHeroStarStr(int64_t stars);
-std::string getRaceString(int64_t race);
+std::string starsText(int64_t stars);
+std::string raceName(int64_t race);
 std::string getHeroTypeString(int64_t type);
 int64_t getHeroSyntCount(int64_t heroId);  // of its pieces, to make it
 int64_t getMountSyntCount(int64_t mountId);

@@ -61,7 +61,7 @@ Node addFetterMount(Node grid, int64_t mountId, int64_t stars, bool isInBattle) 
 
 Node addBuff(Node parent, int64_t buffId) {
   const Node cell = ScriptCallHost::SyncLoadUIPrefab("UI/Prefabs/CommonPrefabs/ItemPrefabCommom", parent);
-  cell.child("Image_Icon").setTexture(GetIconSprite::GetBuffTexture(buffId));
+  cell.child("Image_Icon").setTexture(GetIconSprite::buffTexture(buffId));
   return cell;
 }
 
@@ -85,7 +85,8 @@ void addGetMountPrefab(Node parent, const WayBack& way) {
     card.child(text).setText(ScriptCallHost::phrase(str("Mount_Quick", ++number)));
   card.child("Button").onPress([way] {
     constexpr int64_t manors = 69;
-    if (GuideManager::IsLock(manors)) return say("Mount_Quick6", OpenactionData.Get(manors).orEmpty().level);
+    if (GuideManager::isLocked(manors))
+      return say("Mount_Quick6", OpenactionData.Get(manors).orEmpty().level);
     way.leave();
     callFeature("ManorManager.openLuckeyDrawPanel", {asValue(way.back)});
   });

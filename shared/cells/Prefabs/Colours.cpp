@@ -49,7 +49,7 @@ void colourEquipmentTab(Node toggle) {
   setTextAndOutlineColor(toggle.child("Text"), toggle.isOn() ? selectedEquipmentTab : equipmentTab);
 }
 
-std::string addColorByCharacter(std::string_view text, int64_t character, int64_t level) {
+std::string inQualityColour(std::string_view text, int64_t character, int64_t level) {
   return coloured(colours, text, character, level);
 }
 std::string addLightColorByCharacter(std::string_view text, int64_t character, int64_t level) {
@@ -58,18 +58,18 @@ std::string addLightColorByCharacter(std::string_view text, int64_t character, i
 std::string addSpecialColorByCharacter(std::string_view text, int64_t character, int64_t level) {
   return coloured(special, text, character, level);
 }
-std::string addColorByHeroCharacter(std::string_view text, int64_t heroId, int64_t chara) {
-  auto row = HeroCharacterData.Get(key(heroId, chara));
-  return row ? addColorByCharacter(text, row->Character, row->CharacterLv) : std::string(text);
+std::string inHeroColour(std::string_view text, int64_t heroId, int64_t quality) {
+  auto row = HeroCharacterData.Get(key(heroId, quality));
+  return row ? inQualityColour(text, row->Character, row->CharacterLv) : std::string(text);
 }
-std::string addCharacterName(int64_t heroId, int64_t chara) {
+std::string addCharacterName(int64_t heroId, int64_t quality) {
   constexpr std::string_view names[] = {"白色品质", "绿色品质", "蓝色品质",
                                         "紫色品质", "橙色品质", "粉色品质"};
-  const auto row = HeroCharacterData.Get(key(heroId, chara));
+  const auto row = HeroCharacterData.Get(key(heroId, quality));
   if (!row || row->Character < 0 || row->Character >= std::ssize(names)) return "";
-  return addColorByCharacter(ScriptCallHost::phrase(names[row->Character]), row->Character, row->CharacterLv);
+  return inQualityColour(ScriptCallHost::phrase(names[row->Character]), row->Character, row->CharacterLv);
 }
-std::string addColorByFateLevel(std::string_view text) { return CW::W("#FF6400", text); }
+std::string inNameColour(std::string_view text) { return CW::W("#FF6400", text); }
 std::string addSpecialColorByChannel(std::string_view text, int64_t channel, bool dynamicPanel) {
   if (channel != NewChatManager::Channel_Guild) return std::string(text);
   return CW::W(dynamicPanel ? "#F28BEB" : "#741A81", text);

@@ -15,12 +15,12 @@ void colourTab(Node toggle);  // by whether it is on: for a tab's `decorate`
 void colourEquipmentTab(Node toggle);
 
 // Texts in the colour of an item quality from 0 to 5, with "+2" behind them for the quality's level 2.
-std::string addColorByCharacter(std::string_view text, int64_t character = 0, int64_t level = 0);
+std::string inQualityColour(std::string_view text, int64_t character = 0, int64_t level = 0);
 std::string addLightColorByCharacter(std::string_view text, int64_t character = 0, int64_t level = 0);
 std::string addSpecialColorByCharacter(std::string_view text, int64_t character = 0, int64_t level = 0);
-std::string addColorByHeroCharacter(std::string_view text, int64_t heroId, int64_t chara);
-std::string addCharacterName(int64_t heroId, int64_t chara);  // of that quality
-std::string addColorByFateLevel(std::string_view text);       // of players' names
+std::string inHeroColour(std::string_view text, int64_t heroId, int64_t quality);
+std::string addCharacterName(int64_t heroId, int64_t quality);  // of that quality
+std::string inNameColour(std::string_view text);                // of players' names
 // Only what is said in the guild has a colour of its own, and another one on the moving panel.
 std::string addSpecialColorByChannel(std::string_view text, int64_t channel, bool dynamicPanel = false);
 

@@ -10,11 +10,11 @@ std::string getCostStr(int64_t needs, int64_t owns, bool withOwn, bool exchanged
   const bool isGreen = (needs <= owns) != (withOwn && exchanged);
   return CW::W(isGreen ? "#03A90A" : "#C32E03", withOwn ? str(owns, "/", needs) : str(needs));
 }
-void formatCostStr(Node text, int64_t needs, int64_t owns, bool withOwn) {
+void showCost(Node text, int64_t needs, int64_t owns, bool withOwn) {
   text.setText(getCostStr(needs, owns, withOwn));
 }
 void formatCostCoinStr(Node text, int64_t currency, int64_t needs, bool withOwn) {
-  formatCostStr(text, needs, PlayerInfo::getCoinCountByType(currency), withOwn);
+  showCost(text, needs, PlayerInfo::amountOf(currency), withOwn);
 }
 
 }  // namespace layer::Prefabs

@@ -52,7 +52,7 @@ int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; 
 int64_t sceneAi() { return aiOf(map().id); }
 
 void hostLooksAgain() {
-  if (AiFridayMgr::IsHosted()) callFeature("AiFridayHost.CheckPlayerState");
+  if (AiFridayMgr::isHosted()) callFeature("AiFridayHost.CheckPlayerState");
 }
 
 // The connection was lost and is back: the server tells anew what was missed. False: a new player is
@@ -65,7 +65,7 @@ bool resume(const msg::GS2U_RequestEnterMapResult& reply) {
   Networker::HeartResume();
   callFeature("GuildManager.Request");
   if (map().id == guideMap) return false;
-  if (map().id) PropertiesManager::ClearProps();
+  if (map().id) PropertiesManager::clearProps();
   hostLooksAgain();
   return true;
 }
@@ -127,8 +127,7 @@ bool queues(const msg::GS2U_RequestEnterMapResult& reply) {
   };
   if (code == battlefieldFull && ai == MapAi::battlefield) return lineUp(reply.m_mapDataID);
   if (code == ashuraFull && ai == MapAi::ashura) return lineUp(-1);
-  if (code == noStamina)
-    CommonNotice::ShowConfirmNotice(getErrorMessageStr(code), [] { callFeature("CommonUI.BuyStamina"); });
+  if (code == noStamina) CommonNotice::askInTurn(errorText(code), [] { callFeature("CommonUI.BuyStamina"); });
   else refused(code);
 
   if (code != battlefieldFull && code != ashuraFull && code != battlefieldChanged) hostLooksAgain();
@@ -136,11 +135,11 @@ bool queues(const msg::GS2U_RequestEnterMapResult& reply) {
 }
 
 void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
-  guarded([] { Talents::EnterResult(); });
+  guarded([] { Talents::enteredMap(); });
   const bool reconnected = message::tellsMissed();
   if (reconnected && !resume(reply)) return;
   if (!reply.m_result && (!reconnected || reply.m_mapDataID != map().id)) {
-    guarded([] { PopupManager::ClearAll(); });
+    guarded([] { PopupManager::clearAll(); });
     FBInfo::forget();
     AnyModuleState::renewMap();
   }
@@ -153,7 +152,7 @@ void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
 
 // Messages of other features that go out when the player arrives on the next map.
 ModuleState<std::vector<message::Packed>> delayed;
-void AddDelaySendMessage(std::string_view record, const Value& fields) {
+void sendOnArrival(std::string_view record, const Value& fields) {
   if (auto packed = message::create(record, fields); packed.type) delayed->push_back(std::move(packed));
 }
 void sendDelayed() {
@@ -182,7 +181,7 @@ const Handlers handlers{
     GS2U_OpenChapterBoxResult,       GS2U_GainConqAwardResult,      GS2U_ShopBuyCondition,
     GS2U_GetSecretDungeonInfoResult, GS2U_SecretInviteCopyMapResult};
 
-void FBInit() {
+void initAll() {
   handlers.reg();
   for (auto init :
        {"FBInfo.Init", "FateManager.Init", "CopyMapManager.Init", "GuildManager.Init", "ASystrmManager.Init"})
@@ -198,26 +197,26 @@ bool m_limitStar() { return starLimit->isOn; }
 
 }  // namespace
 
-void LiftStarLimit() { starLimit->isOn = false; }
+void liftStarLimit() { starLimit->isOn = false; }
 
 Map& changeMap() { return state->map; }
 
-void SwitchAccount() {
+void switchAccount() {
   Visits::endWithAccount();
   AnyModuleState::renewAccount();
-  VariantDataSetInfo::SwitchAccount();
+  VariantDataSetInfo::switchAccount();
 }
 
 const Map& map() { return state->map; }
 Marks& marks() { return state->marks; }
 
-bool IsMainCity() { return map().id == 0 || map().id == guideMap || sceneAi() == MapAi::mainCity; }
-bool IsCity() { return IsMainCity() || IsGuildCampScene(); }
-bool IsGuildCampScene() { return MapAi::isGuildCamp(sceneAi()); }
+bool isMainCity() { return map().id == 0 || map().id == guideMap || sceneAi() == MapAi::mainCity; }
+bool isCity() { return isMainCity() || isInGuildCamp(); }
+bool isInGuildCamp() { return MapAi::isGuildCamp(sceneAi()); }
 bool isInWeddingHall() { return sceneAi() == MapAi::wedding; }
 bool isInTimedBattle() { return sceneAi() == MapAi::timedBattle; }
 
-bool isCanEnterMap(int64_t target, bool showNotice) {
+bool canEnterMap(int64_t target, bool showNotice) {
   if (!target) {
     print("进入地图参数错误");
     return true;
@@ -233,7 +232,7 @@ bool isCanEnterMap(int64_t target, bool showNotice) {
   return false;
 }
 
-std::string getErrorMessageStr(int64_t code) {
+std::string errorText(int64_t code) {
   auto row = ErrorMessageData.Get(code);
   return row ? row->ErrorString : str(code);
 }
@@ -260,11 +259,12 @@ void goOn(const Callback<>& where, Callback<> back) {
 }  // namespace FBManager
 
 MODULE(
-    "manager/FBManager", FBManager, FBInit, SwitchAccount, U2GS_RequestEnterMap, GS2U_MonsterDeadWave,
-    U2GS_OpenChapterBox, U2GS_GainConqAward, U2GS_GetSecretDungeonInfo, U2GS_EnterSecretCopyMap,
-    U2GS_SecretInviteCopyMap, U2GS_AckInviteCreateTeam, U2GS_AnswerFightRingInvite, U2GS_GetShopBuyCondition,
-    U2GS_GetTopRankInfo, U2GS_GetDungeonInfo, U2GS_GetDungeonRankInfo, U2GS_ResetGroupFightCount,
-    U2GS_BuyDungeonCount, U2GS_BuyMainMopUpValue, U2GS_BuyFightValue, U2GS_FlipCard, GetLatestFBId,
-    m_limitStar, LiftStarLimit, AddDelaySendMessage)
+    "manager/FBManager", FBManager, knownAs("FBInit", initAll), switchAccount, U2GS_RequestEnterMap,
+    GS2U_MonsterDeadWave, U2GS_OpenChapterBox, U2GS_GainConqAward, U2GS_GetSecretDungeonInfo,
+    U2GS_EnterSecretCopyMap, U2GS_SecretInviteCopyMap, U2GS_AckInviteCreateTeam, U2GS_AnswerFightRingInvite,
+    U2GS_GetShopBuyCondition, U2GS_GetTopRankInfo, U2GS_GetDungeonInfo, U2GS_GetDungeonRankInfo,
+    U2GS_ResetGroupFightCount, U2GS_BuyDungeonCount, U2GS_BuyMainMopUpValue, U2GS_BuyFightValue,
+    U2GS_FlipCard, knownAs("GetLatestFBId", latestStoryDungeon), m_limitStar, liftStarLimit,
+    knownAs("AddDelaySendMessage", sendOnArrival))
 
 }  // namespace layer

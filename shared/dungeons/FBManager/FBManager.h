@@ -14,7 +14,7 @@ inline constexpr std::string_view dungeonStateChanged = "DungeonsStateChange";
 inline constexpr std::string_view stageChanged = "RefeshStageAward";
 
 // Another account, or another character of this one, comes: what belongs to the last one goes.
-void SwitchAccount();
+void switchAccount();
 
 struct Map {                         // as the last accepted entry says, also while its scene still loads
   int64_t id = 0, ai = 0, type = 0;  // type 0: a city
@@ -24,23 +24,23 @@ struct Map {                         // as the last accepted entry says, also wh
 };
 const Map& map();  // its number is 0 before the first
 
-bool IsMainCity();
-bool IsCity();  // or the guild's camp
-bool IsGuildCampScene();
+bool isMainCity();
+bool isCity();  // or the guild's camp
+bool isInGuildCamp();
 bool isInWeddingHall();
 bool isInTimedBattle();
 
 // Whether the player may go there from where they are: a map, or up to 1000 a map's AI code.
-bool isCanEnterMap(int64_t target, bool showNotice = true);
+bool canEnterMap(int64_t target, bool showNotice = true);
 void U2GS_RequestEnterMap(int64_t mapId = 0);  // 0: out of the map
 bool leavesThroughGate();  // whoever is on the border of another server: they are on the way there now
 inline constexpr std::string_view enterRefused = "EnterMapRefused";  // with the server's answer
 // Leads the player on from a screen that has closed. If that asks for another map and the server refuses,
 // `back` shows again what they had.
 void goOn(const Callback<>& where, Callback<> back);
-std::string getErrorMessageStr(int64_t code);
+std::string errorText(int64_t code);
 
-void LiftStarLimit();  // for testers: dungeons don't ask for three stars any more
+void liftStarLimit();  // for testers: dungeons don't ask for three stars any more
 
 void U2GS_GetStageAward(int64_t stage);  // of a staged activity
 

@@ -36,8 +36,8 @@ void announceQuiz(double time) {
     return showStart(time);
   }
   popTip("{0}秒后答题开始", left);
-  timer::timeFunc(
-      timer::getDayTime(time - shown - 0.5),
+  timer::callAt(
+      timer::timeOfDay(time - shown - 0.5),
       [] {
         BattleUIManager::DestroyPopTips();
         if (map().ai == MapAi::quiz) BattleUIManager::ShowStartCountDown(shown);
@@ -57,11 +57,11 @@ void announceStart(double time) {
     case MapAi::demonSquare: popTip("{0}秒后战斗开始", left); [[fallthrough]];
     case MapAi::duel1v1:
       if (left <= shown) return showStart(time);
-      timer::Delay(left - shown, [] { BattleUIManager::ShowStartCountDown(shown); }, startTag);
+      timer::delay(left - shown, [] { BattleUIManager::ShowStartCountDown(shown); }, startTag);
       return;
     default:
       if (map().id != resourceField) return showStart(time);
-      timer::Delay(0.1, [=] { showStart(time); }, startTag);
+      timer::delay(0.1, [=] { showStart(time); }, startTag);
   }
 }
 
@@ -89,8 +89,8 @@ void setStage(int64_t stage) {
 }  // namespace
 
 void forgetStart() {
-  timer::CancelDelay(startTag);
-  timer::CancelTimeFunc(quizTag);
+  timer::cancelDelay(startTag);
+  timer::cancelCallAt(quizTag);
 }
 
 void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {

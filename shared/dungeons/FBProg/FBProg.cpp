@@ -27,7 +27,7 @@
 
 namespace layer {
 
-using FBManager::marks, GuideManager::ShowLocked;
+using FBManager::marks, GuideManager::showLocked;
 
 namespace FBProg {
 namespace {
@@ -64,7 +64,7 @@ void openMainStory(int64_t id, Callback<> back) {
 }
 void openMainStoryAnywhere(int64_t id, Callback<> back) { openStory(id, std::move(back), false); }
 
-void MainLineChallageMode(int64_t dungeonId, Callback<> back) {
+void openStoryDungeon(int64_t dungeonId, Callback<> back) {
   if (!CopyMapManager::isReached(dungeonId)) return;
   state->challengeBack = std::move(back);
   choose(chapterOf(dungeonId));
@@ -78,7 +78,7 @@ void showChapter(int64_t number) {
   MainLineMainPanel.Open({});
 }
 
-int64_t TopNotchMainline() {
+int64_t bestDungeon() {
   auto find = [](auto isGood) {
     const auto& chapters = CopyMapManager::allChapters();
     for (int64_t i = chapters.size() - 1; i >= 0; --i) {
@@ -95,16 +95,16 @@ int64_t TopNotchMainline() {
   if (auto id = find([](int64_t runs, const Row& row) { return runs < row.MaxTime; })) return id;
   return VariantDataSetInfo::info().MainlineID;
 }
-void openTopNotchMainlinePanel() {
-  const int64_t best = TopNotchMainline();
+void openBestDungeon() {
+  const int64_t best = bestDungeon();
   const Callback<> back = wayOut();
   openMainStory(0, back);
   if (!DungeonBaseNewData.Get(best)) return;
   openMainStory(chapterOf(best), back);
-  MainLineChallageMode(best, [] { MainLineMainPanel.Open({}); });
+  openStoryDungeon(best, [] { MainLineMainPanel.Open({}); });
 }
 
-int64_t MainlineBoxFlag() {
+int64_t chapterWithBox() {
   const int64_t chapters = CopyMapManager::chapterRow(1).MaxOder;
   for (const auto& chapter : CopyMapManager::allChapters())
     if (const int64_t number = chapter.m_chapterID;
@@ -112,15 +112,15 @@ int64_t MainlineBoxFlag() {
       return number;
   return 0;
 }
-void MainLineBox() {
-  int64_t chapter = MainlineBoxFlag();
+void openStoryBox() {
+  int64_t chapter = chapterWithBox();
   if (chapter == 0) chapter = chapterOf(VariantDataSetInfo::info().MainlineID);
   openMainStory(chapter, wayOut());
   FBRewardPanel.Open({chapter, CopyMapManager::chapterRow(chapter).Star.size()});
 }
 
-void clickMainLineTask() {
-  if (!FBManager::IsMainCity()) return FBManager::U2GS_RequestEnterMap();
+void continueStory() {
+  if (!FBManager::isMainCity()) return FBManager::U2GS_RequestEnterMap();
   auto task = HostTaskManager::GetMainTask();
   auto row = task ? TaskData.Get(task->id) : nullptr;
   if (!row) return;
@@ -133,14 +133,14 @@ void clickMainLineTask() {
 void openTeams(int64_t dungeonId, Callback<> back) {
   state->pointed.MainLine_ID = marks().m_TeamID_aID = dungeonId;
   constexpr int64_t team = 9;
-  if (ShowLocked(team)) return;
+  if (showLocked(team)) return;
   if (dungeonId && CopyMapManager::knowsTeamDungeons()) return TeamChallPanel.Open(std::move(back));
   send(msg::U2GS_GetTeamCopyMapInfo{}, TeamChallPanel.onceTold(std::move(back)));
 }
 
-void TeamChat(int64_t dungeonId, const WayBack& way) {
+void callByChat(int64_t dungeonId, const WayBack& way) {
   constexpr int64_t team = 9;
-  if (ShowLocked(team)) return;
+  if (showLocked(team)) return;
   const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
   const bool isReached = std::ranges::all_of(entryValues(row, EntryKind::dungeon), hasReached);
   int64_t entries = 0;
@@ -161,18 +161,18 @@ void TeamChat(int64_t dungeonId, const WayBack& way) {
   if (!message::follow(msg::GS2U_GetTeamCopyMapInfoResult::id, {invite})) way.back();
 }
 
-void Boss(int64_t id, Callback<> back) {
+void openWorldBosses(int64_t id, Callback<> back) {
   constexpr int64_t worldBoss = 23;
-  if (ShowLocked(worldBoss) || id) return;
+  if (showLocked(worldBoss) || id) return;
   callFeature("WolrdBossManager.U2GS_RequestWolrdBossInfo", {asValue(back)});
 }
-void Arena(int64_t id, Callback<> back) {
+void openArena(int64_t id, Callback<> back) {
   constexpr int64_t arena = 6;
-  if (!ShowLocked(arena) && id == 0) UIJumpManager::JumpUI(arena, {.back = std::move(back)});
+  if (!showLocked(arena) && id == 0) UIJumpManager::jumpToFunction(arena, {.back = std::move(back)});
 }
-void Guild(int64_t, Callback<> back) { CommonUI::openGuild(std::move(back)); }
+void openGuild(int64_t, Callback<> back) { CommonUI::openGuild(std::move(back)); }
 
-void Elite(int64_t, Callback<>) { AcquireManager::OpenAcquireMainPanel(AcquireManager::elite); }
+void openElite(int64_t, Callback<>) { AcquireManager::openHubTab(AcquireManager::elite); }
 
 void openArtifacts(int64_t, Callback<> back) {
   const int64_t reached = VariantDataSetInfo::info().ArtifactID;
@@ -193,7 +193,7 @@ void openPotions(Purchase, Callback<> toVip) {  // the same potions restore ener
 
 // When the player has left
 
-void runBack() { std::exchange(state->back, {})(); }
+void leadBack() { std::exchange(state->back, {})(); }
 void runChallengeBack() { std::exchange(state->challengeBack, {})(); }
 
 void openExperience() { ExperiencePanel.Open(); }
@@ -202,16 +202,21 @@ const JumpTarget jump{{CopyMapManager::gate.functionId}, [](const Jumped& to) {
                         constexpr int64_t allDungeons = 1;
                         if (to.p1 != allDungeons)
                           return openMainStoryAnywhere(VariantDataSetInfo::info().MainlinePassMaxId);
-                        if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, to.back))
+                        if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::unfoldDungeons, to.back))
                           to.back();
                       }};
 
 }  // namespace FBProg
 
 MODULE(
-    "manager/FBProg", FBProg, MainLineChallageMode, SkillPanel, BianShenPanel, FashionPanel, PiFengPanel,
-    OnInspireBack, OnInspireBuyBack, OneKeyInspireBack, RecvUseExpWater, KillMonsterBack,
-    KillMonsterExpAddBack, OnTotalExpChange, OpenInspirePanel, OpenInspirePanel_LocalMode,
-    OpenAssistInspirePanel, getVIPFBExpAddText)
+    "manager/FBProg", FBProg, knownAs("MainLineChallageMode", openStoryDungeon),
+    knownAs("SkillPanel", openSkills), knownAs("BianShenPanel", openCareers),
+    knownAs("FashionPanel", openFashions), knownAs("PiFengPanel", openCloaks),
+    knownAs("OnInspireBack", tellInspired), knownAs("OnInspireBuyBack", tellInspireBought),
+    knownAs("OneKeyInspireBack", tellAllInspired), knownAs("RecvUseExpWater", tellExpPotionUsed),
+    knownAs("KillMonsterBack", tellKills), knownAs("KillMonsterExpAddBack", tellExpOfKills),
+    knownAs("OnTotalExpChange", tellTotalExp), knownAs("OpenInspirePanel", openInspire),
+    knownAs("OpenInspirePanel_LocalMode", openLocalInspire),
+    knownAs("OpenAssistInspirePanel", openAssistInspire), getVIPFBExpAddText)
 
 }  // namespace layer

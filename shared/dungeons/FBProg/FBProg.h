@@ -22,12 +22,12 @@ inline constexpr std::string_view allInspired = "OneKeyInspireBack";
 // The main story. Small numbers are chapters, larger ones dungeons, and 0 shows all chapters.
 void openMainStory(int64_t chapterOrDungeon, Callback<> back = {});
 void openMainStoryAnywhere(int64_t chapterOrDungeon, Callback<> back = {});
-void MainLineChallageMode(int64_t dungeonId, Callback<> back = {});  // once the player has reached it
-void openTopNotchMainlinePanel();                                    // on the dungeon that is best fought now
-int64_t TopNotchMainline();
-void MainLineBox();         // the last box of the first chapter that has it to take
-int64_t MainlineBoxFlag();  // that chapter, or 0
-void clickMainLineTask();   // goes on with the story
+void openStoryDungeon(int64_t dungeonId, Callback<> back = {});  // once the player has reached it
+void openBestDungeon();                                          // on the dungeon that is best fought now
+int64_t bestDungeon();
+void openStoryBox();       // the last box of the first chapter that has it to take
+int64_t chapterWithBox();  // that chapter, or 0
+void continueStory();      // goes on with the story
 
 // What their screens point at: the dungeon that was asked for, and the one that the current task leads to, as
 // far as the player has come.
@@ -41,11 +41,11 @@ void showChapter(int64_t number);
 // Other dungeons and fights; a function that is locked tells the player why. The fights against bosses and in
 // the arena have no page but 0.
 void openTeams(int64_t dungeonId, Callback<> back = {});  // 0: asks for the team dungeons
-void TeamChat(int64_t dungeonId, const WayBack& way);     // calls others there by the chat
-void Boss(int64_t id, Callback<> back = {});
-void Arena(int64_t id, Callback<> back = {});
-void Guild(int64_t id, Callback<> back = {});
-void Elite(int64_t id = 0, Callback<> back = {});
+void callByChat(int64_t dungeonId, const WayBack& way);   // calls others there by the chat
+void openWorldBosses(int64_t id, Callback<> back = {});
+void openArena(int64_t id, Callback<> back = {});
+void openGuild(int64_t id, Callback<> back = {});
+void openElite(int64_t id = 0, Callback<> back = {});
 void openArtifacts(int64_t id, Callback<> back = {});
 void openHavoc(int64_t id, Callback<> back = {});
 
@@ -53,28 +53,28 @@ enum Purchase : int64_t { energy = 1, stamina };
 void openPotions(Purchase purchase, Callback<> toVip = {});
 
 // The screens tell when the player has left them.
-void runBack();
+void leadBack();
 void runChallengeBack();
 
 void openExperience();
 
 // How far the player has come.
 bool hasReached(int64_t dungeonId);
-bool EliteIsOpen(int64_t dungeonId);
-int64_t getMainlineHasTimes(int64_t dungeonId);  // runs left today, below 0 if there were too many
-int64_t lastWithAllStars();                      // or 0
+bool isEliteOpen(int64_t dungeonId);
+int64_t storyRunsLeft(int64_t dungeonId);  // runs left today, below 0 if there were too many
+int64_t lastWithAllStars();                // or 0
 
 // Cells for the lists of dungeons.
 Node addEliteDungeon(int64_t dungeonId, Node grid);
 void showTeamDungeon(int64_t dungeonId, Node cell);
 
 // The player's own screens.
-void PlayerPanel();
-void EquipPanel();
-void SkillPanel(Callback<> back = {});
-void BianShenPanel(Callback<> back = {});
-void FashionPanel(Callback<> back = {});
-void PiFengPanel(Callback<> back = {}, int64_t career = 0);
+void openPlayer();
+void openEquipment();
+void openSkills(Callback<> back = {});
+void openCareers(Callback<> back = {});
+void openFashions(Callback<> back = {});
+void openCloaks(Callback<> back = {}, int64_t career = 0);
 inline const Screen<> SoulLinkPanel{
     .path = "ui/PlayerEquip/SoulLinkPanel", .chain = UISceneChainDef::HeroItemBagChain};
 

@@ -21,72 +21,72 @@
 
 namespace layer::FBProg {
 
-using CommonNotice::UpFloatText, ScriptCallHost::phrase;
+using CommonNotice::floatText, ScriptCallHost::phrase;
 using iochandler::onmsg;
 
-void OnInspireBack() { onmsg(inspired); }
-void OnInspireBuyBack(int64_t playerId, int64_t errorCode) {
+void tellInspired() { onmsg(inspired); }
+void tellInspireBought(int64_t playerId, int64_t errorCode) {
   InspireManager::answered(playerId);
   if (refused(errorCode)) return InspireManager::endAutoInspire();
   onmsg(inspireBought, playerId);
   auto mine = BattleManager::inspired(PlayerInfo::me().id);
   if (playerId == PlayerInfo::me().id && mine && mine->addition > 0 && mine->buffId > 0)
-    UpFloatText(
+    floatText(
         str(phrase("NewMiaoShuDesc15"), phrase(str("BuffAttributeName", mine->buffId)),
-            CW::WGreen(str("+", mine->addition / 100, "%"))));
-  InspireManager::ToAutoInspire();
+            CW::inGreen(str("+", mine->addition / 100, "%"))));
+  InspireManager::continueAutoInspire();
 }
-void OneKeyInspireBack(int64_t errorCode) {
+void tellAllInspired(int64_t errorCode) {
   if (!refused(errorCode)) onmsg(allInspired);
 }
-void RecvUseExpWater() { onmsg(expWaterUsed); }
-void KillMonsterBack(int64_t count) { onmsg(monstersKilled, count); }
-void KillMonsterExpAddBack(int64_t exp) { onmsg(expOfKills, exp); }
-void OnTotalExpChange(int64_t exp) { onmsg("OnTotalExpChange", exp); }
+void tellExpPotionUsed() { onmsg(expWaterUsed); }
+void tellKills(int64_t count) { onmsg(monstersKilled, count); }
+void tellExpOfKills(int64_t exp) { onmsg(expOfKills, exp); }
+void tellTotalExp(int64_t exp) { onmsg("OnTotalExpChange", exp); }
 
-void OpenInspirePanel() {
-  if (InspireManager::OnAutoInspire()) say("Zdgw_text5");
+void openInspire() {
+  if (InspireManager::isAutoInspiring()) say("Zdgw_text5");
   else InspireManager::InspirePanel.Open();
 }
-void OpenInspirePanel_LocalMode() { InspireManager::InspirePanel_LocalMode.Open(); }
-void OpenAssistInspirePanel() { InspireManager::AssistInspirePanel.Open(); }
+void openLocalInspire() { InspireManager::InspirePanel_LocalMode.Open(); }
+void openAssistInspire() { InspireManager::AssistInspirePanel.Open(); }
 
 std::optional<VipLine> vipLine() {
   constexpr int64_t vipBuffs = 3016, privilege = 2, vipWelfare = 242, recharge = 225;
 
-  if (int64_t vip = VipManager::VipLv(); vip > 0 && VipManager::GetVipLv() == 0) {  // it has run out
-    auto buff = BuffBaseData.Get(VipManager::GetVipFunData(vipBuffs, vip));
+  if (int64_t vip = VipManager::storedLevel();
+      vip > 0 && VipManager::levelInForce() == 0) {  // it has run out
+    auto buff = BuffBaseData.Get(VipManager::usesOf(vipBuffs, vip));
     if (!buff) return {};
     return VipLine{
-        phrase("FuBenText048", vip, buff->Desc_Para[0]), [] { UIJumpManager::JumpUI(vipWelfare); }};
+        phrase("FuBenText048", vip, buff->Desc_Para[0]), [] { UIJumpManager::jumpToFunction(vipWelfare); }};
   }
-  if (auto next = VipManager::GetNextVipData(vipBuffs))
+  if (auto next = VipManager::nextBetterLevel(vipBuffs))
     return VipLine{
-        phrase("FuBenText014", next->vipLevel, next->value), [] { UIJumpManager::JumpUI(recharge); }};
-  if (!PrivilegeManager::IsPrivilegeOpenFunc(privilege)) return {};
+        phrase("FuBenText014", next->vipLevel, next->value), [] { UIJumpManager::jumpToFunction(recharge); }};
+  if (!PrivilegeManager::isAvailable(privilege)) return {};
   const std::string title = phrase("Q7_TQ_Title2_2");
-  if (PrivilegeManager::IsActivePrivilegeById(privilege))
-    return VipLine{str(title, "(", phrase("Q7_TQ_Text2"), ")")};
-  return VipLine{str(title, CW::WWhite(phrase("Q7X_XXL_Text12"))), [] {
-                   UIJumpManager::Jump(PrivilegeManager::GetJumpId(privilege));
+  if (PrivilegeManager::isOwned(privilege)) return VipLine{str(title, "(", phrase("Q7_TQ_Text2"), ")")};
+  return VipLine{str(title, CW::inWhite(phrase("Q7X_XXL_Text12"))), [] {
+                   UIJumpManager::jumpTo(PrivilegeManager::jumpOf(privilege));
                  }};
 }
 std::string getVIPFBExpAddText(int64_t vipFunction, bool isSettle) {
-  if (PlayerInfo::getLevel() < ScriptCallHost::GetGlobalSetupParam("VipExpAdd")) return "";
+  if (PlayerInfo::myLevel() < ScriptCallHost::GetGlobalSetupParam("VipExpAdd")) return "";
   if (!vipFunData.Get(vipFunction)) {
-    print_e(str("no VIP function ", vipFunction));
+    printError(str("no VIP function ", vipFunction));
     return "";
   }
   const int64_t now = PlayerInfo::me().vip, last = 15;
-  if (const int64_t value = VipManager::GetVipFunData(vipFunction, now); value > 0)
+  if (const int64_t value = VipManager::usesOf(vipFunction, now); value > 0)
     return phrase(isSettle ? "VIP_EXPDesc4" : "VIP_EXPDesc2", value / 100);
   for (int64_t level = now + 1; level <= last; ++level)
-    if (const int64_t value = VipManager::GetVipFunData(vipFunction, level); value > 0)
+    if (const int64_t value = VipManager::usesOf(vipFunction, level); value > 0)
       return phrase(isSettle ? "VIP_EXPDesc3" : "VIP_EXPDesc1", value / 100, level);
   return "";
 }
-void MainLineStartPanelAddVIP() { MainLineInfoAndStarPanel.Open(); }
+void openStoryInfo() { MainLineInfoAndStarPanel.Open(); }
 
-const MapRule story{{.ais = {MapAi::mainLine}, .entered = [](int64_t) { MainLineStartPanelAddVIP(); }}};
+const MapRule story{{.ais = {MapAi::mainLine}, .entered = [](int64_t) { openStoryInfo(); }}};
 
 }  // namespace layer::FBProg

@@ -9,17 +9,17 @@
 // What the host tells of the fight, and what VIP levels add to its experience.
 namespace layer::FBProg {
 
-void OnInspireBack();
-void OnInspireBuyBack(int64_t playerId, int64_t errorCode);
-void OneKeyInspireBack(int64_t errorCode);
-void RecvUseExpWater();
-void KillMonsterBack(int64_t count);
-void KillMonsterExpAddBack(int64_t exp);
-void OnTotalExpChange(int64_t exp);
+void tellInspired();
+void tellInspireBought(int64_t playerId, int64_t errorCode);
+void tellAllInspired(int64_t errorCode);
+void tellExpPotionUsed();
+void tellKills(int64_t count);
+void tellExpOfKills(int64_t exp);
+void tellTotalExp(int64_t exp);
 
-void OpenInspirePanel();  // not while the same is bought by itself
-void OpenInspirePanel_LocalMode();
-void OpenAssistInspirePanel();
+void openInspire();  // not while the same is bought by itself
+void openLocalInspire();
+void openAssistInspire();
 
 // In the main story: what the player's VIP gives, or would give. Without a press there is nothing to do about
 // it.
@@ -34,6 +34,6 @@ inline const Screen<> MainLineInfoAndStarPanel{
     .path = "ui/FBPanel/MainLinePanel/MainLineInfoAndStarPanel",
     .chain = UISceneChainDef::MainBottomChain,
     .later = true};
-void MainLineStartPanelAddVIP();
+void openStoryInfo();
 
 }  // namespace layer::FBProg

@@ -22,7 +22,7 @@ using ScriptCallHost::phrase;
 namespace FBProg {
 
 Node addEliteDungeon(int64_t dungeonId, Node grid) {
-  const bool isChosen = dungeonId == CopyMapManager::EliteID(),
+  const bool isChosen = dungeonId == CopyMapManager::chosenElite(),
              isLit = isChosen || CopyMapManager::isConquered(dungeonId);
   const std::string name = str(dungeonId);
   for (Node old : grid.children()) {
@@ -52,7 +52,7 @@ Node addEliteDungeon(int64_t dungeonId, Node grid) {
   cell.child("dizuo").setActive(!first.empty() && first[0] == dungeonId);
   cell.child("Task").setActive(isChosen);
   cell.child("Image").onPress([dungeonId] {
-    CopyMapManager::EliteID() = dungeonId;
+    CopyMapManager::chosenElite() = dungeonId;
     iochandler::emit(CopyMapManager::changed);
   });
   return cell;
@@ -91,15 +91,13 @@ void showTeamDungeon(int64_t dungeonId, Node cell) {
   showItemCells(cell.child("drop"), drops);
 }
 
-void PlayerPanel() { PlayerMainPanel.Open(); }
-void EquipPanel() { openWornEquipment(); }
+void openPlayer() { PlayerMainPanel.Open(); }
+void openEquipment() { openWornEquipment(); }
 using namespace EquipLevelUp;
-void BianShenPanel(Callback<> back) { OpenChangeCareerPanel(careersPage, true, std::move(back)); }
-void SkillPanel(Callback<> back) { OpenChangeCareerPanel(skillsPage, true, std::move(back)); }
-void FashionPanel(Callback<> back) { OpenChangeCareerPanel(fashionPage, true, std::move(back)); }
-void PiFengPanel(Callback<> back, int64_t career) {
-  OpenChangeCareerPanel(cloakPage, true, std::move(back), career);
-}
+void openCareers(Callback<> back) { openCareerPage(careersPage, true, std::move(back)); }
+void openSkills(Callback<> back) { openCareerPage(skillsPage, true, std::move(back)); }
+void openFashions(Callback<> back) { openCareerPage(fashionPage, true, std::move(back)); }
+void openCloaks(Callback<> back, int64_t career) { openCareerPage(cloakPage, true, std::move(back), career); }
 
 }  // namespace FBProg
 }  // namespace layer

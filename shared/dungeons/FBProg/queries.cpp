@@ -15,12 +15,12 @@ bool hasReached(int64_t dungeonId) {
   if (row->Type == MapAi::mainLine) return CopyMapManager::isReached(dungeonId);
   if (row->Type == teamDungeons) return dungeonId < VariantDataSetInfo::info().TeamID;
   if (row->Type == artifactDungeons) return dungeonId < VariantDataSetInfo::info().ArtifactID;
-  print_e(str("配置错误", dungeonId));
+  printError(str("配置错误", dungeonId));
   return false;
 }
 
-bool EliteIsOpen(int64_t dungeonId) { return dungeonId <= VariantDataSetInfo::info().EliteID; }
-int64_t getMainlineHasTimes(int64_t dungeonId) {
+bool isEliteOpen(int64_t dungeonId) { return dungeonId <= VariantDataSetInfo::info().EliteID; }
+int64_t storyRunsLeft(int64_t dungeonId) {
   auto dungeon = CopyMapManager::progress(dungeonId);
   return dungeon ? DungeonBaseNewData.Get(dungeonId)->MaxTime - dungeon->m_selfFightCount : 0;
 }

@@ -31,11 +31,11 @@ class TreasurePanel : public PanelScript {
         {"Text_Runs", label("DemonSquare_Desc9")},
         {"Runs", says([this] {
            const auto& today = runs().told;
-           return (today.left() ? CW::WStdGreen : CW::WStdRed)(
+           return (today.left() ? CW::inDarkGreen : CW::inDarkRed)(
                str(today.m_fightCount, "/", today.m_maxFightCount));
          })},
-        {"Btn_Add", press([this] { runs().RequestAddRemainNum(); }),
-         showsWhile([this] { return runs().vipBuyNumID() > 0; })},
+        {"Btn_Add", press([this] { runs().buyMore(); }),
+         showsWhile([this] { return runs().vipFunctionId() > 0; })},
         {"Tog_Merge", label("DemonSquare_Desc13"), onWhile([this] { return runs().merges(); }),
          toggles([this](bool on) { toggleMerging(runs(), on, MergeNumberPanel.onLayer(1)); })},
         {"Btn_Enter", label("DemonSquare_Desc14"), press(&TreasurePanel::enter)},
@@ -45,7 +45,7 @@ class TreasurePanel : public PanelScript {
     redrawsOn(runsChanged);
     if (which_ != dwarf) return;
     const WayBack way = wayBack();
-    PromotionCenterManager::CheckTag(
+    PromotionCenterManager::showTag(
         child("PromotionTag"), PromotionCenterManager::dwarvesTreasure, way.leave, way.back);
   }
   void disable() override { MergeNumberPanel.Close(); }
@@ -63,7 +63,7 @@ class TreasurePanel : public PanelScript {
   void choose(int64_t dungeonId) {
     if (!mine().isOpen(dungeonId)) {
       const EntryConditions asked = entryConditions(DungeonBaseNewData.Get(dungeonId).orEmpty());
-      if (asked.dungeon && asked.level <= PlayerInfo::getLevel()) return say("通关前置关卡解锁");
+      if (asked.dungeon && asked.level <= PlayerInfo::myLevel()) return say("通关前置关卡解锁");
       return say("AutoExport1624", asked.level);
     }
     runs().dungeonId = dungeonId;
@@ -73,7 +73,7 @@ class TreasurePanel : public PanelScript {
     if (!mine().isOpen(runs().dungeonId)) return choose(runs().dungeonId);  // which says why
     if (runs().told.left()) return CopyMapManager::U2GS_EnterCopyMap(runs().dungeonId);
     say("DemonSquare_Desc24");
-    if (runs().vipBuyNumID()) runs().RequestAddRemainNum();
+    if (runs().vipFunctionId()) runs().buyMore();
   }
 
   const Open which_;

@@ -18,13 +18,13 @@ class HubPanel final : public PanelScript, public Visited {
     return {{"Text_Title", label("DemonSquare_Desc76")}, {"Btn_Close", press(&HubPanel::Back)}};
   }
   void enable() override {
-    on(runsChanged, [this] { tabs_.CheckRedPoint(); });
-    tabs_.Clear();
-    const int64_t open = CheckSpriteOrDwarfOpen();
+    on(runsChanged, [this] { tabs_.checkRed(); });
+    tabs_.clear();
+    const int64_t open = whichIsOpen();
     if (open == none) return;
     for (const auto& tab : {DwarfDungeonPanel, SpriteDungeonPanel})
       tabs::isTabOf(tab.name, GroupCopyMainPanel.name);
-    tabs_.AddToggle(
+    tabs_.addTab(
         {.name = ScriptCallHost::phrase(open == dwarf ? "AiRenDesc20" : "JingLingDesc01"),
          .func =
              [open](bool on) {
@@ -33,9 +33,9 @@ class HubPanel final : public PanelScript, public Visited {
                else screen.Hide();
              },
          .redPoint = [open] { return treasure(open).runs.told.left() > 0; }});
-    tabs_.SwitchToggle(1);
+    tabs_.switchTo(1);
   }
-  void gone() override { CloseGroupCopyMainPanel(); }
+  void gone() override { closeTreasures(); }
 
   TogToggleGroup tabs_{*this, "Tabs"};
   CurrencyBarGroup bar_{*this, "ComUI_currencyBarGroup"};

@@ -24,9 +24,7 @@ namespace GroupCopyManager {
 namespace {
 
 WayBack way() {
-  return {CloseGroupCopyMainPanel, [back = cameFrom(GroupCopyMainPanel.name)] {
-            RequestOpenGroupCopyMainPanel(back);
-          }};
+  return {closeTreasures, [back = cameFrom(GroupCopyMainPanel.name)] { openTreasures(back); }};
 }
 
 struct State {
@@ -36,19 +34,19 @@ AccountState<State> state;
 
 }  // namespace
 
-int64_t CheckSpriteOrDwarfOpen() {
+int64_t whichIsOpen() {
   // Who has reached the elves' treasure doesn't find that of the dwarves any more.
-  if (!GuideManager::IsLock(spriteGate.functionId)) return spriteGate.isOpen() ? sprite : none;
+  if (!GuideManager::isLocked(spriteGate.functionId)) return spriteGate.isOpen() ? sprite : none;
   return dwarfGate.isOpen() ? dwarf : none;
 }
 
-void RequestOpenGroupCopyMainPanel(Callback<> back, int64_t) {  // one is open at most, whichever was meant
+void openTreasures(Callback<> back, int64_t) {  // one is open at most, whichever was meant
   const After opens = GroupCopyMainPanel.onceTold(std::move(back));
-  const int64_t open = CheckSpriteOrDwarfOpen();
+  const int64_t open = whichIsOpen();
   if (open == dwarf) send(msg::U2GS_DungeonPreDepositsInfo{}, opens);
   if (open == sprite) send(msg::U2GS_DungeonDepositsExInfo{}, opens);
 }
-void CloseGroupCopyMainPanel() {
+void closeTreasures() {
   DwarfDungeonPanel.Close();
   SpriteDungeonPanel.Close();
   GroupCopyMainPanel.Close();
@@ -80,7 +78,7 @@ void GS2U_DungeonPreDepositsInfo(const msg::GS2U_DungeonPreDepositsInfo& info) {
   const auto all = state->dwarves.dungeons();
   const int64_t given = all.empty() ? 0 : runLimits(all[0]->ID).RecTimeID;
   const int64_t bought = std::max<int64_t>(
-      0, math::difference(info.m_maxFightCount, VipManager::GetVipFunData(given, PlayerInfo::me().vip)));
+      0, math::difference(info.m_maxFightCount, VipManager::usesOf(given, PlayerInfo::me().vip)));
   know(state->dwarves, {info.m_fightCount, info.m_maxFightCount, bought}, info.m_dungeon_list);
 }
 void GS2U_DungeonDepositsExInfo(const msg::GS2U_DungeonDepositsExInfo& info) {
@@ -104,23 +102,23 @@ void GS2U_mergeFightCountResult(const msg::GS2U_mergeFightCountResult& reply) {
 // Their maps are like those of the resource dungeons.
 template <auto which>
 MapRule::Told ruleOf(int64_t ai) {
-  MapRule::Told rule = AcquireManager::likeResources(ai);
+  MapRule::Told rule = AcquireManager::resourceMapRule(ai);
   rule.entered = [](int64_t dungeonId) {
     treasure(which).runs.entered();
-    AcquireManager::EnterAcquireMap(dungeonId);
+    AcquireManager::openBattleInfo(dungeonId);
   };
   return rule;
 }
 const MapRule dwarves{ruleOf<dwarf>(MapAi::dwarfDungeon)}, sprites{ruleOf<sprite>(MapAi::spriteDungeon)};
 
 void leaveMap() {
-  OpenUI::leaveFor([] { RequestOpenGroupCopyMainPanel(); });
+  OpenUI::leaveFor([] { openTreasures(); });
 }
 void GS2U_DungeonPreDepositsSettleAccounts(const msg::GS2U_DungeonPreDepositsSettleAccounts& end) {
   if (end.m_dungeonType != MapAi::dwarfDungeon && end.m_dungeonType != MapAi::spriteDungeon) return;
   if (!FBInfo::concerns(end.m_dungeonType)) return;
   AcquireManager::leaveBattle();
-  CommonNotice::ShowBattleSettlePanel(
+  CommonNotice::openBattleResult(
       {.m_isWin = end.m_isWin == 1,
        .gains = gains(end),
        .m_dungeonID = end.m_dungeonID,
@@ -131,15 +129,15 @@ void GS2U_DungeonPreDepositsSettleAccounts(const msg::GS2U_DungeonPreDepositsSet
 const Handlers handlers{
     GS2U_DungeonPreDepositsInfo, GS2U_DungeonDepositsExInfo, GS2U_buyDungeonFightCountResult,
     GS2U_mergeFightCountResult, GS2U_DungeonPreDepositsSettleAccounts};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
 
 }  // namespace
 
 // Which of the two treasures is open changes.
 static void openTreasure(const Jumped& to, std::string_view refusal) {
-  const int64_t open = CheckSpriteOrDwarfOpen();
-  if (open != none) return RequestOpenGroupCopyMainPanel(to.back, open);
+  const int64_t open = whichIsOpen();
+  if (open != none) return openTreasures(to.back, open);
   say(refusal);
   to.back();
 }
@@ -150,7 +148,7 @@ const JumpTarget jumps[]{
 }  // namespace GroupCopyManager
 
 MODULE(
-    "ui/DailyPanel/GroupCopyManager", GroupCopyManager, Reg, UnReg, CheckSpriteOrDwarfOpen,
-    RequestOpenGroupCopyMainPanel)
+    "ui/DailyPanel/GroupCopyManager", GroupCopyManager, reg, knownAs("UnReg", unreg),
+    knownAs("CheckSpriteOrDwarfOpen", whichIsOpen), knownAs("RequestOpenGroupCopyMainPanel", openTreasures))
 
 }  // namespace layer

@@ -17,9 +17,9 @@ inline constexpr Gate dwarfGate{.functionId = 180, .switchId = 58},
     spriteGate{.functionId = 181, .switchId = 59};
 
 enum Open : int64_t { none = -1, dwarf = 2, sprite };
-int64_t CheckSpriteOrDwarfOpen();  // the one of now, as Open tells them
-void RequestOpenGroupCopyMainPanel(Callback<> back = {}, int64_t page = 0);
-void CloseGroupCopyMainPanel();  // and the dungeon's own screen
+int64_t whichIsOpen();  // the one of now, as Open tells them
+void openTreasures(Callback<> back = {}, int64_t page = 0);
+void closeTreasures();  // and the dungeon's own screen
 
 // A treasure dungeon in its difficulties, of which one is chosen.
 struct Treasure {

@@ -73,12 +73,12 @@ static const MainMenuEntry entry{
     {.name = "InspireBtn",
      .area = MainMenuEntry::push,
      .shows = areSold,
-     .press = FBProg::OpenInspirePanel,
+     .press = FBProg::openInspire,
      .textKey = "DemonSquare_Desc47"}};
 
 Cost price(int64_t index, int64_t runs) { return column(index).price.times(runs); }
 
-int64_t GetMergeCount() {
+int64_t mergedRuns() {
   constexpr int64_t neverMerged[] = {MapAi::borderSnatch, MapAi::flameDemon, MapAi::guildDefence, 38};
   if (!contains(neverMerged, FBManager::map().ai) && !LocalModeInspireManager::isHere())
     return BattleManager::MergeTimes();
@@ -86,7 +86,7 @@ int64_t GetMergeCount() {
   return 0;
 }
 
-void SendBuyInspire(int64_t column, int64_t mergeCount, int64_t playerId) {
+void buyInspire(int64_t column, int64_t mergeCount, int64_t playerId) {
   send(msg::U2GS_dungeons_inspire_buy{
       .m_objectId = playerId ? playerId : PlayerInfo::me().id,
       .m_merged_times = mergeCount,
@@ -106,14 +106,14 @@ void answered(int64_t playerId) {
 
 // Buying by itself
 
-std::string GetAutoInspireKey() { return str("AutoInspire", PlayerInfo::me().id, FBManager::map().id); }
+std::string autoInspireKey() { return str("AutoInspire", PlayerInfo::me().id, FBManager::map().id); }
 
 namespace {
 
 // The columns that are to be bought: those that the assistant is set to, or both.
 std::array<bool, 2> wanted() {
-  if (!AiFridayMgr::IsHosted()) {
-    const bool wishes = PlayerPrefs::GetInt(GetAutoInspireKey()) == 1;
+  if (!AiFridayMgr::isHosted()) {
+    const bool wishes = PlayerPrefs::GetInt(autoInspireKey()) == 1;
     return {wishes, wishes};
   }
   auto isSet = [](int64_t setting) { return callFeature("AiFridayHost.SettingIsOn", {setting}).truth(); };
@@ -133,24 +133,24 @@ void buyFrom(size_t first) {
   if (which == 2) return endAutoInspire();
   constexpr double longest = 10;
   auto answered = [which, step = ++state->step](GCCode code, int64_t) {
-    if (!OnAutoInspire() || state->step != step) return;  // too late
+    if (!isAutoInspiring() || state->step != step) return;  // too late
     switch (code) {
-      case PlayerInfo::CODE_ENOUGH:
-      case PlayerInfo::CODE_NOTICE_SURE:
-        SendBuyInspire(static_cast<int64_t>(which) + 1, visit->run->merged);
+      case PlayerInfo::costHeld:
+      case PlayerInfo::costAgreed:
+        buyInspire(static_cast<int64_t>(which) + 1, visit->run->merged);
         visit->run->ends = timer::time() + longest;
         --visit->run->left[which];
         if (next(0) == 2) endAutoInspire();
         break;
-      case PlayerInfo::CODE_NOT_ENOUGH:
+      case PlayerInfo::costLacking:
         say(which ? "Zdgw_text8" : "Zdgw_text6");
         buyFrom(which + 1);
         break;
-      case PlayerInfo::CODE_NOTICE_CANCEL: endAutoInspire();
+      case PlayerInfo::costDeclined: endAutoInspire();
     }
   };
   const auto& price = visit->run->columns[which].price;
-  const bool asks = which == 0 || !AiFridayMgr::IsHosted();
+  const bool asks = which == 0 || !AiFridayMgr::isHosted();
   constexpr double patience = 30;  // of the question whether diamonds may stand in
   visit->run->ends = timer::time() + patience;
   const CommonNotice::AsNews byItself({"inspire", visit->run->ends});
@@ -161,8 +161,8 @@ bool isFirstToday() {  // where that counts
   const int64_t ai = FBManager::map().ai;
   if (ai != MapAi::flameDemon && ai != MapAi::guildDefence) return true;
   const std::string mark = str("AutoInspire", ai);
-  if (!VariantDataSetInfo::IsOneNewDay(mark)) return false;
-  VariantDataSetInfo::SetDayVariableAsOld(mark);
+  if (!VariantDataSetInfo::isNewDayFor(mark)) return false;
+  VariantDataSetInfo::markToday(mark);
   return true;
 }
 
@@ -173,7 +173,7 @@ void goOnAfterLoss() {
 
 }  // namespace
 
-void CheckToAutoInspire() {
+void startAutoInspire() {
   if (std::exchange(visit->began, true)) return goOnAfterLoss();
   Run run{.columns = {column(1), column(2)}, .merged = std::max<int64_t>(BattleManager::MergeTimes(), 1)};
   const bool sells = run.columns[0].most > 0 || run.columns[1].most > 0;
@@ -181,16 +181,16 @@ void CheckToAutoInspire() {
   if (wanted() == std::array{false, false} || !sells || !bought || !isFirstToday()) return;
   for (size_t i = 0; i < 2; ++i) run.left[i] = run.columns[i].most - bought->bought[i];
   visit->run = run;
-  ToAutoInspire();
+  continueAutoInspire();
 }
-bool OnAutoInspire() { return visit->run && timer::time() < visit->run->ends; }
-void ToAutoInspire() {
-  if (OnAutoInspire()) buyFrom(0);
+bool isAutoInspiring() { return visit->run && timer::time() < visit->run->ends; }
+void continueAutoInspire() {
+  if (isAutoInspiring()) buyFrom(0);
 }
 void endAutoInspire() { visit->run.reset(); }
 
 }  // namespace InspireManager
 
-MODULE("ui/DailyPanel/InspireManager", InspireManager, CheckToAutoInspire)
+MODULE("ui/DailyPanel/InspireManager", InspireManager, knownAs("CheckToAutoInspire", startAutoInspire))
 
 }  // namespace layer

@@ -15,22 +15,22 @@ struct Column {
 };
 Column column(int64_t index);
 bool areSold();                            // in this map
-int64_t GetMergeCount();                   // the runs that were merged into this one
+int64_t mergedRuns();                      // the runs that were merged into this one
 Cost price(int64_t column, int64_t runs);  // for so many
 inline constexpr std::string_view tooPoor = "DemonSquare_Desc79";
 
 // For the player, unless it is for another one.
-void SendBuyInspire(int64_t column, int64_t mergeCount, int64_t playerId = 0);
+void buyInspire(int64_t column, int64_t mergeCount, int64_t playerId = 0);
 // Whether the player, who pressed for it, may buy that again: a second tap would pay twice.
 bool mayBuy(int64_t column, int64_t playerId = 0);
 void answered(int64_t playerId);  // by the host
 
 // All that can be had is bought by itself, the left column first, where the player wishes so for a map or the
 // assistant plays. Each purchase follows the success of the one before.
-std::string GetAutoInspireKey();  // of that wish
-void CheckToAutoInspire();        // the player has come to a map
-bool OnAutoInspire();
-void ToAutoInspire();
+std::string autoInspireKey();  // of that wish
+void startAutoInspire();       // the player has come to a map
+bool isAutoInspiring();
+void continueAutoInspire();
 void endAutoInspire();
 
 inline const Screen<> InspirePanel{

@@ -29,28 +29,27 @@ class Panel final : public InspireScreen {
     auto mine = BattleManager::inspired(PlayerInfo::me().id);
     return mine ? mine->bought.at(static_cast<size_t>(column - 1)) : 0;
   }
-  int64_t runs() const override { return std::max<int64_t>(GetMergeCount(), 1); }
+  int64_t runs() const override { return std::max<int64_t>(mergedRuns(), 1); }
   std::string merged() const override {
-    const int64_t count = GetMergeCount();
+    const int64_t count = mergedRuns();
     return count > 0 ? phrase("DemonSquare_Desc53", count) : "";
   }
   void buy(int64_t column) override {
     auto send = [column, runs = runs()] {
-      if (mayBuy(column)) SendBuyInspire(column, runs);
+      if (mayBuy(column)) buyInspire(column, runs);
     };
-    pay(price(column), tooPoor, send,
-        {[] { InspireManager::InspirePanel.Close(); }, FBProg::OpenInspirePanel});
+    pay(price(column), tooPoor, send, {[] { InspireManager::InspirePanel.Close(); }, FBProg::openInspire});
   }
 
   // From the next time on that the player comes here.
-  static bool buysByItself() { return PlayerPrefs::GetInt(GetAutoInspireKey()) == 1; }
+  static bool buysByItself() { return PlayerPrefs::GetInt(autoInspireKey()) == 1; }
   void turnAuto(bool on) {
-    if (!on) return PlayerPrefs::SetInt(GetAutoInspireKey(), 0);
-    auto agreed = [key = GetAutoInspireKey(), draw = whileHere(&Panel::redraw)](bool) {
+    if (!on) return PlayerPrefs::SetInt(autoInspireKey(), 0);
+    auto agreed = [key = autoInspireKey(), draw = whileHere(&Panel::redraw)](bool) {
       PlayerPrefs::SetInt(key, 1);
       draw();
     };
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_title = phrase("Zdgw_text1"),
          .m_content = phrase("Zdgw_text2"),
          .m_btns = noOrYes("Zdgw_text3", "Zdgw_text4", agreed, whileHere(&Panel::redraw))});

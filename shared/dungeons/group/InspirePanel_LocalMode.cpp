@@ -23,11 +23,11 @@ class LocalPanel final : public InspireScreen {
   int64_t bought(int64_t column) const override { return LocalModeInspireManager::inspired(column); }
   std::string merged() const override { return phrase("DemonSquare_Desc53", runs()); }
   void buy(int64_t column) override {
-    LocalModeInspireManager::AddInspireNum(column);
+    LocalModeInspireManager::inspire(column);
     say("GuideTarget1");
-    CommonNotice::UpFloatText(
+    CommonNotice::floatText(
         str(phrase("NewMiaoShuDesc15"), phrase("BuffAttributeName1000304"),
-            CW::WGreen(str("+", bought(column) * 10, "%"))));
+            CW::inGreen(str("+", bought(column) * 10, "%"))));
     iochandler::emit("InspireBack_Guide");
     redraw();
   }

@@ -12,8 +12,8 @@ class InspireScreen : public PanelScript {
 
   virtual int64_t bought(int64_t column) const = 0;
   virtual void buy(int64_t column) = 0;
-  virtual int64_t runs() const { return InspireManager::GetMergeCount(); }  // merged into this one
-  virtual std::string merged() const = 0;                                   // what it says of them
+  virtual int64_t runs() const { return InspireManager::mergedRuns(); }  // merged into this one
+  virtual std::string merged() const = 0;                                // what it says of them
 
   Cost price(int64_t column) const;
 

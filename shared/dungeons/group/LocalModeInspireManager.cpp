@@ -19,7 +19,7 @@ AccountState<State> state;
 
 }  // namespace
 
-void InitDefaultData() { *state = {}; }
+void reset() { *state = {}; }
 
 bool isHere() {
   constexpr int64_t guidedFight = 2910004;
@@ -27,28 +27,29 @@ bool isHere() {
 }
 
 int64_t inspired(int64_t column) { return state->inspired.at(static_cast<size_t>(column - 1)); }
-void AddInspireNum(int64_t column) { ++state->inspired.at(static_cast<size_t>(column - 1)); }
+void inspire(int64_t column) { ++state->inspired.at(static_cast<size_t>(column - 1)); }
 
-void AddPlayerDeadNum() {
+void countRevival() {
   if (!isHere()) return;
   ++state->revived;
   iochandler::emit(revivalsChanged);
   iochandler::emit("YanmoBattlePanel_Guide_ActiveDeadReCall");
 }
-int64_t GetPlayerDeadReNum() { return state->revived; }
-void SetAlreadyShowGuwuBtn() { state->knowsButton = true; }
+int64_t revivals() { return state->revived; }
+void markButtonSeen() { state->knowsButton = true; }
 
-int64_t GetAddDamage() {
+int64_t damagePercent() {
   const int64_t least = state->knowsButton ? 5 : 0;  // at the left
   return 100 +
          (std::max(inspired(1), least) + inspired(2)) * ScriptCallHost::GetGlobalSetupParam("Playerguwu") +
-         GetPlayerDeadReNum() * ScriptCallHost::GetGlobalSetupParam("Playerfuhuoguwu");
+         revivals() * ScriptCallHost::GetGlobalSetupParam("Playerfuhuoguwu");
 }
 
 }  // namespace LocalModeInspireManager
 
 MODULE(
-    "manager/LocalModeInspireManager", LocalModeInspireManager, InitDefaultData, AddPlayerDeadNum,
-    SetAlreadyShowGuwuBtn, GetPlayerDeadReNum, GetAddDamage)
+    "manager/LocalModeInspireManager", LocalModeInspireManager, knownAs("InitDefaultData", reset),
+    knownAs("AddPlayerDeadNum", countRevival), knownAs("SetAlreadyShowGuwuBtn", markButtonSeen),
+    knownAs("GetPlayerDeadReNum", revivals), knownAs("GetAddDamage", damagePercent))
 
 }  // namespace layer

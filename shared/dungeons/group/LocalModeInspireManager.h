@@ -7,15 +7,15 @@ namespace layer::LocalModeInspireManager {
 
 inline constexpr std::string_view revivalsChanged = "OnYanmoReviveChange_Guide";
 
-void InitDefaultData();  // in each new fight
+void reset();  // in each new fight
 
 bool isHere();  // the guided fight against the flame demon
 
 int64_t inspired(int64_t column);  // how often: 1 left, 2 right
-void AddInspireNum(int64_t column);
-void AddPlayerDeadNum();  // the player was revived
-int64_t GetPlayerDeadReNum();
-void SetAlreadyShowGuwuBtn();  // the guide has shown the player where it is
-int64_t GetAddDamage();        // in percent
+void inspire(int64_t column);
+void countRevival();  // the player was revived
+int64_t revivals();
+void markButtonSeen();    // the guide has shown the player where it is
+int64_t damagePercent();  // in percent
 
 }  // namespace layer::LocalModeInspireManager

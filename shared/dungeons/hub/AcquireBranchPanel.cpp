@@ -39,9 +39,9 @@ class BranchPanel final : public PanelScript {
         {"Fights/Text", says([this] {
            return phrase("Chongwu_NewDesc2", str(runs().m_fightCount, "/", runs().m_maxFightCount));
          })},
-        {"Fights/Btn_Add", press([this] { AddCountClick(tab_->id); }), showsWhile([this] {
+        {"Fights/Btn_Add", press([this] { offerRuns(tab_->id); }), showsWhile([this] {
            return DailyTaskManager::isOpenOnFirstDay(tab_->openId) ||
-                  CommonUI::GetDownTime(tab_->openId) == 0;
+                  CommonUI::secondsToGo(tab_->openId) == 0;
          })},
         {"Info/Title", label("Chongwu_NewDesc3")},
         {"Info/Rule", label("Chongwu_NewDesc8")},
@@ -52,9 +52,9 @@ class BranchPanel final : public PanelScript {
                "Chongwu_NewDesc6", CW::inNeedColour(str(value), value, PlayerInfo::me().battleValue));
          })},
         {"Info/Level", showsWhile([this] { return level() > 0; }), says([this] {
-           return phrase("Chongwu_NewDesc5", CW::inNeedColour(str(level()), level(), PlayerInfo::getLevel()));
+           return phrase("Chongwu_NewDesc5", CW::inNeedColour(str(level()), level(), PlayerInfo::myLevel()));
          })},
-        {"Info/Days", showsWhile([] { return GetCopyType() == weekdays; }), says(&BranchPanel::days)},
+        {"Info/Days", showsWhile([] { return shownGroup() == weekdays; }), says(&BranchPanel::days)},
         {"Info/Tip", says([this] {
            return phrase(dungeon().StarItem3.empty() ? "Chongwu_NewDesc25" : "Chongwu_NewDesc26");
          })},
@@ -86,9 +86,9 @@ class BranchPanel final : public PanelScript {
   int64_t stars() const { return progress().orEmpty().m_star; }
   int64_t level() const { return entryConditions(dungeon()).level; }
   std::string days() const {
-    auto days = GetOpenTimeStr(tab_->openId);
+    auto days = openDays(tab_->openId);
     if (days.all) return phrase("AutoExport1878");
-    return (GetOpenState(tab_->openId) ? CW::WGreen : CW::WRed)(phrase("Chongwu_NewDesc39", days.text));
+    return (isOpenNow(tab_->openId) ? CW::inGreen : CW::inRed)(phrase("Chongwu_NewDesc39", days.text));
   }
 
   void choose(int64_t difficulty) {
@@ -102,7 +102,7 @@ class BranchPanel final : public PanelScript {
     return difficulty <= dungeons_.size() ? dungeons_[difficulty - 1] : nullptr;
   }
   std::string nameOf(int64_t difficulty) const {
-    return isResources(tab_->id) ? GetDiffName(difficulty) : at(difficulty).orEmpty().DungeonName;
+    return isResources(tab_->id) ? difficultyName(difficulty) : at(difficulty).orEmpty().DungeonName;
   }
   void drawDifficulty(Node button, int64_t index) {
     int64_t difficulty = index + 1, look = std::min<int64_t>(difficulty, 5);
@@ -128,8 +128,8 @@ class BranchPanel final : public PanelScript {
 
   void challenge() {
     auto first = DungeonBaseNewData.Get(tab_->dungeonID);
-    if (isClosedToday(tab_->openId) || !FBManager::isCanEnterMap(first.orEmpty().MapID)) return;
-    if (level() > PlayerInfo::getLevel()) return say("Fuben_BaseDesc8", level());
+    if (isClosedToday(tab_->openId) || !FBManager::canEnterMap(first.orEmpty().MapID)) return;
+    if (level() > PlayerInfo::myLevel()) return say("Fuben_BaseDesc8", level());
     if (!progress()) return say("NewMiaoShuDesc23");
     if (progress()->m_freeTimes <= 0 && !hasRuns()) return;
     AcquireManager::enter(dungeon_->ID);
@@ -137,14 +137,14 @@ class BranchPanel final : public PanelScript {
   bool hasRuns() const {  // else offers some
     if (runs().left() > 0) return true;
     say("NewMiaoShuDesc24");
-    AddCountClick(tab_->id);
+    offerRuns(tab_->id);
     return false;
   }
 
   bool maySweep() const {
     if (isClosedToday(tab_->openId)) return false;
     int64_t least = ScriptCallHost::GetGlobalSetupParam("Chibang_SweepOpen");
-    if (PlayerInfo::getLevel() < least) say("Chongwu_NewDesc20", least);
+    if (PlayerInfo::myLevel() < least) say("Chongwu_NewDesc20", least);
     else if (stars() < 3) say("Chongwu_NewDesc21");
     else return true;
     return false;
@@ -153,14 +153,14 @@ class BranchPanel final : public PanelScript {
     if (!maySweep() || !hasRuns()) return;
     auto ticket = sweepTicket(dungeon().ID);
     if (!ticket) return say("扫荡券id未配置");
-    const int64_t held = ItemBagBaseClass::GetItemCount(ticket->item);
+    const int64_t held = ItemBagBaseClass::countOf(ticket->item);
     const Cost boss = tab_->bossPrice ? tab_->bossPrice(dungeon_->ID) : Cost();
     auto sure = [=, enough = held >= ticket->count, id = dungeon_->ID, tab = tab_](bool callsBoss) {
       if (!enough && !payTicket(id)) return;
       if (callsBoss && boss.count > 0) pay(boss, "AutoExport1248", [=] { tab->sweepWithBoss(id); }, way());
       else AcquireManager::sweep(id);
     };
-    CommonNotice::Confirm(
+    CommonNotice::confirm(
         {.m_title = phrase("Chongwu_NewDesc36"),
          .m_content = phrase("Chongwu_NewDesc37"),
          .m_itemId = ticket->item,
@@ -181,11 +181,11 @@ class BranchPanel final : public PanelScript {
         .m_cleanItem = *ticket,
         .m_leave = around.leave,
         .m_back = around.back};
-    OneKeyKillBtnClick([wanted] {
+    offerSweeps([wanted] {
       const RunCounts runs = countsOf(wanted.m_tab);
       OneKeyKillRecord now = wanted;
       now.m_curCount = runs.left();
-      now.m_remainTime = GetActuallyCanBuyTime(wanted.m_tab);
+      now.m_remainTime = runsLeftToBuy(wanted.m_tab);
       now.m_bought = runs.m_buyFightCountDay;
       return now;
     });
@@ -208,8 +208,8 @@ class BranchPanel final : public PanelScript {
     tab_ = AcquireManager::tab(branch.tab);
     if (!tab_ || !AcquireMainPanel.isOpen()) return Close();
     auto around = way();
-    PromotionCenterManager::CheckTag(child("PromotionTag"), tab_->doubleEnum, around.leave, around.back);
-    dungeons_ = GetAcquireTransData(tab_->id);
+    PromotionCenterManager::showTag(child("PromotionTag"), tab_->doubleEnum, around.leave, around.back);
+    dungeons_ = allDungeons(tab_->id);
     int64_t difficulty = 1;
     for (int64_t i = 0; i < dungeons_.size(); ++i)
       if (branch.dungeonId ? dungeons_[i]->ID == branch.dungeonId : bool(progress(dungeons_[i]->ID)))

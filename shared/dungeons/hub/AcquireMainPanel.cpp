@@ -25,73 +25,73 @@ class HubPanel final : public PanelScript, public Visited {
   Controls controls() override {
     return {
         {"Title",
-         says([] { return phrase(GetCopyType() == weekdays ? "Fuben_BaseDesc11" : "Fuben_BaseDesc1"); })},
-        {"Btn_Rule", press([] { CommonNotice::ShowHelp(rules()); })},
+         says([] { return phrase(shownGroup() == weekdays ? "Fuben_BaseDesc11" : "Fuben_BaseDesc1"); })},
+        {"Btn_Rule", press([] { CommonNotice::showHelp(rules()); })},
         {"Btn_Quit", quits(quit)},
     };
   }
-  void awake() override { TimeManager::atMidnight("AcquireMainPanel", SendAcquireInfoMsg); }
+  void awake() override { TimeManager::atMidnight("AcquireMainPanel", askForDungeons); }
   void enable() override {
     on(AcquireManager::dungeonsChanged, &HubPanel::build);
-    on(redPoints, [this] { tabs_.CheckRedPoint(); });
+    on(redPoints, [this] { tabs_.checkRed(); });
     on(AcquireManager::togglesFreed, &HubPanel::allow);
     on(BenefitManager::changed, [this] {
-      if (shown_ && GetPanelList().size() != count_) build();
+      if (shown_ && shownTabs().size() != count_) build();
     });
-    SendAcquireInfoMsg();
+    askForDungeons();
   }
   void gone() override { closeTabs(); }                  // its tabs go with it
   WayBack wayBack() override { return keeping(way()); }  // to the tab that shows now
   static std::string_view rules() {
-    switch (GetCurrIndex()) {
+    switch (chosenTab()) {
       case demonicHunting: return "WalkDemon_Desc1";
       case demonSquare: return "DemonSquare_Desc16";
       default: return "Chongwu_NewDesc8";
     }
   }
   static void quit() {
-    CloseAcquirePanel();
-    RunCallBack();
+    closeHub();
+    leadBack();
     leaveEndedRun();
   }
 
   void build() {
-    const auto tabs = GetPanelList();
+    const auto tabs = shownTabs();
     if (tabs.empty()) {
       say("Fuben_BaseDesc12");
       return quit();
     }
-    tabs_.Clear();
+    tabs_.clear();
     int64_t first = 1;
     for (const auto& tab : tabs) {
       auto turned = [this, id = tab->id](bool on) {
         if (on) choose(id);
       };
-      tabs_.AddToggle(
-          {.name = tab->tabName(), .func = turned, .redPoint = [id = tab->id] { return showPoint(id); }});
-      if (tab->id == GetCurrIndex()) first = &tab - tabs.begin() + 1;
+      tabs_.addTab(
+          {.name = tab->tabName(), .func = turned, .redPoint = [id = tab->id] { return isTabRed(id); }});
+      if (tab->id == chosenTab()) first = &tab - tabs.begin() + 1;
     }
     count_ = tabs.size();
     redraw();
     allow();
-    tabs_.SwitchToggle(first);
+    tabs_.switchTo(first);
   }
   void allow() {
-    for (int64_t number = 1; number <= count_; ++number) tabs_.GetToggle(number).setPressable(toggleAble());
+    for (int64_t number = 1; number <= count_; ++number) tabs_.nodeOf(number).setPressable(canSwitchTabs());
   }
 
   void choose(int64_t id) {
     auto chosen = tab(id);
     const bool opensAgain = id == secret || id == seaOfAbyss;
-    if (!chosen || chosen->isLock() || (id == shown_ && !opensAgain)) return;
+    if (!chosen || chosen->isLocked() || (id == shown_ && !opensAgain)) return;
     for (const HubTab* other : HubTab::all())
       if (other->entry.id != id && !other->entry.screen.empty())
         ScriptCallHost::TryHideUIScene(other->entry.screen);
-    SetCurrIndex(id);
+    chooseTab(id);
     shown_ = id;
     auto ticket = id == secret || id == demonicHunting ? sweepTicket(chosenDungeon(id)) : std::nullopt;
-    if (ticket) bar_.ShowItem(ticket->item);
-    else bar_.HideItem();
+    if (ticket) bar_.showItem(ticket->item);
+    else bar_.hideItem();
     const auto screen = chosen->screen.empty() ? AcquireBranchPanel.name : chosen->screen;
     tabs::isTabOf(screen, AcquireMainPanel.name);  // some show later
     if (isResources(id)) return AcquireBranchPanel.Open({id});
@@ -99,7 +99,7 @@ class HubPanel final : public PanelScript, public Visited {
     auto refused = [this, id] {  // it can be pressed again
       if (shown_ != id) return;
       shown_ = 0;
-      tabs_.SetAllToggleOff();
+      tabs_.turnAllOff();
     };
     message::followPress([&] { openScreen(*chosen); }, {.otherwise = whileHere(refused)});
   }

@@ -70,7 +70,7 @@ class BattleInfo : public PanelScript {
   }
   void enable() override { redrawsOn(wavesChanged); }
 
-  virtual Waves waves() const { return GetWaveNum(); }
+  virtual Waves waves() const { return currentWaves(); }
   bool knowsWaves() const { return waves().total > 0; }  // once the server tells of them
   const DungeonBaseNewRow& dungeon() const { return DungeonBaseNewData.Get(dungeonId_).orEmpty(); }
   bool hasStars() const {
@@ -104,7 +104,7 @@ class DungeonInfo final : public BattleInfo, public Visited {
   }
   void gone() override { wait_.end(); }
   Waves waves() const override {
-    Waves now = GetWaveNum();
+    Waves now = currentWaves();
     return {std::min(now.current, now.total), now.total};
   }
 
@@ -125,7 +125,7 @@ class TreasuryInfo final : public BattleInfo {
     return all;
   }
   int64_t goblins() const {
-    return MapMonsterData.Get(key(dungeonId_, GetWaveNum().total, 1)).orEmpty().Monster.size();
+    return MapMonsterData.Get(key(dungeonId_, currentWaves().total, 1)).orEmpty().Monster.size();
   }
 };
 

@@ -19,7 +19,7 @@ struct State {
 AccountState<State> state;
 
 void GS2U_GetFabaoDungeonInfoResult(const msg::GS2U_GetFabaoDungeonInfoResult& reply) {
-  todayCanChangeMaxId(reply.m_dungeon_list);
+  allowChallenges(reply.m_dungeon_list);
   FaBaoFB.Open(
       {.type = treasureDungeons,
        .titleKey = "FB_Treasures",
@@ -38,7 +38,7 @@ void openPanel(Callback<> back, int64_t dungeonId) {
   state->callBackIndex = dungeonId;
   send(msg::U2GS_GetFabaoDungeonInfo{}, {.otherwise = std::move(back)});
 }
-void todayCanChangeMaxId(const List<int64_t>& ids) {
+void allowChallenges(const List<int64_t>& ids) {
   for (int64_t id : ids) state->m_maxChangeID = std::max(state->m_maxChangeID, id);
 }
 

@@ -8,6 +8,6 @@
 namespace layer::FaBaoManager {
 
 void openPanel(Callback<> back = {}, int64_t dungeonId = 0);  // without a way back the last one stays
-void todayCanChangeMaxId(const List<int64_t>& ids);           // these may be challenged
+void allowChallenges(const List<int64_t>& ids);               // these may be challenged
 
 }  // namespace layer::FaBaoManager

@@ -73,7 +73,7 @@ List<DungeonReward> rewardsOf(const DungeonBaseNewRow& dungeon, int64_t stars) {
 
 void showReward(Node place, const DungeonReward& reward, const WayBack& way) {
   clearCells(place);
-  Node frame = GetIconSprite::CreateItem(place, reward.item).frame;
+  Node frame = GetIconSprite::showItem(place, reward.item).frame;
   const ItemCellData& item = reward.item;
   if (!item.m_character) return Tips::reg(frame, item, way);
   frame.onPress([=] { Tips::showEquipPreview(item.m_itemId, *item.m_character, *item.m_star); });

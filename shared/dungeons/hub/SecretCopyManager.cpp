@@ -13,17 +13,15 @@ namespace SecretCopyManager {
 
 constexpr int64_t tab = AcquireManager::secret;
 
-bool IsSecretCopyCompleted(int64_t dungeonId) {
-  return dungeonId <= VariantDataSetInfo::info().SecretCopyComplete;
-}
-const List<msg::ExtendDungeon>& secretCopyTable() { return AcquireManager::dungeonsOf(tab); }
+bool isCompleted(int64_t dungeonId) { return dungeonId <= VariantDataSetInfo::info().SecretCopyComplete; }
+const List<msg::ExtendDungeon>& secretDungeonList() { return AcquireManager::dungeonsOf(tab); }
 RunCounts counts() { return AcquireManager::countsOf(tab); }
 
 namespace {
 
-const MapRule maps{AcquireManager::likeResources(MapAi::secretDungeon)};
+const MapRule maps{AcquireManager::resourceMapRule(MapAi::secretDungeon)};
 
-void NoticeOpenSecretCopyPanel() { send(msg::U2GS_DungeonDragonInfo{}); }
+void askDungeons() { send(msg::U2GS_DungeonDragonInfo{}); }
 void GS2U_DungeonDragonInfoRet(const msg::GS2U_DungeonDragonInfoRet& info) {
   AcquireManager::know(
       {tab, info.m_fightCount, info.m_maxFightCount, info.m_buyFightCountDay, info.m_dungeonList});
@@ -41,17 +39,17 @@ const AcquireManager::HubTab hubTab{
      .serviceId = 62,
      .consumeId = "ConsTimeID_Dun22",
      .screen = "SecretCopyPanel",
-     .open = [](int64_t) { NoticeOpenSecretCopyPanel(); },
+     .open = [](int64_t) { askDungeons(); },
      .type = MapAi::secretDungeon,
      .sweep = CopyMapManager::U2GS_MopUpCopyMap}};
 
 const Handlers handlers{GS2U_DungeonDragonInfoRet, GS2U_MopUpCopyMapResult};
-void Reg() { handlers.reg(); }
-void UnReg() { handlers.unreg(); }
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
 
 }  // namespace
 }  // namespace SecretCopyManager
 
-MODULE("ui/SecretCopy/SecretCopyManager", SecretCopyManager, Reg, UnReg)
+MODULE("ui/SecretCopy/SecretCopyManager", SecretCopyManager, reg, knownAs("UnReg", unreg))
 
 }  // namespace layer

@@ -6,8 +6,8 @@
 // The secret dungeons: a tab of the hub.
 namespace layer::SecretCopyManager {
 
-bool IsSecretCopyCompleted(int64_t dungeonId);
-const List<msg::ExtendDungeon>& secretCopyTable();  // those that are open, with their stars
+bool isCompleted(int64_t dungeonId);
+const List<msg::ExtendDungeon>& secretDungeonList();  // those that are open, with their stars
 RunCounts counts();  // of all of them together, with every purchase and sweep already in them
 
 }  // namespace layer::SecretCopyManager

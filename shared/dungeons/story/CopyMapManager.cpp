@@ -87,7 +87,7 @@ void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters) {
   send(msg::U2GS_GetSpecMainCopyMapInfo{std::move(chapters)}, quietly);
 }
 void U2GS_EnterCopyMap(int64_t dungeonId) {
-  if (!FBManager::isCanEnterMap(dungeonId) || FBManager::leavesThroughGate()) return;
+  if (!FBManager::canEnterMap(dungeonId) || FBManager::leavesThroughGate()) return;
   send(msg::U2GS_EnterCopyMap{dungeonId});
 }
 void U2GS_EnterExceCopyMap(int64_t dungeonId) { send(msg::U2GS_EnterExceCopyMap{dungeonId}); }
@@ -107,7 +107,7 @@ void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId) {
   send(msg::U2GS_TeamCopyMapStartAgain{teamDungeonId});
 }
 using FBManager::U2GS_GetSecretDungeonInfo;
-void RequestEliteByAiFriday() { send(msg::U2GS_GetExcellenceDungeonInfo{}, quietly); }
+void askForElitesQuietly() { send(msg::U2GS_GetExcellenceDungeonInfo{}, quietly); }
 
 // What the server tells
 
@@ -154,7 +154,7 @@ void GS2U_MainCopyMapTip(const msg::GS2U_MainCopyMapTip& told) {
     if (chapter.m_isConqRed == 1) state->starBoxes.push_back(number);
   }
   constexpr int64_t boxes = 11;
-  StrengthenManager::CheckShowPushBtn(boxes);
+  StrengthenManager::checkGroup(boxes);
   tellChange();
 }
 
@@ -164,7 +164,7 @@ void GS2U_MopUpCopyMapResult(const msg::GS2U_MopUpCopyMapResult& reply) {
   countEliteRuns(dungeon, 1);
   if (CommonNotice::ECSweepPanel.isThere()) return;  // that screen lists the rewards itself
   constexpr int64_t aboveAll = 150;
-  CommonNotice::ShowBattleSettlePanel({.m_isWin = true, .gains = gains(reply), .m_chain = aboveAll});
+  CommonNotice::openBattleResult({.m_isWin = true, .gains = gains(reply), .m_chain = aboveAll});
 }
 void GS2U_ResetMainFightCountResult(const msg::GS2U_ResetMainFightCountResult& reply) {
   if (refused(reply.m_errorCode)) return;
@@ -179,7 +179,7 @@ void GS2U_GetExcellenceDungeonInfoResult(const Elites& reply) {
   tellChange();
 }
 void GS2U_ExceRedPoint(const msg::GS2U_ExceRedPoint& told) {
-  AcquireManager::setShowPoint(AcquireManager::elite, told.m_isRed == 1);
+  AcquireManager::setTabRed(AcquireManager::elite, told.m_isRed == 1);
 }
 
 void GS2U_GetTeamCopyMapInfoResult(const msg::GS2U_GetTeamCopyMapInfoResult& reply) {
@@ -213,7 +213,7 @@ const Handlers handlers{
     GS2U_GetTeamCopyMapInfoResult,
     GS2U_TaskCompleteList,
     GS2U_TeamCopyMapSettleAccounts};
-void Init() { handlers.reg(); }
+void init() { handlers.reg(); }
 
 }  // namespace
 
@@ -250,7 +250,7 @@ Box boxState(int64_t number, int64_t box) {
 
 bool isReached(int64_t dungeonId) { return state->dungeons.contains(dungeonId); }
 bool canChallenge(int64_t dungeonId) { return isReached(dungeonId) && gate.isOpen(); }
-int64_t DungeonStar(int64_t dungeonId) {
+int64_t starsOf(int64_t dungeonId) {
   if (!canChallenge(dungeonId)) return 0;
   const int64_t met = state->dungeons[dungeonId].m_starsIndexList.size();
   return met ? met + 1 : 0;
@@ -266,7 +266,7 @@ int64_t resetsLeftToday(int64_t dungeonId) {
   auto dungeon = progress(dungeonId);
   if (!dungeon) return 0;
   const int64_t most =
-      VipManager::GetVipFunData(ScriptCallHost::GetGlobalSetupParam("Dun1NumMax"), PlayerInfo::me().vip);
+      VipManager::usesOf(ScriptCallHost::GetGlobalSetupParam("Dun1NumMax"), PlayerInfo::me().vip);
   return std::max<int64_t>(0, most - dungeon->m_resetSelfFightCount);
 }
 int64_t resetsMade(int64_t dungeonId) { return progress(dungeonId).orEmpty().m_resetSelfFightCount; }
@@ -293,13 +293,13 @@ void countEliteRuns(int64_t dungeonId, int64_t runs) {
   tellChange();
 }
 
-const List<int64_t>& CanGetRewardStarBoxFbIdList() { return state->starBoxes; }
-const List<int64_t>& CanGetRewardChapterBoxFbIdList() { return state->chapterBoxes; }
+const List<int64_t>& chaptersWithStarBox() { return state->starBoxes; }
+const List<int64_t>& chaptersWithOwnBox() { return state->chapterBoxes; }
 
-int64_t& EliteID() { return state->chosenElite; }
+int64_t& chosenElite() { return state->chosenElite; }
 
-void DatingFBSuccess(const Dating& dating) {
-  showsAgain([=] { DatingFBSuccess(dating); });
+void openDatingResult(const Dating& dating) {
+  showsAgain([=] { openDatingResult(dating); });
   DatingResultBG.Open();
   DatingResult.Open(dating);
 }
@@ -316,15 +316,16 @@ StrengthHint::Cause hasBoxes(int64_t id) {
 }
 const StrengthHint hint{
     {.group = 11,
-     .causes = {hasBoxes<CanGetRewardStarBoxFbIdList>(30), hasBoxes<CanGetRewardChapterBoxFbIdList>(31)},
+     .causes = {hasBoxes<chaptersWithStarBox>(30), hasBoxes<chaptersWithOwnBox>(31)},
      .isOpen = [] { return PlayerInfo::me().level > 100; }}};
 
 }  // namespace CopyMapManager
 
 MODULE(
-    "manager/CopyMapManager", CopyMapManager, Init, U2GS_GetMainCopyMapInfo, U2GS_GetSpecMainCopyMapInfo,
+    "manager/CopyMapManager", CopyMapManager, init, U2GS_GetMainCopyMapInfo, U2GS_GetSpecMainCopyMapInfo,
     U2GS_EnterCopyMap, U2GS_EnterExceCopyMap, U2GS_MopUpCopyMap, U2GS_ResetMainFightCount,
     U2GS_GetChapterConqInfo, U2GS_GetChapterRankInfo, U2GS_GetExcellenceDungeonInfo, U2GS_RefreshRecoverValue,
-    U2GS_TeamCopyMapStartAgain, U2GS_GetSecretDungeonInfo, RequestEliteByAiFriday)
+    U2GS_TeamCopyMapStartAgain, U2GS_GetSecretDungeonInfo,
+    knownAs("RequestEliteByAiFriday", askForElitesQuietly))
 
 }  // namespace layer

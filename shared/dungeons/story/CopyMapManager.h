@@ -32,7 +32,7 @@ void U2GS_GetExcellenceDungeonInfo();  // of the elite dungeons
 void askForElites(After after);        // the same
 void U2GS_RefreshRecoverValue(int64_t kind);
 void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId);
-void RequestEliteByAiFriday();  // the same, and holds nobody up
+void askForElitesQuietly();  // the same, and holds nobody up
 
 // What the server told last. An event tells when it has changed.
 inline constexpr std::string_view changed = "MainCopyMapChanged";
@@ -52,7 +52,7 @@ Box conquestAward(int64_t dungeonId);  // of the dungeon itself, once it has bee
 // Of a dungeon, which the player may not have reached yet.
 bool isReached(int64_t dungeonId);
 bool canChallenge(int64_t dungeonId);  // and the story is open
-int64_t DungeonStar(int64_t dungeonId);
+int64_t starsOf(int64_t dungeonId);
 int64_t runsLeftToday(int64_t dungeonId);
 int64_t resetsLeftToday(int64_t dungeonId);
 int64_t resetsMade(int64_t dungeonId);
@@ -64,10 +64,10 @@ std::string missingLevels(int64_t dungeonId);        // or ""
 void countEliteRuns(int64_t dungeonId, int64_t runs);
 
 // The chapters with a box to take: for their stars, and for themselves.
-const List<int64_t>& CanGetRewardStarBoxFbIdList();
-const List<int64_t>& CanGetRewardChapterBoxFbIdList();
+const List<int64_t>& chaptersWithStarBox();
+const List<int64_t>& chaptersWithOwnBox();
 
-int64_t& EliteID();  // the elite dungeon that its screen is about
+int64_t& chosenElite();  // the elite dungeon that its screen is about
 
 inline const Screen<msg::GS2U_GetChapterRankInfoResult> MainLineRanking{
     .path = "ui/FBPanel/MainLinePanel/MainLineRanking", .chain = 142};  // over the chapter
@@ -80,7 +80,7 @@ struct Dating {
 inline const Screen<> DatingResultBG{.path = "Couple/DatingResultBG", .chain = UISceneChainDef::FBSceneChain};
 inline const Screen<Dating> DatingResult{
     .path = "Couple/DatingResult", .chain = UISceneChainDef::FBSceneChain};
-void DatingFBSuccess(const Dating& dating);
+void openDatingResult(const Dating& dating);
 
 }  // namespace CopyMapManager
 }  // namespace layer

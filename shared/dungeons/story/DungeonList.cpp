@@ -29,7 +29,7 @@ class Panel : public PanelScript {
       auto lacks = CopyMapManager::missingLevels(id);
       if (!isOpen) lacks = ScriptCallHost::phrase("NewMiaoShuDesc23");
       if (lacks.empty()) CopyMapManager::U2GS_EnterCopyMap(id);
-      else CommonNotice::UpFloatText(lacks);
+      else CommonNotice::floatText(lacks);
     });
   }
 

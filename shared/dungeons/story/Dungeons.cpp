@@ -23,7 +23,7 @@
 
 namespace layer {
 
-using CommonNotice::UpFloatText, ScriptCallHost::phrase;
+using CommonNotice::floatText, ScriptCallHost::phrase;
 
 List<Found<DungeonBaseNewRow>> dungeonsOf(int64_t type, int64_t chapter) {
   List<Found<DungeonBaseNewRow>> dungeons;
@@ -37,7 +37,7 @@ List<Found<DungeonBaseNewRow>> dungeonsOf(int64_t type, int64_t chapter) {
 
 void showStarConditions(Node parent, int64_t dungeonId) {
   auto row = DungeonBaseNewData.Get(dungeonId);
-  ClearChild(parent, row ? row->EvalCond.size() + 1 : 0);
+  trimChildren(parent, row ? row->EvalCond.size() + 1 : 0);
   if (!row) return;
   auto dungeon = CopyMapManager::progress(dungeonId);
   const auto& met = dungeon.orEmpty().m_starsIndexList;
@@ -62,8 +62,8 @@ Controls DungeonPage::controls() {
       {"Lacks", says([this] { return lacks(); })},
       {"Stars", Trait{.draw = [this](Node node) { showStarConditions(node, id_); }}},
       {"Rewards", itemCells([this] { return rewardItems(row()); })},
-      {"Energy", showsWhile([this] { return CommonUI::ConsumeEnergy(id_) > 0; }), says([this] {
-         return phrase("FB_Energy", CommonUI::ConsumeEnergy(id_), PlayerInfo::record().energy);
+      {"Energy", showsWhile([this] { return CommonUI::energyToEnter(id_) > 0; }), says([this] {
+         return phrase("FB_Energy", CommonUI::energyToEnter(id_), PlayerInfo::record().energy);
        })},
       {"Runs", says([this] {
          return phrase("FB_RunsLeft", str(CopyMapManager::runsLeftToday(id_), "/", row().MaxTime));
@@ -83,21 +83,21 @@ void DungeonPage::enable() { redrawsOn(CopyMapManager::changed, PlayerInfo::ener
 bool DungeonPage::isElite() const { return row().Type == MapAi::eliteDungeon; }
 
 std::string DungeonPage::lacks() const {
-  return isElite() && !EliteCopyManager::CheckDungeonActive(id_) ? EliteCopyManager::GetUnlockTips(id_)
-                                                                 : CopyMapManager::missingLevels(id_);
+  return isElite() && !EliteCopyManager::isUnlocked(id_) ? EliteCopyManager::whyLocked(id_)
+                                                         : CopyMapManager::missingLevels(id_);
 }
 
 bool DungeonPage::canRun() const {
   if (const std::string what = lacks(); !what.empty()) {
-    UpFloatText(what);
+    floatText(what);
     return false;
   }
   if (CopyMapManager::runsLeftToday(id_) == 0) {
     say("NewMiaoShuDesc24");
     return false;
   }
-  if (CommonUI::ConsumeEnergy(id_) <= PlayerInfo::record().energy) return true;
-  PromptPanel::ShowElite(CommonUI::BuyEnergy);
+  if (CommonUI::energyToEnter(id_) <= PlayerInfo::record().energy) return true;
+  PromptPanel::showLackOfEnergy(CommonUI::buyEnergy);
   return false;
 }
 
@@ -108,8 +108,7 @@ void DungeonPage::challenge() {
 }
 
 void DungeonPage::sweep() {
-  const bool knowsIt =
-      isElite() ? EliteCopyManager::CheckDungeonPass(id_) : CopyMapManager::DungeonStar(id_) == 3;
+  const bool knowsIt = isElite() ? EliteCopyManager::isPassed(id_) : CopyMapManager::starsOf(id_) == 3;
   if (!knowsIt) return say(isElite() ? "NewMiaoShuDesc22" : "Chongwu_NewDesc21");
   if (!canRun()) return;
   const auto ticket = sweepTicket(id_);
@@ -123,7 +122,7 @@ void DungeonPage::sweep() {
 
 int64_t DungeonPage::runsToSweep() const {  // that the player can pay for
   int64_t runs = CopyMapManager::runsLeftToday(id_);
-  if (const int64_t energy = CommonUI::ConsumeEnergy(id_); energy > 0)
+  if (const int64_t energy = CommonUI::energyToEnter(id_); energy > 0)
     runs = std::min(runs, PlayerInfo::record().energy / energy);
   if (const auto ticket = sweepTicket(id_); ticket && ticket->count > 0)
     runs = std::min(runs, ticket->held() / ticket->count);
@@ -145,7 +144,7 @@ void DungeonPage::reset() {
   auto costs = [id = id_] { return CopyMapManager::resetPrice(id); };
   const auto price = costs();
   auto reset = unlessChanged(costs, [id = id_] { CopyMapManager::U2GS_ResetMainFightCount(id); });
-  CommonNotice::SimpleConfirm(
+  CommonNotice::askToConfirm(
       phrase("FB_ResetCosts", PriceLadder::text(price)), [price, reset, id = id_, around = wayBack()] {
         if (!canReset(id)) return say("FB_RunsLeft", CopyMapManager::runsLeftToday(id));  // a new day's
         PriceLadder::pay(price, reset, around);

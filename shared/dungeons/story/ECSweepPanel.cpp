@@ -55,7 +55,7 @@ class Panel final : public PanelScript, public Asks {
     cancel("next");
     const int64_t most = sweep_.sweepCount - given_.size();
     count_.turn(most > 0);
-    count_.Init(most, 1, most);
+    count_.init(most, 1, most);
     redraw();
   }
 

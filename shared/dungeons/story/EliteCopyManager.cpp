@@ -18,7 +18,7 @@ namespace EliteCopyManager {
 namespace {
 
 void openInHub() {
-  if (AcquireManager::AcquireMainPanel.isOpen() && AcquireManager::GetCurrIndex() == AcquireManager::elite)
+  if (AcquireManager::AcquireMainPanel.isOpen() && AcquireManager::chosenTab() == AcquireManager::elite)
     EliteCopyPanel.Open();
 }
 const AcquireManager::HubTab hubTab{
@@ -32,14 +32,14 @@ const AcquireManager::HubTab hubTab{
      .open = [](int64_t) { CopyMapManager::askForElites({.then = openInHub}); }}};
 
 void backToHub() {
-  OpenUI::leaveFor([] { FBProg::Elite(); });
+  OpenUI::leaveFor([] { FBProg::openElite(); });
 }
 
 // The result shows once the server has told what the fight has changed.
 void end(const msg::GS2U_CopyMapSettleAccounts& end) {
   auto show = [end] {
     FBProg::MainLineInfoAndStarPanel.Close();
-    CommonNotice::ShowBattleSettlePanel(
+    CommonNotice::openBattleResult(
         {.m_isWin = end.m_isWin == 1,
          .gains = gains(end),
          .m_dungeonID = end.m_dungeonID,
@@ -49,24 +49,20 @@ void end(const msg::GS2U_CopyMapSettleAccounts& end) {
   CopyMapManager::askForElites({show, show});
 }
 const MapRule maps{
-    {.ais = {MapAi::eliteDungeon},
-     .entered = [](int64_t) { FBProg::MainLineStartPanelAddVIP(); },
-     .ended = end}};
+    {.ais = {MapAi::eliteDungeon}, .entered = [](int64_t) { FBProg::openStoryInfo(); }, .ended = end}};
 
 }  // namespace
 
-bool CheckDungeonActive(int64_t dungeonId) {
-  return FBProg::EliteIsOpen(dungeonId) && CopyMapManager::missingLevels(dungeonId).empty();
+bool isUnlocked(int64_t dungeonId) {
+  return FBProg::isEliteOpen(dungeonId) && CopyMapManager::missingLevels(dungeonId).empty();
 }
-bool CheckDungeonPass(int64_t dungeonId) {
-  return CopyMapManager::progress(dungeonId).orEmpty().m_bestTime > 0;
-}
-std::string GetUnlockTips(int64_t dungeonId) {
+bool isPassed(int64_t dungeonId) { return CopyMapManager::progress(dungeonId).orEmpty().m_bestTime > 0; }
+std::string whyLocked(int64_t dungeonId) {
   std::string lacks = CopyMapManager::missingLevels(dungeonId);
   return lacks.empty() ? ScriptCallHost::phrase("NewMiaoShuDesc23") : lacks;
 }
 
-void SetCurrIndexByDungeonID(int64_t dungeonId) { CopyMapManager::EliteID() = dungeonId; }
+void chooseElite(int64_t dungeonId) { CopyMapManager::chosenElite() = dungeonId; }
 
 }  // namespace EliteCopyManager
 

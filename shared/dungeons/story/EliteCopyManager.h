@@ -11,10 +11,10 @@ namespace layer::EliteCopyManager {
 inline const Screen<> EliteCopyPanel{
     .path = "ui/EliteCopyPanel/EliteCopyPanel", .chain = UISceneChainDef::AcquireMainChain + 1};
 
-bool CheckDungeonActive(int64_t dungeonId);
-bool CheckDungeonPass(int64_t dungeonId);
-std::string GetUnlockTips(int64_t dungeonId);
+bool isUnlocked(int64_t dungeonId);
+bool isPassed(int64_t dungeonId);
+std::string whyLocked(int64_t dungeonId);
 
-void SetCurrIndexByDungeonID(int64_t dungeonId);  // its screen opens on that one
+void chooseElite(int64_t dungeonId);  // its screen opens on that one
 
 }  // namespace layer::EliteCopyManager

@@ -15,7 +15,7 @@ class ElitePanel final : public PanelScript {
     return {
         {"Btn_Best", label("FB_Best"), press([this] {
            CopyMapManager::askForElites({whileHere([this] {
-             CopyMapManager::EliteID() = best();
+             CopyMapManager::chosenElite() = best();
              show();
            })});
          })},
@@ -32,7 +32,7 @@ class ElitePanel final : public PanelScript {
     show();
   }
   void show() {
-    int64_t& id = CopyMapManager::EliteID();
+    int64_t& id = CopyMapManager::chosenElite();
     if (!id) id = furthest();
     dungeon_.show(id);
     redraw();
@@ -42,7 +42,7 @@ class ElitePanel final : public PanelScript {
     int64_t id = 0;
     for (const auto& dungeon : dungeons_)
       if (const auto reached = CopyMapManager::progress(dungeon->ID);
-          EliteCopyManager::CheckDungeonActive(dungeon->ID) && reached &&
+          EliteCopyManager::isUnlocked(dungeon->ID) && reached &&
           reached->m_selfFightCount < dungeon->MaxTime)
         id = std::max(id, dungeon->ID);
     return id;
@@ -50,7 +50,7 @@ class ElitePanel final : public PanelScript {
   int64_t furthest() const {  // that is open
     int64_t id = dungeons_.empty() ? 0 : dungeons_[0]->ID;
     for (const auto& dungeon : dungeons_)
-      if (EliteCopyManager::CheckDungeonActive(dungeon->ID)) id = dungeon->ID;
+      if (EliteCopyManager::isUnlocked(dungeon->ID)) id = dungeon->ID;
     return id;
   }
 

@@ -12,15 +12,15 @@ class FailPanel final : public PanelScript {
     return {
         {"Title", label("SettlePanel_Lost")},
         {"Stronger"},
-        {"Btn_Quit", label("SettlePanel_Leave"), quits(&FailPanel::Leave)}};
+        {"Btn_Quit", label("SettlePanel_Leave"), quits(&FailPanel::leaveMap)}};
   }
   Callback<> again() const {
     return [lost = lost_] { CommonUI::showFailure(lost); };
   }
-  void Leave() {
+  void leaveMap() {
     auto stays = again();
     Close();
-    if (!FBManager::IsMainCity()) FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, stays);
+    if (!FBManager::isMainCity()) FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, stays);
   }
 
   CommonUI::Failure lost_;

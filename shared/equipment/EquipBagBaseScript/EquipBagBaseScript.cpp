@@ -50,7 +50,7 @@ List<EquipmentRecord> those(Is is) {
 List<EquipmentRecord> known(const List<int64_t>& ids) {
   List<EquipmentRecord> pieces;
   for (int64_t id : ids)
-    if (auto piece = GetEquipDataByEquipID(id)) pieces.push_back(*piece);
+    if (auto piece = findPiece(id)) pieces.push_back(*piece);
   return pieces;
 }
 const List<int64_t>& wornBy(int64_t wearer) {
@@ -58,7 +58,7 @@ const List<int64_t>& wornBy(int64_t wearer) {
   auto found = lookUp(state->worn, wearer);
   return found ? *found : nothing;
 }
-bool isFree(int64_t id) { return !IsOnEquip(id) && !isOnFetter(id); }
+bool isFree(int64_t id) { return !isWornByPlayer(id) && !isOnFetter(id); }
 bool within(const EquipmentRecord& piece, const Bounds& most) {
   return piece.m_character <= most.quality && piece.m_level <= most.level && piece.m_quality <= most.refining;
 }
@@ -69,7 +69,7 @@ bool reaches(const EquipmentRecord& piece, const Bounds& least) {
 List<BagItemRecord> inBag(const List<EquipmentRecord>& pieces) {
   List<BagItemRecord> items;
   for (const auto& piece : pieces)
-    if (const auto item = ItemBagBaseClass::GetItemData(piece.m_equipmentID)) items.push_back(*item);
+    if (const auto item = ItemBagBaseClass::findStack(piece.m_equipmentID)) items.push_back(*item);
   return items;
 }
 template <class Is>
@@ -103,7 +103,7 @@ List<int64_t> itemsOf(const List<EquipmentRecord>& pieces) {
 }
 void showNewLinks(const List<int64_t>& wornBefore, const List<int64_t>& linkedBefore) {
   auto names = PropertiesCalculatorHost::CheckNewFetter(
-      wornBefore, linkedBefore, itemsOf(GetOnEquips()), itemsOf(GetFetterEquips()));
+      wornBefore, linkedBefore, itemsOf(wornPieces()), itemsOf(linkedPieces()));
   if (names.empty()) return;
   Section section;
   for (const auto& name : names) section.lines.push_back({.text = name, .mark = Section::shining});
@@ -122,18 +122,18 @@ int64_t change(int64_t wearer, int64_t position, int64_t id) {  // gives what wa
   if (id) {
     erase_if(worn, [id](int64_t other) { return other == id; });
     worn.push_back(id);
-    if (auto piece = GetEquipDataByEquipID(id); piece && wearer == player) dress(*piece, true);
+    if (auto piece = findPiece(id); piece && wearer == player) dress(*piece, true);
     return 0;
   }
   auto off = std::ranges::find_if(worn, [=](int64_t id) {
-    auto piece = GetEquipDataByEquipID(id);
+    auto piece = findPiece(id);
     return piece && positionOf(*piece) == position;
   });
   if (off == worn.end()) return 0;
   int64_t gone = *off;
   worn.erase(off);
   if (wearer == player) {
-    dress(*GetEquipDataByEquipID(gone), false);
+    dress(*findPiece(gone), false);
     if (!isCovered(position)) iochandler::emit("ioc_unequip", gone);
   }
   return gone;
@@ -142,14 +142,14 @@ int64_t change(int64_t wearer, int64_t position, int64_t id) {  // gives what wa
 // The bag tells what is sold or fed to others.
 const OwnsBags bags{{.bags = {}, .drop = [](int64_t, const List<int64_t>& ids) {
                        for (int64_t id : ids)
-                         if (ItemBagBaseClass::bagOf(id) < 0) DeleteById(id);
+                         if (ItemBagBaseClass::bagOf(id) < 0) forget(id);
                      }}};
 
 }  // namespace
 
-Found<EquipmentRecord> GetEquipDataByEquipID(int64_t id) { return lookUp(state->pieces, id); }
-const std::map<int64_t, EquipmentRecord>& GetEquipList() { return state->pieces; }
-bool CheckHaveEquipByCfgid(int64_t itemId) {
+Found<EquipmentRecord> findPiece(int64_t id) { return lookUp(state->pieces, id); }
+const std::map<int64_t, EquipmentRecord>& allPieces() { return state->pieces; }
+bool owns(int64_t itemId) {
   return std::ranges::any_of(state->pieces, [=](auto& piece) { return piece.second.m_cfgID == itemId; });
 }
 int64_t positionOf(const EquipmentRecord& piece) {
@@ -164,27 +164,27 @@ int64_t positionOf(const EquipmentRecord& piece) {
 
 // What is worn
 
-List<EquipmentRecord> GetOnEquips() { return known(wornBy(player)); }
+List<EquipmentRecord> wornPieces() { return known(wornBy(player)); }
 std::map<int64_t, EquipmentRecord> piecesByPlace() {
   std::map<int64_t, EquipmentRecord> pieces;
-  for (const auto& piece : GetOnEquips()) pieces.insert_or_assign(placeOf(piece), piece);
+  for (const auto& piece : wornPieces()) pieces.insert_or_assign(placeOf(piece), piece);
   return pieces;
 }
 Found<EquipmentRecord> pieceWornAt(int64_t place) {
   for (int64_t id : wornBy(player) | std::views::reverse)
-    if (auto piece = GetEquipDataByEquipID(id); piece && placeOf(*piece) == place) return piece;
+    if (auto piece = findPiece(id); piece && placeOf(*piece) == place) return piece;
   return nullptr;
 }
-bool IsOnEquip(int64_t id) { return holds(wornBy(player), id); }
-int64_t GetFirstCanSt(int64_t leastQuality) {
+bool isWornByPlayer(int64_t id) { return holds(wornBy(player), id); }
+int64_t firstOfQuality(int64_t leastQuality) {
   return firstWorn([=](const EquipmentRecord& piece) { return piece.m_character >= leastQuality; });
 }
-int64_t GetFirstCanStar() {
+int64_t firstForStars() {
   return firstWorn(
       [](const EquipmentRecord& piece) { return ScriptCallHost::GetEquipStarMaxStar(piece.m_cfgID) != 0; });
 }
-int64_t GetEquipSuitCount(int64_t id) {
-  const auto piece = GetEquipDataByEquipID(id);
+int64_t wornOfSuit(int64_t id) {
+  const auto piece = findPiece(id);
   const auto suit = EquipSuitData.Get(key(piece ? ScriptCallHost::GetItemUseParam3(piece->m_cfgID) : 0, 2));
   if (!suit) return 0;
   for (const auto& [wearer, worn] : state->worn)
@@ -195,22 +195,22 @@ int64_t GetEquipSuitCount(int64_t id) {
   return 0;
 }
 bool isWornByAnybody(int64_t id) {
-  return std::ranges::any_of(GetEquipmentIDList(), [id](const auto& worn) { return holds(worn.second, id); });
+  return std::ranges::any_of(wornByWearer(), [id](const auto& worn) { return holds(worn.second, id); });
 }
-const std::map<int64_t, List<int64_t>>& GetEquipmentIDList() { return state->worn; }
+const std::map<int64_t, List<int64_t>>& wornByWearer() { return state->worn; }
 std::map<int64_t, EquipmentRecord> wornByPosition(int64_t wearer) {
   std::map<int64_t, EquipmentRecord> pieces;
   for (const auto& piece : known(wornBy(wearer))) pieces.insert_or_assign(positionOf(piece), piece);
   return pieces;
 }
-List<EquipmentRecord> GetFetterEquips() { return known(state->links); }
+List<EquipmentRecord> linkedPieces() { return known(state->links); }
 bool isOnFetter(int64_t id) { return holds(state->links, id); }
 List<int64_t> linkPlaces() {
   static const Call openPlaces{"FragmentUIManager.GetOpenNum", {Place{0}}};
   List<int64_t> places = state->links;
   if (!openPlaces.there()) return places;
   constexpr int64_t most = 100;
-  const Value level[] = {PlayerInfo::getLevel()};
+  const Value level[] = {PlayerInfo::myLevel()};
   places.resize(std::clamp<int64_t>(openPlaces(level).whole(), 0, most));
   return places;
 }
@@ -243,7 +243,7 @@ bool isAwake(const FetterRow& link, const std::set<int64_t>& items) {
 
 // Spare pieces
 
-List<EquipmentRecord> GetFreeEquipList(Bounds most, const List<int64_t>& except) {
+List<EquipmentRecord> piecesToSpare(Bounds most, const List<int64_t>& except) {
   return those([&](auto& piece) {
     return within(piece, most) && isFree(piece.m_equipmentID) && !holds(except, piece.m_equipmentID);
   });
@@ -251,41 +251,41 @@ List<EquipmentRecord> GetFreeEquipList(Bounds most, const List<int64_t>& except)
 bool isFresh(const EquipmentRecord& piece) {
   return piece.m_level == 1 && piece.m_quality == 0 && piece.m_numb == 0;
 }
-List<EquipmentRecord> GetEquipDataByCfgid(int64_t itemId) {
+List<EquipmentRecord> piecesOf(int64_t itemId) {
   return those([=](const EquipmentRecord& piece) { return piece.m_cfgID == itemId; });
 }
 
-List<BagItemRecord> GetFreeEquipBagDataList(Bounds most, const List<int64_t>& except) {
-  return inBag(GetFreeEquipList(most, except));
+List<BagItemRecord> spareStacks(Bounds most, const List<int64_t>& except) {
+  return inBag(piecesToSpare(most, except));
 }
-List<BagItemRecord> GetFreeEquipBagDataListBetter(Bounds least, const List<int64_t>& except) {
+List<BagItemRecord> spareStacksFrom(Bounds least, const List<int64_t>& except) {
   return inBag(those([&](const EquipmentRecord& piece) {
     return reaches(piece, least) && isFree(piece.m_equipmentID) && !holds(except, piece.m_equipmentID);
   }));
 }
-List<BagItemRecord> GetNewEquipBagDataList(int64_t leastQuality, const List<int64_t>& except) {
+List<BagItemRecord> freshStacks(int64_t leastQuality, const List<int64_t>& except) {
   return inBag(those([&](const EquipmentRecord& piece) {
     return isFresh(piece) && piece.m_character >= leastQuality && !holds(except, piece.m_equipmentID);
   }));
 }
 
 List<EquipmentRecord> unworn(int64_t place) {
-  List<int64_t> linked = itemsOf(GetFetterEquips());
+  List<int64_t> linked = itemsOf(linkedPieces());
   return those([&](auto& piece) {
-    return placeOf(piece) == place && !IsOnEquip(piece.m_equipmentID) && !holds(linked, piece.m_cfgID);
+    return placeOf(piece) == place && !isWornByPlayer(piece.m_equipmentID) && !holds(linked, piece.m_cfgID);
   });
 }
-bool CheckEquipHave(int64_t place) { return !unworn(place).empty(); }
-bool CheckEquipBetter(int64_t place, int64_t value) {
+bool hasUnworn(int64_t place) { return !unworn(place).empty(); }
+bool hasBetter(int64_t place, int64_t value) {
   return std::ranges::any_of(unworn(place), [=](auto& piece) { return worth(piece.m_cfgID) > value; });
 }
 
-bool CheckTargetBetter(int64_t place, int64_t value) {
+bool beatsWorn(int64_t place, int64_t value) {
   const auto worn = pieceWornAt(place);
   return !worn || worth(worn->m_cfgID) < value;
 }
 
-void DeleteById(int64_t id) { state->pieces.erase(id); }
+void forget(int64_t id) { state->pieces.erase(id); }
 
 // What the server tells
 
@@ -298,12 +298,12 @@ void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all) {
   state->links = all.m_fetterEquipIDList;
   for (int64_t place : {weapon, body})
     if (auto piece = pieceWornAt(place)) dress(*piece, true);
-  timer::Delay(1, [] {
-    for (const auto& piece : GetFreeEquipList()) PushItemManager::offerOlderPiece(piece.m_equipmentID);
+  timer::delay(1, [] {
+    for (const auto& piece : piecesToSpare()) PushItemManager::offerOlderPiece(piece.m_equipmentID);
   });
 }
 
-void UpdateEquipmentById(const EquipmentRecord& piece) {
+void updatePiece(const EquipmentRecord& piece) {
   bool isNew = put(piece);
   iochandler::emit(changed);
   if (isNew) PushItemManager::offerOlderPiece(piece.m_equipmentID);
@@ -312,7 +312,7 @@ void UpdateEquipmentById(const EquipmentRecord& piece) {
 int64_t GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply) {
   int64_t gone = 0;
   if (reply.m_errorCode == 0) {
-    List<int64_t> wornBefore = itemsOf(GetOnEquips()), linkedBefore = itemsOf(GetFetterEquips());
+    List<int64_t> wornBefore = itemsOf(wornPieces()), linkedBefore = itemsOf(linkedPieces());
     gone = change(player, reply.m_equipIndex, reply.m_equipmentID);
     if (reply.m_equipmentID) showNewLinks(wornBefore, linkedBefore);
   } else {
@@ -329,12 +329,12 @@ void GS2U_ChangeHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply) {
 }
 void GS2U_FetterEquipAdd(const msg::GS2U_FetterEquipAdd& reply) {
   if (refused(reply.m_errorCode)) return;
-  const List<int64_t> worn = itemsOf(GetOnEquips()), before = itemsOf(GetFetterEquips());
+  const List<int64_t> worn = itemsOf(wornPieces()), before = itemsOf(linkedPieces());
   state->links = reply.m_fetterEquipIDList;
   showNewLinks(worn, before);
   iochandler::emit(changed);
 }
-void FetterUpdate(const msg::GS2U_FetterEquipRemove& links) {
+void updateLinks(const msg::GS2U_FetterEquipRemove& links) {
   state->links = links.m_fetterEquipIDList;
   iochandler::emit(changed);
 }
@@ -342,7 +342,8 @@ void FetterUpdate(const msg::GS2U_FetterEquipRemove& links) {
 }  // namespace EquipBagBaseScript
 
 MODULE(
-    "manager/EquipBagBaseScript", EquipBagBaseScript, GetFirstCanSt, GetFirstCanStar, GetEquipSuitCount,
-    CheckTargetBetter, GetEquipDataByCfgid)
+    "manager/EquipBagBaseScript", EquipBagBaseScript, knownAs("GetFirstCanSt", firstOfQuality),
+    knownAs("GetFirstCanStar", firstForStars), knownAs("GetEquipSuitCount", wornOfSuit),
+    knownAs("CheckTargetBetter", beatsWorn), knownAs("GetEquipDataByCfgid", piecesOf))
 
 }  // namespace layer

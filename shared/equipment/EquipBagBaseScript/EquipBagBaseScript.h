@@ -23,24 +23,24 @@ inline constexpr std::string_view changed = "ioc_onequipchange";
 
 inline constexpr int64_t player = -1;  // as a wearer; the heroes count from 0
 
-Found<EquipmentRecord> GetEquipDataByEquipID(int64_t id);
-const std::map<int64_t, EquipmentRecord>& GetEquipList();
-bool CheckHaveEquipByCfgid(int64_t itemId);
+Found<EquipmentRecord> findPiece(int64_t id);
+const std::map<int64_t, EquipmentRecord>& allPieces();
+bool owns(int64_t itemId);
 int64_t positionOf(const EquipmentRecord& piece);
 
 // What is worn: by the player, or by any wearer.
-List<EquipmentRecord> GetOnEquips();
+List<EquipmentRecord> wornPieces();
 std::map<int64_t, EquipmentRecord> piecesByPlace();
 Found<EquipmentRecord> pieceWornAt(int64_t place);  // what was put on last
-bool IsOnEquip(int64_t id);
-int64_t GetFirstCanSt(int64_t leastQuality);  // the id of the first worn piece of that quality; 0: none is
-int64_t GetFirstCanStar();                    // that can have stars
-int64_t GetEquipSuitCount(int64_t id);        // pieces of its suit that its wearer has on
+bool isWornByPlayer(int64_t id);
+int64_t firstOfQuality(int64_t leastQuality);  // the id of the first worn piece of that quality; 0: none is
+int64_t firstForStars();                       // that can have stars
+int64_t wornOfSuit(int64_t id);                // pieces of its suit that its wearer has on
 bool isWornByAnybody(int64_t id);
-const std::map<int64_t, List<int64_t>>& GetEquipmentIDList();  // by wearer
+const std::map<int64_t, List<int64_t>>& wornByWearer();  // by wearer
 std::map<int64_t, EquipmentRecord> wornByPosition(int64_t wearer = player);
 
-List<EquipmentRecord> GetFetterEquips();  // in the soul links
+List<EquipmentRecord> linkedPieces();  // in the soul links
 bool isOnFetter(int64_t id);
 List<int64_t> linkPlaces();  // what lies in each; 0: it is empty
 List<FetterRow> linksOf(int64_t itemId);
@@ -50,37 +50,35 @@ bool isAwake(const FetterRow& link, const std::set<int64_t>& items);  // with th
 struct Bounds {
   int64_t quality = 6, level = 300, refining = 300;
 };
-List<EquipmentRecord> GetFreeEquipList(Bounds most = {}, const List<int64_t>& except = {});
-bool isFresh(const EquipmentRecord& piece);                 // never worked on
-List<EquipmentRecord> GetEquipDataByCfgid(int64_t itemId);  // worn or not
+List<EquipmentRecord> piecesToSpare(Bounds most = {}, const List<int64_t>& except = {});
+bool isFresh(const EquipmentRecord& piece);      // never worked on
+List<EquipmentRecord> piecesOf(int64_t itemId);  // worn or not
 
 // Stacks of the bag: spare pieces up to some bounds, or from some on, and all that are fresh.
-List<msg::BagItemRecord> GetFreeEquipBagDataList(
-    Bounds most = {.quality = 5}, const List<int64_t>& except = {});
-List<msg::BagItemRecord> GetFreeEquipBagDataListBetter(
-    Bounds least = {0, 0, 0}, const List<int64_t>& except = {});
-List<msg::BagItemRecord> GetNewEquipBagDataList(int64_t leastQuality = 0, const List<int64_t>& except = {});
+List<msg::BagItemRecord> spareStacks(Bounds most = {.quality = 5}, const List<int64_t>& except = {});
+List<msg::BagItemRecord> spareStacksFrom(Bounds least = {0, 0, 0}, const List<int64_t>& except = {});
+List<msg::BagItemRecord> freshStacks(int64_t leastQuality = 0, const List<int64_t>& except = {});
 
 // Pieces for a place that the player doesn't wear, and that lie in no soul link in the same form.
 List<EquipmentRecord> unworn(int64_t place);
-bool CheckEquipHave(int64_t place);
-bool CheckEquipBetter(int64_t place, int64_t value);   // one of them is worth more
-bool CheckTargetBetter(int64_t place, int64_t value);  // what is worn there is worth less, or nothing is
+bool hasUnworn(int64_t place);
+bool hasBetter(int64_t place, int64_t value);  // one of them is worth more
+bool beatsWorn(int64_t place, int64_t value);  // what is worn there is worth less, or nothing is
 
 // At its place, where another one may have to come off first.
 void wear(int64_t id);
 void takeOff(int64_t id);
 
-void DeleteById(int64_t id);
+void forget(int64_t id);
 
 // From the server's messages.
 void GS2U_EquipmentList(const msg::GS2U_EquipmentList& all);
-void UpdateEquipmentById(const EquipmentRecord& piece);
+void updatePiece(const EquipmentRecord& piece);
 int64_t GS2U_ChangePlayerEquip(const msg::GS2U_ChangePlayerEquip& reply);  // gives what was taken off
 void wearOn(bool isRefused);  // the last change was, or what the player wants is worn on
 void GS2U_ChangeHeroEquip(const msg::GS2U_ChangeBattleHeroEquip& reply);
 void GS2U_FetterEquipAdd(const msg::GS2U_FetterEquipAdd& reply);
-void FetterUpdate(const msg::GS2U_FetterEquipRemove& links);
+void updateLinks(const msg::GS2U_FetterEquipRemove& links);
 
 }  // namespace EquipBagBaseScript
 }  // namespace layer

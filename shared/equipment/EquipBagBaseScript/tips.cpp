@@ -24,8 +24,8 @@ List<Section::Line> attributes(const EquipmentRecord& piece) {
   for (int64_t type : {1, 2, 3})
     if (double value =
             piece.m_equipmentID
-                ? PropertiesCalculator::Equip(piece, PropertyString::attributeOfGem(type))
-                : PropertiesCalculator::CfgEquip(piece.m_cfgID, PropertyString::attributeOfGem(type));
+                ? PropertiesCalculator::equipmentAttribute(piece, PropertyString::attributeOfGem(type))
+                : PropertiesCalculator::ofNewPiece(piece.m_cfgID, PropertyString::attributeOfGem(type));
         value > 0)
       lines.push_back({PropertyString::attributeText(type), str("+", std::llround(value))});
   if (auto grade = PropertiesCalculator::refiningValue(piece.m_cfgID, piece.m_quality);
@@ -56,8 +56,7 @@ PieceCard card(const EquipmentRecord& piece, bool isWorn) {
 const Tips::OfKind olderEquipment{
     olderEquipmentType, OlderEquipTips, [](const ItemCellData& item) {
       auto worn = EquipBagBaseScript::pieceWornAt(ScriptCallHost::GetItemDetailedType(item.m_itemId));
-      Found<EquipmentRecord> held =
-          item.m_id ? EquipBagBaseScript::GetEquipDataByEquipID(item.m_id) : nullptr;
+      Found<EquipmentRecord> held = item.m_id ? EquipBagBaseScript::findPiece(item.m_id) : nullptr;
       bool isWorn = held && worn && worn->m_equipmentID == held->m_equipmentID;
       PieceTips tips{.piece = card(held ? *held
                                         : EquipmentRecord{.m_cfgID = item.m_itemId,

@@ -27,7 +27,7 @@ void goOn() {
   if (wishes->empty() || underWay<msg::U2GS_ChangePlayerEquip>()) return;
   auto& [position, wish] = *wishes->begin();
   const int64_t worn = wornAt(position);
-  if (worn != wish.piece && (!GetEquipDataByEquipID(wish.piece) || wish.tries >= enough))
+  if (worn != wish.piece && (!findPiece(wish.piece) || wish.tries >= enough))
     wish = {.piece = worn ? worn : wish.before};
   if (worn != wish.piece) {
     ++wish.tries;
@@ -42,7 +42,7 @@ const Hears mayGoOut[]{{message::givenUp, goOn}, {message::reconnected, goOn}};
 }  // namespace
 
 void wear(int64_t id) {
-  const auto piece = GetEquipDataByEquipID(id);
+  const auto piece = findPiece(id);
   if (!piece) return;
   const int64_t position = positionOf(*piece), worn = wornAt(position);
   Wish& wish = (*wishes)[position];  // of another one, perhaps, for which the old piece has come off
@@ -50,7 +50,7 @@ void wear(int64_t id) {
   goOn();
 }
 void takeOff(int64_t id) {
-  const auto piece = GetEquipDataByEquipID(id);
+  const auto piece = findPiece(id);
   if (!piece) return;
   wishes->erase(positionOf(*piece));
   send(msg::U2GS_ChangePlayerEquip{positionOf(*piece), 0});

@@ -69,7 +69,7 @@ void know(const List<msg::EquipPiece>& pieces) {
     std::erase_if(state->pieces, [](const auto& piece) { return ItemBagBaseClass::bagOf(piece.first) < 0; });
   for (const msg::EquipPiece& piece : pieces)
     if (state->pieces.insert_or_assign(piece.m_equid, piece).second)
-      if (auto item = GetItemById(piece.m_equid)) PushItemManager::AddCache(*item);
+      if (auto item = heldItem(piece.m_equid)) PushItemManager::offerSoon(*item);
   tell();
 }
 void GS2U_GetSthDialog(const msg::GS2U_GetSthDialog& gains) { know(gains.m_eqs); }
@@ -82,7 +82,7 @@ void GS2U_EqPosUpdate(const msg::GS2U_EqPosUpdate& news) {
 const Handlers handlers{GS2U_GetSthDialog, GS2U_EqUpdate, GS2U_EqPosUpdate};
 
 Found<msg::BagItemRecord> heldEquipment(int64_t uid) {
-  auto item = uid ? GetItemById(uid) : nullptr;
+  auto item = uid ? heldItem(uid) : nullptr;
   return item && isEquipment(item->m_cfg_id) ? item : nullptr;
 }
 
@@ -101,14 +101,14 @@ PropertyList asProperties(const List<msg::EquipProp>& props) {
   return properties;
 }
 
-PropertyList GetSuitBaseProp() { return EquipWork::adds({Work::suits}); }
-PropertyList GetAllGemProps() { return EquipWork::adds({Work::gems, Work::refining}); }
+PropertyList suitAttributes() { return EquipWork::adds({Work::suits}); }
+PropertyList gemAttributes() { return EquipWork::adds({Work::gems, Work::refining}); }
 
-PropertyList GetEquipSystemProps() {
+PropertyList equipmentAttributes() {
   PropertyList all =
       EquipWork::adds({Work::strengthening, Work::gems, Work::refining, Work::furtherLevels, Work::suits});
-  for (const Position& position : GetOnEquipPosData())
-    if (auto piece = GetEquipData(position.m_equid)) {
+  for (const Position& position : onBody())
+    if (auto piece = pieceOf(position.m_equid)) {
       all.add(asProperties(piece->m_rand_prop));
       all.add(asProperties(piece->m_beyond_prop));
     }
@@ -117,7 +117,7 @@ PropertyList GetEquipSystemProps() {
 
 double averageLevel() {
   double levels = 0, pieces = 0;
-  for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::EquipOn))
+  for (const BagItemRecord& item : ItemBagBaseClass::itemsIn(BagType::EquipOn))
     if (auto row = ItemData.Get(item.m_cfg_id)) {
       levels += static_cast<double>(row->Level);
       ++pieces;
@@ -127,38 +127,36 @@ double averageLevel() {
 
 // What is worn
 
-const List<Position>& GetOnEquipPosData() {
+const List<Position>& onBody() {
   int64_t changes = ItemBagBaseClass::changes(BagType::EquipOn);
   if (std::exchange(state->wornChanges, changes) != changes) {
     for (Position& position : state->worn) position.m_equid = 0;
-    for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::EquipOn))
-      if (int64_t part = GetEquipPart(item.m_cfg_id); isEquipment(item.m_cfg_id) && isPosition(part))
+    for (const BagItemRecord& item : ItemBagBaseClass::itemsIn(BagType::EquipOn))
+      if (int64_t part = partOf(item.m_cfg_id); isEquipment(item.m_cfg_id) && isPosition(part))
         state->worn[part - 1].m_equid = item.m_id;
   }
   return state->worn;
 }
-Found<Position> GetOnEquipPosData(int64_t position) {
-  return isPosition(position) ? &GetOnEquipPosData()[position - 1] : nullptr;
-}
-Found<Position> GetPosDataById(int64_t uid) {
-  auto item = GetItemById(uid);
-  auto position = item ? GetOnEquipPosData(GetEquipPart(item->m_cfg_id)) : nullptr;
+Found<Position> onBody(int64_t position) { return isPosition(position) ? &onBody()[position - 1] : nullptr; }
+Found<Position> positionOf(int64_t uid) {
+  auto item = heldItem(uid);
+  auto position = item ? onBody(partOf(item->m_cfg_id)) : nullptr;
   return position && position->m_equid == uid ? position : nullptr;
 }
-Found<msg::EquipPiece> GetEquipDataByPos(int64_t position) {
-  auto held = GetOnEquipPosData(position);
-  return held ? GetEquipData(held->m_equid) : nullptr;
+Found<msg::EquipPiece> wornPiece(int64_t position) {
+  auto held = onBody(position);
+  return held ? pieceOf(held->m_equid) : nullptr;
 }
-int64_t GetOnEquipPosScore(int64_t position) {
-  auto piece = GetEquipDataByPos(position);
+int64_t wornScore(int64_t position) {
+  auto piece = wornPiece(position);
   return piece ? pieceScore(*piece) : 0;
 }
 
 // Pieces
 
-Found<msg::BagItemRecord> GetItemById(int64_t uid) { return ItemBagBaseClass::GetItemData(uid); }
+Found<msg::BagItemRecord> heldItem(int64_t uid) { return ItemBagBaseClass::findStack(uid); }
 
-Found<msg::EquipPiece> GetEquipData(int64_t uid) {
+Found<msg::EquipPiece> pieceOf(int64_t uid) {
   auto item = heldEquipment(uid);
   auto told = lookUp(state->pieces, uid);
   if (!item || !told || told->m_cfg_id != item->m_cfg_id) return nullptr;
@@ -168,80 +166,78 @@ Found<msg::EquipPiece> GetEquipData(int64_t uid) {
 std::optional<msg::EquipPiece> looksLike(int64_t uid) {
   auto item = heldEquipment(uid);
   if (!item) return {};
-  if (auto told = GetEquipData(uid)) return *told;
+  if (auto told = pieceOf(uid)) return *told;
   return msg::EquipPiece{
       .m_equid = uid,
       .m_cfg_id = item->m_cfg_id,
       .m_character = ScriptCallHost::GetItemPinzhi(item->m_cfg_id),
       .m_bind = item->m_bind};
 }
-bool IsEquip(int64_t uid) { return bool(heldEquipment(uid)); }
-bool IsEquipOn(int64_t uid) { return uid && ItemBagBaseClass::bagOf(uid) == BagType::EquipOn; }
-int64_t GetEquipCharacter(int64_t uid) {
+bool isEquip(int64_t uid) { return bool(heldEquipment(uid)); }
+bool isWorn(int64_t uid) { return uid && ItemBagBaseClass::bagOf(uid) == BagType::EquipOn; }
+int64_t qualityOf(int64_t uid) {
   auto piece = looksLike(uid);
   return piece ? piece->m_character : 0;
 }
-int64_t GetEquipStar(int64_t uid) {
-  auto piece = GetEquipData(uid);
+int64_t pieceStars(int64_t uid) {
+  auto piece = pieceOf(uid);
   return piece ? piece->m_star : 0;
 }
-std::string GetEquipDataString(int64_t uid) {
+std::string chatLink(int64_t uid) {
   auto piece = looksLike(uid);
-  return piece ? toStringNormalize(msg::EquipPiece::shape, &*piece, "return ") : std::string();
+  return piece ? normalizedText(msg::EquipPiece::shape, &*piece, "return ") : std::string();
 }
 
 // Scores
 
 int64_t pieceScore(const msg::EquipPiece& piece) {
-  return GetEquipBaseScore(piece.m_cfg_id, piece.m_character, piece.m_star) +
-         GetPropScore(piece.m_rand_prop) + GetPropScore(piece.m_beyond_prop);
+  return baseScore(piece.m_cfg_id, piece.m_character, piece.m_star) + attributeScore(piece.m_rand_prop) +
+         attributeScore(piece.m_beyond_prop);
 }
-int64_t GetEquipBaseScore(int64_t itemId, int64_t quality, int64_t star) {
+int64_t baseScore(int64_t itemId, int64_t quality, int64_t star) {
   // One quality is worth a little more than three stars.
-  return 100 * (GetEquipOrder(itemId) + quality) + 30 * star;
+  return 100 * (orderOf(itemId) + quality) + 30 * star;
 }
-int64_t GetPropScore(const List<msg::EquipProp>& props) {
+int64_t attributeScore(const List<msg::EquipProp>& props) {
   int64_t score = 0;
-  for (const auto& prop : props) score += IndexScore(prop.m_p_index);
+  for (const auto& prop : props) score += scoreAt(prop.m_p_index);
   return score;
 }
-int64_t IndexScore(int64_t scoreIndex) { return scoreIndex; }
+int64_t scoreAt(int64_t scoreIndex) { return scoreIndex; }
 
 // Items
 
-int64_t GetEquipPart(int64_t itemId) { return ScriptCallHost::GetItemDetailedType(itemId); }
-int64_t GetEquipOrder(int64_t itemId) {
+int64_t partOf(int64_t itemId) { return ScriptCallHost::GetItemDetailedType(itemId); }
+int64_t orderOf(int64_t itemId) {
   auto row = EquipBaseData.Get(itemId);
   return row ? row->Order : ScriptCallHost::GetItemOrder(itemId);
 }
-std::string OrderString(int64_t order) {
-  return order > 0 ? phrase("EquipPanel_Order", order) : std::string();
+std::string orderText(int64_t order) { return order > 0 ? phrase("EquipPanel_Order", order) : std::string(); }
+std::string typeNameKey(int64_t type) { return str("EquipPanel_Type", type); }
+int64_t shownAt(int64_t part) { return part; }
+bool isDragonOrnament(int64_t itemId) {
+  return isEquipment(itemId) && partOf(itemId) >= firstOrnament && isPosition(partOf(itemId));
 }
-std::string TypeName(int64_t type) { return str("EquipPanel_Type", type); }
-int64_t Part2Pos(int64_t part) { return part; }
-bool IsDragonOrnament(int64_t itemId) {
-  return isEquipment(itemId) && GetEquipPart(itemId) >= firstOrnament && isPosition(GetEquipPart(itemId));
-}
-bool DragonOrnamentFuncIsOpen() { return Gate{EquipFunction::dragonOrnaments}.isOpen(); }
+bool dragonOrnamentsAreOpen() { return Gate{EquipFunction::dragonOrnaments}.isOpen(); }
 
 // Wearing
 
 std::string whyNotWear(int64_t itemId) {
   if (!GetIconSprite::isForOwnCareer(itemId)) return phrase("EquipPanel_OtherCareer");
   const int64_t level = ItemData.Get(itemId).orEmpty().Level;
-  return PlayerInfo::getLevel() < level ? phrase("EquipPanel_Level", level) : std::string();
+  return PlayerInfo::myLevel() < level ? phrase("EquipPanel_Level", level) : std::string();
 }
 std::string whyNotWear(const msg::EquipPiece& piece) {
-  if (!isPosition(GetEquipPart(piece.m_cfg_id))) return phrase("EquipPanel_NotWorn");
+  if (!isPosition(partOf(piece.m_cfg_id))) return phrase("EquipPanel_NotWorn");
   if (std::string why = whyNotWear(piece.m_cfg_id); !why.empty()) return why;
-  if (IsDragonOrnament(piece.m_cfg_id) && !DragonOrnamentFuncIsOpen()) return phrase("EquipPanel_Closed");
+  if (isDragonOrnament(piece.m_cfg_id) && !dragonOrnamentsAreOpen()) return phrase("EquipPanel_Closed");
   return {};
 }
 
 bool beatsWorn(const msg::EquipPiece& piece) {
-  auto place = GetOnEquipPosData(GetEquipPart(piece.m_cfg_id));
+  auto place = onBody(partOf(piece.m_cfg_id));
   if (!place || !place->m_equid) return bool(place);
-  auto worn = GetEquipData(place->m_equid);
+  auto worn = pieceOf(place->m_equid);
   return worn && pieceScore(piece) > pieceScore(*worn);
 }
 List<int64_t> best() {
@@ -249,9 +245,9 @@ List<int64_t> best() {
     int64_t score = 0, uid = 0;
   };
   std::array<Best, positions + 1> all;
-  for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal))
-    if (auto piece = GetEquipData(item.m_id); piece && isPosition(GetEquipPart(item.m_cfg_id))) {
-      Best& found = all[static_cast<size_t>(GetEquipPart(item.m_cfg_id))];
+  for (const BagItemRecord& item : ItemBagBaseClass::itemsIn(BagType::BagNormal))
+    if (auto piece = pieceOf(item.m_id); piece && isPosition(partOf(item.m_cfg_id))) {
+      Best& found = all[static_cast<size_t>(partOf(item.m_cfg_id))];
       if (int64_t score = pieceScore(*piece);
           score > found.score && beatsWorn(*piece) && whyNotWear(*piece).empty())
         found = {score, item.m_id};
@@ -271,40 +267,40 @@ void move(int64_t uid, int64_t from, int64_t to) {
 void wear(int64_t uid) {
   auto piece = looksLike(uid);
   if (!piece) return;
-  if (std::string why = whyNotWear(*piece); !why.empty()) return CommonNotice::UpFloatText(why);
+  if (std::string why = whyNotWear(*piece); !why.empty()) return CommonNotice::floatText(why);
   move(uid, BagType::BagNormal, BagType::EquipOn);
 }
 const ItemUse pieces{{.itemType = ItemType::equipment, .wear = wear}};
 void takeOff(int64_t uid) { move(uid, BagType::EquipOn, BagType::BagNormal); }
 
-void RefreshPush() {
-  for (int64_t uid : best()) PushItemManager::AddCache(*GetItemById(uid));
+void offerBest() {
+  for (int64_t uid : best()) PushItemManager::offerSoon(*heldItem(uid));
 }
-int64_t GetEquipedDragonNum(int64_t quality, int64_t order) {
-  return std::ranges::count_if(GetOnEquipPosData(), [=](const Position& position) {
-    auto piece = GetEquipData(position.m_equid);
-    return piece && piece->m_character >= quality && GetEquipOrder(piece->m_cfg_id) >= order;
+int64_t countWorn(int64_t quality, int64_t order) {
+  return std::ranges::count_if(onBody(), [=](const Position& position) {
+    auto piece = pieceOf(position.m_equid);
+    return piece && piece->m_character >= quality && orderOf(piece->m_cfg_id) >= order;
   });
 }
 
 PieceTips tipsOf(const msg::EquipPiece& piece) {
   auto card = [](const msg::EquipPiece& piece) {
-    const int64_t part = GetEquipPart(piece.m_cfg_id);
+    const int64_t part = partOf(piece.m_cfg_id);
     const int64_t level = ItemData.Get(piece.m_cfg_id).orEmpty().Level;
     return PieceCard{
         .cell = GetIconSprite::cell(piece),
         .facts =
-            {isPosition(part) ? phrase(TypeName(part)) : std::string(),
-             OrderString(GetEquipOrder(piece.m_cfg_id)), phrase("EquipPanel_Score", pieceScore(piece)),
-             UpCareerManager::GetCareerName(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id), 0),
+            {isPosition(part) ? phrase(typeNameKey(part)) : std::string(), orderText(orderOf(piece.m_cfg_id)),
+             phrase("EquipPanel_Score", pieceScore(piece)),
+             UpCareerManager::nameOfCareer(ScriptCallHost::GetItemDetailedType3(piece.m_cfg_id), 0),
              level > 1 ? phrase("EquipPanel_FromLevel", level) : std::string()},
-        .isWorn = IsEquipOn(piece.m_equid),
+        .isWorn = isWorn(piece.m_equid),
         .sections = {
             {.lines = Section::attributes(asProperties(piece.m_rand_prop))},
             {.lines = Section::attributes(asProperties(piece.m_beyond_prop))}}};
   };
   PieceTips tips{.piece = card(piece)};
-  auto place = GetOnEquipPosData(GetEquipPart(piece.m_cfg_id));
+  auto place = onBody(partOf(piece.m_cfg_id));
   if (auto worn = looksLike(place ? place->m_equid : 0); worn && worn->m_equid != piece.m_equid)
     tips.worn = card(*worn);
   return tips;
@@ -323,27 +319,27 @@ static const Tips::OfKind ofEquipment{
       return tipsOf(piece);
     }};
 
-void ShowTips(int64_t uid) {
+void showTips(int64_t uid) {
   auto piece = looksLike(uid);
   if (!piece) return;
   PieceTips tips = tipsOf(*piece);
   WayBack way{PlayerInfoManager::leave, PlayerInfoManager::back(tabOfEquipment)};
-  if (IsEquipOn(uid)) {
+  if (isWorn(uid)) {
     tips.buttons = {{phrase("EquipPanel_TakeOff"), [uid] { takeOff(uid); }}};
   } else {
     tips.buttons = {{phrase("EquipPanel_Wear"), [uid] { wear(uid); }}};
     addMarket(tips.buttons, uid, piece->m_cfg_id, piece->m_bind == 1, way);
   }
   tips.buttons.push_back(
-      showsInChat(uid, piece->m_cfg_id, GetEquipDataString(uid), way, piece->m_character, piece->m_star));
+      showsInChat(uid, piece->m_cfg_id, chatLink(uid), way, piece->m_character, piece->m_star));
   EquipTips.Open(tips);
 }
 
-bool CheckSplit(const msg::BagItemRecord&, List<TipsButton>&, const WayBack&) { return false; }
+bool addSplitButton(const msg::BagItemRecord&, List<TipsButton>&, const WayBack&) { return false; }
 
-void OpenWorn(Callback<> back) { PlayerInfoManager::Open(tabOfEquipment, std::move(back)); }
-void OpenDz(int64_t page, int64_t uid, Callback<> back) {
-  auto place = GetPosDataById(uid);
+void openWorn(Callback<> back) { PlayerInfoManager::Open(tabOfEquipment, std::move(back)); }
+void openForge(int64_t page, int64_t uid, Callback<> back) {
+  auto place = positionOf(uid);
   EquipWork::forge.Open(page, std::move(back), place ? place->m_pos : 0);
 }
 namespace {
@@ -355,12 +351,14 @@ const HostedTab tab{
      .show = [] { EquipPanel.Open(); },
      .hide = [] { EquipPanel.Close(); },
      .redPoint = [] { return !best().empty() || EquipWork::forge.redPoint(); }}};
-const JumpTarget jump{{377, 378}, [](const Jumped&) { OpenWorn(); }};  // the player stays in it
+const JumpTarget jump{{377, 378}, [](const Jumped&) { openWorn(); }};  // the player stays in it
 
 }  // namespace
 
 }  // namespace EquipManager
 
-MODULE("ui/EquipPanel/EquipManager", EquipManager, RefreshPush, OpenDz, OpenAlchemyPanel)
+MODULE(
+    "ui/EquipPanel/EquipManager", EquipManager, knownAs("RefreshPush", offerBest),
+    knownAs("OpenDz", openForge), knownAs("OpenAlchemyPanel", openSmelting))
 
 }  // namespace layer

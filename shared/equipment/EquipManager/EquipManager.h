@@ -45,54 +45,54 @@ inline const Screen<Callback<>> EquipAlchemyPanel{
 inline const Screen<PieceTips> EquipTips{
     .path = PieceTips::screen, .name = "EquipTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 PieceTips tipsOf(const msg::EquipPiece& piece);  // anybody's, beside what the player wears in its place
-void ShowTips(int64_t uid);  // of a piece that the player holds, with what can be done to it
+void showTips(int64_t uid);  // of a piece that the player holds, with what can be done to it
 
 // Attributes: of a table's column, whose rows are an id and a value, and as messages tell them.
 PropertyList asProperties(const List<List<int64_t>>& rows);
 PropertyList asProperties(const List<msg::EquipProp>& props);
 
 // What the worn equipment adds: by suits, by inlaid gems, and altogether.
-PropertyList GetSuitBaseProp();
-PropertyList GetAllGemProps();
-PropertyList GetEquipSystemProps();
+PropertyList suitAttributes();
+PropertyList gemAttributes();
+PropertyList equipmentAttributes();
 double averageLevel();
 
 // A position keeps what was done to it, whatever is worn there.
 struct Position : msg::EquipPlace {
   int64_t m_equid = 0;  // 0: nothing is worn
 };
-const List<Position>& GetOnEquipPosData();
-Found<Position> GetOnEquipPosData(int64_t position);
-Found<Position> GetPosDataById(int64_t uid);   // where that piece is worn
-int64_t GetOnEquipPosScore(int64_t position);  // 0 for an empty one
-Found<msg::EquipPiece> GetEquipDataByPos(int64_t position);
+const List<Position>& onBody();
+Found<Position> onBody(int64_t position);
+Found<Position> positionOf(int64_t uid);  // where that piece is worn
+int64_t wornScore(int64_t position);      // 0 for an empty one
+Found<msg::EquipPiece> wornPiece(int64_t position);
 
 // A piece that the player holds, worn or not, as the server told it. Whatever compares pieces or uses them up
 // passes over those that it hasn't told yet: they may be precious. looksLike() takes what their item says.
-Found<msg::EquipPiece> GetEquipData(int64_t uid);
+Found<msg::EquipPiece> pieceOf(int64_t uid);
 std::optional<msg::EquipPiece> looksLike(int64_t uid);
-Found<msg::BagItemRecord> GetItemById(int64_t uid);  // an inlaid gem too
-bool IsEquip(int64_t uid);
-bool IsEquipOn(int64_t uid);
-int64_t GetEquipCharacter(int64_t uid);
-int64_t GetEquipStar(int64_t uid);
-std::string GetEquipDataString(int64_t uid);  // what a chat link tells
+Found<msg::BagItemRecord> heldItem(int64_t uid);  // an inlaid gem too
+bool isEquip(int64_t uid);
+bool isWorn(int64_t uid);
+int64_t qualityOf(int64_t uid);
+int64_t pieceStars(int64_t uid);
+std::string chatLink(int64_t uid);  // what a chat link tells
 
 // Scores, which are compared as better when they are greater: of a piece, of one as a table has it, of random
 // attributes, and of one place in the table of scores.
 int64_t pieceScore(const msg::EquipPiece& piece);
-int64_t GetEquipBaseScore(int64_t itemId, int64_t quality, int64_t star);
-int64_t GetPropScore(const List<msg::EquipProp>& props);
-int64_t IndexScore(int64_t scoreIndex);
+int64_t baseScore(int64_t itemId, int64_t quality, int64_t star);
+int64_t attributeScore(const List<msg::EquipProp>& props);
+int64_t scoreAt(int64_t scoreIndex);
 
 // Of an item.
-int64_t GetEquipPart(int64_t itemId);  // the position that it is worn at
-int64_t GetEquipOrder(int64_t itemId);
-std::string OrderString(int64_t order);
-std::string TypeName(int64_t type);  // the key of its text
-int64_t Part2Pos(int64_t part);      // the position at which screens show it
-bool IsDragonOrnament(int64_t itemId);
-bool DragonOrnamentFuncIsOpen();
+int64_t partOf(int64_t itemId);  // the position that it is worn at
+int64_t orderOf(int64_t itemId);
+std::string orderText(int64_t order);
+std::string typeNameKey(int64_t type);  // the key of its text
+int64_t shownAt(int64_t part);          // the position at which screens show it
+bool isDragonOrnament(int64_t itemId);
+bool dragonOrnamentsAreOpen();
 
 // Wearing.
 std::string whyNotWear(const msg::EquipPiece& piece);  // empty: the player can
@@ -101,8 +101,8 @@ bool beatsWorn(const msg::EquipPiece& piece);          // what is worn in its pl
 List<int64_t> best();                                  // pieces in the bag that beat what is worn
 void wear(int64_t uid);
 void takeOff(int64_t uid);
-void RefreshPush();                                           // offers the better pieces
-int64_t GetEquipedDragonNum(int64_t quality, int64_t order);  // worn pieces of at least both
+void offerBest();                                   // offers the better pieces
+int64_t countWorn(int64_t quality, int64_t order);  // worn pieces of at least both
 
 // Smelting turns pieces, and lord's rings, into experience of the forge. The player sets what goes by itself.
 enum AlchemySetting : int64_t {
@@ -111,23 +111,23 @@ enum AlchemySetting : int64_t {
   highestStar,
   keepsForSynthesis,
 };
-int64_t GetAlchemyParam(int64_t setting);
+int64_t alchemyParam(int64_t setting);
 void setAlchemyParam(int64_t setting, int64_t value);
-int64_t GetAlchemyItemScore(int64_t itemId);  // what it gives; above 0 it can be smelted
-bool givesToSmelt(int64_t chestId);           // there is such a piece in it
-int64_t GetUseItemParam();                    // what opening it says, for the settings to smelt at once
-bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars);
+int64_t smeltExp(int64_t itemId);    // what it gives; above 0 it can be smelted
+bool givesToSmelt(int64_t chestId);  // there is such a piece in it
+int64_t smeltingCode();              // what opening it says, for the settings to smelt at once
+bool isForSynthesis(int64_t order, int64_t quality, int64_t stars);
 List<msg::BagItemRecord> smeltable();  // lord's rings, and pieces that the server has told
 List<int64_t> toSmelt();               // of these: what the settings let go, and the player has better than
 void smelt(const List<int64_t>& uids, Callback<bool> then = {});  // false: it was refused, or didn't go out
 
 // Adds a button to the tips of a piece that can be taken apart.
-bool CheckSplit(const msg::BagItemRecord& piece, List<TipsButton>& buttons, const WayBack& way = {});
+bool addSplitButton(const msg::BagItemRecord& piece, List<TipsButton>& buttons, const WayBack& way = {});
 
 // Where equipment is worn; a page of where it is worked on (EquipWork.h), at that worn piece if one is given.
-void OpenWorn(Callback<> back = {});
-void OpenDz(int64_t page, int64_t uid = 0, Callback<> back = {});
-void OpenAlchemyPanel(Callback<> back = {});
+void openWorn(Callback<> back = {});
+void openForge(int64_t page, int64_t uid = 0, Callback<> back = {});
+void openSmelting(Callback<> back = {});
 
 }  // namespace EquipManager
 }  // namespace layer

@@ -29,11 +29,11 @@ AccountState<Smelting> state;
 void awaitSmelting(Smelting smelting) {  // whoever waits for it doesn't do so for ever
   constexpr double patience = 10;
   *state = std::move(smelting);
-  timer::CancelDelay(smeltTag);
-  timer::Delay(patience, [] { std::exchange(state->then, {})(false); }, smeltTag);
+  timer::cancelDelay(smeltTag);
+  timer::delay(patience, [] { std::exchange(state->then, {})(false); }, smeltTag);
 }
 void GS2U_EqFadeRet(const msg::GS2U_EqFadeRet& reply) {
-  timer::CancelDelay(smeltTag);
+  timer::cancelDelay(smeltTag);
   const auto smelted = std::exchange(*state, {});
   if (!smelted.score) return;
   if (succeeded(reply.m_err_code)) say("AssistantPlay_Text030", smelted.score);
@@ -46,7 +46,7 @@ std::string keyOf(int64_t setting) { return str("EquipAlchemy_", setting, '_', P
 
 }  // namespace
 
-int64_t GetAlchemyParam(int64_t setting) {
+int64_t alchemyParam(int64_t setting) {
   return setting < 1 || setting > keepsForSynthesis
              ? 0
              : PlayerPrefs::GetInt(keyOf(setting), unset[static_cast<size_t>(setting)]);
@@ -57,23 +57,23 @@ void setAlchemyParam(int64_t setting, int64_t value) {
   iochandler::emit(changed);
 }
 
-int64_t GetAlchemyItemScore(int64_t itemId) {
+int64_t smeltExp(int64_t itemId) {
   bool smelts = ScriptCallHost::GetItemType(itemId) == ItemType::lordRing ||
-                (ScriptCallHost::GetItemType(itemId) == ItemType::equipment && GetEquipPart(itemId) >= 1 &&
-                 GetEquipPart(itemId) < firstOrnament);
-  return smelts ? (GetEquipOrder(itemId) + 1) * (ScriptCallHost::GetItemPinzhi(itemId) + 1) : 0;
+                (ScriptCallHost::GetItemType(itemId) == ItemType::equipment && partOf(itemId) >= 1 &&
+                 partOf(itemId) < firstOrnament);
+  return smelts ? (orderOf(itemId) + 1) * (ScriptCallHost::GetItemPinzhi(itemId) + 1) : 0;
 }
 
 bool givesToSmelt(int64_t chestId) {
   const auto goods = allCosts(ItemData.Get(chestId).orEmpty().UseParam4);
-  return std::ranges::any_of(goods, [](const Cost& good) { return GetAlchemyItemScore(good.item) > 0; });
+  return std::ranges::any_of(goods, [](const Cost& good) { return smeltExp(good.item) > 0; });
 }
 // The quality stands in its lowest four bits, then come eight for the order and four for the stars; all of these
 // set are any.
-int64_t GetUseItemParam() {
+int64_t smeltingCode() {
   constexpr int64_t bestThatGoes = 4;
-  const int64_t quality = GetAlchemyParam(highestQuality), order = GetAlchemyParam(highestOrder),
-                stars = GetAlchemyParam(highestStar);
+  const int64_t quality = alchemyParam(highestQuality), order = alchemyParam(highestOrder),
+                stars = alchemyParam(highestStar);
   return ((stars ? stars : 15) << 12) + ((order ? order : 255) << 4) +
          (quality > bestThatGoes ? 0 : std::max<int64_t>(quality, 1));
 }
@@ -85,8 +85,8 @@ const SyntheticManager::Materials materials{
      .all =
          [] {
            List<SyntheticManager::Piece> pieces;
-           for (const BagItemRecord& item : ItemBagBaseClass::GetItemList(BagType::BagNormal)) {
-             auto piece = GetEquipData(item.m_id);
+           for (const BagItemRecord& item : ItemBagBaseClass::itemsIn(BagType::BagNormal)) {
+             auto piece = pieceOf(item.m_id);
              auto row = EquipBaseData.Get(item.m_cfg_id);
              if (!piece || !row) continue;
              SyntheticManager::Piece offered{
@@ -106,10 +106,9 @@ const SyntheticManager::Materials materials{
      .isBetter =
          [](const SyntheticManager::Recipe& recipe) {
            auto grade = SyntheticManager::gradeOf(recipe.told);
-           auto worn = GetEquipDataByPos(GetEquipPart(recipe.product));
-           return grade &&
-                  GetEquipBaseScore(recipe.product, grade->quality, grade->star) >
-                      (worn ? GetEquipBaseScore(worn->m_cfg_id, worn->m_character, worn->m_star) : 0);
+           auto worn = wornPiece(partOf(recipe.product));
+           return grade && baseScore(recipe.product, grade->quality, grade->star) >
+                               (worn ? baseScore(worn->m_cfg_id, worn->m_character, worn->m_star) : 0);
          }}};
 
 struct Taken {  // by recipes of equipment: order, quality and stars
@@ -119,7 +118,7 @@ struct Taken {  // by recipes of equipment: order, quality and stars
 ModuleState<Taken> taken;
 }  // namespace
 
-bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars) {
+bool isForSynthesis(int64_t order, int64_t quality, int64_t stars) {
   constexpr int64_t equipment = 2, highEquipment = 3;
   if (!std::exchange(taken->read, true))
     for (const auto& recipe : SyntheticManager::recipes())
@@ -132,42 +131,42 @@ bool EquipSynthAble(int64_t order, int64_t quality, int64_t stars) {
 }
 
 List<BagItemRecord> smeltable() {
-  List<BagItemRecord> items = ItemBagBaseClass::GetAllEquip();
+  List<BagItemRecord> items = ItemBagBaseClass::equipmentInBag();
   erase_if(items, [](const BagItemRecord& item) {
-    return !GetAlchemyItemScore(item.m_cfg_id) || (IsEquip(item.m_id) && !GetEquipData(item.m_id));
+    return !smeltExp(item.m_cfg_id) || (isEquip(item.m_id) && !pieceOf(item.m_id));
   });
   return items;
 }
 List<int64_t> toSmelt() {
   auto limit = [](AlchemySetting setting, int64_t most) {
-    const int64_t set = GetAlchemyParam(setting);
+    const int64_t set = alchemyParam(setting);
     return set ? set : most;
   };
-  const int64_t quality = GetAlchemyParam(highestQuality), order = limit(highestOrder, mostOrder),
+  const int64_t quality = alchemyParam(highestQuality), order = limit(highestOrder, mostOrder),
                 stars = limit(highestStar, mostStars);
-  bool keeps = GetAlchemyParam(keepsForSynthesis) == 1;
+  bool keeps = alchemyParam(keepsForSynthesis) == 1;
   auto goes = [=](const msg::EquipPiece& piece) {
-    int64_t itsOrder = GetEquipOrder(piece.m_cfg_id);
+    int64_t itsOrder = orderOf(piece.m_cfg_id);
     if (piece.m_character > quality || itsOrder > order || piece.m_star > stars) return false;
-    if (keeps && EquipSynthAble(itsOrder, piece.m_character, piece.m_star)) return false;
+    if (keeps && isForSynthesis(itsOrder, piece.m_character, piece.m_star)) return false;
     return !GetIconSprite::isForOwnCareer(piece.m_cfg_id) ||
-           pieceScore(piece) <= GetOnEquipPosScore(GetEquipPart(piece.m_cfg_id));
+           pieceScore(piece) <= wornScore(partOf(piece.m_cfg_id));
   };
   List<int64_t> uids;
   for (const BagItemRecord& item : smeltable())
-    if (auto piece = GetEquipData(item.m_id); !piece || goes(*piece)) uids.push_back(item.m_id);
+    if (auto piece = pieceOf(item.m_id); !piece || goes(*piece)) uids.push_back(item.m_id);
   return uids;
 }
 
 void smelt(const List<int64_t>& uids, Callback<bool> then) {
   int64_t score = 0;
   for (int64_t uid : uids)
-    if (auto item = GetItemById(uid)) score += GetAlchemyItemScore(item->m_cfg_id);
+    if (auto item = heldItem(uid)) score += smeltExp(item->m_cfg_id);
   if (score && send(msg::U2GS_EqFade{.m_equids = uids})) awaitSmelting({score, then});
   else then(false);
 }
 
-void OpenAlchemyPanel(Callback<> back) { EquipAlchemyPanel.Open(std::move(back)); }
+void openSmelting(Callback<> back) { EquipAlchemyPanel.Open(std::move(back)); }
 
 namespace {
 
@@ -176,7 +175,7 @@ const MainMenuEntry smelting{
      .gate = {EquipFunction::smelting},
      .area = MainMenuEntry::bottom,
      .red = [] { return !toSmelt().empty(); },
-     .press = [] { OpenAlchemyPanel(); },
+     .press = [] { openSmelting(); },
      .textKey = "EquipAlchemyPanel_Title"}};
 
 const StrengthHint hint{
@@ -184,7 +183,7 @@ const StrengthHint hint{
                                                                        return !toSmelt().empty();
                                                                      }}}}};
 
-const JumpTarget jump{{EquipFunction::smelting}, [](const Jumped& to) { OpenAlchemyPanel(to.back); }};
+const JumpTarget jump{{EquipFunction::smelting}, [](const Jumped& to) { openSmelting(to.back); }};
 
 }  // namespace
 }  // namespace layer::EquipManager

@@ -16,31 +16,31 @@ ActivationWay activationWay(const List<int64_t>& way) {
   for (int64_t i = 2; i + 1 < way.size(); i += 2) addCost(told.costs, {way[i], way[i + 1]});
   return told;
 }
-bool CareerActiveCostEnough(int64_t career) {
+bool canAffordCareer(int64_t career) {
   return std::ranges::any_of(
       CharacterSwitchData.Get(career).orEmpty().ActivationWay, [](const List<int64_t>& way) {
         if (way.size() < 4) return false;
         const ActivationWay told = activationWay(way);
-        return PlayerInfo::me().vip >= told.vip && PlayerInfo::getLevel() >= told.level &&
+        return PlayerInfo::me().vip >= told.vip && PlayerInfo::myLevel() >= told.level &&
                std::ranges::all_of(told.costs, &Cost::enough);
       });
 }
-bool CareerActive() {
+bool canActivateCareer() {
   for (int64_t career : {1001, 1002, 1003, 1004, 1005})
     if (CharacterSwitchData.Get(career).orEmpty().Open && !contains(activeCareers(), career) &&
-        CareerActiveCostEnough(career))
+        canAffordCareer(career))
       return true;
   return false;
 }
-bool FashionActive() {
+bool canMakeFashion() {
   return std::ranges::any_of(activeCareers(), [](int64_t career) {
     const auto fashions = lookUp(ConfigSplit::fashions().Career2FashionList, career);
     return fashions && std::ranges::any_of(*fashions, FashionBagBaseScript::canMake);
   });
 }
-bool FashionAddQuality() { return FashionBagBaseScript::FashionCanAddQuality(); }
-bool ChangeCareerRedpointShowOrNot() {
-  return MainMenuTipManager::skillTag() || FashionActive() || FashionAddQuality() || CareerActive();
+bool canRaiseFashion() { return FashionBagBaseScript::canRaiseAny(); }
+bool careersAreRed() {
+  return MainMenuTipManager::skillTag() || canMakeFashion() || canRaiseFashion() || canActivateCareer();
 }
 
 }  // namespace layer::RedPoint

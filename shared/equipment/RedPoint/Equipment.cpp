@@ -24,7 +24,7 @@
 namespace layer::RedPoint {
 namespace {
 
-using GuideManager::IsLock;
+using GuideManager::isLocked;
 constexpr int64_t places = 8;
 
 int64_t setup(std::string_view key, int64_t fallback) {
@@ -36,7 +36,7 @@ bool isHeld(int64_t item, int64_t count, const EquipmentRecord& piece) {
   constexpr int64_t equipment = 5;
   if (!item) return true;
   if (ItemData.Get(item).orEmpty().ItemType != equipment) return Cost{item, count}.enough();
-  auto spare = EquipBagBaseScript::GetFreeEquipList({}, {piece.m_equipmentID});
+  auto spare = EquipBagBaseScript::piecesToSpare({}, {piece.m_equipmentID});
   return std::ranges::count(spare, item, &EquipmentRecord::m_cfgID) >= count;
 }
 bool isHeld(const Rows& column, const EquipmentRecord& piece) {
@@ -48,22 +48,22 @@ bool isHeld(const Rows& column, const EquipmentRecord& piece) {
 double fodder() {  // what the player could feed to a piece
   const int64_t most = fodderQuality();
   double exp = static_cast<double>(PlayerInfo::record().equipExp);
-  for (const auto& piece : EquipBagBaseScript::GetFreeEquipList({.quality = 6, .level = 300, .refining = 0}))
+  for (const auto& piece : EquipBagBaseScript::piecesToSpare({.quality = 6, .level = 300, .refining = 0}))
     if (ItemData.Get(piece.m_cfgID).orEmpty().Character <= most && teams_baseData.Get(piece.m_level))
-      exp += static_cast<double>(PropertiesCalculator::EquipExp(piece));
+      exp += static_cast<double>(PropertiesCalculator::expAsFood(piece));
   return exp;
 }
 
 }  // namespace
 
 int64_t fodderQuality() {  // in the first dungeons the plainest pieces alone
-  return FBManager::GetLatestFBId() <= setup("EquipLevel_DungeonBase_text1", 103103)
+  return FBManager::latestStoryDungeon() <= setup("EquipLevel_DungeonBase_text1", 103103)
              ? 1
              : setup("EquipCharExp", 2);
 }
 
 Strengthening strengtheningOf(const EquipmentRecord& piece) {
-  auto ofPlayer = teams_baseData.Get(PlayerInfo::getLevel());
+  auto ofPlayer = teams_baseData.Get(PlayerInfo::myLevel());
   if (ofPlayer && piece.m_level > ofPlayer->EquipLv) return {};
   auto next = EquipBreakData.Get(key(piece.m_cfgID, piece.m_break));
   if (!next) return {};
@@ -84,7 +84,7 @@ Strengthening strengtheningOf(const EquipmentRecord& piece) {
 
 List<Cost> potentialCosts(const EquipmentRecord& piece) {
   constexpr int64_t potential = 21, baptism = 3;
-  if (IsLock(potential)) return {};
+  if (isLocked(potential)) return {};
   auto most = PropertiesCalculator::mostPotential(piece);
   auto isBelow = [&](int64_t value, GrowthAttribute attribute) {
     auto found = lookUp(most, attribute);
@@ -104,7 +104,7 @@ bool canRaisePotential(const EquipmentRecord& piece) {
 
 bool canRefine(const EquipmentRecord& piece) {
   constexpr int64_t refining = 47;
-  if (IsLock(refining) || !EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality + 1))) return false;
+  if (isLocked(refining) || !EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality + 1))) return false;
   auto step = EquipAmbitData.Get(key(piece.m_cfgID, piece.m_quality));
   return step && PlayerInfo::purse().money >= step->NeedMoney &&
          isHeld(step->NeedItem2, step->ItemNum2, piece) && isHeld(step->NeedItem1, step->ItemNum1, piece);
@@ -129,37 +129,34 @@ bool canUpgrade(const EquipmentRecord& piece) {
   return strengtheningOf(piece).can || canRaisePotential(piece) || canRefine(piece) || canRaiseStars(piece) ||
          canRaiseGrade(piece);
 }
-bool EquipUpgredRedPointShowOrNot() {
+bool canUpgradeAny() {
   return std::ranges::any_of(EquipBagBaseScript::piecesByPlace(), [](const auto& worn) {
     return worn.first >= 1 && worn.first <= places && canUpgrade(worn.second);
   });
 }
 
-bool BetterEquip() {
+bool canImproveEquipment() {
   const auto worn = EquipBagBaseScript::piecesByPlace();
   for (int64_t place = 1; place <= places; ++place) {
     auto found = lookUp(worn, place);
     if (!found) {
-      if (EquipBagBaseScript::CheckEquipHave(place)) return true;
+      if (EquipBagBaseScript::hasUnworn(place)) return true;
       continue;
     }
     const ItemRow& item = ItemData.Get(found->m_cfgID).orEmpty();
-    if (EquipBagBaseScript::CheckEquipBetter(item.DetailedType, item.UseParam2) || canUpgrade(*found))
-      return true;
+    if (EquipBagBaseScript::hasBetter(item.DetailedType, item.UseParam2) || canUpgrade(*found)) return true;
   }
   return false;
 }
 
-bool NewSoulLink() { return !linkable().empty(); }
+bool soulLinksAreRed() { return !linkable().empty(); }
 std::set<int64_t> linkable() {
-  const auto linked = EquipBagBaseScript::GetFetterEquips();
-  if (IsLock(soulLinks) || EquipBagBaseScript::linkPlaces().size() <= linked.size()) return {};
+  const auto linked = EquipBagBaseScript::linkedPieces();
+  if (isLocked(soulLinks) || EquipBagBaseScript::linkPlaces().size() <= linked.size()) return {};
   std::set<int64_t> there;  // items that are worn or linked
-  for (const auto& pieces : {EquipBagBaseScript::GetOnEquips(), linked})
+  for (const auto& pieces : {EquipBagBaseScript::wornPieces(), linked})
     for (const auto& piece : pieces) there.insert(piece.m_cfgID);
-  auto isSpare = [&](int64_t item) {
-    return !there.contains(item) && EquipBagBaseScript::CheckHaveEquipByCfgid(item);
-  };
+  auto isSpare = [&](int64_t item) { return !there.contains(item) && EquipBagBaseScript::owns(item); };
   std::set<int64_t> wanted;
   enum Kind : int64_t { ofQuality = 1, suit, onePiece };
   for (const auto& [place, piece] : EquipBagBaseScript::piecesByPlace()) {
@@ -169,7 +166,7 @@ std::set<int64_t> linkable() {
       if (link.Param1 != suit) continue;
       auto pieces = EquipSuitData.Get(key(link.Param2, link.Param3));
       if (!pieces) {
-        print_e(str("EquipSuit ", link.Param2, "_", link.Param3));
+        printError(str("EquipSuit ", link.Param2, "_", link.Param3));
         return wanted;
       }
       std::set<int64_t> items{pieces->Item1, pieces->Item2, pieces->Item3, pieces->Item4};

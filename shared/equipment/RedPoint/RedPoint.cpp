@@ -15,7 +15,7 @@
 
 namespace layer {
 
-using GuideManager::IsLock;
+using GuideManager::isLocked;
 
 namespace RedPoint {
 namespace {
@@ -29,7 +29,7 @@ struct State {
 AccountState<State> state;
 
 ModuleState<std::vector<Subscription>> changes;
-void OnLoad() {
+void onLoad() {
   for (auto event : {EquipBagBaseScript::changed, MainMenuTipManager::skillsChanged})
     changes->push_back(iochandler::subscribe(event, [] { iochandler::emit(PlayerInfo::recordChanged); }));
 }
@@ -42,7 +42,7 @@ void GS2U_genRedDotPush_netcallback(const msg::GS2U_genRedDotPush& news) {
 }
 const Handlers handlers{GS2U_genRedDotPush_netcallback};
 
-void SetActiveCareers(const msg::GS2U_CareerInfoList& all) {
+void setActiveCareers(const msg::GS2U_CareerInfoList& all) {
   state->careers.clear();
   for (const auto& career : all.m_careerInfoList) state->careers.push_back(career.m_career);
 }
@@ -53,44 +53,57 @@ bool waits(Waiting what) { return state->waiting.contains(what); }
 void looked(Waiting what) { state->waiting.erase(what); }
 const List<int64_t>& activeCareers() { return state->careers; }
 
-bool KeepSakePoint() {
+bool keepsakesAreRed() {
   constexpr int64_t keepsakes = 119;
-  return !IsLock(keepsakes) && callFeature("KeepSakeManager.mainMenuPanelRedPoint").truth();
+  return !isLocked(keepsakes) && callFeature("KeepSakeManager.mainMenuPanelRedPoint").truth();
 }
 
 // The camp, and what the menu sums up
 
-bool PlayerCampRedPoint() {
+bool campIsRed() {
   constexpr int64_t camps = 127;
-  if (IsLock(camps)) return false;
+  if (isLocked(camps)) return false;
   if (!PlayerInfo::record().artifactCamp) return true;
   auto step = FactionLvData.Get(PlayerInfo::record().artifactCampLevel);
-  return step && !state->lookedAtCamp && PlayerInfo::getLevel() >= step->NeedLevel &&
+  return step && !state->lookedAtCamp && PlayerInfo::myLevel() >= step->NeedLevel &&
          std::ranges::all_of(allCosts(step->NeedItem), &Cost::enough);
 }
-void OpenCampUp() { state->lookedAtCamp = true; }
+void markCampSeen() { state->lookedAtCamp = true; }
 
-bool LineHeightRedPointShowOrNot() { return PlayerCampRedPoint() || NewSoulLink(); }
+bool menuIsRed() { return campIsRed() || soulLinksAreRed(); }
 
-bool IsFirstEnterMainMenuPanel() { return state->isFirstMenu; }
-void SetFirstEnterMainMenuPanelFlag(bool isFirst) { state->isFirstMenu = isFirst; }
+bool menuIsNew() { return state->isFirstMenu; }
+void setMenuNew(bool isFirst) { state->isFirstMenu = isFirst; }
 
 namespace {
-bool HomeRedPoint() { return false; }
-bool MoneyTreeRedPoint() { return false; }
+bool homeIsRed() { return false; }
+bool moneyTreeIsRed() { return false; }
 }  // namespace
 
 }  // namespace RedPoint
 
 MODULE(
-    "manager/RedPoint", RedPoint, OnLoad, SetActiveCareers, TreasureCanActive, TreasureCanLvUp,
-    TreasureCanAmbitUp, TreasureCanStarUp, TreasureActiveRedpoint, TreasureCanLvUpRedpoint, TreasureSoul,
-    TreasureNew, TreasurePoint, TreasureLvUpEnter, TreasureAmbitEnter, WingCanActive, WingCanLvUp,
-    WingCanStarUp, WingCanAmbitLvUpSingle, WingsActiveRedpoint, WingsCanLvUpRedpoint, WingCanAmbitLvUp,
-    WingsPoint, WingLvUpEnter, WingAmbitLvUpEnter, KeepSakePoint, CareerActiveCostEnough, CareerActive,
-    FashionActive, FashionAddQuality, ChangeCareerRedpointShowOrNot, EquipUpgredRedPointShowOrNot,
-    BetterEquip, NewSoulLink, PlayerCampRedPoint, OpenCampUp, LineHeightRedPointShowOrNot, HomeRedPoint,
-    MoneyTreeRedPoint, WingCanFly, WingSummonFree, WingProgressRewardType, WingProgressReward,
-    IsFirstEnterMainMenuPanel, SetFirstEnterMainMenuPanelFlag)
+    "manager/RedPoint", RedPoint, onLoad, setActiveCareers, knownAs("TreasureCanActive", canActivateTalisman),
+    knownAs("TreasureCanLvUp", talismanLevelIsRed), knownAs("TreasureCanAmbitUp", talismanRealmIsRed),
+    knownAs("TreasureCanStarUp", talismanStarsAreRed),
+    knownAs("TreasureActiveRedpoint", canActivateAnyTalisman),
+    knownAs("TreasureCanLvUpRedpoint", talismanGrowthIsRed), knownAs("TreasureSoul", talismanSoulIsRed),
+    knownAs("TreasureNew", hasNewTalismans), knownAs("TreasurePoint", talismansAreRed),
+    knownAs("TreasureLvUpEnter", markTalismanLevelSeen), knownAs("TreasureAmbitEnter", markTalismanRealmSeen),
+    knownAs("WingCanActive", canActivateWing), knownAs("WingCanLvUp", wingLevelIsRed),
+    knownAs("WingCanStarUp", wingStarsAreRed), knownAs("WingCanAmbitLvUpSingle", wingRealmIsRed),
+    knownAs("WingsActiveRedpoint", canActivateAnyWing), knownAs("WingsCanLvUpRedpoint", wingGrowthIsRed),
+    knownAs("WingCanAmbitLvUp", wingRealmsAreRed), knownAs("WingsPoint", wingsAreRed),
+    knownAs("WingLvUpEnter", markWingLevelSeen), knownAs("WingAmbitLvUpEnter", markWingRealmSeen),
+    knownAs("KeepSakePoint", keepsakesAreRed), knownAs("CareerActiveCostEnough", canAffordCareer),
+    knownAs("CareerActive", canActivateCareer), knownAs("FashionActive", canMakeFashion),
+    knownAs("FashionAddQuality", canRaiseFashion), knownAs("ChangeCareerRedpointShowOrNot", careersAreRed),
+    knownAs("EquipUpgredRedPointShowOrNot", canUpgradeAny), knownAs("BetterEquip", canImproveEquipment),
+    knownAs("NewSoulLink", soulLinksAreRed), knownAs("PlayerCampRedPoint", campIsRed),
+    knownAs("OpenCampUp", markCampSeen), knownAs("LineHeightRedPointShowOrNot", menuIsRed),
+    knownAs("HomeRedPoint", homeIsRed), knownAs("MoneyTreeRedPoint", moneyTreeIsRed),
+    knownAs("WingCanFly", wingsCanFlyHigher), knownAs("WingSummonFree", wingSummonIsFree),
+    knownAs("WingProgressRewardType", wingAwardWaits), knownAs("WingProgressReward", wingAwardsAreRed),
+    knownAs("IsFirstEnterMainMenuPanel", menuIsNew), knownAs("SetFirstEnterMainMenuPanelFlag", setMenuNew))
 
 }  // namespace layer

@@ -16,35 +16,35 @@ bool waits(Waiting what);
 void looked(Waiting what);
 
 // Talismans, by their item. Once the player has entered one's page, its dot stays off.
-bool TreasureCanActive(int64_t id);
-bool TreasureCanLvUp(int64_t id);
-bool TreasureCanAmbitUp(int64_t id);
-bool TreasureCanStarUp(int64_t id);
-bool TreasureActiveRedpoint();
-bool TreasureCanLvUpRedpoint();
-bool TreasureSoul(int64_t type);
-bool TreasureNew();
-bool TreasurePoint();  // any of these
-void TreasureLvUpEnter(int64_t id);
-void TreasureAmbitEnter(int64_t id);
+bool canActivateTalisman(int64_t id);
+bool talismanLevelIsRed(int64_t id);
+bool talismanRealmIsRed(int64_t id);
+bool talismanStarsAreRed(int64_t id);
+bool canActivateAnyTalisman();
+bool talismanGrowthIsRed();
+bool talismanSoulIsRed(int64_t type);
+bool hasNewTalismans();
+bool talismansAreRed();  // any of these
+void markTalismanLevelSeen(int64_t id);
+void markTalismanRealmSeen(int64_t id);
 
 // Wings, the same way.
-bool WingCanActive(int64_t id);
-bool WingCanLvUp(int64_t id);
-bool WingCanStarUp(int64_t id);
-bool WingCanAmbitLvUpSingle(int64_t id);
-bool WingsActiveRedpoint();
-bool WingsCanLvUpRedpoint();
-bool WingCanAmbitLvUp();
-bool WingCanFly();  // the fly wing can rise
-bool WingSummonFree();
-bool WingProgressRewardType(int64_t kind);  // one of that kind waits
-bool WingProgressReward();
-bool WingsPoint();
-void WingLvUpEnter(int64_t id);
-void WingAmbitLvUpEnter(int64_t id);
+bool canActivateWing(int64_t id);
+bool wingLevelIsRed(int64_t id);
+bool wingStarsAreRed(int64_t id);
+bool wingRealmIsRed(int64_t id);
+bool canActivateAnyWing();
+bool wingGrowthIsRed();
+bool wingRealmsAreRed();
+bool wingsCanFlyHigher();  // the fly wing can rise
+bool wingSummonIsFree();
+bool wingAwardWaits(int64_t kind);  // one of that kind waits
+bool wingAwardsAreRed();
+bool wingsAreRed();
+void markWingLevelSeen(int64_t id);
+void markWingRealmSeen(int64_t id);
 
-bool KeepSakePoint();
+bool keepsakesAreRed();
 
 // Careers and their fashions.
 const List<int64_t>& activeCareers();  // as the server told them
@@ -53,11 +53,11 @@ struct ActivationWay {
   List<Cost> costs = {};
 };
 ActivationWay activationWay(const List<int64_t>& way);
-bool CareerActiveCostEnough(int64_t career);
-bool CareerActive();   // another career can be activated
-bool FashionActive();  // there are fragments enough for a fashion
-bool FashionAddQuality();
-bool ChangeCareerRedpointShowOrNot();
+bool canAffordCareer(int64_t career);
+bool canActivateCareer();  // another career can be activated
+bool canMakeFashion();     // there are fragments enough for a fashion
+bool canRaiseFashion();
+bool careersAreRed();
 
 // What can be done to a worn piece of the older equipment.
 enum class Break { none, possible, due };  // due: the player can't pay for it
@@ -73,18 +73,18 @@ bool canRefine(const msg::EquipmentRecord& piece);
 bool canRaiseStars(const msg::EquipmentRecord& piece);
 bool canRaiseGrade(const msg::EquipmentRecord& piece);
 bool canUpgrade(const msg::EquipmentRecord& piece);  // any of these
-bool EquipUpgredRedPointShowOrNot();
-bool BetterEquip();
+bool canUpgradeAny();
+bool canImproveEquipment();
 inline constexpr int64_t soulLinks = 53;  // the function
 std::set<int64_t> linkable();             // spare items that would wake links of what is worn
-bool NewSoulLink();                       // there are some, and a place is free
+bool soulLinksAreRed();                   // there are some, and a place is free
 
-bool PlayerCampRedPoint();
-void OpenCampUp();  // the player has looked at it
-bool LineHeightRedPointShowOrNot();
+bool campIsRed();
+void markCampSeen();  // the player has looked at it
+bool menuIsRed();
 
 // The main menu comes up for the first time.
-bool IsFirstEnterMainMenuPanel();
-void SetFirstEnterMainMenuPanelFlag(bool isFirst);
+bool menuIsNew();
+void setMenuNew(bool isFirst);
 
 }  // namespace layer::RedPoint

@@ -16,32 +16,34 @@ struct Seen {  // those whose level or realm the player has looked at
 AccountState<Seen> seen;
 
 bool anyTalisman(bool (*can)(int64_t id)) {
-  return std::ranges::any_of(TreasureManager::GetAllTreasureCfgid(), can);
+  return std::ranges::any_of(TreasureManager::offeredTalismans(), can);
 }
 bool canRaise(Step step, int64_t id) {
-  const bool isOwned = bool(TreasureManager::GetTreasureByCfgid(id));
+  const bool isOwned = bool(TreasureManager::ownedTalisman(id));
   return isOwned == (step != Step::activate) && TreasureManager::next(step, id).can();
 }
 
 }  // namespace
 
-bool TreasureCanActive(int64_t id) { return canRaise(Step::activate, id); }
-bool TreasureCanLvUp(int64_t id) { return !seen->levels.contains(id) && canRaise(Step::level, id); }
-bool TreasureCanAmbitUp(int64_t id) { return !seen->realms.contains(id) && canRaise(Step::ambit, id); }
-bool TreasureCanStarUp(int64_t id) { return canRaise(Step::star, id); }
-bool TreasureActiveRedpoint() { return anyTalisman(TreasureCanActive); }
-bool TreasureCanLvUpRedpoint() {
+bool canActivateTalisman(int64_t id) { return canRaise(Step::activate, id); }
+bool talismanLevelIsRed(int64_t id) { return !seen->levels.contains(id) && canRaise(Step::level, id); }
+bool talismanRealmIsRed(int64_t id) { return !seen->realms.contains(id) && canRaise(Step::ambit, id); }
+bool talismanStarsAreRed(int64_t id) { return canRaise(Step::star, id); }
+bool canActivateAnyTalisman() { return anyTalisman(canActivateTalisman); }
+bool talismanGrowthIsRed() {
   return anyTalisman(
-      [](int64_t id) { return TreasureCanLvUp(id) || TreasureCanStarUp(id) || TreasureCanAmbitUp(id); });
+      [](int64_t id) { return talismanLevelIsRed(id) || talismanStarsAreRed(id) || talismanRealmIsRed(id); });
 }
-bool TreasureSoul(int64_t type) { return TreasureManager::SoulCanLevelUp(type); }
-bool TreasureNew() { return TreasureManager::couldWearMore() || !TreasureManager::TypeNewRed().empty(); }
-bool TreasurePoint() {
+bool talismanSoulIsRed(int64_t type) { return TreasureManager::canRaiseSoul(type); }
+bool hasNewTalismans() {
+  return TreasureManager::couldWearMore() || !TreasureManager::typesWithNew().empty();
+}
+bool talismansAreRed() {
   return TreasureManager::isTold() &&
-         (TreasureActiveRedpoint() || TreasureCanLvUpRedpoint() || TreasureSoul(1) || TreasureSoul(2) ||
-          TreasureSoul(3) || TreasureNew());
+         (canActivateAnyTalisman() || talismanGrowthIsRed() || talismanSoulIsRed(1) || talismanSoulIsRed(2) ||
+          talismanSoulIsRed(3) || hasNewTalismans());
 }
-void TreasureLvUpEnter(int64_t id) { seen->levels.insert(id); }
-void TreasureAmbitEnter(int64_t id) { seen->realms.insert(id); }
+void markTalismanLevelSeen(int64_t id) { seen->levels.insert(id); }
+void markTalismanRealmSeen(int64_t id) { seen->realms.insert(id); }
 
 }  // namespace layer::RedPoint

@@ -23,24 +23,24 @@ bool canRaise(GrowthStep step, int64_t id) {
 
 }  // namespace
 
-bool WingCanActive(int64_t id) {
+bool canActivateWing(int64_t id) {
   auto wing = wings().find(id);
   return wing && !wings().isOwned(id) && wings().next(GrowthStep::star, *wing).can();
 }
-bool WingCanLvUp(int64_t id) { return !seen->levels.contains(id) && canRaise(GrowthStep::level, id); }
-bool WingCanStarUp(int64_t id) { return canRaise(GrowthStep::star, id); }
-bool WingCanAmbitLvUpSingle(int64_t id) {
+bool wingLevelIsRed(int64_t id) { return !seen->levels.contains(id) && canRaise(GrowthStep::level, id); }
+bool wingStarsAreRed(int64_t id) { return canRaise(GrowthStep::star, id); }
+bool wingRealmIsRed(int64_t id) {
   constexpr int64_t realms = 121;
-  return !GuideManager::IsLock(realms) && !seen->realms.contains(id) && canRaise(GrowthStep::awaken, id);
+  return !GuideManager::isLocked(realms) && !seen->realms.contains(id) && canRaise(GrowthStep::awaken, id);
 }
-bool WingsActiveRedpoint() { return anyWing(WingCanActive); }
-bool WingsCanLvUpRedpoint() {
-  return anyWing([](int64_t id) { return WingCanLvUp(id) || WingCanStarUp(id); });
+bool canActivateAnyWing() { return anyWing(canActivateWing); }
+bool wingGrowthIsRed() {
+  return anyWing([](int64_t id) { return wingLevelIsRed(id) || wingStarsAreRed(id); });
 }
-bool WingCanAmbitLvUp() { return anyWing(WingCanAmbitLvUpSingle); }
-bool WingCanFly() { return callFeature("WingManager.canFlyHigher").truth(); }
-bool WingSummonFree() { return callFeature("WingsManager.SummonIsFree").truth(); }
-bool WingProgressRewardType(int64_t kind) {
+bool wingRealmsAreRed() { return anyWing(wingRealmIsRed); }
+bool wingsCanFlyHigher() { return callFeature("WingManager.canFlyHigher").truth(); }
+bool wingSummonIsFree() { return callFeature("WingsManager.SummonIsFree").truth(); }
+bool wingAwardWaits(int64_t kind) {
   const Value steps = callFeature("WingsManager.GetHotRewardData", {kind}),
               reached = callFeature("WingsManager.GetHotRewardGotInfo", {kind});
   return !reached.empty() && std::ranges::any_of(steps.list(), [&](const Value& step) {
@@ -48,13 +48,13 @@ bool WingProgressRewardType(int64_t kind) {
            !contains(reached.list()[1].list(), step.list()[1]);
   });
 }
-bool WingProgressReward() { return WingProgressRewardType(1) || WingProgressRewardType(2); }
-bool WingsPoint() {
-  return WingsActiveRedpoint() || wings().spirit.next().can() || WingsCanLvUpRedpoint() || WingSummonFree() ||
-         WingProgressReward() || WingCanAmbitLvUp() || WingCanFly();
+bool wingAwardsAreRed() { return wingAwardWaits(1) || wingAwardWaits(2); }
+bool wingsAreRed() {
+  return canActivateAnyWing() || wings().spirit.next().can() || wingGrowthIsRed() || wingSummonIsFree() ||
+         wingAwardsAreRed() || wingRealmsAreRed() || wingsCanFlyHigher();
 }
-void WingLvUpEnter(int64_t id) { seen->levels.insert(id); }
-void WingAmbitLvUpEnter(int64_t id) {  // one that can't rise yet is to tell once it can
+void markWingLevelSeen(int64_t id) { seen->levels.insert(id); }
+void markWingRealmSeen(int64_t id) {  // one that can't rise yet is to tell once it can
   if (canRaise(GrowthStep::awaken, id)) seen->realms.insert(id);
 }
 

@@ -36,7 +36,7 @@ void AutoRaise::answered(bool well, double pause) {
 }
 
 void AutoRaise::goAfter(double pause, double patience) {
-  timer::Delay(pause, [=, this, running = std::weak_ptr(*running_)] {
+  timer::delay(pause, [=, this, running = std::weak_ptr(*running_)] {
     const auto taken = running.lock();
     if (!taken) return;
     constexpr double soon = 0.1;

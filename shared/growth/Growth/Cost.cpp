@@ -17,7 +17,7 @@ Cost costOf(const List<int64_t>& entry, int64_t bag) { return {entry[entry.size(
 
 }  // namespace
 
-int64_t Cost::held() const { return ItemBagBaseClass::GetItemCount(item, bag); }
+int64_t Cost::held() const { return ItemBagBaseClass::countOf(item, bag); }
 Cost Cost::times(int64_t number) const {
   Cost all = *this;
   all.count = math::product(count, number);
@@ -91,8 +91,8 @@ void payOrElse(const List<Cost>& costs, Callback<int64_t> paid, Callback<int64_t
     if (cost.item == CurrencyItem::diamonds) ofDiamonds = math::sum(ofDiamonds, cost.count);
   }
   auto answered = [paid, lacks](PlayerInfo::GCCode code, int64_t diamonds) {
-    if (code == PlayerInfo::CODE_NOT_ENOUGH) lacks(CurrencyItem::boundDiamonds);
-    else if (code != PlayerInfo::CODE_NOTICE_CANCEL) paid(diamonds);
+    if (code == PlayerInfo::costLacking) lacks(CurrencyItem::boundDiamonds);
+    else if (code != PlayerInfo::costDeclined) paid(diamonds);
   };
   PlayerInfo::checkCurrencyEnough(CurrencyItem::boundDiamonds, ofBound, answered, true, ofDiamonds);
 }

@@ -5,7 +5,7 @@
 
 namespace layer {
 
-void EquipLine::know(msg::LinePiece& piece) const {
+void EquipLine::fillIn(msg::LinePiece& piece) const {
   piece.m_part = ScriptCallHost::GetItemDetailedType(piece.m_cfg_id);
   piece.m_order = ScriptCallHost::GetItemOrder(piece.m_cfg_id);
   piece.m_quality = ScriptCallHost::GetItemPinzhi(piece.m_cfg_id);

@@ -15,7 +15,7 @@ class EquipLine {
       : bases_(&bases, &find<Base, int64_t, EquipLineBaseRow>),
         attributes_(&attributes, &find<Attribute, std::string_view, EquipAttriRow>) {}
 
-  void know(msg::LinePiece& piece) const;  // what follows from its item, and the score
+  void fillIn(msg::LinePiece& piece) const;  // what follows from its item, and the score
 
   const List<int64_t>& base(int64_t itemId) const;  // the attributes that each piece of this item has
   int64_t score(const List<int64_t>& ids, int64_t order) const;

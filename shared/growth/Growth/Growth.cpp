@@ -44,7 +44,7 @@ Growth::Growth(GrowthKind kind)
           {.name = this->kind.button,
            .gate = {this->kind.functionId},
            .red =
-               [this] { return redPoint() || spiritRed() || (this->kind.alsoRed && this->kind.alsoRed()); },
+               [this] { return redPoint() || spiritIsRed() || (this->kind.alsoRed && this->kind.alsoRed()); },
            .press = [this] { open(); }}),
       grown_(grownKindOf(*this)),
       hint_(hintOf(*this)),
@@ -61,7 +61,7 @@ Growth::Growth(GrowthKind kind)
            .show = [this](int64_t, int64_t tab) { this->kind.companion.Open(tab); },
            .hide = [this] { this->kind.companion.Hide(); },
            .functionId = this->kind.spirit.functionId,
-           .redPoint = [this] { return spiritRed(); }}) {}
+           .redPoint = [this] { return spiritIsRed(); }}) {}
 
 void Growth::reg() {
   kind.news.reg();
@@ -204,7 +204,7 @@ int64_t Growth::speed(const GrowthRecord& record) const {
 
 bool Growth::isOpen(int64_t page, int64_t tab) const {
   auto isOpen = [](int64_t functionId) {
-    return !GuideManager::IsLock(functionId) || CommonNotice::bFunctionOpen(functionId);
+    return !GuideManager::isLocked(functionId) || CommonNotice::isOpenOrSays(functionId);
   };
   auto allows = [&](const GrowthKind::Lock& lock) {
     return lock.page != page || (lock.tab && lock.tab != tab) || isOpen(lock.functionId);
@@ -222,7 +222,7 @@ void Growth::know(const msg::GrowthNews& news) {
   for (const msg::GrowthEntry& entry : news.m_list) {
     GrowthRecord* record = own(entry.m_id);
     if (!record) {
-      print_e(str(kind.unknown, entry.m_id));
+      printError(str(kind.unknown, entry.m_id));
       continue;
     }
     const GrowthRecord before = *record;
@@ -257,7 +257,7 @@ void Growth::firstOwned(const GrowthRecord& record) {
   if (CommonUI::isScreenSeen("NewMainMenuPanel")) {
     ItemCard::ItemCardPanel.Open({.kind = ItemCard::Card::grown, .id = record.m_cfgId, .of = kind.showcase});
     if (state_->wish.id == record.m_cfgId)
-      timer::Delay(0.5, [this, id = record.m_cfgId] {
+      timer::delay(0.5, [this, id = record.m_cfgId] {
         if (state_->wish.id != id) return;  // the player has logged out, or waits for another one
         const auto back = std::exchange(state_->wish, {}).back;
         if (!CommonUI::isScreenSeen(kind.records.name)) open(id, 0, 0, back);

@@ -226,8 +226,8 @@ class Growth {
 
   // Skills for the places of the spirit, in the order of the screens.
   List<SkillOffer> offers() const;
-  bool skillRed() const;
-  void skillsShown() const;  // a place that a VIP level opens is no news until tomorrow
+  bool skillsAreRed() const;
+  void markSkillsSeen() const;  // a place that a VIP level opens is no news until tomorrow
   // The forge puts what awakening gives into places of its own.
   static constexpr int64_t forgeCount = 5;
   bool isForgeOpen(int64_t place) const;
@@ -235,9 +235,9 @@ class Growth {
   SkillOffer forged(int64_t place) const;
   bool isForged(int64_t skill) const;
   List<Cost> forgeCost() const;
-  bool forgeRed() const;
-  void forgeShown();       // nor is what may be forged, until the next login
-  bool spiritRed() const;  // of all that belongs to the spirit
+  bool forgeIsRed() const;
+  void markForgeSeen();      // nor is what may be forged, until the next login
+  bool spiritIsRed() const;  // of all that belongs to the spirit
 
  private:
   GrowthState& state() const;  // with the list made from the tables
@@ -248,8 +248,8 @@ class Growth {
   void starSkills(const GrowthRecord& record, Each each) const;
   template <class Each>
   void offers(Each each) const;
-  bool placeWaits() const;  // to be opened, for skills or in the forge
-  bool forgePlaceWaits() const;
+  bool canOpenAnyPlace() const;  // to be opened, for skills or in the forge
+  bool canOpenAnyForge() const;
   bool canForge() const;
   int64_t countOf(int64_t rarity) const;
   void spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer);

@@ -16,7 +16,7 @@ int64_t roomIn(int64_t bag);  // how many pieces it takes
 
 // The pieces of a line of equipment, which lie in two bags: in store, and worn.
 //
-//   Pieces<msg::LinePiece> pieces{22, 23, [](auto& piece) { line.know(piece); }};
+//   Pieces<msg::LinePiece> pieces{22, 23, [](auto& piece) { line.fillIn(piece); }};
 //   for (const auto& entry : news.m_orn_list) pieces.told(entry.m_uid) = entry;
 //
 // What the bag's item says of a piece comes from there alone. What messages add waits until the piece is in a
@@ -112,7 +112,7 @@ class Pieces {
     std::unordered_map<int64_t, Place> places;
     List<Piece> lists[2];
     for (bool worn : {false, true})
-      for (const BagItemRecord& item : ItemBagBaseClass::GetItemList((worn ? worn_ : stored_).number)) {
+      for (const BagItemRecord& item : ItemBagBaseClass::itemsIn((worn ? worn_ : stored_).number)) {
         places[item.m_id] = {worn, lists[worn].size()};
         lists[worn].push_back(piece(item, worn));
       }

@@ -169,7 +169,7 @@ Function<bool(const Seal&)> Seals::fits(int64_t position) const {
            !types.contains(typeOf(seal));
   };
 }
-void Seals::OneKeyEquip(int64_t position) const {
+void Seals::wearBest(int64_t position) const {
   auto fitting = stored() | std::views::filter(fits(position));
   const auto best = std::ranges::max_element(fitting, {}, [this](const Seal& seal) {
     return std::tuple(
@@ -188,8 +188,8 @@ void Seals::takeOff(const Seal& seal) const {
 void Seals::separate(int64_t uid) const {
   if (isFull()) return say(kind.texts.bagFull);
   if (const auto seal = find(uid))
-    CommonNotice::SimpleConfirm(
-        phrase("Seal_AskSeparate", GetIconSprite::GetItemName(seal->m_cfg_id)),
+    CommonNotice::askToConfirm(
+        phrase("Seal_AskSeparate", GetIconSprite::itemName(seal->m_cfg_id)),
         unlessChanged(
             [this, uid] {  // it may be worn by then
               const auto seal = find(uid);
@@ -198,8 +198,8 @@ void Seals::separate(int64_t uid) const {
             [this, uid] { kind.separate({.m_uid = uid}); }));
 }
 
-bool Seals::CheckMainMenuRedPoint() const {
-  if (GuideManager::IsLock(kind.functionId)) return false;
+bool Seals::isRed() const {
+  if (GuideManager::isLocked(kind.functionId)) return false;
   std::set<int64_t> taken;
   for (const Seal& seal : worn()) {
     if (canGrow(seal)) return true;
@@ -216,7 +216,7 @@ bool Seals::CheckMainMenuRedPoint() const {
 bool Seals::resolvesItself() const {
   return PlayerPrefs::GetInt(str(kind.setting, PlayerInfo::me().id)) != 0;
 }
-bool Seals::AutoResolve() const {
+bool Seals::resolvePoor() const {
   if (!kind.isTold()) return false;
   constexpr int64_t poor = 1;
   msg::SealAsk ask;
@@ -280,7 +280,7 @@ PieceTips Seals::tipsOf(const Seal& seal) const {
         .facts =
             {phrase(kind.isCore(seal) ? "Seal_IsCore" : "Seal_IsCommon"),
              phrase("Seal_AtLevel", seal.m_level)},
-        .battleValue = BattleValueManager::GetBattleValue(all),
+        .battleValue = BattleValueManager::battleValue(all),
         .isWorn = seal.m_isEquipOn,
         .sections = {{.title = phrase("attribute_base_show"), .lines = Section::attributes(all, "+")}}};
     if (seal.m_star) card.facts.push_back(phrase("Seal_AtStar", seal.m_star));

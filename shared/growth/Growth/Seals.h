@@ -77,11 +77,11 @@ class Seals {
   bool canGrow(const msg::Seal& seal) const;  // in any of the three ways
 
   void wear(const msg::Seal& seal) const;  // where it belongs, or says why not
-  void OneKeyEquip(int64_t position) const;
+  void wearBest(int64_t position) const;
   void takeOff(const msg::Seal& seal) const;
   void separate(int64_t uid) const;
   bool canFill(int64_t position) const;
-  bool CheckMainMenuRedPoint() const;
+  bool isRed() const;
 
   // What tips tell of one, beside the worn one of its kind: of the player's, of an item, of another player's.
   PieceTips tipsOf(const msg::Seal& seal) const;
@@ -96,7 +96,7 @@ class Seals {
   void openGrowthIf(bool isOpen, int64_t page, Callback<> back) const;  // or says that it isn't
   void openResolve() const;
   bool resolvesItself() const;
-  bool AutoResolve() const;  // what is worth least; false: there is nothing
+  bool resolvePoor() const;  // what is worth least; false: there is nothing
 
   static constexpr std::string_view changed = "CheckRuneRedPoint";
 

@@ -62,15 +62,15 @@ void sortOffers(List<SkillOffer>& offers, EqualOffers order) {
 std::string opensWhen(const SkillPlaceRow& place, std::string atLevel) {
   const int64_t level = place.NeedPetLv;
   if (place.NeedWay == Way::atLevel)
-    return CW::WRed(atLevel.empty() ? ScriptCallHost::phrase("{0}级", level) : atLevel);
+    return CW::inRed(atLevel.empty() ? ScriptCallHost::phrase("{0}级", level) : atLevel);
   if (place.NeedWay != atVip) return {};
-  return level <= PlayerInfo::me().vip ? CW::WGreen(ScriptCallHost::phrase("AutoExport1166"))
-                                       : CW::WRed(str("VIP", level));
+  return level <= PlayerInfo::me().vip ? CW::inGreen(ScriptCallHost::phrase("AutoExport1166"))
+                                       : CW::inRed(str("VIP", level));
 }
 
 void sayIsClosed(const std::string& when) {
   if (when.empty()) say("AutoExport613");
-  else CommonNotice::UpFloatText(when);
+  else CommonNotice::floatText(when);
 }
 
 const List<SkillSlot>& SkillSlots::all() const {

@@ -25,7 +25,7 @@ void Spirit::know(const msg::SpiritState& state) {
 bool Spirit::isUnlocked() const { return state_->isOpen && Gate{kind_.functionId, kind_.switchId}.isOpen(); }
 
 std::string Spirit::whyLocked() const {
-  return GuideManager::IsLock(kind_.functionId) ? CommonNotice::FunctionOpenDes(kind_.functionId, true) : "";
+  return GuideManager::isLocked(kind_.functionId) ? CommonNotice::unlockText(kind_.functionId, true) : "";
 }
 
 Raise Spirit::next() const {
@@ -113,7 +113,7 @@ int64_t Spirit::battleValue() const {
     if (auto row = kind_.pillAttributes.Get(type))
       for (const auto& [attribute, ofEach] : rowsOf<2>(row->AttrAdd))
         if (attribute == fixed) pills += double(ofEach) * double(eaten(type));
-  return math::sum(BattleValueManager::GetBattleValue(attributes()), math::floor(pills));
+  return math::sum(BattleValueManager::battleValue(attributes()), math::floor(pills));
 }
 
 }  // namespace layer

@@ -25,7 +25,7 @@ void SpiritGear::know(Piece& piece) const {
   piece.m_part = row->Part;
   piece.m_lvLimit = row->LvLimit;
   piece.m_quality = ScriptCallHost::GetItemPinzhi(piece.m_cfg_id);
-  piece.m_score = row->Score + EquipManager::GetPropScore(piece.m_rand_props);
+  piece.m_score = row->Score + EquipManager::attributeScore(piece.m_rand_props);
 }
 
 const msg::GearPlace& SpiritGear::at(int64_t place) const {
@@ -101,7 +101,7 @@ PieceTips SpiritGear::tipsOf(std::string_view link) const {
   return tipsOf(piece);
 }
 
-bool SpiritGear::isUnlocked() const { return !GuideManager::IsLock(kind_.functionId); }
+bool SpiritGear::isUnlocked() const { return !GuideManager::isLocked(kind_.functionId); }
 
 bool SpiritGear::isBreakDue(int64_t place) const {
   auto piece = wornAt(place);

@@ -78,13 +78,13 @@ PropertyList Growth::attributes(const GrowthRecord& record) const {
 }
 
 int64_t Growth::battleValue(const GrowthRecord& record) const {
-  return record.m_isHave ? BattleValueManager::GetBattleValue(attributes(record)) : 0;
+  return record.m_isHave ? BattleValueManager::battleValue(attributes(record)) : 0;
 }
 
 int64_t Growth::baseValue(int64_t id) const {
   PropertyList base;
   base.addRows(column(kind.base.Get(id), &GrowthBaseRow::AttrBase));
-  return BattleValueManager::GetBattleValue(base);
+  return BattleValueManager::battleValue(base);
 }
 
 int64_t Growth::valueOf(int64_t id, bool isGrown) const {

@@ -47,7 +47,7 @@ ArrivedChanges changesOf(const Growth& growth, const GrowthRecord& record) {
     int64_t id = is.AttrAdd[i][0];
     bool isSpeed = kind.hasSpeed && id == speedAttribute && was.AttrAdd.empty();
     changes.lines.push_back(Line::plain(
-        isSpeed ? ScriptCallHost::phrase("Mount_text36") : GetIconSprite::GetPropNameStr(id),
+        isSpeed ? ScriptCallHost::phrase("Mount_text36") : GetIconSprite::attributeName(id),
         i < was.AttrAdd.size() ? double(was.AttrAdd[i][1]) : 0, double(is.AttrAdd[i][1])));
   }
   if (kind.hasSpeed) {
@@ -186,7 +186,7 @@ PushedKind::Told pushedOf(const Growth& growth) {
         if (!row || row->Consume.empty() || growth.isOwned(id) || !contains(growth.listed(), id))
           return false;
         const auto& cost = row->Consume[0];
-        return cost[0] == item.m_cfg_id && ItemBagBaseClass::GetItemCount(item.m_cfg_id) >= cost[1];
+        return cost[0] == item.m_cfg_id && ItemBagBaseClass::countOf(item.m_cfg_id) >= cost[1];
       }};
 }
 

@@ -90,18 +90,18 @@ List<SkillOffer> Growth::offers() const {
   return all;
 }
 
-bool Growth::placeWaits() const {
+bool Growth::canOpenAnyPlace() const {
   return std::ranges::any_of(slots.all(), [this](const SkillSlot& slot) {
     return slots.opensAtVip(slot.m_pos) && slots.canOpen(slot.m_pos);
   });
 }
-void Growth::skillsShown() const {
-  if (placeWaits()) VariantDataSetInfo::SetDayVariableAsOld(kind.skillMark);
+void Growth::markSkillsSeen() const {
+  if (canOpenAnyPlace()) VariantDataSetInfo::markToday(kind.skillMark);
 }
 
-bool Growth::skillRed() const {
+bool Growth::skillsAreRed() const {
   if (!spirit.isUnlocked()) return false;
-  if (placeWaits() && VariantDataSetInfo::IsOneNewDay(kind.skillMark)) return true;
+  if (canOpenAnyPlace() && VariantDataSetInfo::isNewDayFor(kind.skillMark)) return true;
   if (!slots.firstFree()) return false;
   bool isWaiting = false;
   offers([&](const GrowthRecord& record, const SkillOffer& offer) {
@@ -134,7 +134,7 @@ List<Cost> Growth::forgeCost() const {
   return row ? firstCost(row->NeedItem) : List<Cost>();
 }
 
-bool Growth::forgePlaceWaits() const {
+bool Growth::canOpenAnyForge() const {
   for (int64_t place = 1; place <= forgeCount; ++place)
     if (canOpenForge(place)) return true;
   return false;
@@ -154,17 +154,19 @@ bool Growth::canForge() const {
                return skill && !isForged(skill);
              });
 }
-void Growth::forgeShown() {
-  if (forgePlaceWaits()) VariantDataSetInfo::SetDayVariableAsOld(kind.forgeMark);
+void Growth::markForgeSeen() {
+  if (canOpenAnyForge()) VariantDataSetInfo::markToday(kind.forgeMark);
   if (canForge()) state_->hasSeenForge = true;
 }
 
-bool Growth::forgeRed() const {
+bool Growth::forgeIsRed() const {
   if (!kind.forgePlaces || !spirit.isUnlocked()) return false;
-  return (forgePlaceWaits() && VariantDataSetInfo::IsOneNewDay(kind.forgeMark)) ||
+  return (canOpenAnyForge() && VariantDataSetInfo::isNewDayFor(kind.forgeMark)) ||
          (!state_->hasSeenForge && canForge());
 }
 
-bool Growth::spiritRed() const { return spirit.redPoint() || gear.redPoint() || skillRed() || forgeRed(); }
+bool Growth::spiritIsRed() const {
+  return spirit.redPoint() || gear.redPoint() || skillsAreRed() || forgeIsRed();
+}
 
 }  // namespace layer

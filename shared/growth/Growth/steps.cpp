@@ -30,7 +30,7 @@ std::string needs(std::string_view textKey, auto... numbers) {
 }
 // Why a step can't be taken yet: when its function opens. Empty if it is open.
 std::string closed(int64_t functionId) {
-  return GuideManager::IsLock(functionId) ? CommonNotice::FunctionOpenDes(functionId, true) : "";
+  return GuideManager::isLocked(functionId) ? CommonNotice::unlockText(functionId, true) : "";
 }
 // The same, or if the function is open, what else has to be reached first.
 std::string closedOr(int64_t functionId, std::string_view textKey, int64_t number) {
@@ -91,7 +91,7 @@ Raise nextAwakening(const GrowthKind& kind, const GrowthRecord& record) {
   if (!row || row->NeedItem.empty()) return next;
   next.costs = firstCost(row->NeedItem);
   if (record.m_starLv < row->NeedLv) next.why = needs("GrowthPanel_NeedsStars", row->NeedLv);
-  else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.awakenId);
+  else next.allowed = record.m_isHave && !GuideManager::isLocked(kind.awakenId);
   if (next.why.empty()) next.why = closed(kind.awakenId);
   return next;
 }
@@ -103,7 +103,7 @@ Raise nextSoul(const GrowthKind& kind, const GrowthRecord& record) {
   next.costs = firstCost(row->NeedItem);
   if (record.m_awakeLv < row->NeedAwaken)
     next.why = closedOr(kind.awakenId, "GrowthPanel_NeedsAwakening", row->NeedAwaken);
-  else next.allowed = record.m_isHave && !GuideManager::IsLock(kind.soulId);
+  else next.allowed = record.m_isHave && !GuideManager::isLocked(kind.soulId);
   if (next.why.empty()) next.why = closed(kind.soulId);
   return next;
 }
@@ -118,7 +118,7 @@ Raise nextGrade(const GrowthKind& kind, const GrowthRecord& record) {
   next.why = closed(kind.lastStep.functionId);
   return next;
 }
-Raise nextLife(const GrowthKind& kind, const GrowthRecord& record) {
+Raise nextReincarnation(const GrowthKind& kind, const GrowthRecord& record) {
   Raise next{.level = record.m_is_rein, .most = 1};
   auto row = kind.reincarnations.Get(record.m_cfgId);
   if (!row || next.isFull()) return next;
@@ -153,7 +153,7 @@ Raise Growth::next(GrowthStep step, const GrowthRecord& record) const {
         if (Raise next = nextElement(record, type); next.can()) return next;
       return {};
     case grade: return canGrade(record) ? nextGrade(kind, record) : Raise();
-    case reincarnate: return nextLife(kind, record);
+    case reincarnate: return nextReincarnation(kind, record);
     default: return {};
   }
 }
@@ -203,7 +203,7 @@ Raise Growth::nextBond(int64_t bond) const {
 
 bool Growth::redPoint(GrowthStep step, const GrowthRecord& record) const {
   return next(step, record).can() &&
-         (step != awaken || VariantDataSetInfo::IsOneNewDay(str("AwakeAlreadyShowRedPoint", record.m_cfgId)));
+         (step != awaken || VariantDataSetInfo::isNewDayFor(str("AwakeAlreadyShowRedPoint", record.m_cfgId)));
 }
 
 bool Growth::redPoint(const GrowthRecord& record) const {
@@ -248,7 +248,7 @@ bool Growth::buysFood(GrowthStep step, int64_t id, const WayBack& way) {
   const int64_t missing = math::difference(math::difference(next.fullExp, next.exp), next.meal().exp);
   if (missing <= 0 || food.exp <= 0) return false;
   const Cost all{food.item, math::sum(Cost{food.item}.held(), math::howMany(missing, food.exp))};
-  CommonNotice::ShowBuyWithItem(
+  CommonNotice::offersMissing(
       {{.m_itemId = all.item, .m_itemNum = all.count}}, [this, step, id, all] { raise(step, id, all); }, way);
   return true;
 }
@@ -352,7 +352,7 @@ void Growth::spiritAnswered(GrowthStep step, const msg::GrowthAnswer& answer) {
     case forgePlace: tell("技能格子开启成功"); break;
     default: break;
   }
-  if (isWell && (step == wear || step == wearBest)) FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+  if (isWell && (step == wear || step == wearBest)) FunOpenAdvanceNoticeManager::updateNotices(true);
 }
 
 }  // namespace layer

@@ -25,19 +25,19 @@ namespace layer {
 namespace PushItemManager {
 namespace {
 
-using ItemBagBaseClass::bagOf, ItemBagBaseClass::GetItemCount;
+using ItemBagBaseClass::bagOf, ItemBagBaseClass::countOf;
 
 const ItemRow& rowOf(const BagItemRecord& item) { return ItemData.Get(item.m_cfg_id).orEmpty(); }
 
 // What is worn
 
-int64_t equipPlace(const BagItemRecord& item) { return EquipManager::GetEquipPart(item.m_cfg_id); }
+int64_t equipPlace(const BagItemRecord& item) { return EquipManager::partOf(item.m_cfg_id); }
 int64_t equipScore(const BagItemRecord& item) {
-  auto piece = EquipManager::GetEquipData(item.m_id);
+  auto piece = EquipManager::pieceOf(item.m_id);
   return piece ? EquipManager::pieceScore(*piece) : 0;
 }
 bool isBetterEquip(const BagItemRecord& item) {
-  auto piece = EquipManager::GetEquipData(item.m_id);
+  auto piece = EquipManager::pieceOf(item.m_id);
   return piece && bagOf(item.m_id) == BagType::BagNormal && EquipManager::whyNotWear(*piece).empty() &&
          EquipManager::beatsWorn(*piece);
 }
@@ -46,13 +46,13 @@ bool isBetterOldEquip(const BagItemRecord& item) {
          OldEquipManager::beatsWorn(item.m_cfg_id);
 }
 
-int64_t ringPlace(const BagItemRecord& item) { return LordRingManager::GetRingPart(item.m_cfg_id); }
+int64_t ringPlace(const BagItemRecord& item) { return LordRingManager::ringPlace(item.m_cfg_id); }
 int64_t ringScore(const BagItemRecord& item) {
   return LordRingManager::pieceScore(item.m_cfg_id).value_or(0);
 }
 bool isBetterRing(const BagItemRecord& item) {
-  if (LordRingManager::IsOn(item.m_id) || bagOf(item.m_id) != BagType::Ring) return false;
-  auto worn = LordRingManager::GetEquipRingItemDataByType(ringPlace(item));
+  if (LordRingManager::isWorn(item.m_id) || bagOf(item.m_id) != BagType::Ring) return false;
+  auto worn = LordRingManager::ringWornAt(ringPlace(item));
   return !worn || ringScore(*worn) < ringScore(item);
 }
 
@@ -70,14 +70,14 @@ bool isBelow(int64_t amount, std::string_view key) {
 
 bool isUseful(const BagItemRecord& stack) {
   const ItemRow& item = rowOf(stack);
-  if (bagOf(stack.m_id) == -1 || ItemBagBaseClass::IsTimeOut(stack)) return false;
-  const int64_t level = PlayerInfo::getLevel();
+  if (bagOf(stack.m_id) == -1 || ItemBagBaseClass::hasRunOut(stack)) return false;
+  const int64_t level = PlayerInfo::myLevel();
   const bool isQuick = item.FastPush == 1;
   if (item.Level > level) {
     if (isQuick || isDaily(item)) remember(stack.m_id);
     return false;
   }
-  if (!isQuick) return isDaily(item) && VariantDataSetInfo::IsOneNewDay(dayMark(stack.m_id));
+  if (!isQuick) return isDaily(item) && VariantDataSetInfo::isNewDayFor(dayMark(stack.m_id));
   constexpr int64_t food = 2, energy = 6, offlineTime = 39;
   if (item.ItemType == food && item.DetailedType == energy)
     return isBelow(PlayerInfo::record().energy, "HealthPotionPush");
@@ -105,14 +105,14 @@ const PushedKind rings{
      .place = ringPlace,
      .score = ringScore,
      .verb = wear,
-     .use = [](const Push& push) { LordRingManager::Wear(push.item.m_id); }}};
+     .use = [](const Push& push) { LordRingManager::putOn(push.item.m_id); }}};
 const PushedKind oldEquipment{
     {.type = PushType::OldEquip,
      .itemTypes = {ItemType::oldEquipment},
      .holds = isBetterOldEquip,
      .place = PushedKind::eachStack,
      .verb = wear,
-     .use = [](const Push&) { UIJumpManager::JumpUI(OldEquipManager::gate.functionId); }}};
+     .use = [](const Push&) { UIJumpManager::jumpToFunction(OldEquipManager::gate.functionId); }}};
 const PushedKind pieces{
     {.type = PushType::BatchSynthesis,
      .is = isPieces,
@@ -152,8 +152,8 @@ const PushedKind* PushedKind::of(PushType type) {
   return kind ? *kind : nullptr;
 }
 bool PushedKind::isOpen() const {
-  return (!told.functionId || !GuideManager::IsLock(told.functionId)) &&
-         (!told.switchId || BenefitManager::ActivityIsOpen(told.switchId));
+  return (!told.functionId || !GuideManager::isLocked(told.functionId)) &&
+         (!told.switchId || BenefitManager::activityIsOpen(told.switchId));
 }
 
 }  // namespace layer

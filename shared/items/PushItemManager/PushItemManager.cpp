@@ -45,13 +45,13 @@ bool isQueued(PushType type) {
 
 void showSoon() {  // after a moment, once for all items that come together
   constexpr std::string_view tag = "PushItemManager_ShowFirstPush";
-  timer::CancelDelay(tag);
-  timer::Delay(0, [] { ShowFirstPush(); }, tag);
+  timer::cancelDelay(tag);
+  timer::delay(0, [] { showFirstPush(); }, tag);
 }
 
 // Empties the cache first: looking at an item may add to it, or ask for the first push.
 void drain() {
-  for (const BagItemRecord& item : std::exchange(state->cache, {})) CheckItemPush(item, false);
+  for (const BagItemRecord& item : std::exchange(state->cache, {})) offerItem(item, false);
 }
 
 std::optional<int64_t> setup(std::string_view key) {
@@ -70,18 +70,18 @@ void offer(const PushedKind& pushed, const BagItemRecord& item) {
   const bool isBetter = !rival || (kind.score && kind.score(item) > kind.score(rival->item));
   if ((!isBetter && kind.holds(rival->item)) || !kind.holds(item)) return;
   if (rival) rival->item = item;
-  else AddPush(kind.type, item);
+  else addPush(kind.type, item);
   if (kind.type == PushType::DragonArtifact) onmsg(showFirst);
 }
 
 bool isBagNearlyFull() {
   auto least = setup("BagOverPush");
-  return least && *least >= ItemBagBaseClass::GetFreeCount(BagType::BagNormal);
+  return least && *least >= ItemBagBaseClass::freeCells(BagType::BagNormal);
 }
 
 bool holds(const Push& push) {
   switch (push.type) {
-    case PushType::HostTime: return CheckHostTimePushAble();
+    case PushType::HostTime: return isOfflineTimeShort();
     case PushType::BagClear: return isBagNearlyFull();
     case PushType::GetBack: return true;
     default: {
@@ -99,107 +99,106 @@ void remember(int64_t uid) {
 
 // What comes
 
-void AddCache(const BagItemRecord& item) {
+void offerSoon(const BagItemRecord& item) {
   auto known = std::ranges::find(state->cache, item.m_id, &BagItemRecord::m_id);
   if (known == state->cache.end()) state->cache.push_back(item);
   else if (known == state->cache.begin()) onmsg(showFirst);
   showSoon();
 }
 
-void AddPush(PushType type, const BagItemRecord& item) {
+void addPush(PushType type, const BagItemRecord& item) {
   state->queue.push_back({type, item});
   showSoon();
 }
 
-void CheckItemPush(const BagItemRecord& item, bool isUpdate) {
+void offerItem(const BagItemRecord& item, bool isUpdate) {
   if (state->hidden.contains(item.m_cfg_id)) return;
-  CheckBagClearPush();
+  remindOfFullBag();
   auto row = ItemData.Get(item.m_cfg_id);
   if (!row) return;
   const PushedKind* kind = PushedKind::of(*row);
   if (!kind) return;
-  if (kind->told.meant) AddGuardPush(item.m_cfg_id, canBeActivated);
+  if (kind->told.meant) offerGuardian(item.m_cfg_id, canBeActivated);
   else if (isUpdate && kind->told.type == PushType::Item) onmsg(showFirst);
   else offer(*kind, item);
 }
 void offerOlderPiece(int64_t uid) {
-  if (auto item = ItemBagBaseClass::GetItemData(uid)) AddCache(*item);
+  if (auto item = ItemBagBaseClass::findStack(uid)) offerSoon(*item);
 }
 
-void AddGuardPush(int64_t id, int64_t reason) {
+void offerGuardian(int64_t id, int64_t reason) {
   const Push push{
       PushType::Guard, {.m_cfg_id = id}, PushedKind::of(PushType::Guard)->told.meant(id, reason), reason};
   if (!push.meant || contains(state->queue, push)) return;
   state->queue.push_back(push);
   showSoon();
 }
-void CheckTitlePush(int64_t titleId) { offer(*PushedKind::of(PushType::Title), {.m_cfg_id = titleId}); }
+void offerTitle(int64_t titleId) { offer(*PushedKind::of(PushType::Title), {.m_cfg_id = titleId}); }
 
-void CheckBagClearPush() {
-  if (!GuideManager::IsLock(EquipFunction::smelting) && !isQueued(PushType::BagClear) && isBagNearlyFull())
-    AddPush(PushType::BagClear);
+void remindOfFullBag() {
+  if (!GuideManager::isLocked(EquipFunction::smelting) && !isQueued(PushType::BagClear) && isBagNearlyFull())
+    addPush(PushType::BagClear);
 }
-bool CheckHostTimePushAble() {
+bool isOfflineTimeShort() {
   auto hours = setup("OfftimePush");
   return hours && VariantDataSetInfo::info().OfflineAutoHost / 3600 < *hours;
 }
-void CheckHostTimePush() {
-  if (!GuideManager::IsLock(functionOfOfflineTime) && CheckHostTimePushAble() &&
-      !isQueued(PushType::HostTime))
-    AddPush(PushType::HostTime);
+void remindOfOfflineTime() {
+  if (!GuideManager::isLocked(functionOfOfflineTime) && isOfflineTimeShort() && !isQueued(PushType::HostTime))
+    addPush(PushType::HostTime);
 }
 
 static void scan() {
-  for (const auto& [bag, items] : ItemBagBaseClass::GetInBagItems())
+  for (const auto& [bag, items] : ItemBagBaseClass::countedBags())
     if (bag != BagType::BagStore)
-      for (const BagItemRecord& item : *items) CheckItemPush(item, false);
-  CheckBagClearPush();
-  CheckHostTimePush();
+      for (const BagItemRecord& item : *items) offerItem(item, false);
+  remindOfFullBag();
+  remindOfOfflineTime();
 }
-void CheckItemInBag() {
+void lookThroughBags() {
   Open();
   if (std::exchange(state->needsScan, false)) scan();
-  else OnSceneChangeCheck();
+  else offerRemembered();
 }
 // A login may tell what is in the bags only once the player is on a map.
 static void GS2U_item_bag_list(const msg::GS2U_item_bag_list&) {
   if (asked<msg::U2GS_RequesBagItemList>()) return;  // the market has asked
-  if (!std::exchange(state->knowsBags, true) && !state->needsScan) timer::Delay(0, scan);
+  if (!std::exchange(state->knowsBags, true) && !state->needsScan) timer::delay(0, scan);
 }
 static const Handlers handlers{GS2U_item_bag_list};
-void OnSceneChangeCheck() {
+void offerRemembered() {
   for (int64_t uid : std::exchange(state->nextMap, {}))
     if (ItemBagBaseClass::bagOf(uid) == BagType::BagNormal)
-      CheckItemPush(*ItemBagBaseClass::GetItemData(uid), false);
+      offerItem(*ItemBagBaseClass::findStack(uid), false);
 }
 
-void HidePushWithConfigID(int64_t itemId) { state->hidden.insert(itemId); }
-void ShowPushWithConfigID(int64_t itemId, int64_t quality) {
+void stopOffering(int64_t itemId) { state->hidden.insert(itemId); }
+void offerAgain(int64_t itemId, int64_t quality) {
   state->hidden.erase(itemId);
   Open();
   const bool isEquipment = ItemData.Get(itemId).orEmpty().ItemType == ItemType::equipment;
-  for (const auto& [bag, items] : ItemBagBaseClass::GetInBagItems())
+  for (const auto& [bag, items] : ItemBagBaseClass::countedBags())
     for (const BagItemRecord& item : *items)
-      if (item.m_cfg_id == itemId && (!isEquipment || EquipManager::GetEquipCharacter(item.m_id) == quality))
-        CheckItemPush(item, false);
+      if (item.m_cfg_id == itemId && (!isEquipment || EquipManager::qualityOf(item.m_id) == quality))
+        offerItem(item, false);
 }
-void ClearHidePushData() { state->hidden.clear(); }
+void allowAll() { state->hidden.clear(); }
 
 // What shows
 
-bool MapPushAble() {
+bool mapAllowsPushes() {
   if (GameSceneManager::IsDemonSquareGuid() || BattleManager::ForcePushItem()) return true;
   constexpr int64_t dateOfCouples = 20;
   return ScriptCallHost::GetCurrentSceneMapAI() != dateOfCouples &&
-         MainMenuManager::setData().orEmpty().AreaShow14 == 1;
+         MainMenuManager::mapRules().orEmpty().AreaShow14 == 1;
 }
-void CheckMapAI() {
-  if (!MapPushAble()) HidePush();
+void applyMapRules() {
+  if (!mapAllowsPushes()) hidePush();
 }
 void Open() {
-  if (MapPushAble()) PushItemPanel.Open();
+  if (mapAllowsPushes()) PushItemPanel.Open();
 }
-void HidePush() { PushItemPanel.Hide(); }
+void hidePush() { PushItemPanel.Hide(); }
 void showPushObj(bool shows) {
   state->isCovered = !shows;
   onmsg(showFirst);
@@ -207,33 +206,33 @@ void showPushObj(bool shows) {
 bool isCovered() { return state->isCovered; }
 void holdBack(bool holds) { state->isHeldBack = holds; }
 
-std::optional<Push> GetFirstPush() {
+std::optional<Push> firstPush() {
   drain();
   std::ranges::stable_sort(state->queue, {}, &Push::type);
   while (!state->queue.empty()) {
     if (Push first = state->queue[0]; holds(first)) return first;
-    ClearFirst();
+    dropFirst();
   }
   return {};
 }
-void ClearFirst() {
+void dropFirst() {
   if (!state->queue.empty()) state->queue.erase(state->queue.begin());
 }
 void done(const Push& push) {
   if (push.type == PushType::Item && isDaily(ItemData.Get(push.item.m_cfg_id).orEmpty()))
-    VariantDataSetInfo::SetDayVariableAsOld(dayMark(push.item.m_id));
+    VariantDataSetInfo::markToday(dayMark(push.item.m_id));
   if (state->queue.empty() || state->queue[0] != push) return;
-  ClearFirst();
+  dropFirst();
   onmsg(showFirst);
 }
-void ShowFirstPush(bool force) {
-  if (!MapPushAble() || (!force && state->isHeldBack)) return;
+void showFirstPush(bool force) {
+  if (!mapAllowsPushes() || (!force && state->isHeldBack)) return;
   drain();
   if (state->queue.empty()) return;
   if (!PushItemPanel.isOpen()) Open();
   onmsg(showFirst);
 }
-void ClearAll() {
+void clearAll() {
   state->queue.clear();
   state->needsScan = true;
 }
@@ -241,8 +240,8 @@ void ClearAll() {
 // Uses a card that the player has, or shows where to get one.
 static void addOfflineTime() {
   constexpr int64_t cards = 39;  // a detailed type
-  for (const BagItemRecord& card : ItemBagBaseClass::GetExpHostTime())
-    if (!ItemBagBaseClass::IsTimeOut(card)) return ItemBagBaseClass::BindUseFunc(card);
+  for (const BagItemRecord& card : ItemBagBaseClass::offlineTimeCards())
+    if (!ItemBagBaseClass::hasRunOut(card)) return ItemBagBaseClass::useItem(card);
   for (const ItemRow& item : ItemData.rows())
     if (item.ItemType == ItemType::usable && item.DetailedType == cards && !item.GetWay.empty())
       return GetItemWayManger::show(item.ID);
@@ -254,12 +253,11 @@ void use(const Push& push) {
   if (kind && kind->told.use) return kind->told.use(push);
   switch (push.type) {
     case PushType::HostTime: return addOfflineTime();
-    case PushType::BagClear: return EquipManager::OpenAlchemyPanel();
+    case PushType::BagClear: return EquipManager::openSmelting();
     case PushType::GetBack: return;
     default:  // all others do what the item's own button does
-      if (UseItemJump::leads(push.item.m_cfg_id)) UseItemJump::CfgidJump(push.item.m_cfg_id, {}, true);
-      else if (auto item = ItemBagBaseClass::GetItemData(push.item.m_id))
-        ItemBagBaseClass::BindUseFunc(*item);
+      if (UseItemJump::leads(push.item.m_cfg_id)) UseItemJump::jumpFor(push.item.m_cfg_id, {}, true);
+      else if (auto item = ItemBagBaseClass::findStack(push.item.m_id)) ItemBagBaseClass::useItem(*item);
   }
 }
 
@@ -274,8 +272,10 @@ void ChangePushUIState(int64_t newState) {
 }  // namespace PushItemManager
 
 MODULE(
-    "manager/PushItemManager", PushItemManager, CheckItemInBag, CheckMapAI, Open, HidePush, ClearAll,
-    AddGuardPush, byName::ChangePushUIState, CheckTitlePush, ShowFirstPush, HidePushWithConfigID,
-    ShowPushWithConfigID, ClearHidePushData)
+    "manager/PushItemManager", PushItemManager, knownAs("CheckItemInBag", lookThroughBags),
+    knownAs("CheckMapAI", applyMapRules), Open, hidePush, clearAll, knownAs("AddGuardPush", offerGuardian),
+    byName::ChangePushUIState, knownAs("CheckTitlePush", offerTitle), showFirstPush,
+    knownAs("HidePushWithConfigID", stopOffering), knownAs("ShowPushWithConfigID", offerAgain),
+    knownAs("ClearHidePushData", allowAll))
 
 }  // namespace layer

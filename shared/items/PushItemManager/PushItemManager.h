@@ -45,48 +45,48 @@ enum class PushType : int64_t {
 struct Push {
   PushType type = PushType::Item;
   msg::BagItemRecord item = {};   // of a title only its id, of reminders nothing
-  int64_t meant = 0, reason = 0;  // of a guardian: which one, as AddGuardPush takes it
+  int64_t meant = 0, reason = 0;  // of a guardian: which one, as offerGuardian takes it
 
   bool operator==(const Push&) const = default;
 };
 
 inline const Screen<> PushItemPanel{.path = "ui/PushItem/PushItemPanel", .chain = 100};
 
-void AddCache(const msg::BagItemRecord& item);  // looked at once something can be offered
-void CheckItemPush(const msg::BagItemRecord& item, bool isUpdate = true);
+void offerSoon(const msg::BagItemRecord& item);  // looked at once something can be offered
+void offerItem(const msg::BagItemRecord& item, bool isUpdate = true);
 void offerOlderPiece(int64_t uid);  // a piece of the older equipment, or an artifact
-void AddPush(PushType type, const msg::BagItemRecord& item = {});  // whether it is there already or not
+void addPush(PushType type, const msg::BagItemRecord& item = {});  // whether it is there already or not
 
-bool MapPushAble();  // the map of now lets things be offered
-void CheckMapAI();   // hides them where it doesn't
+bool mapAllowsPushes();  // the map of now lets things be offered
+void applyMapRules();    // hides them where it doesn't
 void Open();
-void HidePush();
+void hidePush();
 void showPushObj(bool shows);  // hidden while another screen shows a model
 bool isCovered();
 void holdBack(bool holds);  // the next push, unless it is forced
 
-std::optional<Push> GetFirstPush();  // the first that still holds
-void ClearFirst();
+std::optional<Push> firstPush();  // the first that still holds
+void dropFirst();
 void done(const Push& push);  // the player has used it, or doesn't want it
-void ShowFirstPush(bool force = false);
+void showFirstPush(bool force = false);
 void use(const Push& push);  // does what is offered
-void ClearAll();             // the bags are looked through again on the next map
+void clearAll();             // the bags are looked through again on the next map
 
 // On each new map: the first time all bags are looked through, later what waited for the player's level.
-void CheckItemInBag();
-void OnSceneChangeCheck();
-void CheckBagClearPush();
-void CheckHostTimePush();
-bool CheckHostTimePushAble();
+void lookThroughBags();
+void offerRemembered();
+void remindOfFullBag();
+void remindOfOfflineTime();
+bool isOfflineTimeShort();
 
 // A guardian to activate, by its item.
 enum GuardReason : int64_t { firstEver = 1, always, canBeActivated, ranOut };
-void AddGuardPush(int64_t id, int64_t reason);
-void CheckTitlePush(int64_t titleId);
+void offerGuardian(int64_t id, int64_t reason);
+void offerTitle(int64_t titleId);
 
 // No push of that item until it is lifted again, for pieces of equipment by those of a quality.
-void HidePushWithConfigID(int64_t itemId);
-void ShowPushWithConfigID(int64_t itemId, int64_t quality = 0);
-void ClearHidePushData();
+void stopOffering(int64_t itemId);
+void offerAgain(int64_t itemId, int64_t quality = 0);
+void allowAll();
 
 }  // namespace layer::PushItemManager

@@ -97,10 +97,10 @@ void changeLevel(int64_t level) {
   my.levelBefore = std::exchange(my.level, level);
   my.isLevelUp = true;
   PlayerPrefs::SetString("playerlevel", str(level));
-  guarded([=] { CommonUI::ShowLevelUpPanel(level); });
-  guarded(SkillManager::checkMainMenuTip);
-  guarded([] { FunOpenAdvanceNoticeManager::CheckWillOpenFun(); });
-  for (int64_t kind : {1, 3}) guarded([=] { Talents::UpdateRedPoint(kind); });
+  guarded([=] { CommonUI::openLevelUp(level); });
+  guarded(SkillManager::updateMainMenuTip);
+  guarded([] { FunOpenAdvanceNoticeManager::updateNotices(); });
+  for (int64_t kind : {1, 3}) guarded([=] { Talents::refreshDot(kind); });
   for (auto event : {levelled, levelChanged}) iochandler::emit(event);
   mayBegin(Story::level);
   if (auto gains = gained(my.levelBefore, level); !gains.empty())
@@ -253,7 +253,7 @@ void playerFightingScoreChange(const msg::GS2U_fightRingScore& told) {
   mine().fightingScore = told.m_fightRingScore;
 }
 
-int64_t getLevel() { return mine().level; }
+int64_t myLevel() { return mine().level; }
 bool haveGuild() { return mine().guildID != 0; }
 void setGuildName(std::string_view name) {
   if (mine().guildName == name) return;
@@ -268,16 +268,16 @@ std::string vipColumn() { return str("VIP", mine().vip); }
 void setCacheLevel() { mine().levelBefore = mine().level; }
 void setCacheExp() { mine().expBefore = mine().exp; }
 void raiseFlyWings(int64_t levels) { mine().flyWingsLevel += levels; }
-void SetRedValue(double value) { mine().red_value = math::floor(value); }
+void setRedValue(double value) { mine().red_value = math::floor(value); }
 void setVip(int64_t level) { mine().vip = level; }
 void setVipLvTmp(int64_t level) { mine().vipLvTmp = level; }
 
-void LoverFightOfficeChange(int64_t officeType, int64_t office) {
+void setCoupleOffice(int64_t officeType, int64_t office) {
   mine().officeType2v2 = officeType;
   mine().office2v2 = office;
 }
 
-void SetWeddingInfo(const WeddingInfo& info) {
+void setWedding(const WeddingInfo& info) {
   mine().weddingInfo = info;
   LocalPlayer::SetWeddingInfo(info.m_otherPlayerID, info.m_otherPlayerName, info.m_state);
   if (!state->partner) state->partner = Subscription([] { LocalPlayer::SetWeddingInfo(0, "", 0); });
@@ -294,13 +294,13 @@ Subscription setUpdateMainMenuBaseProp(Callback<> changed) { return mainMenu->ta
 int64_t pushTiliTime() { return mine().pushTiliTime; }
 
 // Called by the host.
-void RefreshPlayerHP() { iochandler::emit(lifeChanged); }
-void PlayerGetInvincibleBuff(bool has) { iochandler::emit("GetInvincibleBuff", has); }
+void refreshLife() { iochandler::emit(lifeChanged); }
+void setInvincible(bool has) { iochandler::emit("GetInvincibleBuff", has); }
 
 // Whether it is enough, and the diamonds on top. Tips tell of these, as long as the player wants to be asked today.
-static Value::Values CheckCurrencyEnough(int64_t type, int64_t cost, bool showTips) {
+static Value::Values canAfford(int64_t type, int64_t cost, bool showTips) {
   const CostCheck check = checkCurrencyEnough(type, cost);
-  if (showTips && check && check.extra && VariantDataSetInfo::IsOneNewDay(str(me().id)))
+  if (showTips && check && check.extra && VariantDataSetInfo::isNewDayFor(str(me().id)))
     say("Gold_Uesup_Text3", check.extra);
   return {check.enough, check.extra};
 }
@@ -309,8 +309,10 @@ static Value::Values CheckCurrencyEnough(int64_t type, int64_t cost, bool showTi
 
 MODULE(
     "manager/PlayerInfo", PlayerInfo, init, playerBasePropertyChange, playerOfficeChange,
-    playerFightingScoreChange, init_currency, update_currency, reg, unreg, HostCallCheckCurrencyEnough,
-    CheckCurrencyEnough, RefreshPlayerHP, PlayerGetInvincibleBuff, SetRedValue, pushTiliTime, setCacheLevel,
-    setCacheExp, setVisibleEquipTable, updateFp, getBattleProp, GetTotal, GetBaseBattleValue)
+    playerFightingScoreChange, init_currency, update_currency, reg, unreg,
+    knownAs("HostCallCheckCurrencyEnough", tellHostIfEnough), knownAs("CheckCurrencyEnough", canAfford),
+    knownAs("RefreshPlayerHP", refreshLife), knownAs("PlayerGetInvincibleBuff", setInvincible), setRedValue,
+    pushTiliTime, setCacheLevel, setCacheExp, setVisibleEquipTable, updateFp, getBattleProp,
+    knownAs("GetTotal", totalAttribute), knownAs("GetBaseBattleValue", baseBattleValue))
 
 }  // namespace layer

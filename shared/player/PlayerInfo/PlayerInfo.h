@@ -117,12 +117,12 @@ std::string vipColumn();  // of the player's level in the table of VIP functions
 void setCacheLevel();
 void setCacheExp();
 void raiseFlyWings(int64_t levels);
-void LoverFightOfficeChange(int64_t officeType, int64_t office);
-void SetRedValue(double value);
+void setCoupleOffice(int64_t officeType, int64_t office);
+void setRedValue(double value);
 void setGuildName(std::string_view name);  // the player's record tells it only at login
 void setVip(int64_t level);                // as long as it is in force
 void setVipLvTmp(int64_t level);
-void SetWeddingInfo(const WeddingInfo& info = {});
+void setWedding(const WeddingInfo& info = {});
 void setVisibleEquipTable(const List<VisibleEquip>& equips);
 
 // Battle properties by the numbers of the server's property lists; base and total values by attribute.
@@ -130,16 +130,16 @@ void setBattleProp(const List<msg::BattleProp>& props);
 void setSkillProperties(int64_t hp, int64_t attack, int64_t defence);
 void setBattleValueTuple(const msg::BattleValueTuple& tuple);
 int64_t getBattleProp(int64_t index);
-const std::map<int64_t, int64_t>& GetCampProps();
-int64_t GetBase(int64_t attributeId);
-int64_t GetTotal(int64_t attributeId);
+const std::map<int64_t, int64_t>& campAttributes();
+int64_t baseAttribute(int64_t attributeId);
+int64_t totalAttribute(int64_t attributeId);
 
-int64_t getBattleValue();
-double GetBaseBattleValue();
-int64_t GetChildSystemBattleValue(int64_t system);
+int64_t myBattleValue();
+double baseBattleValue();
+int64_t battleValueFrom(int64_t system);
 void updateFp(int64_t value);
 void showBattleValueChange(int64_t before, int64_t now);
-void SetBValueLock(bool lock);  // holds the notice of a changed battle value back during a show
+void holdBattleValue(bool lock);  // holds the notice of a changed battle value back during a show
 
 // The one screen that follows these changes, until its subscription ends or another takes its place.
 [[nodiscard]] Subscription setUpdateMainMenuBaseProp(Callback<> changed);

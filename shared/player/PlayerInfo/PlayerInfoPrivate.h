@@ -12,7 +12,7 @@ void changeBattleValue(int64_t value);
 
 void init_currency(const msg::GS2U_currency_list& list);
 void update_currency(const msg::GS2U_currency_update& update);
-void HostCallCheckCurrencyEnough(int64_t type, const Value& cost, bool showNotice);
+void tellHostIfEnough(int64_t type, const Value& cost, bool showNotice);
 void reg();
 void unreg();
 

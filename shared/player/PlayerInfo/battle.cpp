@@ -109,21 +109,21 @@ void setBattleValueTuple(const msg::BattleValueTuple& tuple) {
 }
 
 int64_t getBattleProp(int64_t index) { return find(state->PlayerPropertyData, index); }
-const std::map<int64_t, int64_t>& GetCampProps() { return state->campProps; }
-int64_t GetChildSystemBattleValue(int64_t system) { return find(state->systems, system); }
+const std::map<int64_t, int64_t>& campAttributes() { return state->campProps; }
+int64_t battleValueFrom(int64_t system) { return find(state->systems, system); }
 
-int64_t GetBase(int64_t attributeId) {
+int64_t baseAttribute(int64_t attributeId) {
   auto found = lookUp(state->SearchProps, attributeId);
   return found ? found->m_base_value : 0;
 }
-int64_t GetTotal(int64_t attributeId) {
+int64_t totalAttribute(int64_t attributeId) {
   auto found = lookUp(state->SearchProps, attributeId);
   return found ? found->m_total_value : 0;
 }
 
-int64_t getBattleValue() { return mine().battleValue; }
+int64_t myBattleValue() { return mine().battleValue; }
 void updateFp(int64_t value) { mine().battleValue = value; }
-double GetBaseBattleValue() {
+double baseBattleValue() {
   const BattleValueTuple& tuple = mine().battleValueTuple;
   return math::share(tuple.baseFactor, tuple.scaleFactor);
 }
@@ -132,7 +132,7 @@ void changeBattleValue(int64_t value) {
   showBattleValueChange(std::exchange(mine().battleValue, value), value);
   iochandler::emit("Player_BattleChange");
   constexpr int64_t hintsOfBattleValue = 9;
-  StrengthenManager::CheckShowPushBtn(hintsOfBattleValue);
+  StrengthenManager::checkGroup(hintsOfBattleValue);
 }
 
 void showBattleValueChange(int64_t before, int64_t now) {
@@ -143,7 +143,7 @@ void showBattleValueChange(int64_t before, int64_t now) {
   else FPChangeShow.Open({before, now});
 }
 
-void SetBValueLock(bool lock) {
+void holdBattleValue(bool lock) {
   state->locked = lock;
   if (lock || !state->held) return;
   auto [before, now] = *std::exchange(state->held, std::nullopt);

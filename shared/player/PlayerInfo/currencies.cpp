@@ -24,14 +24,14 @@ void coinsChanged(int64_t gain) {
   if (gain > 0)
     ScriptCallHost::ShowLocalInfoText(str(ScriptCallHost::GetStringByName("MainGetGold"), "+", gain));
   iochandler::emit("ioc_money_change");
-  guarded(SkillManager::checkMainMenuTip);
+  guarded(SkillManager::updateMainMenuTip);
   iochandler::emit(moneyChanged);
-  guarded([] { Talents::UpdateRedPoint(1); });
+  guarded([] { Talents::refreshDot(1); });
 }
 
 void meritChanged(int64_t gain) {
   if (gain > 0 && ScriptCallHost::GetCurrentSceneMapAI() == MapAi::borderInvasion)
-    say("BJRQText204", GetIconSprite::GetItemName(1030), gain);
+    say("BJRQText204", GetIconSprite::itemName(1030), gain);
 }
 
 // The currencies by the server's numbers, the field that holds each, and what a change of it causes.
@@ -95,7 +95,7 @@ void init_currency(const msg::GS2U_currency_list& list) {
   for (const auto& told : list.m_currencyList)
     if (auto currency = find(told.m_id)) mine().*currency->amount = told.m_value;
   iochandler::emit(ItemBagBaseClass::itemsChanged);  // currencies are items, too: prices are shown in them
-  CommonUI::RefreshWhenCoinChange();  // the bars of screens that stayed open over a lost connection
+  CommonUI::refreshCurrencyBars();  // the bars of screens that stayed open over a lost connection
 }
 
 void update_currency(const msg::GS2U_currency_update& update) {
@@ -106,43 +106,43 @@ void update_currency(const msg::GS2U_currency_update& update) {
     if (!currency->event.empty()) iochandler::emit(currency->event);
     iochandler::emit(ItemBagBaseClass::itemsChanged);
   }
-  CommonUI::RefreshWhenCoinChange();
+  CommonUI::refreshCurrencyBars();
 }
 
-std::optional<int64_t> GetCurrencyValue(int64_t type) {
+std::optional<int64_t> currencyAmount(int64_t type) {
   if (auto currency = find(type)) return mine().*currency->amount;
   return {};
 }
 
-int64_t getCoinCountByType(int64_t type) {
-  if (auto amount = GetCurrencyValue(type)) return *amount;
-  return type > 10000 ? ItemBagBaseClass::GetItemCount(type) : 0;
+int64_t amountOf(int64_t type) {
+  if (auto amount = currencyAmount(type)) return *amount;
+  return type > 10000 ? ItemBagBaseClass::countOf(type) : 0;
 }
 
-std::string getCoinCountByTypes(int64_t type) {
-  int64_t count = getCoinCountByType(type);
+std::string amountText(int64_t type) {
+  int64_t count = amountOf(type);
   return type > 10000 ? str(count) : ScriptCallHost::GetNumberString(count);
 }
 
-std::string getCoinNameByType(int64_t type) { return ScriptCallHost::GetStringByName(str("CurrType", type)); }
+std::string currencyName(int64_t type) { return ScriptCallHost::GetStringByName(str("CurrType", type)); }
 
 CostCheck checkCurrencyEnough(
     int64_t type, int64_t cost, CostAnswer answer, bool showNotice, int64_t fillCost) {
   type = CurrencyType::ofItem(type);
   auto reply = [&](GCCode code, int64_t diamonds = 0) { answer(code, diamonds); };
-  int64_t missing = math::difference(cost, getCoinCountByType(type));
+  int64_t missing = math::difference(cost, amountOf(type));
   if (cost >= 0 && missing <= 0) {
-    reply(CODE_ENOUGH);
+    reply(costHeld);
     return {true, 0};
   }
   bool fillable = type == CurrencyType::goldBind && cost >= 0;  // a price below 0 has been miscalculated
   int64_t diamonds = math::difference(mine().gold, std::max<int64_t>(fillCost, 0));
   if (!fillable || missing > diamonds) {
-    reply(CODE_NOT_ENOUGH);
+    reply(costLacking);
     return {false, fillable ? missing : 0};
   }
   if (!showNotice) {
-    reply(CODE_ENOUGH, missing);
+    reply(costHeld, missing);
     return {true, missing};
   }
   // Until the player answers, the server may tell of other amounts: what is spent then is at most what the
@@ -150,14 +150,14 @@ CostCheck checkCurrencyEnough(
   auto agreed = [type, cost, answer, fillCost, missing] {
     CostCheck now = checkCurrencyEnough(type, cost, {}, false, fillCost);
     if (!now || now.extra > missing) checkCurrencyEnough(type, cost, answer, true, fillCost);
-    else answer(CODE_NOTICE_SURE, now.extra);
+    else answer(costAgreed, now.extra);
   };
-  auto refused = [answer] { answer(CODE_NOTICE_CANCEL, 0); };
+  auto refused = [answer] { answer(costDeclined, 0); };
   CommonNotice::showUnBindGoldCostNotice(cost, missing, refused, agreed);
   return {true, missing};
 }
 
-void HostCallCheckCurrencyEnough(int64_t type, const Value& cost, bool showNotice) {
+void tellHostIfEnough(int64_t type, const Value& cost, bool showNotice) {
   auto report = [](GCCode code, int64_t diamonds) {
     ScriptCallHost::CheckCurrencyResultCall(code, diamonds);
   };

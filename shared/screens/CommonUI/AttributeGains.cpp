@@ -22,11 +22,11 @@ std::string againstRaces(int64_t attribute, bool isTalent) {
     return phrase(isTalent ? "天赋.对克制种族伤害减免" : "光环.对克制种族伤害减免");
   return "";
 }
-std::string shareText(int64_t value) { return CW::WBlack(ScriptCallHost::GetPercent(value, 10000)); }
+std::string shareText(int64_t value) { return CW::inBrown(ScriptCallHost::GetPercent(value, 10000)); }
 
 }  // namespace
 
-std::string AttributeID(const AttributeRows& attributes, bool isTalent) {
+std::string raceBonusText(const AttributeRows& attributes, bool isTalent) {
   std::string text;
   for (const auto& row : attributes)
     if (const std::string name = againstRaces(row[0], isTalent); !name.empty())
@@ -34,37 +34,37 @@ std::string AttributeID(const AttributeRows& attributes, bool isTalent) {
   return text;
 }
 
-int64_t AttributeList(const AttributeRows& before, int64_t attribute, int64_t value) {
+int64_t attributeGain(const AttributeRows& before, int64_t attribute, int64_t value) {
   int64_t gain = value;
   for (const auto& row : before)
     if (row[0] == attribute && (gain = math::difference(value, row[1])) != 0) break;
   return gain;
 }
 
-std::string AttributeComm(const AttributeRows& now, const AttributeRows& before) {
+std::string lastGainText(const AttributeRows& now, const AttributeRows& before) {
   std::string text;
   for (const auto& row : now) {
-    const int64_t gain = AttributeList(before, row[0], row[1]);
-    if (gain < 0) print_e("配置错误：属性小于0.。");
+    const int64_t gain = attributeGain(before, row[0], row[1]);
+    if (gain < 0) printError("配置错误：属性小于0.。");
     if (gain <= 0) continue;
     const std::string name = againstRaces(row[0], true);
-    text = name.empty() ? GetIconSprite::GetPropNameStr(row[0]) + CW::WBlack(str("+", gain))
+    text = name.empty() ? GetIconSprite::attributeName(row[0]) + CW::inBrown(str("+", gain))
                         : name + shareText(gain);
   }
   return text;
 }
 
-void AttributeText(const AttributeRows& now, const AttributeRows& before, const GainTexts& texts) {
+void showFirstGain(const AttributeRows& now, const AttributeRows& before, const GainTexts& texts) {
   const auto gained =
-      std::ranges::find_if(now, [&](const auto& row) { return AttributeList(before, row[0], row[1]) > 0; });
+      std::ranges::find_if(now, [&](const auto& row) { return attributeGain(before, row[0], row[1]) > 0; });
   const int64_t attribute = gained == now.end() ? 0 : (*gained)[0];
-  const int64_t gain = attribute ? AttributeList(before, attribute, (*gained)[1]) : 0;
+  const int64_t gain = attribute ? attributeGain(before, attribute, (*gained)[1]) : 0;
   const std::string race = againstRaces(attribute, true);
   const bool isPlain = attribute && race.empty();
   texts.attribute.setActive(isPlain);
   texts.race.setText(race.empty() ? "" : race + shareText(gain));
-  texts.name.setText(isPlain ? GetIconSprite::GetPropNameStr(attribute) : "");
-  texts.value.setText(isPlain ? CW::WBlack(str("+", gain)) : "");
+  texts.name.setText(isPlain ? GetIconSprite::attributeName(attribute) : "");
+  texts.value.setText(isPlain ? CW::inBrown(str("+", gain)) : "");
 }
 
 namespace byName {
@@ -74,13 +74,13 @@ static AttributeRows rows(const Value& list) {
   return rows;
 }
 static std::string AttributeID(const Value& attributes, bool isTalent) {
-  return CommonUI::AttributeID(rows(attributes), isTalent);
+  return CommonUI::raceBonusText(rows(attributes), isTalent);
 }
 static int64_t AttributeList(const Value& before, int64_t attribute, int64_t value) {
-  return CommonUI::AttributeList(rows(before), attribute, value);
+  return CommonUI::attributeGain(rows(before), attribute, value);
 }
 static std::string AttributeComm(const Value& now, const Value& before) {
-  return CommonUI::AttributeComm(rows(now), rows(before));
+  return CommonUI::lastGainText(rows(now), rows(before));
 }
 }  // namespace byName
 

@@ -11,16 +11,16 @@ namespace layer::CommonUI {
 using AttributeRows = List<List<int64_t>>;
 
 // The shares against races that are at a disadvantage, one in a line; other attributes aren't told.
-std::string AttributeID(const AttributeRows& attributes, bool isTalent);
+std::string raceBonusText(const AttributeRows& attributes, bool isTalent);
 
-int64_t AttributeList(const AttributeRows& before, int64_t attribute, int64_t value);  // what it has gained
-std::string AttributeComm(const AttributeRows& now, const AttributeRows& before);      // the last gain
+int64_t attributeGain(const AttributeRows& before, int64_t attribute, int64_t value);  // what it has gained
+std::string lastGainText(const AttributeRows& now, const AttributeRows& before);       // the last gain
 
 struct GainTexts {
   Node race, name, value;
   Node attribute;  // what the name and the value stand on
 };
-void AttributeText(
+void showFirstGain(
     const AttributeRows& now, const AttributeRows& before, const GainTexts& texts);  // the first
 
 }  // namespace layer::CommonUI

@@ -28,17 +28,17 @@ std::pair<double, double> stageLengths(int64_t stages, double firstRatio) {
 }  // namespace
 
 Cell itemWithLargeTip(Node parent, const ItemCellData& item, const WayBack& way) {
-  Cell cell = GetIconSprite::CreateItem(parent, item);
+  Cell cell = GetIconSprite::showItem(parent, item);
   Tips::regBig(cell.frame, item, way);
   return cell;
 }
 
-Cell Chall_InitWithBigTipBytype(Node parent, const ItemCellData& item, const WayBack& way) {
+Cell itemWithTip(Node parent, const ItemCellData& item, const WayBack& way) {
   constexpr int64_t types[] = {3, 4, 5, 6, 15, 16}, detailedTypes[] = {14, 24, 26};
   if (contains(types, ScriptCallHost::GetItemType(item.m_itemId)) ||
       contains(detailedTypes, ScriptCallHost::GetItemDetailedType(item.m_itemId)))
     return itemWithLargeTip(parent, item, way);
-  Cell cell = GetIconSprite::CreateItem(parent, item);
+  Cell cell = GetIconSprite::showItem(parent, item);
   Tips::reg(cell.frame, item, way);
   return cell;
 }
@@ -49,15 +49,14 @@ ItemCellData coinItem(int64_t type, int64_t amount) {
   return {.m_itemId = type, .m_itemNum = amount};
 }
 
-std::string PinItemBg(int64_t quality) { return str("Atlas00/00_pinitem", quality); }
+std::string qualityBackground(int64_t quality) { return str("Atlas00/00_pinitem", quality); }
 
-void SetProgressItemPosition(Node mark, double barWidth, int64_t stages, int64_t stage, double firstRatio) {
+void placeStageMark(Node mark, double barWidth, int64_t stages, int64_t stage, double firstRatio) {
   auto [first, each] = stageLengths(stages, firstRatio);
   mark.setPosition({barWidth * (first + each * double(stage - 1)), 0, 0});
 }
 
-void SetProgressSliderValue(
-    Node slider, std::span<const int64_t> thresholds, int64_t current, double firstRatio) {
+void fillStageBar(Node slider, std::span<const int64_t> thresholds, int64_t current, double firstRatio) {
   auto [first, each] = stageLengths(std::ssize(thresholds), firstRatio);
   auto next = std::ranges::upper_bound(thresholds, current);
   double value = 0;
@@ -71,12 +70,12 @@ void SetProgressSliderValue(
   slider.setValue(value);
 }
 
-std::string GetNumber(double number) {
+std::string shortAmount(double number) {
   int64_t whole = math::floor(number);
   if (number >= 100000) return ScriptCallHost::phrase("itemcount_count", whole / 10000);
   return number == double(whole) ? str(whole) : str(number);
 }
-void setNumber(Node text, double number) { text.setText(GetNumber(number)); }
+void setNumber(Node text, double number) { text.setText(shortAmount(number)); }
 
 List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t> tier) {
   List<ItemCellData> mine;
@@ -93,10 +92,10 @@ List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t
   return mine;
 }
 
-List<OrderReward> GetItemsByOrderReward(
+List<OrderReward> rewardsOfTier(
     const List<List<int64_t>>& tiers, const List<List<int64_t>>& rewards, RewardRows rows,
     std::optional<int64_t> mapAi, std::optional<int64_t> serverType) {
-  int64_t tier = GetOrderReward(tiers, mapAi, serverType);
+  int64_t tier = rewardTier(tiers, mapAi, serverType);
   List<OrderReward> mine;
   auto take = [&](const List<int64_t>& row) {
     if (row[0] != tier || !isForMe(row[1])) return;
@@ -116,7 +115,7 @@ namespace byName {
 static Value::Values Chall_InitWithBigTipBytype(  // the cell and its frame
     const Value& /*screen*/, Node parent, int64_t itemId, int64_t count, Callback<> back, Callback<> leave,
     bool isBound) {
-  const Cell cell = CommonUI::Chall_InitWithBigTipBytype(
+  const Cell cell = CommonUI::itemWithTip(
       parent, {.m_itemId = itemId, .m_itemNum = count, .m_bind = isBound}, {leave, back});
   return {Value::object(cell.cell), Value::object(cell.frame)};
 }
@@ -124,7 +123,7 @@ static Value::Values Chall_InitWithBigTipBytype(  // the cell and its frame
 static Value::Values Chall_InitWithVFXAndSound(
     const Value& /*screen*/, Node parent, int64_t itemId, int64_t count, bool hasNoTips) {
   SFXManager::Play2DSound("Sounds/UI/wupinjiazai");
-  const Cell cell = GetIconSprite::CreateItem(parent, {.m_itemId = itemId, .m_itemNum = count});
+  const Cell cell = GetIconSprite::showItem(parent, {.m_itemId = itemId, .m_itemNum = count});
   if (!hasNoTips) Tips::reg(cell.frame, itemId);
   return {Value::object(cell.cell), Value::object(playOn(cell.cell, "Prefabs/VFX/UI/UI_shanguang"))};
 }

@@ -11,25 +11,23 @@
 namespace layer::CommonUI {
 
 // A cell whose tap tells what the item is, and leads to more of it. For one without that there is
-// GetIconSprite::CreateItem, and for a whole list showItemCells.
+// GetIconSprite::showItem, and for a whole list showItemCells.
 using GetIconSprite::Cell;
 Cell itemWithLargeTip(Node parent, const ItemCellData& item, const WayBack& way = {});
-Cell Chall_InitWithBigTipBytype(  // large tips for what grows or is worn
+Cell itemWithTip(  // large tips for what grows or is worn
     Node parent, const ItemCellData& item, const WayBack& way = {});
 
 ItemCellData coinItem(int64_t type, int64_t amount);  // a currency as an item; -1 is experience
-std::string PinItemBg(int64_t quality);               // the picture behind an item of that quality
+std::string qualityBackground(int64_t quality);       // the picture behind an item of that quality
 
 // A bar whose stages are all as long, but for a shorter first one: where its marks stand, and how full it is.
-void SetProgressItemPosition(
-    Node mark, double barWidth, int64_t stages, int64_t stage, double firstRatio = 1);
-void SetProgressSliderValue(
-    Node slider, std::span<const int64_t> thresholds, int64_t current, double firstRatio = 1);
+void placeStageMark(Node mark, double barWidth, int64_t stages, int64_t stage, double firstRatio = 1);
+void fillStageBar(Node slider, std::span<const int64_t> thresholds, int64_t current, double firstRatio = 1);
 
-std::string GetNumber(double number);  // shortened from 100000 on
+std::string shortAmount(double number);  // shortened from 100000 on
 void setNumber(Node text, double number);
 
-// The rewards of an activity that are for this player: those of the tier that GetOrderReward finds and of the
+// The rewards of an activity that are for this player: those of the tier that rewardTier finds and of the
 // player's career, or of all careers. A table lists items, items with their kind and count, or equipment.
 enum class RewardRows { items = 1, counted, equipment };
 struct OrderReward {
@@ -41,7 +39,7 @@ struct OrderReward {
 // bound, and perhaps count; where rewards come in tiers, the tier stands ahead of them. Ids below 100 are
 // currencies, and 100 is experience.
 List<ItemCellData> awards(const List<List<int64_t>>& rows, std::optional<int64_t> tier = {});
-List<OrderReward> GetItemsByOrderReward(
+List<OrderReward> rewardsOfTier(
     const List<List<int64_t>>& tiers, const List<List<int64_t>>& rewards, RewardRows rows,
     std::optional<int64_t> mapAi = {}, std::optional<int64_t> serverType = {});
 

@@ -13,8 +13,11 @@ static void openRedPackPanel() {  // the answer opens it
 }  // namespace CommonUI
 
 MODULE(
-    "manager/CommonUI", CommonUI, BackMainCity, CloseExpCountDown, ShowTudiLoading, CloseTudiLoading,
-    CloseOtherUI, OpenAutoRecToggle, OpenStageAwardPanel, OpenUI, BuyEnergy, BuyStamina, BuyBoxKey,
-    openRedPackPanel, GetBattleValueByType, GetTypeByItemId)
+    "manager/CommonUI", CommonUI, knownAs("BackMainCity", returnToCity), closeExpCountDown,
+    knownAs("ShowTudiLoading", showLoading), knownAs("CloseTudiLoading", closeLoading),
+    knownAs("CloseOtherUI", uncoverBattle), knownAs("OpenAutoRecToggle", confirmAutoRevival),
+    knownAs("OpenStageAwardPanel", openStageAwards), knownAs("OpenUI", openWayIn), buyEnergy, buyStamina,
+    buyBoxKey, openRedPackPanel, knownAs("GetBattleValueByType", battleValueOfItem),
+    knownAs("GetTypeByItemId", typeOfItem))
 
 }  // namespace layer

@@ -28,7 +28,7 @@ struct Bar {
     amounts.push_back({cell.child("Text"), type});
   }
   void refresh() const {
-    for (const auto& [text, type] : amounts) text.setText(PlayerInfo::getCoinCountByTypes(type));
+    for (const auto& [text, type] : amounts) text.setText(PlayerInfo::amountText(type));
   }
 };
 
@@ -72,7 +72,7 @@ Trait topBar(Bar::Form form, Function<WayBack()> way, Function<void(Bar&)> fill)
 
 }  // namespace
 
-Trait SetTopCoinBar(Function<WayBack()> way, std::optional<int64_t> extraType) {
+Trait topCoinBar(Function<WayBack()> way, std::optional<int64_t> extraType) {
   return topCoinBar(std::move(way), [=] { return extraType.value_or(0); });
 }
 Trait topCoinBar(Function<WayBack()> way, Function<int64_t()> extraType) {
@@ -85,7 +85,7 @@ Trait topCoinBar(Function<WayBack()> way, Function<int64_t()> extraType) {
   });
 }
 
-Trait SetTopMoneyBar(Function<WayBack()> way, List<int64_t> types) {
+Trait topMoneyBar(Function<WayBack()> way, List<int64_t> types) {
   return topBar(Bar::money, std::move(way), [=](Bar& bar) {
     for (auto [cell, type] : fixedCells) bar.node.child(cell).setActive(false);
     Node pattern = bar.node.child(extraCell);
@@ -97,7 +97,7 @@ Trait SetTopMoneyBar(Function<WayBack()> way, List<int64_t> types) {
   });
 }
 
-void RefreshWhenCoinChange() {
+void refreshCurrencyBars() {
   for (const Bar& bar : state->bars) guarded([&] { bar.refresh(); });
 }
 

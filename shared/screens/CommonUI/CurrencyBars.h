@@ -5,17 +5,17 @@
 // The currencies at the top of a full screen, kept current while it shows: a row of its table. A bar that
 // also counts items is a CurrencyBarGroup.
 //
-//   {"ComUI_currencyBar", CommonUI::SetTopCoinBar([this] { return wayBack(); })}
+//   {"ComUI_currencyBar", CommonUI::topCoinBar([this] { return wayBack(); })}
 //
 // Its add buttons lead to where more can be got, and the way back from there.
 namespace layer::CommonUI {
 
 // Diamonds, bound diamonds and coins, and one more.
-Trait SetTopCoinBar(Function<WayBack()> way, std::optional<int64_t> extraType = {});
+Trait topCoinBar(Function<WayBack()> way, std::optional<int64_t> extraType = {});
 Trait topCoinBar(Function<WayBack()> way, Function<int64_t()> extraType);  // asked as it is drawn; 0: none
 // Any currencies, in this order, in place of the three.
-Trait SetTopMoneyBar(Function<WayBack()> way, List<int64_t> types);
+Trait topMoneyBar(Function<WayBack()> way, List<int64_t> types);
 
-void RefreshWhenCoinChange();  // all that show
+void refreshCurrencyBars();  // all that show
 
 }  // namespace layer::CommonUI

@@ -9,8 +9,8 @@ namespace layer::CommonUI {
 
 void showPlayer(int64_t id) { callFeature("SocialManager.RequestPlayerViewData", {id}); }
 
-Node LoadPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped) {
-  Node node = HeadManager::CreateHead(parent, head.headId, head.career, head.frameId, head.scale);
+Node createPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped) {
+  Node node = HeadManager::createHead(parent, head.headId, head.career, head.frameId, head.scale);
   if (!node || !head.playerId) return node;
   node.onPress([id = *head.playerId, tapped] {
     if (id <= 0) return say("无法与其他服务器玩家交互");
@@ -20,7 +20,7 @@ Node LoadPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped) {
   return node;
 }
 
-Node SetHeadIconWithLevel(Node parent, ScriptCallHost::LevelHead head) {
+Node showHeadWithLevel(Node parent, ScriptCallHost::LevelHead head) {
   if (!head.headId) head.headId = PlayerInfo::record().headID;
   return ScriptCallHost::SetHeadIconWithLevel(parent, head);
 }

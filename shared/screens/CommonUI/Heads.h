@@ -12,7 +12,7 @@ struct PlayerHead {
   std::optional<int64_t> playerId = {};  // a tap then shows the player; 0 or less is one of another server
 };
 void showPlayer(int64_t id);
-Node LoadPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped = {});
-Node SetHeadIconWithLevel(Node parent, ScriptCallHost::LevelHead head);  // without a head id the player's own
+Node createPlayerHead(Node parent, const PlayerHead& head, Callback<> tapped = {});
+Node showHeadWithLevel(Node parent, ScriptCallHost::LevelHead head);  // without a head id the player's own
 
 }  // namespace layer::CommonUI

@@ -10,11 +10,11 @@ namespace layer::CommonUI {
 namespace {
 
 constexpr const ModelShower* showers[] = {&ShowMountModel,  &ShowWingsModel,     &ShowPetModel,
-                                          &ShowDragonModel, &ShowGodWeaponModel, &ShowPatternModel};
+                                          &ShowDragonModel, &ShowGodWeaponModel, &showPatternModel};
 
 bool isThere(int64_t itemId) {
   bool there = ScriptCallHost::ExistItem(itemId);
-  if (!there) print_e(str("麻烦仔细点啦，传的ID找不到物品啦，赶快检查：", itemId));
+  if (!there) printError(str("麻烦仔细点啦，传的ID找不到物品啦，赶快检查：", itemId));
   return there;
 }
 
@@ -32,16 +32,16 @@ bool prepare(int64_t itemId, ModelShow& show) {
   auto figure = item.figure ? item.figure : kind.figure;
   if (!figure) return false;
   show.what.kind = *figure;
-  show.what.configId = item.isFigure ? itemId : GetModelCfgIdByItemId(itemId);
+  show.what.configId = item.isFigure ? itemId : modelOfItem(itemId);
   show.what.isActive = true;
   kind.previews(show.what);
-  if (!show.what.configId) print_e(str("模型id配置为空，检查道具配置：", itemId));
+  if (!show.what.configId) printError(str("模型id配置为空，检查道具配置：", itemId));
   return show.what.configId != 0;
 }
 
 }  // namespace
 
-int64_t GetTypeByItemId(int64_t itemId) {
+int64_t typeOfItem(int64_t itemId) {
   using namespace TypeEnum;
   const auto [kind, item] = grownOf(itemId);
   switch (kind.number) {
@@ -57,29 +57,29 @@ int64_t GetTypeByItemId(int64_t itemId) {
   }
 }
 
-int64_t GetModelCfgIdByItemId(int64_t itemId) {
+int64_t modelOfItem(int64_t itemId) {
   if (!isThere(itemId)) return 0;
   int64_t second = ScriptCallHost::GetItemUseParam2(itemId);
   return second ? second : ScriptCallHost::GetItemUseParam1(itemId);
 }
 
-bool LoadModelByItemId(int64_t itemId, int64_t layer, ModelShow show) {
+bool showItemModel(int64_t itemId, int64_t layer, ModelShow show) {
   if (!prepare(itemId, show)) return false;
   auto shower = std::ranges::find(showers, show.what.kind, &ModelShower::kind);
-  return (shower == std::end(showers) ? ShowPatternModel : **shower)(layer, show);
+  return (shower == std::end(showers) ? showPatternModel : **shower)(layer, show);
 }
 
-Node GetModelByItemId(int64_t itemId, UIScene screen, ModelShow show) {
+Node showItemModelOn(int64_t itemId, UIScene screen, ModelShow show) {
   if (!show.origin) {
-    print_e("OriginModelTrans is nil,Please check!");
+    printError("OriginModelTrans is nil,Please check!");
     return {};
   }
   return prepare(itemId, show) ? screen.createPattern(show.what, show.origin) : Node();
 }
 
-int64_t GetBattleValueByType(int64_t itemId, bool highest) {
+int64_t battleValueOfItem(int64_t itemId, bool highest) {
   const Growth* growth = grownOf(itemId).kind.growth;
-  return growth ? growth->valueOf(GetModelCfgIdByItemId(itemId), highest) : 0;
+  return growth ? growth->valueOf(modelOfItem(itemId), highest) : 0;
 }
 
 msg::EquipPiece newPiece(const ItemCellData& piece) {
@@ -100,7 +100,7 @@ msg::EquipPiece newPiece(const ItemCellData& piece) {
   for (auto attribute : {&EquipTradeRow::Attribute1, &EquipTradeRow::Attribute2, &EquipTradeRow::Attribute3})
     add((*row).*attribute, best.m_rand_prop);
   add(row->Attribute4, best.m_beyond_prop);
-  if (EquipManager::IsDragonOrnament(id)) add(row->AttributeD, best.m_beyond_prop);
+  if (EquipManager::isDragonOrnament(id)) add(row->AttributeD, best.m_beyond_prop);
   return best;
 }
 

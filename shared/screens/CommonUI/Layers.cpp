@@ -5,7 +5,7 @@
 
 namespace layer::CommonUI {
 
-Trait SeparateLayer(int64_t chain, std::optional<int64_t> renderLayer) {
+Trait onOwnLayer(int64_t chain, std::optional<int64_t> renderLayer) {
   struct Away {
     Node home;
     std::string_view holder;  // the empty screen that it stands on

@@ -15,17 +15,17 @@ namespace {
 
 template <class Row>
 Found<Row> orSays(Found<Row> row, std::string_view table, const Piece& key) {
-  if (!row) print_e(str(table, "表缺失：", key.text()));
+  if (!row) printError(str(table, "表缺失：", key.text()));
   return row;
 }
 
 void showMonster(Node icon, const MonsterBaseRow& monster) {
-  icon.setTexture(GetIconSprite::GetByIconPath(monster.Icon));
+  icon.setTexture(GetIconSprite::itemTexture(monster.Icon));
 }
 
 }  // namespace
 
-Node Monster_Init(Node parent, int64_t id, bool isMonster, Portrait looks) {
+Node showPortrait(Node parent, int64_t id, bool isMonster, Portrait looks) {
   constexpr int64_t nothing = -1;
   const Node cell = Prefabs::loadOnce(
       parent,
@@ -43,24 +43,24 @@ Node Monster_Init(Node parent, int64_t id, bool isMonster, Portrait looks) {
     if (const auto monster = orSays(MonsterBaseData.Get(id), "Monster", id)) showMonster(icon, *monster);
   } else if (const auto item = orSays(ItemData.Get(id), "Item", id)) {
     icon.setItemIcon(id);
-    if (looks == Portrait::item) cell.setSprite(PinItemBg(item->Character));
-    GetIconSprite::SetColors(frame, item->Character);
+    if (looks == Portrait::item) cell.setSprite(qualityBackground(item->Character));
+    GetIconSprite::colourFrame(frame, item->Character);
   }
   return cell;
 }
 
-Node ItemIcon(Node parent, int64_t itemId, std::optional<double> count) {
+Node showItemIcon(Node parent, int64_t itemId, std::optional<double> count) {
   const auto item = orSays(ItemData.Get(itemId), "item", itemId);
   if (!item) return {};
   const Node cell = Prefabs::loadOnce(parent, str("item_", itemId), "UI/Prefabs/CommonUI/Drop_prefabs");
-  cell.setSprite(PinItemBg(item->Character));
+  cell.setSprite(qualityBackground(item->Character));
   cell.child("Image").setItemIcon(itemId);
-  GetIconSprite::SetColors(cell.child("IconBack"), item->Character);
-  cell.child("Text").setText(count ? GetNumber(*count) : "");
+  GetIconSprite::colourFrame(cell.child("IconBack"), item->Character);
+  cell.child("Text").setText(count ? shortAmount(*count) : "");
   return cell;
 }
 
-Node LoadHead(Node parent, const HeadCell& head) {
+Node showHead(Node parent, const HeadCell& head) {
   if (!head.id) return {};
   const Node cell = Prefabs::loadOnce(parent, str("_type_", head.id), "UI/Prefabs/CommonUI/HeroIcon_Prefabs");
   const Node icon = cell.child("icon"), strip = cell.child("star");
@@ -80,8 +80,8 @@ Node LoadHead(Node parent, const HeadCell& head) {
     if (isHero && stars == -1)
       stars = orSays(HeroStarsData.Get(first), "HeroStars", first).orEmpty().StarIniti;
   }
-  cell.setSprite(PinItemBg(quality));
-  GetIconSprite::SetColors(cell.child("character"), quality);
+  cell.setSprite(qualityBackground(quality));
+  GetIconSprite::colourFrame(cell.child("character"), quality);
   cell.child("type").setActive(!isMonster);
   strip.setActive(!isMonster);
   strip.setSize({12 * double(stars), 12});
@@ -91,15 +91,16 @@ Node LoadHead(Node parent, const HeadCell& head) {
 
 namespace byName {
 static Node Monster_Init(const Value& /*screen*/, Node parent, int64_t id, int64_t isMonster, int64_t looks) {
-  return CommonUI::Monster_Init(parent, id, isMonster == 1, Portrait(looks));
+  return CommonUI::showPortrait(parent, id, isMonster == 1, Portrait(looks));
 }
 static Node ItemIcon(const Value& /*screen*/, Node parent, int64_t itemId, const Value& count) {
-  return CommonUI::ItemIcon(parent, itemId, count.isNumber() ? std::optional(count.real()) : std::nullopt);
+  return CommonUI::showItemIcon(
+      parent, itemId, count.isNumber() ? std::optional(count.real()) : std::nullopt);
 }
 static Node LoadHead(
     Node parent, int64_t id, std::optional<int64_t> stars, std::optional<int64_t> quality, int64_t kind,
     const Value& /*hidesType*/, int64_t awakenLevel) {
-  return CommonUI::LoadHead(parent, {id, stars, quality, kind, awakenLevel});
+  return CommonUI::showHead(parent, {id, stars, quality, kind, awakenLevel});
 }
 }  // namespace byName
 

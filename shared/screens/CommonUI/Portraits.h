@@ -8,8 +8,8 @@
 namespace layer::CommonUI {
 
 enum class Portrait { monster = 1, item };                                   // how it looks
-Node Monster_Init(Node parent, int64_t id, bool isMonster, Portrait looks);  // -1 shows an empty cell
-Node ItemIcon(Node parent, int64_t itemId, std::optional<double> count = {});
+Node showPortrait(Node parent, int64_t id, bool isMonster, Portrait looks);  // -1 shows an empty cell
+Node showItemIcon(Node parent, int64_t itemId, std::optional<double> count = {});
 
 struct HeadCell {
   enum Kind : int64_t { hero = 0, mount = 15, monster };
@@ -19,6 +19,6 @@ struct HeadCell {
   int64_t kind = hero;  // any other: a monster
   int64_t awakenLevel = 0;
 };
-Node LoadHead(Node parent, const HeadCell& head);
+Node showHead(Node parent, const HeadCell& head);
 
 }  // namespace layer::CommonUI

@@ -44,13 +44,13 @@ void reportLevelUp(int64_t level) {
 
 }  // namespace
 
-void ShowLevelUpPanel(int64_t level) {
+void openLevelUp(int64_t level) {
   constexpr int64_t frames = 3;
-  PopupManager::awaitLockObj();
+  PopupManager::awaitOpener();
   ScriptCallHost::PostCallScriptFunction(
       [level] {
         for (auto other : {"NewFunctionPanel", "NewSkillActivePanel"})
-          if (ScriptCallHost::UIIsOpenByName(other)) return PopupManager::SetLockObj({});
+          if (ScriptCallHost::UIIsOpenByName(other)) return PopupManager::othersWaitBehind({});
         LevelUpShowPanel.Close();
         LevelUpShowPanel.Open(level);
       },
@@ -59,21 +59,21 @@ void ShowLevelUpPanel(int64_t level) {
 }
 
 void showFailure(const Failure& failure) {
-  if (!FBManager::IsMainCity()) FBFailBG.Open(failure);
+  if (!FBManager::isMainCity()) FBFailBG.Open(failure);
 }
 
-void openNpcDialogPanel(int64_t npcId, std::string text, List<NpcDialogueButton> buttons) {
+void openNpcDialogue(int64_t npcId, std::string text, List<NpcDialogueButton> buttons) {
   if (!callFeature("ProposeAllLifeManager.hadPanelOpened").truth() && !NpcDialoguePanel.isOpen())
     NpcDialoguePanel.Open({npcId, std::move(text), std::move(buttons)});
 }
 
-void ShowSpecTipsPanel(std::string_view text, double time) {
+void showBattleTip(std::string_view text, double time) {
   if (!text.empty()) GameSceneManager::ShowTextTips(text, time * 3);
 }
 
-void CloseOtherUI() { iochandler::emit("ioc_closepanleinbattle"); }
+void uncoverBattle() { iochandler::emit("ioc_closepanleinbattle"); }
 void openGuild(Callback<> back) { callFeature("GuildManager.openGuildUI", {asValue(back)}); }
-void BackMainCity() { FBManager::U2GS_RequestEnterMap(); }
+void returnToCity() { FBManager::U2GS_RequestEnterMap(); }
 
 namespace {
 
@@ -93,16 +93,16 @@ void openHighestDungeon(Callback<> back) {
   FBProg::openMainStory(0);
   if (auto row = DungeonBaseNewData.Get(highest)) {  // the player has won one
     FBProg::openMainStory(row->Oder[0], back);
-    FBProg::MainLineChallageMode(highest);
+    FBProg::openStoryDungeon(highest);
   }
-  BuyEnergy();
+  buyEnergy();
 }
 
 void openStages(Callback<> back) { callFeature("FM.ShowMinSt", {callFeature("FM.GetStMin"), asValue(back)}); }
 
 void openElites(Callback<> back) {
-  FBProg::Elite(0, back);
-  BuyEnergy();
+  FBProg::openElite(0, back);
+  buyEnergy();
 }
 
 // The screens that lead into maps, by the number that is kept of them meanwhile.
@@ -113,25 +113,26 @@ struct Entrance {
 };
 constexpr int64_t arena = 6, personalBosses = 132;  // their functions
 constexpr Entrance entrances[] = {
-    {0, openChapter, BackMainCity},
-    {1, openChapter, BackMainCity},
-    {9, [](Callback<> back) { UIJumpManager::JumpUI(arena, {.back = back}); }, BackMainCity},
-    {11, openGuildMaps, BackMainCity},
-    {14, [](Callback<> back) { FBProg::Boss(0, back); }, BackMainCity},
-    {15, [](Callback<> back) { FBProg::Elite(0, back); }, BackMainCity},
-    {16, [](Callback<> back) { back(); }, BackMainCity},
-    {17, [](Callback<> back) { FaBaoManager::openPanel(back); }, BackMainCity},
-    {23, [](Callback<> back) { UIJumpManager::JumpUI(personalBosses, {.back = back}); }, BackMainCity},
-    {106, [](Callback<> back) { FBProg::openArtifacts(0, back); }, CloseOtherUI},
-    {107, openStages, CloseOtherUI},
-    {201, openChapterWithConquests, CloseOtherUI},
-    {202, openHighestDungeon, CloseOtherUI},
-    {205, openElites, CloseOtherUI},
+    {0, openChapter, returnToCity},
+    {1, openChapter, returnToCity},
+    {9, [](Callback<> back) { UIJumpManager::jumpToFunction(arena, {.back = back}); }, returnToCity},
+    {11, openGuildMaps, returnToCity},
+    {14, [](Callback<> back) { FBProg::openWorldBosses(0, back); }, returnToCity},
+    {15, [](Callback<> back) { FBProg::openElite(0, back); }, returnToCity},
+    {16, [](Callback<> back) { back(); }, returnToCity},
+    {17, [](Callback<> back) { FaBaoManager::openPanel(back); }, returnToCity},
+    {23, [](Callback<> back) { UIJumpManager::jumpToFunction(personalBosses, {.back = back}); },
+     returnToCity},
+    {106, [](Callback<> back) { FBProg::openArtifacts(0, back); }, uncoverBattle},
+    {107, openStages, uncoverBattle},
+    {201, openChapterWithConquests, uncoverBattle},
+    {202, openHighestDungeon, uncoverBattle},
+    {205, openElites, uncoverBattle},
 };
 
 }  // namespace
 
-void OpenUI(int64_t id) {
+void openWayIn(int64_t id) {
   for (const Entrance& entrance : entrances)
     if (entrance.id == id) entrance.open(entrance.back);
 }

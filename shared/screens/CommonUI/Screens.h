@@ -15,14 +15,14 @@ namespace layer::CommonUI {
 
 bool isScreenSeen(std::string_view name);
 
-void ShowLevelUpPanel(int64_t level);
+void openLevelUp(int64_t level);
 inline const Screen<int64_t> LevelUpShowPanel{.path = "ui/Common/LevelUpShowPanel", .chain = 3, .layer = 3};
 
 // Covers the game while something loads.
 inline const Screen<std::string> LoadByTudiPanel{
     .path = "ui/LoadingPanel/LoadByTudiPanel", .chain = 2000, .layer = 1};
-inline void ShowTudiLoading(std::string text) { LoadByTudiPanel.Open(std::move(text)); }
-inline void CloseTudiLoading() { LoadByTudiPanel.Close(); }
+inline void showLoading(std::string text) { LoadByTudiPanel.Open(std::move(text)); }
+inline void closeLoading() { LoadByTudiPanel.Close(); }
 
 // The time until the next of the regular gains of experience.
 struct ExpPeriod {
@@ -31,7 +31,7 @@ struct ExpPeriod {
 };
 inline const Screen<ExpPeriod> ExpCountDown{
     .path = "ui/GuildStation/ExpCountDown", .chain = 80, .later = true};
-inline void CloseExpCountDown() { ExpCountDown.Close(); }
+inline void closeExpCountDown() { ExpCountDown.Close(); }
 
 struct Failure {
   int64_t settleId = 0, dungeonId = 0, fightType = 0;
@@ -77,7 +77,7 @@ inline const Screen<RecordsShown> CommonRecordPanel{
     .path = "ui/Common/CommonRecordPanel", .chain = 215, .layer = 2, .later = true};
 
 inline const Screen<> StageAwardPanel{.path = "ui/YanmoPanel/StageAwardPanel", .chain = 79, .later = true};
-inline void OpenStageAwardPanel() { StageAwardPanel.Open(); }
+inline void openStageAwards() { StageAwardPanel.Open(); }
 
 struct GotGoods {
   List<ItemCellData> items = {};
@@ -113,14 +113,14 @@ inline const Screen<RewardsShown> CommonRewardShowPanel{
     .path = "ui/Common/CommonRewardShowPanel", .chain = 215, .layer = 2, .later = true};
 
 // Unless the player is proposing, or already talks to somebody.
-void openNpcDialogPanel(int64_t npcId, std::string text, List<NpcDialogueButton> buttons = {});
+void openNpcDialogue(int64_t npcId, std::string text, List<NpcDialogueButton> buttons = {});
 
-void ShowSpecTipsPanel(std::string_view text, double time);  // over the battle
+void showBattleTip(std::string_view text, double time);  // over the battle
 
-void CloseOtherUI();  // what covers a battle
+void uncoverBattle();  // what covers a battle
 void openGuild(Callback<> back = {});
-void BackMainCity();
-void OpenUI(int64_t id);  // the screen that led into the map which the player has left
+void returnToCity();
+void openWayIn(int64_t id);  // the screen that led into the map which the player has left
 
 // The button that folds the information of a battle away.
 void addFoldButton(Node buttonParent, Node information);
@@ -156,8 +156,7 @@ struct BattleLeftView {
   ~BattleLeftView() = default;
 };
 inline Seat<BattleLeftView> battleLeft;
-inline void RefreshBattleLeftInfoValue(
-    std::string_view tag, std::string value, std::optional<bool> shows = {}) {
+inline void refreshBattleValue(std::string_view tag, std::string value, std::optional<bool> shows = {}) {
   battleLeft.tell(&BattleLeftView::refreshValue, tag, std::move(value), shows);
 }
 

@@ -28,7 +28,7 @@ std::string textOf(const StarCondition& condition, bool namesAll) {
                     hundredths = value % 100 ? str(double(value) / 100) : str(value / 100);
   auto named = [&, about = about](std::string_view name, std::string_view table, std::string_view count) {
     if (!name.empty()) return phrase(key, name, count);
-    print_e(str(table, "表缺失：", about));
+    printError(str(table, "表缺失：", about));
     return std::string();
   };
   switch (kind) {
@@ -51,7 +51,7 @@ std::string textOf(const StarCondition& condition, bool namesAll) {
 
 Node addRow(Node parent, const StarCondition& condition) {
   const Node row = Prefabs::loadOnce(parent, str(condition.index), "UI/Prefabs/CommonUI/EvalCondPrefab");
-  Stars_Init_Count(row.child("Image"), condition.stars, condition.met);
+  lightStarRow(row.child("Image"), condition.stars, condition.met);
   return row;
 }
 
@@ -64,7 +64,7 @@ Node addMainStarCondition(Node parent, const StarCondition& condition) {
   return row;
 }
 
-Node Havo_AddItems(Node parent, const StarCondition& condition, MetColour colour) {
+Node addStarCondition(Node parent, const StarCondition& condition, MetColour colour) {
   const Node row = addRow(parent, condition);
   const std::string_view met = colour == MetColour::white ? "white" : "'#5ACA2E'";
   row.setText(CW::W(condition.met ? met : "grey", textOf(condition, true)));
@@ -75,7 +75,7 @@ namespace byName {
 static Node Havo_AddItems(
     int64_t index, Node parent, int64_t dungeonId, bool met, std::optional<int64_t> stars,
     std::optional<int64_t> colour) {
-  return CommonUI::Havo_AddItems(
+  return CommonUI::addStarCondition(
       parent, {index, dungeonId, met, stars.value_or(1)},
       colour.value_or(1) == 1 ? MetColour::white : MetColour::green);
 }

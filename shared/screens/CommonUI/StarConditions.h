@@ -17,6 +17,6 @@ Node addMainStarCondition(Node parent, const StarCondition& condition);
 
 // The same with the names of what it is about, and its colour in its text.
 enum class MetColour { white = 1, green };
-Node Havo_AddItems(Node parent, const StarCondition& condition, MetColour colour = MetColour::white);
+Node addStarCondition(Node parent, const StarCondition& condition, MetColour colour = MetColour::white);
 
 }  // namespace layer::CommonUI

@@ -8,7 +8,7 @@ namespace CommonUI {
 
 constexpr int64_t mostStars = 100;  // that anybody can tell from more
 
-void Stars_Init(int64_t level, Node parent, int64_t count) {
+void drawStarRow(int64_t level, Node parent, int64_t count) {
   count = std::min(count, mostStars);
   for (int64_t number = 1; number <= count; ++number) {
     const Node star = Prefabs::loadOnce(parent, str(number), "UI/Prefabs/CommonUI/Star_Prefabs");
@@ -18,12 +18,12 @@ void Stars_Init(int64_t level, Node parent, int64_t count) {
   for (int64_t more = count + 1; parent.hasChild(str(more)); ++more) parent.child(str(more)).setActive(false);
 }
 
-void Stars_Init_Count(Node parent, int64_t count, bool lit) { Stars_Init(lit ? count : 0, parent, count); }
+void lightStarRow(Node parent, int64_t count, bool lit) { drawStarRow(lit ? count : 0, parent, count); }
 
-void Map_Stars_Icon(int64_t level, Node parent, int64_t count) {
+void drawStarArc(int64_t level, Node parent, int64_t count) {
   constexpr Vector3 places[][3] = {{{44, -6}}, {{20, -6}, {75, -6}}, {{16.9, -6}, {50.5, -15.5}, {82.9, -6}}};
   count = std::min(count, mostStars);
-  Stars_Init(level, parent, count);
+  drawStarRow(level, parent, count);
   for (int64_t number = 1; number <= count; ++number) {
     const Node star = parent.child(str(number));
     star.setSize({32, 30});
@@ -33,6 +33,6 @@ void Map_Stars_Icon(int64_t level, Node parent, int64_t count) {
 
 }  // namespace CommonUI
 
-MODULE("manager/CommonUI", CommonUI, Map_Stars_Icon)
+MODULE("manager/CommonUI", CommonUI, knownAs("Map_Stars_Icon", drawStarArc))
 
 }  // namespace layer

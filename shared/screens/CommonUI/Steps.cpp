@@ -11,31 +11,33 @@ using ScriptCallHost::phrase;
 
 namespace CommonUI {
 
-bool CanPower() {
+bool hasFateStone() {
   return std::ranges::any_of(ScriptCallHost::GetGlobalSetupTextParam2("FateStone"), [](const auto& stone) {
-    return ItemBagBaseClass::GetItemCount(stone[0]) > 0;
+    return ItemBagBaseClass::countOf(stone[0]) > 0;
   });
 }
 
-Found<FateLevelRow> FateLevelID(int64_t id) {
+Found<FateLevelRow> nextFateLevel(int64_t id) {
   const auto next = FateLevelData.Get(id + 1);
   return next ? next : FateLevelData.Get(id);
 }
 
-std::string CurrertPhocho(int64_t career, int64_t cloakLevel) {
+std::string cloakText(int64_t career, int64_t cloakLevel) {
   const auto cloak = PonchoData.Get(key(career, cloakLevel));
   return phrase("StrongerPonchoDesc1", phrase(str("CharacterName", career)), cloak->PonchoLevel, cloak->Star);
 }
 
 namespace byName {
 static Value FateLevelID(int64_t id) {
-  const auto row = CommonUI::FateLevelID(id);
+  const auto row = CommonUI::nextFateLevel(id);
   return row ? Value::object(*row) : Value();
 }
 }  // namespace byName
 
 }  // namespace CommonUI
 
-MODULE("manager/CommonUI", CommonUI, CanPower, byName::FateLevelID, CurrertPhocho)
+MODULE(
+    "manager/CommonUI", CommonUI, knownAs("CanPower", hasFateStone), byName::FateLevelID,
+    knownAs("CurrertPhocho", cloakText))
 
 }  // namespace layer

@@ -8,8 +8,8 @@
 // How far the player's fate and cloak have come.
 namespace layer::CommonUI {
 
-bool CanPower();                              // the player holds a stone of fate
-Found<FateLevelRow> FateLevelID(int64_t id);  // the next one, or the last itself
-std::string CurrertPhocho(int64_t career, int64_t cloakLevel);
+bool hasFateStone();                            // the player holds a stone of fate
+Found<FateLevelRow> nextFateLevel(int64_t id);  // the next one, or the last itself
+std::string cloakText(int64_t career, int64_t cloakLevel);
 
 }  // namespace layer::CommonUI

@@ -49,7 +49,7 @@ Material material(const List<int64_t>& row) {
   return one;
 }
 
-RecipePath stored(RecipePath path) {
+RecipePath withDefaults(RecipePath path) {
   for (size_t level = 0; level < 4; ++level) path[level] = std::max<int64_t>(path[level], 1);
   return path;
 }
@@ -71,7 +71,7 @@ Recipe recipe(const Row& row, Recipe::Table table) {
       .made = row.ItemNum,
       .group = row.Group,
       .showsRed = row.IsShowRed != 0};
-  recipe.path = stored(recipe.told);
+  recipe.path = withDefaults(recipe.told);
   for (const auto& entry : row.NeedItem) addMaterial(recipe.materials, material(entry));
   constexpr int64_t lordsRing = 7;  // all of them are the same as the first
   for (Material& one : recipe.materials)
@@ -90,7 +90,7 @@ Recipe recipe(const Row& row, Recipe::Table table) {
 }
 
 template <class Table>
-bool file(Table& table, Recipe::Table kind) {
+bool addRecipes(Table& table, Recipe::Table kind) {
   for (const auto& row : table.rows())
     guarded([&] {
       Recipe made = recipe(row, kind);
@@ -104,8 +104,8 @@ bool file(Table& table, Recipe::Table kind) {
 
 const Index& all() {
   if (!std::exchange(index->read, true))
-    file(SyntItemNewData, Recipe::main) && file(SyntItemHolyWingsData, Recipe::holyWings) &&
-        file(SyntItemLongyanData, Recipe::dragonFire);
+    addRecipes(SyntItemNewData, Recipe::main) && addRecipes(SyntItemHolyWingsData, Recipe::holyWings) &&
+        addRecipes(SyntItemLongyanData, Recipe::dragonFire);
   return *index;
 }
 
@@ -140,7 +140,7 @@ List<int64_t> Material::seals() const {
 int64_t Material::held() const {
   const Stock::Told stock = stockOf(kind);
   if (stock.seals) return seals().size();
-  return stock.held ? stock.held(id) : ItemBagBaseClass::GetItemCount(id);
+  return stock.held ? stock.held(id) : ItemBagBaseClass::countOf(id);
 }
 
 List<int64_t> choices(std::span<const int64_t> levels) {
@@ -155,7 +155,7 @@ List<int64_t> choices(std::span<const int64_t> levels) {
 const List<Recipe>& recipes() { return all().recipes; }
 
 Found<Recipe> find(const RecipePath& path) {
-  auto found = lookUp(all().byPath, stored(path));
+  auto found = lookUp(all().byPath, withDefaults(path));
   return found ? &all().recipes[*found] : nullptr;
 }
 Found<Recipe> recipeOf(int64_t itemId) {
@@ -175,27 +175,27 @@ std::optional<Grade> gradeOf(const RecipePath& path) {
 
 // The screen
 
-RecipePath& leftAt() { return state->left; }
+RecipePath& lastPath() { return state->left; }
 
-void OpenMainPanelByIndex(RecipePath path, Callback<> back) {
-  if (path == RecipePath()) path = leftAt();
+void openAt(RecipePath path, Callback<> back) {
+  if (path == RecipePath()) path = lastPath();
   else path[recipeLevel] = 1;
-  OpenMainPanel(0, path, std::move(back));
+  openScreen(0, path, std::move(back));
 }
 
 // On the recipe that makes that item.
 static void openOnProduct(int64_t itemId, RecipePath path, Callback<> back) {
-  if (path == RecipePath()) path = leftAt();
+  if (path == RecipePath()) path = lastPath();
   else path[recipeLevel] = 1;
   if (path[pageLevel] == 1 && path[kindLevel] == 16)
     path[careerLevel] = careerPlace().value_or(path[careerLevel]);
-  RecipePath group = stored(path);
+  RecipePath group = withDefaults(path);
   auto made = lookUpIf(recipes(), [&](const Recipe& recipe) {
     return recipe.table == Recipe::main && recipe.product == itemId &&
            std::equal(group.begin(), group.end() - 1, recipe.path.begin());
   });
   if (made) path = made->path;
-  OpenMainPanel(0, path, std::move(back));
+  openScreen(0, path, std::move(back));
 }
 
 std::optional<int64_t> careerPlace() {
@@ -204,9 +204,9 @@ std::optional<int64_t> careerPlace() {
   return career - 1003;
 }
 
-bool GetWantUseItemIsBind(int64_t itemId, int64_t count) {
+bool needsBound(int64_t itemId, int64_t count) {
   int64_t bound = 0, free = 0;
-  for (const auto& stack : ItemBagBaseClass::GetItemDataByCfgId(itemId)) {
+  for (const auto& stack : ItemBagBaseClass::usableStacks(itemId)) {
     int64_t& sum = stack.m_bind == 1 ? bound : free;
     sum = math::sum(sum, stack.m_amount);
   }
@@ -234,13 +234,13 @@ List<int64_t> spent(const List<int64_t>& kept = {}) {
 }
 
 void finish(Outcome outcome) {
-  lookNow();
+  updateDotsNow();
   if (outcome.kind != Outcome::failed) SFXManager::Play2DSound("*hechengchenggong");
   view.tell(&View::composed, outcome);
 }
 
 std::string name(int64_t itemId, int64_t quality) {
-  return CW::WPZ(quality, ScriptCallHost::GetItemName(itemId));
+  return CW::inColourOf(quality, ScriptCallHost::GetItemName(itemId));
 }
 
 int64_t qualityMade(const RecipePath& path, int64_t itemId) {
@@ -282,7 +282,7 @@ void GS2U_synthesize_holy_wing_ret(const msg::GS2U_synthesize_holy_wing_ret& res
     counts.resize(std::max(counts.size(), result.m_type5));
     counts[result.m_type5 - 1] = result.m_suc_times;
   }
-  say("Hc_tishi", GetIconSprite::GetItemName(result.m_cfg_id), 1);
+  say("Hc_tishi", GetIconSprite::itemName(result.m_cfg_id), 1);
   finish({Outcome::succeeded, spent()});
 }
 void GS2U_synthesize_holy_wing_suc_times(const msg::GS2U_synthesize_holy_wing_suc_times& told) {
@@ -363,11 +363,11 @@ auto ofSameSeals(const Recipe& recipe, const Order& order, auto then) {
 static void askForBound(const Recipe& recipe, const Order& order) {
   bool usesBound = std::ranges::any_of(recipe.materials, [&](const Material& material) {
     return (material.kind == Material::item || material.kind == Material::otherItem) &&
-           GetWantUseItemIsBind(material.id, math::product(material.count, order.times));
+           needsBound(material.id, math::product(material.count, order.times));
   });
   auto ask = [](const Recipe& one, const Order& wanted) { request(one, wanted); };
   if (!usesBound || *asksNoMore) return ask(recipe, order);
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_content = phrase("SyntheticMainPanel_Bound"),
        .m_toggleShow = true,
        .m_tips = phrase("AutoExport2107"),
@@ -383,13 +383,13 @@ static void askForBound(const Recipe& recipe, const Order& order) {
 void compose(const Recipe& recipe, const Order& order) {
   const auto precious = preciousSeals(recipe, order.times);
   if (precious.empty()) return askForBound(recipe, order);
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_content = phrase("SyntheticMainPanel_Precious"),
        .m_itemId = precious,
        .m_btns = noOrYes("CANCEL", "SURE", ofSameSeals(recipe, order, askForBound))});
 }
 
-int64_t GetHolyWingSuccessCount(int64_t type5) {
+int64_t wingSuccessesOf(int64_t type5) {
   const auto& counts = state->wingSuccesses;
   return type5 >= 1 && type5 <= counts.size() ? counts[type5 - 1] : 0;
 }
@@ -398,7 +398,7 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) {
                         openOnProduct(to.itemId, {to.p1, to.p2, to.p3, to.p4}, to.back);
                       }};
 
-static void OpenMainPanelByGetWayCfgId(
+static void openOnWantedItem(
     int64_t itemId, int64_t type1, int64_t type2, int64_t type3, int64_t type4, int64_t /*type5*/,
     Callback<> back) {
   openOnProduct(itemId, {type1, type2, type3, type4}, std::move(back));
@@ -406,6 +406,6 @@ static void OpenMainPanelByGetWayCfgId(
 
 }  // namespace SyntheticManager
 
-MODULE("manager/SyntheticManager", SyntheticManager, OpenMainPanelByGetWayCfgId)
+MODULE("manager/SyntheticManager", SyntheticManager, knownAs("OpenMainPanelByGetWayCfgId", openOnWantedItem))
 
 }  // namespace layer

@@ -93,10 +93,10 @@ struct Visit {
 };
 inline const Screen<Visit> SyntheticMainPanel{
     .path = "ui/SyntheticPanel/SyntheticMainPanel", .chain = 110, .layer = 1, .later = true};
-inline void OpenMainPanel(int64_t itemId = 0, RecipePath path = {}, Callback<> back = {}) {
+inline void openScreen(int64_t itemId = 0, RecipePath path = {}, Callback<> back = {}) {
   SyntheticMainPanel.Open({itemId, path, std::move(back)});
 }
-void OpenMainPanelByIndex(RecipePath path = {}, Callback<> back = {});
+void openAt(RecipePath path = {}, Callback<> back = {});
 
 struct Batch {
   RecipePath path = {};
@@ -161,10 +161,10 @@ class Materials : public Listed<Materials> {
 List<Piece> fill(const Recipe& recipe);
 List<Piece> fitting(const Recipe& recipe, int64_t slot);  // all that it takes
 
-bool isCanCompose(const Recipe& recipe);   // the player has all that it asks for
+bool canCompose(const Recipe& recipe);     // the player has all that it asks for
 std::string whyNot(const Recipe& recipe);  // the condition that isn't met, in words
 int64_t mostTimes(const Recipe& recipe);   // how often its items and currencies are enough; not more than 999
-bool GetWantUseItemIsBind(int64_t itemId, int64_t count);  // unbound ones alone aren't enough
+bool needsBound(int64_t itemId, int64_t count);  // unbound ones alone aren't enough
 
 // Red dots: of recipes that can be made now and are worth it. They are worked out anew for the groups whose
 // materials have changed, once the bags have come to rest.
@@ -177,17 +177,17 @@ class Shown {  // tells whether a recipe's function is open; remembers what many
  private:
   std::optional<int64_t> highestOrder_;  // of the constellations' souls
 };
-bool PageRedPoint(std::span<const int64_t> levels);
-bool MainMenuRedPoint();
-void lookNow();              // works out the red dots of all that has changed so far
-void RefreshRedPointData();  // of all recipes
-void RefreshRedPointData_ByIndexList(const List<int64_t>& groups);
+bool pageIsRed(std::span<const int64_t> levels);
+bool isAnyRed();
+void updateDotsNow();  // works out the red dots of all that has changed so far
+void refreshDots();    // of all recipes
+void refreshDotsOf(const List<int64_t>& groups);
 void seen(int64_t page, int64_t type2);  // for today the player knows what they can make there
 void leaves(const RecipePath& path);     // the screen, from that place
 
 // The first recipe with a red dot, on any page or one, or of one kind there.
 std::optional<RecipePath> redRecipe(int64_t page = 0, int64_t type2 = 0);
-inline std::optional<RecipePath> CheckSeaGodEquipCanCompose() { return redRecipe(8); }  // for an ornament
+inline std::optional<RecipePath> redOrnamentRecipe() { return redRecipe(8); }  // for an ornament
 
 // Asks the server, once the player has agreed if it takes bound items to make it.
 struct Order {
@@ -196,7 +196,7 @@ struct Order {
   bool blessed = false;
 };
 void compose(const Recipe& recipe, const Order& order);
-int64_t GetHolyWingSuccessCount(int64_t type5);
+int64_t wingSuccessesOf(int64_t type5);
 
 // What came of it, for the screen.
 struct Outcome {
@@ -212,7 +212,7 @@ struct View {
 };
 inline Seat<View> view;
 
-RecipePath& leftAt();  // where the player left the screen
+RecipePath& lastPath();  // where the player left the screen
 
 }  // namespace SyntheticManager
 }  // namespace layer

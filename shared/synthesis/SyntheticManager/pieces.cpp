@@ -57,7 +57,7 @@ enum Condition { level = 1, floor };
 
 bool isMet(const List<int64_t>& condition) {
   const auto [kind, least] = columns<2>(condition);
-  if (kind == level) return PlayerInfo::getLevel() >= least;
+  if (kind == level) return PlayerInfo::myLevel() >= least;
   return kind != floor || callFeature("DragonTowerManager.floorsPassed").whole() >= least;
 }
 
@@ -117,7 +117,7 @@ bool Pass::has(const Recipe& recipe) {
 
 List<Piece> fill(const Recipe& recipe) { return Pass().fill(recipe); }
 bool isPaid(const Recipe& recipe) { return std::ranges::all_of(recipe.coins, &Cost::enough); }
-bool isCanCompose(const Recipe& recipe) { return isPaid(recipe) && Pass().has(recipe); }
+bool canCompose(const Recipe& recipe) { return isPaid(recipe) && Pass().has(recipe); }
 
 std::string whyNot(const Recipe& recipe) {
   for (const auto& condition : recipe.conditions) {
@@ -165,12 +165,12 @@ List<Piece> piecesOf(const List<BagItemRecord>& held, void (*tell)(Piece& piece)
 }
 
 const Materials rings{{.pages = {6}, .all = [] {
-                         return piecesOf(ItemBagBaseClass::GetItemList(BagType::Ring), [](Piece& ring) {
+                         return piecesOf(ItemBagBaseClass::itemsIn(BagType::Ring), [](Piece& ring) {
                            ring.score = LordRingManager::pieceScore(ring.cfgId).value_or(0);
                          });
                        }}};
 const Materials holyVeins{{.pages = {13, 14}, .all = [] {
-                             return piecesOf(ItemBagBaseClass::GetItemList(BagType::Veins), [](Piece& vein) {
+                             return piecesOf(ItemBagBaseClass::itemsIn(BagType::Veins), [](Piece& vein) {
                                vein.traits.kind = ScriptCallHost::GetItemDetailedType(vein.cfgId);
                                vein.traits.order = ScriptCallHost::GetItemOrder(vein.cfgId);
                                vein.traits.quality = ScriptCallHost::GetItemPinzhi(vein.cfgId);
@@ -180,7 +180,7 @@ const Materials sacred{
     {.pages = {10},
      .all =
          [] {
-           return piecesOf(ItemBagBaseClass::GetItemList(BagType::OE1), [](Piece& piece) {
+           return piecesOf(ItemBagBaseClass::itemsIn(BagType::OE1), [](Piece& piece) {
              piece.traits = {
                  ScriptCallHost::GetItemDetailedType3(piece.cfgId),
                  ScriptCallHost::GetItemOrder(piece.cfgId)};
@@ -190,7 +190,7 @@ const Materials sacred{
      .isBetter =
          [](const Recipe& recipe) {
            using namespace OldEquipManager;
-           auto worn = GetEquipByPos(ScriptCallHost::GetItemDetailedType(recipe.product));
+           auto worn = wornAt(ScriptCallHost::GetItemDetailedType(recipe.product));
            return pieceScore(recipe.product) > (worn ? pieceScore(worn->m_cfg_id) : 0);
          }}};
 

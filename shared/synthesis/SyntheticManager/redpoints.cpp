@@ -117,7 +117,7 @@ bool makesEquipment(int64_t page) {
 // After the player has looked today, only what beats their worn pieces keeps its red dot.
 bool isNews(const Recipe& recipe, Pass& pass) {
   int64_t page = recipe.path[pageLevel];
-  if (!makesEquipment(page) || VariantDataSetInfo::IsOneNewDay(equipmentSeen(page))) return true;
+  if (!makesEquipment(page) || VariantDataSetInfo::isNewDayFor(equipmentSeen(page))) return true;
   auto from = pass.offer(recipe).from;
   return from && from->told.isBetter && from->told.isBetter(recipe);
 }
@@ -131,7 +131,7 @@ bool isOfCareer(const RecipePath& path) {
 
 void refresh() {
   // A new day forgets what the player has seen, levels open recipes, and some are for one career.
-  const std::tuple now(timer::ServerDay(), PlayerInfo::getLevel(), PlayerInfo::me().career);
+  const std::tuple now(timer::daysSinceOpening(), PlayerInfo::myLevel(), PlayerInfo::me().career);
   if (std::exchange(dots->when, now) != now) dots->due.all = true;
   const Groups due = std::exchange(dots->due, {});
   if (due.none()) return;
@@ -151,7 +151,7 @@ void refresh() {
 // The first recipe with a red dot that is what the question wants.
 template <class Is>
 const Recipe* firstRed(const Is& is) {
-  if (GuideManager::IsLock(gate.functionId)) return nullptr;
+  if (GuideManager::isLocked(gate.functionId)) return nullptr;
   refresh();
   for (size_t i = 0; i < dots->red.size(); ++i)
     if (const Recipe& recipe = recipes()[int64_t(i)]; dots->red[i] && isPaid(recipe) && is(recipe))
@@ -163,8 +163,8 @@ const MainMenuEntry entry{
     {.name = "SyntheticBtn",
      .gate = gate,
      .area = MainMenuEntry::bottom,
-     .red = MainMenuRedPoint,
-     .press = [] { OpenMainPanelByIndex(); },
+     .red = isAnyRed,
+     .press = [] { openAt(); },
      .textKey = "SyntheticMainPanel_Title"}};
 
 void changed(int64_t itemId) {
@@ -185,23 +185,23 @@ const OwnsBags bags{
      .drop =
          [](int64_t, const List<int64_t>& ids) {
            for (int64_t id : ids) {
-             auto moved = ItemBagBaseClass::GetItemData(id);
-             changed(moved ? moved->m_cfg_id : ItemBagBaseClass::GetDeleteCache(id));
+             auto moved = ItemBagBaseClass::findStack(id);
+             changed(moved ? moved->m_cfg_id : ItemBagBaseClass::itemOfGone(id));
            }
          },
      .after =
          [](int64_t, bool) {
            if (dots->touched.none()) return;
            constexpr std::string_view tag = "SyntheticManager_RedPoints";
-           timer::CancelDelay(tag);
-           timer::Delay(1, rest, tag);
+           timer::cancelDelay(tag);
+           timer::delay(1, rest, tag);
          }}};
 
 }  // namespace
 
 bool Shown::operator()(const Recipe& recipe) {
   const RecipePath& path = recipe.told;
-  if (path[pageLevel] == dragonOrnaments && !EquipManager::DragonOrnamentFuncIsOpen()) return false;
+  if (path[pageLevel] == dragonOrnaments && !EquipManager::dragonOrnamentsAreOpen()) return false;
   if (path[pageLevel] == starSouls) {
     if (!highestOrder_) highestOrder_ = callFeature("XZManager.GetXZMaxOrder").whole();
     if (path[kindLevel] > *highestOrder_) return false;
@@ -215,13 +215,13 @@ bool Shown::operator()(const Recipe& recipe) {
 }
 
 bool isRed(const Recipe& recipe) {
-  if (GuideManager::IsLock(gate.functionId)) return false;
+  if (GuideManager::isLocked(gate.functionId)) return false;
   refresh();
   auto index = size_t(&recipe - recipes().data());
   return index < dots->red.size() && dots->red[index] && isPaid(recipe);
 }
 
-bool PageRedPoint(std::span<const int64_t> levels) {
+bool pageIsRed(std::span<const int64_t> levels) {
   Shown isShown;
   return !levels.empty() && firstRed([&](const Recipe& recipe) {
     return std::equal(levels.begin(), levels.end(), recipe.path.begin()) &&
@@ -229,31 +229,29 @@ bool PageRedPoint(std::span<const int64_t> levels) {
   });
 }
 
-bool MainMenuRedPoint() {
+bool isAnyRed() {
   Shown isShown;
   return firstRed([&](const Recipe& recipe) {
     auto [page, type2, type3, type4, type5] = recipe.told;
     bool isSeal = page == items && type2 >= 1 && type2 <= std::ssize(sealsSeen);
-    return isShown(recipe) && (!isSeal || VariantDataSetInfo::IsOneNewDay(sealsSeen[type2 - 1]));
+    return isShown(recipe) && (!isSeal || VariantDataSetInfo::isNewDayFor(sealsSeen[type2 - 1]));
   });
 }
 
-void lookNow() { dots->due.add(dots->touched); }
-void RefreshRedPointData() { dots->due.all = true; }
-void RefreshRedPointData_ByIndexList(const List<int64_t>& groups) {
-  dots->due.some.insert(groups.begin(), groups.end());
-}
+void updateDotsNow() { dots->due.add(dots->touched); }
+void refreshDots() { dots->due.all = true; }
+void refreshDotsOf(const List<int64_t>& groups) { dots->due.some.insert(groups.begin(), groups.end()); }
 
 void seen(int64_t page, int64_t type2) {
   if (page == items && type2 >= 1 && type2 <= std::ssize(sealsSeen))
-    VariantDataSetInfo::SetDayVariableAsOld(sealsSeen[type2 - 1]);
+    VariantDataSetInfo::markToday(sealsSeen[type2 - 1]);
   if (!makesEquipment(page)) return;
-  VariantDataSetInfo::SetDayVariableAsOld(equipmentSeen(page));
+  VariantDataSetInfo::markToday(equipmentSeen(page));
   dots->due.all = true;
 }
 
 void leaves(const RecipePath& path) {
-  leftAt() = path;
+  lastPath() = path;
   seen(path[pageLevel], path[kindLevel]);
 }
 

@@ -33,9 +33,9 @@ class Panel final : public PanelScript, public Asks {
         {"NotHavePanel/Text", says([this] {
            return phrase("TurnIn_None", turnIn_.order, phrase(str("Character", turnIn_.quality)));
          })},
-        {"NotHavePanel/Btn_Find", label("ItemTips_Get"), press(&Panel::Find)},
+        {"NotHavePanel/Btn_Find", label("ItemTips_Get"), press(&Panel::showWays)},
         {"NotHavePanel/Btn_Buy", says([this] { return phrase("TaskPanel_Finish", turnIn_.price); }),
-         showsWhile([this] { return turnIn_.price > 0 && isUnfinished(); }), press(&Panel::Buy)},
+         showsWhile([this] { return turnIn_.price > 0 && isUnfinished(); }), press(&Panel::buy)},
     };
   }
   void enable() override { redrawsOn(TaskManager::changed); }
@@ -46,7 +46,7 @@ class Panel final : public PanelScript, public Asks {
   }
 
   List<msg::BagItemRecord> pieces() const {
-    return TaskManager::GetEquipInfo(turnIn_.quality, turnIn_.order, turnIn_.stars);
+    return TaskManager::piecesToTurnIn(turnIn_.quality, turnIn_.order, turnIn_.stars);
   }
   void draw(Node line, const msg::BagItemRecord& piece) {
     showItemCells(line.child("Icon"), {GetIconSprite::cell(piece)});
@@ -59,23 +59,22 @@ class Panel final : public PanelScript, public Asks {
     auto handIn = whileHere([this, task = turnIn_.taskId, id = piece.m_id] {
       if (send(msg::U2GS_TaskTurnInEquipment{.m_taskID = task, .m_equipID = id})) Close();
     });
-    if (!ItemBagBaseClass::IsSeniorItem(piece.m_id)) return handIn();
-    CommonNotice::SimpleConfirm(
-        phrase("TurnIn_Warning", GetIconSprite::GetItemName(piece.m_cfg_id)),
+    if (!ItemBagBaseClass::isPrecious(piece.m_id)) return handIn();
+    CommonNotice::askToConfirm(
+        phrase("TurnIn_Warning", GetIconSprite::itemName(piece.m_cfg_id)),
         unlessChanged(
             [id = piece.m_id] { return ItemBagBaseClass::bagOf(id); }, handIn));  // it may be worn by then
   }
-  void Find() {
+  void showWays() {
     GetItemWayManger::showAny(
         [this](const ItemRow& item) {
           return item.ItemType == ItemType::equipment && item.Character >= turnIn_.quality &&
-                 EquipManager::GetEquipOrder(item.ID) >= turnIn_.order &&
-                 GetIconSprite::isForOwnCareer(item.ID);
+                 EquipManager::orderOf(item.ID) >= turnIn_.order && GetIconSprite::isForOwnCareer(item.ID);
         },
         wayBack());
   }
-  void Buy() {
-    if (!isUnfinished() || TaskManager::CompleteGuildTask(1, turnIn_.price, wayBack())) Close();
+  void buy() {
+    if (!isUnfinished() || TaskManager::completeGuildTasks(1, turnIn_.price, wayBack())) Close();
   }
 
   TaskManager::TurnIn turnIn_;

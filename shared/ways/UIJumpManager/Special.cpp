@@ -14,14 +14,14 @@ namespace {
 using Way = SpecialTarget::Way;
 
 void storyDungeon(const Way& way) {
-  if (const auto lock = CopyMapManager::lock(way.dungeonId)) return CommonNotice::UpFloatText(*lock);
+  if (const auto lock = CopyMapManager::lock(way.dungeonId)) return CommonNotice::floatText(*lock);
   leadTo("FBProg.MainLineChallageMode", {way.dungeonId, asValue(way.back)}, way.leave);
 }
 void eliteDungeon(const Way& way) {
   constexpr int64_t elite = 7;
-  if (!EliteCopyManager::CheckDungeonActive(way.dungeonId))
-    return CommonNotice::UpFloatText(EliteCopyManager::GetUnlockTips(way.dungeonId));
-  EliteCopyManager::SetCurrIndexByDungeonID(way.dungeonId);
+  if (!EliteCopyManager::isUnlocked(way.dungeonId))
+    return CommonNotice::floatText(EliteCopyManager::whyLocked(way.dungeonId));
+  EliteCopyManager::chooseElite(way.dungeonId);
   leadTo("AcquireManager.OpenAcquireMainPanel", {elite, asValue(way.back)}, way.leave);
 }
 
@@ -29,7 +29,7 @@ const SpecialTarget dungeons[]{{1, storyDungeon}, {2, eliteDungeon}};
 
 }  // namespace
 
-void SpecialJump(int64_t jumpId, int64_t dungeonId, const WayBack& way) {
+void jumpToSpecial(int64_t jumpId, int64_t dungeonId, const WayBack& way) {
   const SpecialJumpRow& jump = SpecialJumpData.Get(jumpId).orEmpty();
   const WayBack around = leavingAll(way);
   Way to{.dungeonId = dungeonId, .leave = around.leave, .back = around.back};

@@ -56,10 +56,10 @@ void openByJump(int64_t jumpId, const Callback<>& leave, const Callback<>& back)
   switch (jumpId) {
     case 54:
     case 55: leave(); return PlayerMainPanel.Open(1, back);
-    case 99: leave(); return TaskManager::OpenTaskChapterPanel(TaskManager::storyPage, back);
+    case 99: leave(); return TaskManager::openChapters(TaskManager::storyPage, back);
     case 100: leave(); return Jumped{.back = back}.toNothing();
-    case 102: leave(); return TaskManager::OpenTaskChapterPanel(TaskManager::othersPage, back);
-    case 144: return UpCareerManager::OpenUpCareerMainEnterPanel(back, leave);
+    case 102: leave(); return TaskManager::openChapters(TaskManager::othersPage, back);
+    case 144: return UpCareerManager::openPromotion(back, leave);
     case 164: leave(); return CommonUI::openGuild(back);
     case 533:
       if (lifeCard()) leadTo("VipMainManager.RequestOpenVipMainPanel", {bigLifeCard}, leave);
@@ -76,7 +76,7 @@ bool isHere(int64_t jumpId) {
       (contains(dailyRecharges, jumpId) && UIIsOpenByName("DayRechargePanel")))
     say("已在目标界面！");
   else if (chapters <= jumpId && jumpId < chapters + 4 && TaskManager::TaskChapterPanel.isOpen())
-    TaskManager::OpenTaskChapterPanel(jumpId - chapters + 1);
+    TaskManager::openChapters(jumpId - chapters + 1);
   else if (jumpId == firstRecharge && !BenefitManager::firstRechargeRewardGot()) say("AutoExport1611");
   else return false;
   return true;
@@ -85,14 +85,14 @@ bool isHere(int64_t jumpId) {
 // The war between servers comes ahead of what it leads to.
 int64_t lockOf(int64_t functionId) {
   constexpr int64_t crossServerWar = 226, parts[] = {227, 228, 229, 247};
-  if (contains(parts, functionId) && GuideManager::IsLock(crossServerWar)) return crossServerWar;
-  return GuideManager::IsLock(functionId) ? functionId : 0;
+  if (contains(parts, functionId) && GuideManager::isLocked(crossServerWar)) return crossServerWar;
+  return GuideManager::isLocked(functionId) ? functionId : 0;
 }
 
 Verdict check(const JumpRow& jump) {
   constexpr int64_t firstSwitch = 80;
   if (jump.OpenAction > 0 && lockOf(jump.OpenAction)) return locked;
-  if (jump.FunctionSwitch > 0 && !BenefitManager::ActivityIsOpen(jump.FunctionSwitch - firstSwitch))
+  if (jump.FunctionSwitch > 0 && !BenefitManager::activityIsOpen(jump.FunctionSwitch - firstSwitch))
     return switchedOff;
   return goes;
 }
@@ -120,7 +120,7 @@ void jumpNow(int64_t jumpId, const Callback<>& leave, const Jumped& to) {
     return;
   if (check(*jump) != goes) {
     // What waits for a day or a switch has no text of its own.
-    if (!GuideManager::ShowLocked2(lockOf(jump->OpenAction))) say("AutoExport613");
+    if (!GuideManager::showWhyLocked(lockOf(jump->OpenAction))) say("AutoExport613");
     return;
   }
   openFunction(
@@ -146,9 +146,9 @@ bool leadTo(std::string_view function, std::initializer_list<Value> arguments, c
   return true;
 }
 
-void Jump(int64_t jumpId, const WayBack& around, int64_t extra1, int64_t extra2, int64_t soughtItem) {
+void jumpTo(int64_t jumpId, const WayBack& around, int64_t extra1, int64_t extra2, int64_t soughtItem) {
   const WayBack way = leavingAll(around);
-  AiFridayMgr::Confirm([=] {
+  AiFridayMgr::confirm([=] {
     leadOn(
         [=] {
           jumpNow(
@@ -159,14 +159,14 @@ void Jump(int64_t jumpId, const WayBack& around, int64_t extra1, int64_t extra2,
   });
 }
 
-void JumpUI(int64_t functionId, const WayBack& around, int64_t extra) {
+void jumpToFunction(int64_t functionId, const WayBack& around, int64_t extra) {
   const WayBack way = leavingAll(around);
   leadOn(
       [=] { openFunction({.functionId = functionId, .extra1 = extra, .back = way.back}, way.leave); },
       way.leave ? way.back : nullptr);
 }
 
-Verdict CheckJump(int64_t jumpId) {
+Verdict verdictOn(int64_t jumpId) {
   if (jumpId == 0) return goes;
   if (auto jump = JumpData.Get(jumpId)) return check(*jump);
   print(str("jumpData is nil :", jumpId));
@@ -177,13 +177,13 @@ Verdict CheckJump(int64_t jumpId) {
 namespace byName {
 static void Jump(
     int64_t jumpId, Callback<> leave, Callback<> back, int64_t extra1, int64_t extra2, int64_t soughtItem) {
-  UIJumpManager::Jump(jumpId, {leave, back}, extra1, extra2, soughtItem);
+  UIJumpManager::jumpTo(jumpId, {leave, back}, extra1, extra2, soughtItem);
 }
 static void JumpUI(int64_t functionId, Callback<> leave, Callback<> back, int64_t extra) {
-  UIJumpManager::JumpUI(functionId, {leave, back}, extra);
+  UIJumpManager::jumpToFunction(functionId, {leave, back}, extra);
 }
 static void SpecialJump(int64_t jumpId, int64_t dungeonId, Callback<> leave, Callback<> back) {
-  UIJumpManager::SpecialJump(jumpId, dungeonId, {leave, back});
+  UIJumpManager::jumpToSpecial(jumpId, dungeonId, {leave, back});
 }
 }  // namespace byName
 
@@ -194,6 +194,8 @@ void Jumped::toNothing() const {
   back();
 }
 
-MODULE("manager/UIJumpManager", UIJumpManager, byName::Jump, byName::JumpUI, byName::SpecialJump, CheckJump)
+MODULE(
+    "manager/UIJumpManager", UIJumpManager, byName::Jump, byName::JumpUI, byName::SpecialJump,
+    knownAs("CheckJump", verdictOn))
 
 }  // namespace layer

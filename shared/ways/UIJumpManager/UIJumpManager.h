@@ -15,17 +15,17 @@ class Value;
 // there.
 namespace UIJumpManager {
 
-void Jump(
+void jumpTo(
     int64_t jumpId, const WayBack& way = {}, int64_t extra1 = 0, int64_t extra2 = 0, int64_t soughtItem = 0);
 
 // To a boss or dungeon that fits the player now.
-void SpecialJump(int64_t jumpId, int64_t dungeonId, const WayBack& way = {});
+void jumpToSpecial(int64_t jumpId, int64_t dungeonId, const WayBack& way = {});
 
 // The screen of a function, whether it is open or not.
-void JumpUI(int64_t functionId, const WayBack& way = {}, int64_t extra = 0);
+void jumpToFunction(int64_t functionId, const WayBack& way = {}, int64_t extra = 0);
 
 enum Verdict : int64_t { unknown = -1, goes, locked, switchedOff };
-Verdict CheckJump(int64_t jumpId);
+Verdict verdictOn(int64_t jumpId);
 
 // A way to what isn't there yet: the caller's screen stays, and the player learns why.
 void leadsNowhere(std::string_view reason);  // for the log

@@ -70,7 +70,7 @@ TEST_F(Titles, ArePutOnAndTakenOff) {
   owns({{.m_titleID = 11}, {.m_titleID = 12}});
   forgetSent();
   receive(msg::GS2U_equipTitleResult{.m_titleID = 12});
-  OpenNewAchievementPanel();
+  openTitles();
   EXPECT_TRUE(sentNothing());
   press(panel, "List/1");
   press(panel, "Btn_Wear");
@@ -93,7 +93,7 @@ TEST_F(Titles, ArePutOnAndTakenOff) {
 }
 
 TEST_F(Titles, AScreenThatOpensBeforeTheListHasComeAsksForIt) {
-  OpenNewAchievementPanel();
+  openTitles();
   sent<msg::U2GS_getPlayerTitleInfo>();
   EXPECT_FALSE(sees(panel, "List/0/Worn"));
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_titleID = 14});
@@ -130,7 +130,7 @@ TEST_F(Titles, AreOfferedUnlessTheWornOneRanksHigher) {
 TEST_F(Titles, StandBesideWhatTheyHaveAchieved) {
   table("Achievement", "ID Name Condition Type Attribute\n5 Walks - [[3,20],[4,2]] []\n6 Wins - [[24,3]] []");
   owns({});
-  OpenNewAchievementPanel();
+  openTitles();
   forgetSent();
   press(panel, "Tabs/btn_3");
   EXPECT_EQ(sent<msg::U2GS_getAchievementTarget>().m_achieveID, 5);
@@ -169,7 +169,7 @@ TEST_F(Titles, AnAchievementTellsHowLongWhatItBringsLasts) {
 TEST_F(Titles, StandBesideTheNamesOfThoseWhoCompare) {
   owns({{.m_titleID = 11}});
   receive(msg::GS2U_equipTitleResult{.m_titleID = 11});
-  ViewPlayerManager::RequestOpenContrastViewPanel(7);
+  ViewPlayerManager::openContrast(7);
   msg::GS2U_player_view other;
   other.m_player_id = 7, other.m_title_id = 14;
   receive(other);
@@ -181,13 +181,13 @@ TEST_F(Titles, StandBesideTheNamesOfThoseWhoCompare) {
 }
 
 TEST_F(Titles, ShowAsAPictureThatShines) {
-  OpenNewAchievementPanel();
+  openTitles();
   const Node place = headless::findScreen(panel).child("Place");
-  const Node title = CreateTitle(11, place, 0.5);
+  const Node title = createTitle(11, place, 0.5);
   EXPECT_EQ(headless::widget(title.child("Image")).image, "UI/Atlas/NameTitle/Oak");
   EXPECT_EQ(headless::widget(title.child("Image")).titleEffect, 3);
   EXPECT_EQ(title.scale().x, 0.5);
-  EXPECT_EQ(CreateTitle(14, place), title);
+  EXPECT_EQ(createTitle(14, place), title);
   EXPECT_EQ(headless::widget(title.child("Image")).image, "UI/Atlas/NameTitle/Fir");
   EXPECT_FALSE(showTitle(title.child("Image"), 99));
   EXPECT_FALSE(title.child("Image").isActive());

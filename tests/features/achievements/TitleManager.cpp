@@ -28,7 +28,7 @@ TEST_F(Promotions, TakeItemsAndStrength) {
   own(801, 2);
   own(802, 3);
   EXPECT_FALSE(next().can()) << "the server has yet to tell";
-  EXPECT_EQ(GetSelfTitleImagePath(), "Page");
+  EXPECT_EQ(ownPicture(), "Page");
   receive(msg::GS2U_PlayerTitleSync{.m_career = 2});
   EXPECT_TRUE(next().can());
   own(802, 2);
@@ -38,18 +38,18 @@ TEST_F(Promotions, TakeItemsAndStrength) {
   EXPECT_FALSE(next().can());
   receive(msg::PlayerBasePropertyChanged{.m_index = 33, .m_value = 899});
   receive(msg::GS2U_PlayerTitleSync{.m_career = 3, .m_intensity_lv = 1});
-  EXPECT_EQ(GetLevel(), 0) << "of another career";
+  EXPECT_EQ(ownLevel(), 0) << "of another career";
 
-  OpenPanel();
+  openPanel();
   press("TitlePanel", "Btn_Up");
   press("TitlePanel", "Btn_Up");
   sent<msg::U2GS_PlayerTitleUp>();
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_PlayerTitleSync{.m_career = 2, .m_intensity_lv = 1});
-  EXPECT_EQ(GetLevel(), 1);
-  EXPECT_EQ(GetSelfTitleImagePath(), "Squire");
-  EXPECT_EQ(GetTitleImagePath(3, 1), "Monk");
-  EXPECT_EQ(GetTitleImagePath(3, 2), "");
+  EXPECT_EQ(ownLevel(), 1);
+  EXPECT_EQ(ownPicture(), "Squire");
+  EXPECT_EQ(pictureOf(3, 1), "Monk");
+  EXPECT_EQ(pictureOf(3, 2), "");
   EXPECT_EQ(read("TitlePanel", "Next/Name"), "Knight");
   EXPECT_EQ(read("TitlePanel", "Why"), "You need a battle value of 900.");
   receive(msg::PlayerBasePropertyChanged{.m_index = 33, .m_value = 900});
@@ -61,7 +61,7 @@ TEST_F(Promotions, TakeItemsAndStrength) {
   EXPECT_FALSE(sees("TitlePanel", "Next"));
 
   receive(msg::PlayerBasePropertyChanged{.m_index = 5, .m_value = 3});
-  EXPECT_EQ(GetSelfTitleImagePath(), "Monk") << "the server has told of it before";
+  EXPECT_EQ(ownPicture(), "Monk") << "the server has told of it before";
 }
 
 }  // namespace

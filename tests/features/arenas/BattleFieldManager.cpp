@@ -180,7 +180,7 @@ TEST_F(Battlefield, AWayToAPlaceThereLeadsOverItsScreen) {
     return headless::findScreen(main).child("Map/Btn_Start").hasChild("FindWayManager_GuideArrow");
   };
   auto travel = [this] {
-    FindWayManager::TransAndGotoPosition({.mapId = moor, .x = 30, .z = 4}, true);
+    FindWayManager::travelTo({.mapId = moor, .x = 30, .z = 4}, true);
     sent<msg::U2GS_BattlefieldPanelInfo>();
     receive(maps(50));
   };
@@ -501,18 +501,18 @@ TEST_F(Battlefield, TheResultNamesWhoBeatWhat) {
 TEST_F(Battlefield, IsTaughtWithDeedsThatAreTheSameForAll) {
   enter(taught);
   const List<msg::BattlefieldRanked> ranks{{1, "Tom", "Owls", "S1", 90}, {2, "Mira", "", "", 80}};
-  PushCallFunction("BattleFieldGuidPanel.ShowScoreRank", std::array{Value::object(ranks), Value(80)});
-  PushCallFunction("BattleFieldGuidPanel.BattleFieldState", std::array{Value(0), Value(3)});
+  callByPath("BattleFieldGuidPanel.ShowScoreRank", std::array{Value::object(ranks), Value(80)});
+  callByPath("BattleFieldGuidPanel.BattleFieldState", std::array{Value(0), Value(3)});
   EXPECT_EQ(notices(), "");
   for (int times = 0; times < 2; ++times)
-    PushCallFunction("BattleFieldGuidPanel.BattleFieldState", std::array{Value(1), Value(2)});
+    callByPath("BattleFieldGuidPanel.BattleFieldState", std::array{Value(1), Value(2)});
   const std::string heard = notices();
   EXPECT_EQ(std::ranges::count(heard, ';'), 1) << heard;
   tick(1);
   constexpr std::string_view left = "BattleLeftPanel";
   auto value = [&](std::string_view tag) { return headless::plain(read(left, str(tag, "/Value"))); };
   EXPECT_EQ(value("Boss") + " " + value("Chest") + " " + value("DownTime"), "1 2 04:59");
-  BattlefieldGuideResult();
+  openTaughtResult();
   tick();
   constexpr std::string_view panel = "BattleFieldResultPanel";
   EXPECT_EQ(column(panel, "Score/Ranks", "Name"), "Tom|Mira");

@@ -18,7 +18,7 @@
 #include "tests/Game.h"
 
 using namespace AiFridayHost;
-using AiFridayMgr::StartHost, AiFridayMgr::StopHost, AiFridayMgr::general;
+using AiFridayMgr::startHost, AiFridayMgr::stopHost, AiFridayMgr::general;
 
 namespace {
 
@@ -93,7 +93,7 @@ struct Hosting : InGame {
 };
 
 TEST_F(Hosting, AJobTakesAStepASecondAndStartsAgainWhileItCan) {
-  StartHost({{901, true}});
+  startHost({{901, true}});
   floatTexts();
   seconds(1);
   EXPECT_EQ(came(), "?");
@@ -111,7 +111,7 @@ TEST_F(Hosting, AJobTakesAStepASecondAndStartsAgainWhileItCan) {
   EXPECT_EQ(floatTexts(), "done: Dig");
   seconds(2);
   EXPECT_EQ(came(), "?1");
-  StopHost();
+  stopHost();
   seconds(40);
   EXPECT_EQ(came(), "");
   EXPECT_FALSE(sees("AiFridayIcon", "InHosting"));
@@ -122,7 +122,7 @@ TEST_F(Hosting, EquipmentIsSmeltedIfThePlayerWantsThat) {
   own(2801);
   for (const bool isWanted : {false, true}) {
     general(AiFridayMgr::smelts).set(isWanted);
-    StartHost({{901, true}});
+    startHost({{901, true}});
     EXPECT_EQ(sentNothing(), !isWanted);
   }
 }
@@ -135,7 +135,7 @@ TEST_F(Hosting, WhoHasNothingToDoWaitsLongerEachTimeUntilItFights) {
     return seconds;
   };
   digs.next = HostJob::nothingNow;
-  StartHost({{901, true}, {902, false}});
+  startHost({{901, true}, {902, false}});
   pause();
   for (const int64_t least : {30, 60, 120, 240, 480, 480}) {
     const int64_t waited = pause();
@@ -157,7 +157,7 @@ TEST_F(Hosting, WhoHasNothingToDoWaitsLongerEachTimeUntilItFights) {
 }
 
 TEST_F(Hosting, AnswersAreAwaitedButNotForEver) {
-  StartHost({{901, true}, {902, false}});
+  startHost({{901, true}, {902, false}});
   digs.able = HostJob::later;
   seconds(3);
   EXPECT_EQ(came(), "???");
@@ -183,7 +183,7 @@ TEST_F(Hosting, AnswersAreAwaitedButNotForEver) {
 TEST_F(Hosting, APhoneThatSleptEndsNoJob) {
   digs.leaves = true;
   arrive(cave);
-  StartHost({{901, true}});
+  startHost({{901, true}});
   seconds(2);
   headless::frame(300);
   digs.leaves = false, digs.waits = true;
@@ -200,7 +200,7 @@ TEST_F(Hosting, APhoneThatSleptEndsNoJob) {
 
 TEST_F(Hosting, NobodyLiesDeadAllNight) {
   arrive(cave);
-  StartHost({{901, true}});
+  startHost({{901, true}});
   money(0, 90);
   for (const bool revivesByItself : {true, false}) {
     headless::platform().revivesByItself = revivesByItself;
@@ -219,7 +219,7 @@ TEST_F(Hosting, WhereThePlayerStandsTellsWhatGoesOn) {
   arrive(cave);
   EXPECT_TRUE(isOpen("AiFridayIcon"));
   forgetSent();
-  StartHost({{902, false}, {901, false}});
+  startHost({{902, false}, {901, false}});
   seconds(2);
   EXPECT_EQ(came(), "5") << "also when it wasn't chosen";
   digs.next = 6;
@@ -228,7 +228,7 @@ TEST_F(Hosting, WhereThePlayerStandsTellsWhatGoesOn) {
   hunts(88);
   dies(0);
   EXPECT_EQ(came(), "d");
-  auto host = [](std::string_view asks) { return PushCallFunction(asks).whole(); };
+  auto host = [](std::string_view asks) { return callByPath(asks).whole(); };
   EXPECT_EQ(host("AiFridayHost.AutoRebornHost"), 1);
   EXPECT_EQ(host("AiFridayMgr.CostZSHost"), 1);
   general(AiFridayMgr::bossLimit).set(true);
@@ -240,7 +240,7 @@ TEST_F(Hosting, WhereThePlayerStandsTellsWhatGoesOn) {
   EXPECT_FALSE(gaveUp(901));
   EXPECT_EQ(host("AiFridayHost.AutoRebornHost"), 0);
   EXPECT_EQ(host("AiFridayMgr.IsHostedInt"), 1);
-  StopHost();
+  stopHost();
   EXPECT_EQ(host("AiFridayMgr.IsHostedInt"), 0);
   EXPECT_FALSE(gaveUp(901, 88));
 }
@@ -248,18 +248,18 @@ TEST_F(Hosting, WhereThePlayerStandsTellsWhatGoesOn) {
 TEST_F(Hosting, TheJobOfTheMapComesAheadOfOneThatIsUnderWayElsewhere) {
   rides = true;
   arrive(cave);
-  StartHost({{900, true}, {901, true}});
+  startHost({{900, true}, {901, true}});
   seconds(2);
   EXPECT_EQ(came() + "," + came(sings), "5,");
   arrive(2000000);
-  StopHost();
-  StartHost({{900, true}, {901, true}});
+  stopHost();
+  startHost({{900, true}, {901, true}});
   seconds(2);
   EXPECT_EQ(came(sings), "3");
 }
 
 TEST_F(Hosting, ALostConnectionEndsNoJob) {
-  StartHost({{901, true}});
+  startHost({{901, true}});
   for (int64_t times = 0; times < 4; ++times) {
     seconds(3);
     EXPECT_TRUE(came().starts_with("?1")) << times;
@@ -270,7 +270,7 @@ TEST_F(Hosting, ALostConnectionEndsNoJob) {
 
 TEST_F(Hosting, ItRestsWhileAMapLoads) {
   headless::engine.map = 10;
-  StartHost({{901, true}});
+  startHost({{901, true}});
   seconds(2);
   EXPECT_EQ(came(), "?1");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = cave});
@@ -282,7 +282,7 @@ TEST_F(Hosting, ItRestsWhileAMapLoads) {
 }
 
 TEST_F(Hosting, AWayThatIsRefusedIsTriedAgainLater) {
-  StartHost({{901, true}});
+  startHost({{901, true}});
   seconds(2);
   EXPECT_EQ(came(), "?1");
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 9, .m_mapDataID = cave});
@@ -297,13 +297,13 @@ TEST_F(Hosting, WhoCantLeaveAMapGoesOnWithSomethingElse) {
   digs.leaves = true;
   digs.next = 5;
   forgetSent();
-  StartHost({{901, false}});
+  startHost({{901, false}});
   seconds(9);
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
   EXPECT_TRUE(sentNothing()) << "not each second";
   seconds(60);
   EXPECT_NE(job(), 901);
-  StartHost({{901, true}});
+  startHost({{901, true}});
   forgetSent();
   seconds(1200);
   EXPECT_LT(std::exchange(headless::net::sent(), {}).size(), 9u) << "and less and less, whichever job asks";
@@ -312,7 +312,7 @@ TEST_F(Hosting, WhoCantLeaveAMapGoesOnWithSomethingElse) {
 TEST_F(Hosting, AJobThatLeadsNowhereIsPassedOverAlsoOutsideTheCity) {
   arrive(3200001);
   digs.next = HostJob::nothingNow;
-  StartHost({{901, true}});
+  startHost({{901, true}});
   seconds(20);
   EXPECT_EQ(came(), "?1");
 }
@@ -323,7 +323,7 @@ TEST_F(Hosting, JobsOfAnHourComeFirst) {
       "FunctionFore",
       "ID Oder TimeStart TimeEnd Week WeekUnite\n950 1 0 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n");
   digs.next = HostJob::nothingNow;
-  StartHost({{901, true}, {23, true}});
+  startHost({{901, true}, {23, true}});
   seconds(2);
   EXPECT_EQ(came(), "");
   EXPECT_EQ(came(sings), "?1");
@@ -342,7 +342,7 @@ TEST_F(Hosting, AnActivityThatLeadsNowhereIsTriedLessAndLess) {
       "FunctionFore",
       "ID Oder TimeStart TimeEnd Week WeekUnite\n950 1 0 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n");
   sings.next = HostJob::nothingNow;
-  StartHost({{23, true}});
+  startHost({{23, true}});
   seconds(3600);
   EXPECT_LT(std::ranges::count(came(sings), '1'), 15) << "each rest would forget that it was tried";
 }
@@ -350,9 +350,9 @@ TEST_F(Hosting, AnActivityThatLeadsNowhereIsTriedLessAndLess) {
 TEST_F(Hosting, WhatWasKnownBeforeTheHoursOfAJobNoLongerHolds) {
   general(AiFridayMgr::timeLimitedFirst).set(true);
   table(
-      "FunctionFore", str("ID Oder TimeStart TimeEnd Week WeekUnite\n950 1 ", timer::getDayTime() + 60,
+      "FunctionFore", str("ID Oder TimeStart TimeEnd Week WeekUnite\n950 1 ", timer::timeOfDay() + 60,
                           " 86400 [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n"));
-  StartHost({{901, true}, {23, true}});
+  startHost({{901, true}, {23, true}});
   seconds(2);
   forgotten = 0;
   EXPECT_FALSE(mustGiveWay());
@@ -368,12 +368,12 @@ TEST_F(Hosting, WhatWasKnownBeforeTheHoursOfAJobNoLongerHolds) {
 
 TEST_F(Hosting, AnActivityComesFirstEachTimeThatItsHoursBegin) {
   general(AiFridayMgr::timeLimitedFirst).set(true);
-  const int64_t now = timer::getDayTime();
+  const int64_t now = timer::timeOfDay();
   const std::string days = " [1,2,3,4,5,6,7] [1,2,3,4,5,6,7]\n";
   table(
       "FunctionFore", str("ID Oder TimeStart TimeEnd Week WeekUnite\n950 1 ", now, ' ', now + 60, days,
                           "950 2 ", now + 600, ' ', now + 900, days));
-  StartHost({{901, true}, {23, true}});
+  startHost({{901, true}, {23, true}});
   seconds(2);
   EXPECT_EQ(job(), 902);
   sings.able = HostJob::no, sings.next = HostJob::nothingNow;
@@ -393,7 +393,7 @@ TEST_F(Hosting, TheMainTaskIsPlayedFirstWhereThePlayerCan) {
   table("Task", "ID target_type target_num\n7 5 80\n8 5 81\n");
   auto& tasks = headless::tasks();
   tasks.main = HostTaskManager::Task{7};
-  StartHost({{901, true}});
+  startHost({{901, true}});
   seconds(3);
   EXPECT_EQ(came(), "");
   EXPECT_EQ(tasks.working, 7);
@@ -406,7 +406,7 @@ TEST_F(Hosting, WhenNothingIsLeftTheIdleFightBegins) {
   digs.able = HostJob::no;
   general(AiFridayMgr::idleHang).set(true);
   opens({311, 159});
-  StartHost({{901, true}});
+  startHost({{901, true}});
   seconds(3);
   EXPECT_EQ(read("AiFridayIcon", "InHosting/Image/Text"), "plays Nothing is left");
   sent<msg::U2GS_startHang>();
@@ -424,7 +424,7 @@ TEST_F(Hosting, TheIdleFightIsAskedForLessAndLessWhereItIsRefused) {
   digs.able = HostJob::no;
   general(AiFridayMgr::idleHang).set(true);
   opens({311, 159});
-  StartHost({{901, true}});
+  startHost({{901, true}});
   int64_t asked = 0;
   for (int64_t second = 0; second < 3600; ++second) {
     tick(1);
@@ -440,7 +440,7 @@ TEST_F(Hosting, TheIdleFightIsAskedForLessAndLessWhereItIsRefused) {
 
 TEST_F(Hosting, WhoLeavesAFightByHandIsAskedFirst) {
   arrive(cave);
-  StartHost({{901, false}});
+  startHost({{901, false}});
   seconds(2);
   forgetSent();
   press("BattleBasePanel", "Exit");
@@ -452,13 +452,13 @@ TEST_F(Hosting, WhoLeavesAFightByHandIsAskedFirst) {
 }
 
 TEST_F(Hosting, AnotherCharacterIsntPlayed) {
-  StartHost({{901, true}});
+  startHost({{901, true}});
   seconds(2);
   came();
-  FBManager::SwitchAccount();
+  FBManager::switchAccount();
   seconds(3);
   EXPECT_EQ(came(), "");
-  EXPECT_FALSE(AiFridayMgr::IsHosted());
+  EXPECT_FALSE(AiFridayMgr::isHosted());
 }
 
 }  // namespace

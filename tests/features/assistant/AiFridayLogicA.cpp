@@ -39,7 +39,7 @@ struct Chores : InGame {
   void list(std::string_view rows) { table("HelperBaseNew", str("ID Describe Order Selec\n", rows)); }
   void run() {
     hired();
-    OpenMainPanel();
+    openScreen();
     forgetSent();
     press(page, "Btn_Run");
     tick(0.5);
@@ -47,11 +47,11 @@ struct Chores : InGame {
 };
 
 TEST_F(Chores, TheAssistantIsHiredForATime) {
-  OpenMainPanel();
+  openScreen();
   EXPECT_TRUE(isOpen("AiFridayPreview"));
   toggle("AiFridayPreview", "Toggle");
   press("AiFridayPreview", "Btn_Quit");
-  EXPECT_TRUE(InactiveRedPoint());
+  EXPECT_TRUE(offerIsRed());
   press(page, "Btn_Claim");
   EXPECT_EQ(floatTexts(), "Hire the assistant first.");
   money(bound, 200);
@@ -59,7 +59,7 @@ TEST_F(Chores, TheAssistantIsHiredForATime) {
   press(page, "Btn_Buy");
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(floatTexts(), "You can't pay for that.");
-  EXPECT_FALSE(InactiveRedPoint()) << "the player knows the offer now";
+  EXPECT_FALSE(offerIsRed()) << "the player knows the offer now";
   tick();
   back();
   money(diamond, 100);
@@ -79,24 +79,24 @@ TEST_F(Chores, TheAssistantIsHiredForATime) {
   EXPECT_TRUE(sees(page, "Btn_Buy"));
   press("AiFridayBase", "Btn_Quit");
   EXPECT_FALSE(isOpen(page));
-  OpenMainPanel();
+  openScreen();
   EXPECT_FALSE(isOpen("AiFridayPreview")) << "not again today";
 }
 
 TEST_F(Chores, WhoeverOpensThemWithTwoTapsBuysNothing) {
   money(bound, 900);
-  OpenMainPanel();
+  openScreen();
   toggle("AiFridayPreview", "Toggle");
   press("AiFridayPreview", "Btn_Quit");
   press("AiFridayBase", "Btn_Quit");
-  OpenMainPanel();
+  openScreen();
   tapAgain(page, "Offer/Btn_Buy");
   EXPECT_TRUE(sentNothing());
 }
 
 TEST_F(Chores, NothingIsPaidOrClaimedAgainBeforeItsNewsHasCome) {
   money(bound, 900);
-  OpenMainPanel();
+  openScreen();
   press("AiFridayPreview", "Btn_Quit");
   press(page, "Btn_Buy");
   sent<msg::U2GS_HelperBuy>();
@@ -114,7 +114,7 @@ TEST_F(Chores, NothingIsPaidOrClaimedAgainBeforeItsNewsHasCome) {
 TEST_F(Chores, WithoutATableTheUsualOnesAreOffered) {
   list("");
   hired();
-  OpenMainPanel();
+  openScreen();
   EXPECT_TRUE(read(page, "Chores/0/Name").starts_with("· Smelts equipment"));
   forgetSent();
   press(page, "Btn_Run");
@@ -187,7 +187,7 @@ TEST_F(Chores, FlagsAreBoughtForNoMoreThanWasToldAndOnceGiftsAreOpen) {
   };
   const auto buys = [&](int64_t price) {
     hired();
-    OpenMainPanel();
+    openScreen();
     tell(10);
     press(page, "Btn_Run");
     forgetSent();
@@ -225,7 +225,7 @@ TEST_F(Chores, WhatAnOptionAddsShowsAtOnce) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80, .m_guildID = 9});
   receive(msg::GS2U_VipInfoSync{.m_lv = 4, .m_expire_time = int64_t(timer::time()) + 1000});
   hired();
-  OpenMainPanel();
+  openScreen();
   const std::string before = read(page, "Chores/4/Cost");
   toggle(page, "Chores/2/Toggle");
   EXPECT_NE(read(page, "Chores/4/Cost"), before) << "in diamonds";

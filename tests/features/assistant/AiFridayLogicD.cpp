@@ -47,7 +47,7 @@ struct JobPage : InGame {
         msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 1000}}});
   }
   void open() {
-    OpenMainPanel(4);
+    openScreen(4);
     tick(1);
     if (isOpen("AiFridayPreview")) press("AiFridayPreview", "Btn_Quit");
     tick(1);
@@ -82,7 +82,7 @@ TEST_F(JobPage, WhatWasFinishedAtOnceIsDoneOnceTheServerTells) {
 }
 
 TEST_F(JobPage, ThePlayersChoiceStaysWhenTheListIsSortedAnew) {
-  OpenMainPanel(4);
+  openScreen(4);
   press("AiFridayPreview", "Btn_Quit");
   press(page, "Jobs/2");
   tick(1);
@@ -90,7 +90,7 @@ TEST_F(JobPage, ThePlayersChoiceStaysWhenTheListIsSortedAnew) {
 }
 
 TEST_F(JobPage, TicksAreKeptForTheJobTheyWereMadeFor) {
-  OpenMainPanel(4);
+  openScreen(4);
   press("AiFridayPreview", "Btn_Quit");
   EXPECT_EQ(column(page, "Targets", "Text"), "Carp|Pike");
   press(page, "Btn_Choose");
@@ -190,14 +190,14 @@ TEST_F(JobPage, StartsWhatIsSwitchedOn) {
   open();
   floatTexts();
   press(page, "Btn_Start");
-  EXPECT_FALSE(IsHosted()) << "its time is over";
+  EXPECT_FALSE(isHosted()) << "its time is over";
   active();
   toggle(page, "Jobs/2/Toggle");
   press(page, "Btn_Start");
-  EXPECT_FALSE(IsHosted()) << "nothing is switched on";
+  EXPECT_FALSE(isHosted()) << "nothing is switched on";
   toggle(page, "Jobs/0/Toggle");
   press(page, "Btn_Start");
-  EXPECT_TRUE(IsHosted());
+  EXPECT_TRUE(isHosted());
   tick();
   EXPECT_FALSE(isOpen(page));
 }

@@ -39,10 +39,10 @@ struct Assistant : InGame {
 
 TEST_F(Assistant, ItsIconComesAndGoesWithTheServersSwitch) {
   EXPECT_TRUE(isOpen("AiFridayIcon"));
-  BenefitManager::SetActivityOpenList(255, false);
+  BenefitManager::setSwitch(255, false);
   tick();
   EXPECT_FALSE(isOpen("AiFridayIcon"));
-  BenefitManager::SetActivityOpenList(255, true);
+  BenefitManager::setSwitch(255, true);
   tick();
   EXPECT_TRUE(isOpen("AiFridayIcon"));
 }
@@ -58,7 +58,7 @@ TEST_F(Assistant, ItsIconIsBackInTheCityAfterAWedding) {
 
 TEST_F(Assistant, OthersOpenItsWindowByName) {
   bool closed = false;
-  PushCallFunction("AiFridayMgr.OpenMainPanel", std::array{Value(2), asValue([&] { closed = true; })});
+  callByPath("AiFridayMgr.OpenMainPanel", std::array{Value(2), asValue([&] { closed = true; })});
   EXPECT_TRUE(isOpen("AiFridayLogicB"));
   press("AiFridayPreview", "Btn_Quit");
   iochandler::emit(TimeManager::newDay);
@@ -66,27 +66,27 @@ TEST_F(Assistant, OthersOpenItsWindowByName) {
   EXPECT_FALSE(isOpen("AiFridayPreview"));
   press("AiFridayBase", "Btn_Quit");
   EXPECT_TRUE(closed);
-  PushCallFunction("AiFridayMgr.OpenMainPanel");
+  callByPath("AiFridayMgr.OpenMainPanel");
   EXPECT_TRUE(isOpen("AiFridayLogicA"));
 }
 
 TEST_F(Assistant, DotsTellOfTheOfferAndOfTodaysReward) {
-  EXPECT_TRUE(InactiveRedPoint());
-  ClearInactiveRedPoint();
-  EXPECT_FALSE(InactiveRedPoint());
+  EXPECT_TRUE(offerIsRed());
+  markOfferSeen();
+  EXPECT_FALSE(offerIsRed());
   const auto now = static_cast<int64_t>(timer::time());
   value(1, 181, now + 90);
-  EXPECT_TRUE(IsActive());
-  EXPECT_NEAR(double(RemainTime()), 90, 1);
-  EXPECT_TRUE(RewardRedPoint());
-  EXPECT_TRUE(DaySweepRedPoint());
+  EXPECT_TRUE(timeRuns());
+  EXPECT_NEAR(double(secondsLeft()), 90, 1);
+  EXPECT_TRUE(rewardIsRed());
+  EXPECT_TRUE(daySweepIsRed());
   value(2, 26, 1 << 3);
-  EXPECT_FALSE(RewardRedPoint());
-  ClearDaySweepRedPoint();
-  EXPECT_FALSE(DaySweepRedPoint());
+  EXPECT_FALSE(rewardIsRed());
+  markDaySweepSeen();
+  EXPECT_FALSE(daySweepIsRed());
   value(1, 181, now);
-  EXPECT_FALSE(IsActive());
-  EXPECT_EQ(RemainTime(), 0);
+  EXPECT_FALSE(timeRuns());
+  EXPECT_EQ(secondsLeft(), 0);
 }
 
 TEST_F(Assistant, SettingsAreKeptForEachPlayer) {
@@ -117,7 +117,7 @@ TEST_F(Assistant, BountiesAreHandedToTheHostOnce) {
   auto& tasks = headless::tasks();
   tasks.bounty = HostTaskManager::Task{61};
   value(2, 78, 20);
-  StartHost({{1, true}});
+  startHost({{1, true}});
   tick(1), tick(1);
   EXPECT_EQ(tasks.working, 61);
   EXPECT_EQ(HostJob::find(1)->told.restCosts(), (Cost{1000, 10}));
@@ -130,12 +130,12 @@ TEST_F(Assistant, BountiesAreHandedToTheHostOnce) {
 TEST_F(Assistant, GuildTasksAreTakenWorkedOnAndTheirRewardsClaimed) {
   table("GuildTaskNew", "ID Part NeedYB\n1 1 5\n2 1 6\n3 2 7\n");
   auto& tasks = headless::tasks();
-  StartHost({{2, true}});
+  startHost({{2, true}});
   tick(1), tick(1);
   EXPECT_TRUE(sentNothing()) << "without a guild";
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80, .m_guildID = 7});
   forgetSent();
-  StartHost({{2, true}});
+  startHost({{2, true}});
   tick(1), tick(1), tick(1);
   sent<msg::U2GS_AcceptGuildTask>();
   EXPECT_TRUE(sentNothing()) << "one, until its answer has come";
@@ -180,7 +180,7 @@ TEST_F(Assistant, GuildTasksThatAreRefusedLetOtherJobsPlay) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = 80, .m_guildID = 7});
   headless::tasks().bounty = HostTaskManager::Task{61};
   value(2, 78, 20);
-  StartHost({{2, true}, {1, true}});
+  startHost({{2, true}, {1, true}});
   forgetSent();
   for (int64_t second = 0; second < 12; ++second) {
     tick(1);
@@ -189,7 +189,7 @@ TEST_F(Assistant, GuildTasksThatAreRefusedLetOtherJobsPlay) {
   EXPECT_EQ(AiFridayHost::job(), 1);
 
   headless::tasks().guildSchedule = 3;  // all are done, and both parts' rewards wait
-  StartHost({{2, true}, {1, true}});
+  startHost({{2, true}, {1, true}});
   forgetSent();
   for (int64_t second = 0; second < 12; ++second) {
     tick(1);

@@ -54,7 +54,7 @@ struct DaySweeps : InGame {
         .m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 10000}}});
     own(ticket, 6);
     money(bound, 100);
-    OpenMainPanel(2);
+    openScreen(2);
     receive(dungeons);
     forgetSent();
   }

@@ -47,7 +47,7 @@ struct DungeonSweeps : InGame {
         .m_variant_type = 1, .m_info_list = {{181, int64_t(timer::time()) + 10000}}});
     told(0, 0);
     own(ticket, 9);
-    OpenMainPanel(3);
+    openScreen(3);
     forgetSent();
   }
   void told(int64_t gate, int64_t mill) {

@@ -52,7 +52,7 @@ TEST_F(Purse, ItBuysWhatThePlayerCanPayWhole) {
   EXPECT_FALSE(priceOf(potion));
   costs(30);
   EXPECT_EQ(priceOf(potion), (Cost{1000, 30}));
-  BuyItem(potion, 3, hears("bought"), isWanted);
+  buyItem(potion, 3, hears("bought"), isWanted);
   costs(30);
   EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 3);
   EXPECT_EQ(came(), "");
@@ -66,23 +66,23 @@ TEST_F(Purse, ItBuysWhatThePlayerCanPayWhole) {
   tick(11);
   EXPECT_EQ(came(), "") << "once";
 
-  BuyItem(potion, 4, hears("too dear"), isWanted);
+  buyItem(potion, 4, hears("too dear"), isWanted);
   costs(30);
   EXPECT_EQ(came(), "too dear");
-  BuyItem(potion, 3, hears("none left"), isWanted);
+  buyItem(potion, 3, hears("none left"), isWanted);
   costs(30, 0, 1);
   EXPECT_EQ(came(), "none left");
   forgetSent();
-  BuyItem(potion, 3, {}, isWanted);
+  buyItem(potion, 3, {}, isWanted);
   costs(30, 2, 1);
   EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 2);
-  BuyItem(potion, 1, hears("no answer"), isWanted);
+  buyItem(potion, 1, hears("no answer"), isWanted);
   tick(11);
   EXPECT_EQ(came(), "no answer");
   forgetSent();
   costs(30);
   EXPECT_TRUE(sentNothing()) << "too late to buy";
-  BuyItem(potion, 1, hears("stopped"), isWanted);
+  buyItem(potion, 1, hears("stopped"), isWanted);
   forgetSent();
   stillWants = false;
   costs(30);
@@ -97,7 +97,7 @@ TEST_F(Purse, NothingIsBoughtForMoreThanThePlayerWasTold) {
   } cases[] = {{{1000, 60}, true}, {{1000, 59}, false}, {{1001, 99}, false}, {{}, false}};
   for (const auto& [told, buys] : cases) {
     SCOPED_TRACE(told.count);
-    BuyItem(potion, 2, hears("over"), isWanted, told);
+    buyItem(potion, 2, hears("over"), isWanted, told);
     forgetSent();
     costs(30);
     EXPECT_EQ(!sentNothing(), buys);
@@ -123,7 +123,7 @@ TEST_F(Purse, AFurtherPurchaseCostsWhatItsStepSays) {
   };
   tell();
   EXPECT_EQ(priceOf(potion, 2), (Cost{1000, 45}));
-  BuyItem(potion, 1, {}, isWanted);
+  buyItem(potion, 1, {}, isWanted);
   tell();
   receive(msg::GS2U_ShopBuyAckNew{});
   EXPECT_EQ(priceOf(potion), (Cost{1000, 30}));
@@ -137,7 +137,7 @@ TEST_F(Purse, WhatComesInPacksIsPaidByThePack) {
   EXPECT_EQ(priceOfOne(potion), (Cost{1000, 4}));
   for (const int64_t limit : {3, 2}) {
     forgetSent();
-    BuyItem(potion, 25, {}, isWanted);
+    buyItem(potion, 25, {}, isWanted);
     costs(33, limit, perDay, ten);
     EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, limit) << "whole packs, as far as they go";
     receive(msg::GS2U_ShopBuyAckNew{});
@@ -155,7 +155,7 @@ TEST_F(Purse, ItUsesStackAfterStack) {
           {.m_id = first, .m_cfg_id = potion, .m_amount = 3},
           {.m_id = second, .m_cfg_id = potion, .m_amount = 3}}});
   forgetSent();
-  UseItem(potion, 5, hearsUse());
+  useItem(potion, 5, hearsUse());
   EXPECT_EQ(uses(), str(first, "x3"));
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_UseItem{.m_itemDBID = first, .m_itemDataID = potion});
@@ -163,19 +163,19 @@ TEST_F(Purse, ItUsesStackAfterStack) {
   EXPECT_EQ(came(), "");
   receive(msg::GS2U_UseItem{.m_itemDBID = second, .m_itemDataID = potion});
   EXPECT_EQ(came(), "used");
-  UseItem(potion, 1, hearsUse());
+  useItem(potion, 1, hearsUse());
   receive(msg::GS2U_UseItem{.m_errorCode = 4});
   EXPECT_EQ(came(), "not used");
-  UseItem(nectar, 1, hearsUse());
+  useItem(nectar, 1, hearsUse());
   EXPECT_EQ(came(), "not used");
 }
 
 TEST_F(Purse, OneUseWaitsForTheOther) {
   const auto first = own(potion), second = own(nectar);
   forgetSent();
-  UseItem(potion, 1, hearsUse());
-  UseItem(1100039, 1, hearsUse());
-  UseItem(nectar, 1, hearsUse());
+  useItem(potion, 1, hearsUse());
+  useItem(1100039, 1, hearsUse());
+  useItem(nectar, 1, hearsUse());
   EXPECT_EQ(uses(), str(first, "x1"));
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(came(), "");
@@ -188,7 +188,7 @@ TEST_F(Purse, WhatThePlayerUsesByHandComesFirst) {
   const auto stack = own(potion), box = own(nectar);
   send(msg::U2GS_UseItem{.m_itemDBID = box, .m_itemCount = 1}, each);
   forgetSent();
-  UseItem(potion, 1, hearsUse());
+  useItem(potion, 1, hearsUse());
   tick(3);
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_UseItem{.m_itemDBID = box, .m_itemDataID = nectar});
@@ -198,10 +198,10 @@ TEST_F(Purse, WhatThePlayerUsesByHandComesFirst) {
 }
 
 TEST_F(Purse, APotionIsDrunkOrBoughtFirst) {
-  UseExpItem(false, false, isWanted, hears("none"));
+  drinkExpPotion(false, false, isWanted, hears("none"));
   EXPECT_EQ(came(), "none");
   EXPECT_TRUE(sentNothing());
-  UseExpItem(true, false, isWanted);
+  drinkExpPotion(true, false, isWanted);
   costs(30);
   EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_count, 1);
   receive(msg::GS2U_ShopBuyAckNew{});
@@ -226,7 +226,7 @@ TEST_F(Purse, WhatItOftenBuysIsPricedOnceAndInOneRequest) {
   receive(msg::GS2U_GetShopDataInfoRet{.m_err_code = 7});
   EXPECT_FALSE(priceOf(nectar));
   EXPECT_EQ(floatTexts(), "") << "the player has asked for nothing";
-  BuyItem(1280680, 1, {}, isWanted);
+  buyItem(1280680, 1, {}, isWanted);
   receive(msg::GS2U_GetShopDataInfoRet{});
   EXPECT_EQ(floatTexts(), "The shop has none left.");
 }
@@ -235,13 +235,13 @@ TEST_F(Purse, WhatAJobWantedIsntUsedOnceThePlayerHasStoppedIt) {
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = potion, .m_amount = 9}}, {}});
   for (const bool stops : {true, false}) {
     tick(3);  // after the last one
-    StartHost({});
+    startHost({});
     plays().acts = true;
-    UseItem(potion, 1, hearsUse());
-    UseItem(potion, 2, hearsUse());
+    useItem(potion, 1, hearsUse());
+    useItem(potion, 2, hearsUse());
     plays().acts = false;
     EXPECT_EQ(uses(), "9x1");
-    if (stops) StopHost();
+    if (stops) stopHost();
     receive(msg::GS2U_UseItem{});
     EXPECT_EQ(came(), stops ? "usednot used" : "used");
     if (stops) EXPECT_TRUE(sentNothing());
@@ -255,13 +255,13 @@ TEST_F(Purse, AStackThatTheBagStillHoldsIsNotUsedTwice) {
       100,
       0,
       {{.m_id = 8, .m_cfg_id = potion, .m_amount = 1}, {.m_id = 9, .m_cfg_id = potion, .m_amount = 3}}});
-  UseItem(potion, 2, hearsUse());
+  useItem(potion, 2, hearsUse());
   for (const std::string_view used : {"8x1", "9x1"}) {
     EXPECT_EQ(uses(), used);
     receive(msg::GS2U_UseItem{.m_itemDBID = used[0] - '0'});
   }
   tick(0.1);
-  UseItem(potion, 1, hearsUse());
+  useItem(potion, 1, hearsUse());
   EXPECT_EQ(uses(), "9x1") << "the bag is told late";
 }
 

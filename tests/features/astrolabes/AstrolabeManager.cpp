@@ -82,24 +82,24 @@ struct Astrolabes : Game {
     return all;
   }
   void open() {
-    TujianManager::OpenHelpBattlePanel(2);
+    TujianManager::openHelpBattle(2);
     tick();
   }
 };
 
 TEST_F(Astrolabes, DotsTellWhatCanBeDone) {
-  EXPECT_FALSE(ShowMainMenuRedPoint());
+  EXPECT_FALSE(isRed());
   bag(7, {{1, 102, 1}, {2, 103, 1}, {3, 203, 1}, {9, 11, 1}});
   EXPECT_EQ(dots(1), "23");  // the better plate isn't good enough for place 3
   bag(7, {{4, 104, 1}});
   EXPECT_EQ(dots(1), "activate 234");
   EXPECT_EQ(dots(2), "");
-  EXPECT_TRUE(ShowMainMenuRedPoint());
+  EXPECT_TRUE(isRed());
 
   receive(msg::GS2U_item_bag_transfer{0, 7, {1, 2, 4}, 8});
   wears(1, {1, 2, 4});
   EXPECT_EQ(dots(1), "use ");
-  EXPECT_TRUE(IsActiveByCfgId(1));
+  EXPECT_TRUE(canHelp(1));
   wears(1, {1, 2, 4}, 1);
   EXPECT_EQ(dots(1), "");
   bag(7, {{5, 202, 1}});
@@ -113,7 +113,7 @@ TEST_F(Astrolabes, DotsTellWhatCanBeDone) {
   bag(7, {{6, 104, 1}});  // something new
   EXPECT_EQ(dots(1), "2");
   wears(1, {1, 0, 4});
-  EXPECT_FALSE(IsActiveByCfgId(1));
+  EXPECT_FALSE(canHelp(1));
 }
 
 TEST_F(Astrolabes, WhatWasToldOfAPieceStaysWithIt) {
@@ -137,10 +137,10 @@ TEST_F(Astrolabes, TheBestPiecesAreWorn) {
   wearBest(1);
   EXPECT_EQ(sent<msg::U2GS_AstroOneKeyOp>().m_aequips, (List<int64_t>{5, 2, 4}));
   receive(msg::GS2U_AstroOneKeyOpRet{});
-  ReplaceEquip(1, 3);  // only the best one is tried, and it isn't good enough
-  ReplaceEquip(1, 4);
+  wearBestAt(1, 3);  // only the best one is tried, and it isn't good enough
+  wearBestAt(1, 4);
   EXPECT_TRUE(sentNothing());
-  ReplaceEquip(1, 2);
+  wearBestAt(1, 2);
   EXPECT_EQ(sent<msg::U2GS_AstroEquipOn>().m_aequip_uid, 5);
   wear(1, 3);
   EXPECT_TRUE(sentNothing());
@@ -164,7 +164,7 @@ TEST_F(Astrolabes, TheBestPiecesAreWorn) {
 TEST_F(Astrolabes, AnotherPlaceHasItsConditions) {
   EXPECT_FALSE(nextExtension()->can());
   bag(1, {{70, 5001, 4}});
-  EXPECT_FALSE(ShowAstroExpandAssistRedPoint());
+  EXPECT_FALSE(extensionIsRed());
   open();
   press("AstrolabeMainPanel", "Btn_Extend");
   tick();
@@ -175,7 +175,7 @@ TEST_F(Astrolabes, AnotherPlaceHasItsConditions) {
   tick();
   EXPECT_TRUE(isOpen("AstrolabeMainPanel"));
   PlayerInfo::setVip(3);
-  EXPECT_TRUE(ShowAstroExpandAssistRedPoint());
+  EXPECT_TRUE(extensionIsRed());
   press("AstrolabeMainPanel", "Btn_Extend");
   tick();
   press("NewConfirm", "Open it");
@@ -201,12 +201,12 @@ TEST_F(Astrolabes, PiecesEatPiecesAndMaterials) {
   EXPECT_EQ(levelWith(*pieces().find(1), 99999), 6);
   EXPECT_EQ(expToTop(2, 3), 450);
 
-  EXPECT_TRUE(ShowCanStrengthRedPoint());
+  EXPECT_TRUE(strengtheningIsRed());
   open();
   press("AstrolabeDetailPanel", "Pieces");
   press("AstrolabeDetailPanel", "Btn_Strengthen");
   tick();
-  EXPECT_FALSE(ShowCanStrengthRedPoint());  // for today
+  EXPECT_FALSE(strengtheningIsRed());  // for today
   const std::string screen = "AstrolabeStrengthPanel";
   press(screen, "Btn_Strengthen");
   EXPECT_TRUE(sentNothing());  // nothing is chosen
@@ -245,7 +245,7 @@ TEST_F(Astrolabes, WhatIsChosenForThePlayerShowsAtOnce) {
   bag(8, {{1, 102, 1}});
   wears(1, {1}, 1);
   bag(7, {{2, 104, 1}});
-  StrengthBtnClick();
+  openStrengthening();
   tick();
   const std::string screen = "AstrolabeStrengthPanel";
   EXPECT_EQ(read(screen, "ExpText"), "20/50");
@@ -260,7 +260,7 @@ TEST_F(Astrolabes, TwiceTheExperienceHasItsPrice) {
   wears(1, {1}, 1);
   bag(7, {{2, 104, 1}, {3, 203, 1}});
   int backs = 0;
-  JumpAstrolabeStrengthPanel([&] { ++backs; });
+  goToStrengthening([&] { ++backs; });
   tick();
   const std::string screen = "AstrolabeStrengthPanel";
   choose(screen, "Qualities", "All of them");  // does nothing until it is asked to choose
@@ -271,7 +271,7 @@ TEST_F(Astrolabes, TwiceTheExperienceHasItsPrice) {
   press("NewConfirm", "Go on");
   toggle(screen, "Double");
   EXPECT_EQ(read(screen, "ExpText"), "80/50");
-  EXPECT_EQ(read(screen, "Target/Price"), CW::WRed("4"));
+  EXPECT_EQ(read(screen, "Target/Price"), CW::inRed("4"));
   press(screen, "Btn_Strengthen");
   tick();
   toggle("NewConfirm", "Toggle");  // not again today: it is more than the piece can take
@@ -299,7 +299,7 @@ TEST_F(Astrolabes, WhatWasChosenIsFedThoughTheWayHasLedThroughTheSameScreen) {
   receive(msg::GS2U_currency_list{{{0, 99}}});
   const std::string screen = "AstrolabeStrengthPanel";
   for (const bool setsAnother : {false, true}) {
-    StrengthBtnClick();
+    openStrengthening();
     tick();
     if (setsAnother) toggle(screen, "Auto");
     else press(screen, "Bag/1");
@@ -307,7 +307,7 @@ TEST_F(Astrolabes, WhatWasChosenIsFedThoughTheWayHasLedThroughTheSameScreen) {
     const std::string exp = read(screen, "ExpText");
     const WayBack way = wayFrom(screen);
     way.leave();
-    StrengthBtnClick();
+    openStrengthening();
     tick();
     if (setsAnother) toggle(screen, "Auto");
     press(screen, "Btn_Quit");
@@ -322,10 +322,10 @@ TEST_F(Astrolabes, SparePiecesCanBeComposed) {
   bag(8, {{1, 102, 1}});
   bag(7, {{2, 102, 1}});
   const auto recipe = SyntheticManager::recipeOf(202);
-  EXPECT_FALSE(SyntheticManager::isCanCompose(*recipe));
+  EXPECT_FALSE(SyntheticManager::canCompose(*recipe));
   bag(7, {{3, 102, 1}});
-  EXPECT_TRUE(SyntheticManager::isCanCompose(*recipe));
-  UIJumpManager::Jump(79);
+  EXPECT_TRUE(SyntheticManager::canCompose(*recipe));
+  UIJumpManager::jumpTo(79);
   tick();
   press("AstrolabeDetailPanel", "Pieces");
   press("AstrolabeDetailPanel", "Bag/0");
@@ -337,7 +337,7 @@ TEST_F(Astrolabes, SparePiecesCanBeComposed) {
   press("SyntheticMainPanel", "Btn_Quit");
   tick();
   EXPECT_TRUE(isOpen("AstrolabeMainPanel"));
-  UIJumpManager::Jump(81);
+  UIJumpManager::jumpTo(81);
   tick();
   EXPECT_TRUE(isOpen("AstrolabeStrengthPanel"));
 }
@@ -374,7 +374,7 @@ TEST_F(Astrolabes, TheSelectedOneIsEmptiedThoughTheWayHasLedThroughThemOnceMore)
   press("AstrolabeMainPanel", "List/1");
   const WayBack way = wayFrom("AstrolabeMainPanel");
   way.leave();
-  TujianManager::OpenHelpBattlePanel(2, way.back);
+  TujianManager::openHelpBattle(2, way.back);
   tick();
   EXPECT_EQ(selected(), 1);
   back();

@@ -37,7 +37,7 @@ struct Bloodlines : InGame {
         "5 1 1 1 [904,2] [[1,77]]\n"
         "5 2 0 1 [] [[2,78]]");
     opens({367});
-    BenefitManager::SetActivityOpenList(466, true);
+    BenefitManager::setSwitch(466, true);
   }
   void has(int64_t level, int64_t exp = 0, List<msg::Bloodline::Skills> skills = {}) {
     receive(msg::GS2U_BloodInfoSync{{{5, level, exp, skills}}});
@@ -46,11 +46,11 @@ struct Bloodlines : InGame {
 
 TEST_F(Bloodlines, DotsOnlyStandWhereThePlayerCanDoSomething) {
   own(seal, 1);
-  EXPECT_FALSE(ShowMainRedPoint());  // 5 costs two; 6 isn't offered; the type of 7 opens later
+  EXPECT_FALSE(isRed());  // 5 costs two; 6 isn't offered; the type of 7 opens later
   EXPECT_FALSE(nextActivation(8).can());
   EXPECT_TRUE(nextActivation(9).can());  // it costs nothing
   own(seal, 2);
-  EXPECT_TRUE(ShowMainRedPoint());
+  EXPECT_TRUE(isRed());
 
   has(1, 100);
   EXPECT_FALSE(red(5));
@@ -68,22 +68,22 @@ TEST_F(Bloodlines, DotsOnlyStandWhereThePlayerCanDoSomething) {
 }
 
 TEST_F(Bloodlines, AttributesOfOneKindAddUp) {
-  EXPECT_TRUE(ReturnAllLevelUpAttribute().empty());
-  EXPECT_EQ(GetBattleValueById(5), 0);
+  EXPECT_TRUE(attributesOfAll().empty());
+  EXPECT_EQ(battleValueOf(5), 0);
   has(1);
-  EXPECT_EQ(ReturnAllLevelUpAttribute()[1], 15);
+  EXPECT_EQ(attributesOfAll()[1], 15);
 }
 
 TEST_F(Bloodlines, TheScreenOpensAtTheTypeThatIsAskedFor) {
-  OpenMainPanel_Jump(2);  // later
+  openBloodlines(2);  // later
   EXPECT_TRUE(sees("BloodSourceMainPanel", "Activation/Btn_Up"));
-  OpenMainPanel_Jump(3);
+  openBloodlines(3);
   EXPECT_FALSE(sees("BloodSourceMainPanel", "Activation/Btn_Up"));  // it asks for level 60
 }
 
 TEST_F(Bloodlines, TheScreenFollowsTheServer) {
   text("XMText010", "None yet");
-  OpenMainPanel_Jump(1);
+  openBloodlines(1);
   press("BloodSourceMainPanel", "Btn_View");
   EXPECT_EQ(read("BloodSourceViewPanel", "Tip"), "None yet");
   back();
@@ -98,7 +98,7 @@ TEST_F(Bloodlines, ASkillIsLearntForItsPrice) {
   const std::string_view screen = "BloodSourceMainPanel";
   has(2, 0, {{1, 0}, {2, 0}});
   own(scroll);
-  OpenMainPanel_Jump(1);
+  openBloodlines(1);
   forgetSent();
   press(screen, "Skills/List/1/Icon/SkillPrefab/Btn_SkillBg");
   press(screen, "Skills/Detail/Btn_Up");
@@ -111,7 +111,7 @@ TEST_F(Bloodlines, ASkillIsLearntForItsPrice) {
 TEST_F(Bloodlines, AreFedUntilTheServerRefuses) {
   own(drop, 9);
   has(1, 100);
-  OpenMainPanel_Jump(1);
+  openBloodlines(1);
   send(msg::U2GS_ActiveBloodlineReq{3});
   forgetSent();
   headless::net::ready(false);
@@ -137,7 +137,7 @@ TEST_F(Bloodlines, WhatWasFedCelebratesOnlyWhileItShows) {
   table("BloodLlineageType", "ID Open OpenLevel BloodID\n1 1 1 [5,9]");
   own(drop, 9);
   has(1);
-  OpenMainPanel_Jump(1);
+  openBloodlines(1);
   for (bool showsAnother : {true, false}) {
     press("BloodSourceMainPanel", "Growth/Btn_Up");
     if (showsAnother) press("BloodSourceMainPanel", "List/1");
@@ -154,7 +154,7 @@ TEST_F(Bloodlines, WhatWasFedCelebratesOnlyWhileItShows) {
 TEST_F(Bloodlines, TheNextStepShowsThoughItCameUnseen) {
   own(drop, 9);
   has(2);
-  OpenMainPanel_Jump(1);
+  openBloodlines(1);
   tick();
   auto lit = [] {
     return headless::widget(
@@ -173,7 +173,7 @@ TEST_F(Bloodlines, TheNextStepShowsThoughItCameUnseen) {
 TEST_F(Bloodlines, ThePictureGoesOnAfterARefusedMeal) {
   own(drop, 9);
   has(1);
-  OpenMainPanel_Jump(1);
+  openBloodlines(1);
   tick();
   press("BloodSourceMainPanel", "Growth/Btn_Up");
   receive(msg::GS2U_GenErrorNotify{7});
@@ -189,7 +189,7 @@ TEST_F(Bloodlines, ADetourFromTheirBagLeadsBackToIt) {
   table("Jump", "ID OpenAction\n7 182");
   opens({182, 367});
   receive(msg::GS2U_item_bag_change{bag, 100, 0, {{21, drop, 1}}, {}});
-  OpenMainPanel_Jump(3);
+  openBloodlines(3);
   tick();
   press("BloodSourceMainPanel", "Btn_Bag");
   press("BloodSourceBagPanel", "Drop x1");

@@ -31,7 +31,7 @@ struct ElementTrial : InGame {
     return {springs, order, int64_t(timer::time()) - 100, state, totem};
   }
   void open() {
-    OpenTheOmenMainPanelWithType(ElementTrialKind);
+    openKind(ElementTrialKind);
     tick();
     receive(msg::GS2U_GetElementTrialUIRet{
         .m_area_list = {area(1, 1, 4), area(2, 0, 1)}, .m_buy_curse = 200, .m_used_curse = 120});

@@ -43,7 +43,7 @@ struct PersonalBosses : InGame {
   }
   void left(int64_t entries, int64_t quick) { receive(msg::GS2U_GetArtiDungeonInfoResult{entries, quick}); }
   void openHub() {
-    OpenTheOmenMainPanelWithType(Person);
+    openKind(Person);
     tick();
     left(2, 1);
     forgetSent();
@@ -120,7 +120,7 @@ TEST_F(PersonalBosses, ANewDayHasItsRuns) {
 
 TEST_F(PersonalBosses, UntilTheServerHasToldNothingIsSaidToBeGone) {
   own(ticket, 2);
-  OpenTheOmenMainPanelWithType(Person);
+  openKind(Person);
   tick();
   EXPECT_FALSE(sees("TheOmenMainPanel", "Left"));
   press("TheOmenMainPanel", "Chosen/Btn_Enter");
@@ -247,7 +247,7 @@ TEST_F(PersonalBosses, OnlyWhatARewardTakesIsNamed) {
       "2320002 23 [[1,1,1100032,2]] [1,1] 1\n2320003 23 [[1,6,0,20]] [1,1] 1\n2320004 23 [] [1,1] 1");
   left(2, 1);
   const auto asks = [this](int64_t dungeon) {
-    QuickGetReward(ofPersonalBosses, dungeon);
+    takeQuickReward(ofPersonalBosses, dungeon);
     tick();
     const std::string question = read("NewConfirm", "Content");
     press("NewConfirm", "Cancel");
@@ -268,13 +268,13 @@ TEST_F(PersonalBosses, WhoeverLacksVipReadsWhy) {
   left(2, 0);
   floatTexts();
   vip(1);
-  EXPECT_FALSE(CheckQuickTimes(ofPersonalBosses));
+  EXPECT_FALSE(hasQuickRewardLeft(ofPersonalBosses));
   EXPECT_TRUE(isOpen("VipPowerPanel"));
   receive(msg::GS2U_VipInfoSync{.m_lv = 3, .m_expire_time = 2});
   floatTexts();
-  EXPECT_FALSE(CheckQuickTimes(ofPersonalBosses));
+  EXPECT_FALSE(hasQuickRewardLeft(ofPersonalBosses));
   EXPECT_EQ(floatTexts(), "Your VIP has run out, and quick rewards with it.");
-  EXPECT_FALSE(CheckQuickTimes(ofPersonalBosses, true));
+  EXPECT_FALSE(hasQuickRewardLeft(ofPersonalBosses, true));
   EXPECT_EQ(floatTexts(), "");
 }
 
@@ -338,7 +338,7 @@ TEST_F(PersonalBosses, TheNestOpensOnTheBestBossOfTheVipLevel) {
       "3 1 [3] [[1,4]] [[1,905]] [[1,0,0,0,0,10]]\n"
       "4 0 [3] [[1,1]] [[1,906]] [[1,0,0,0,0,10]]\n"
       "5 1 [1] [[1,1]] [[1,907]] [[1,0,0,0,0,10]]");
-  const auto best = [] { return GetVIPBestMapID().bossId; };
+  const auto best = [] { return bestNestBoss().bossId; };
   EXPECT_EQ(best(), 902);
   receive(msg::PlayerBaseInfo{.m_id = 1001, .m_level = 90});
   EXPECT_EQ(best(), 902) << "it stays as long as the VIP level does";

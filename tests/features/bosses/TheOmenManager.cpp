@@ -69,7 +69,7 @@ struct Hunts : Noon, InGame {
     tick(1);
   }
   void open(int64_t map, int64_t boss = 0) {
-    EXPECT_TRUE(OpenTheOmenPanel(map, boss));
+    EXPECT_TRUE(openAt(map, boss));
     tick(1);
     forgetSent();
   }
@@ -81,7 +81,7 @@ TEST_F(Hunts, TheHubOpensWhereThePlayerMayGo) {
   int backs = 0;
   const auto opens = [&](int64_t map) {
     backs = 0;
-    const bool did = OpenTheOmenPanel(map, 0, [&] { ++backs; });
+    const bool did = openAt(map, 0, [&] { ++backs; });
     EXPECT_EQ(backs, !did) << "a refusal leads back at once";
     tick(1);
     return did && isOpen("TheOmenMainPanel");
@@ -159,10 +159,10 @@ TEST_F(Hunts, WhoDiedYesterdayCountsTheHuntersOfTheDayBefore) {
 }
 
 TEST_F(Hunts, LevelsFollowTheMap) {
-  EXPECT_EQ(GetBossLevel(steppe, 901), 51);
-  EXPECT_EQ(GetBossLevel(steppe, 902), 75) << "the player's 80, in steps of 25";
-  EXPECT_EQ(GetBossLevel(heights, 903), 91);
-  EXPECT_EQ(GetBossLevel(steppe, 903) + GetBossLevel(crater, 901) + GetBossLevel(7, 901), 0);
+  EXPECT_EQ(levelOfBoss(steppe, 901), 51);
+  EXPECT_EQ(levelOfBoss(steppe, 902), 75) << "the player's 80, in steps of 25";
+  EXPECT_EQ(levelOfBoss(heights, 903), 91);
+  EXPECT_EQ(levelOfBoss(steppe, 903) + levelOfBoss(crater, 901) + levelOfBoss(7, 901), 0);
   for (auto [map, kind, join] : std::initializer_list<std::array<int64_t, 3>>{
            {steppe, Translate, 1},
            {across, Expedition, 2},
@@ -180,8 +180,8 @@ TEST_F(Hunts, LevelsFollowTheMap) {
 TEST_F(Game, PersonalBossesHaveTheLevelOfTheirDungeon) {
   table("Mapsetting", "ID MapAi\n39 23");
   table("DungeonBaseNew", "ID MonsterAttr\n39 [[1,0,0,0,0,44]]");
-  EXPECT_EQ(GetBossLevel(39, 5), 44);
-  EXPECT_EQ(GetBossLevel(40, 5), 0);
+  EXPECT_EQ(levelOfBoss(39, 5), 44);
+  EXPECT_EQ(levelOfBoss(40, 5), 0);
 }
 
 TEST_F(Hunts, RewardsRunOut) {
@@ -191,9 +191,9 @@ TEST_F(Hunts, RewardsRunOut) {
   receive(msg::GS2U_demonFatigueChanged{1, 3});
   EXPECT_EQ(rewards("TheOmenBossStatePanel"), "Rewards 3/3");
   EXPECT_EQ(headless::scene().asked.back(), "UpdateRewardState true");
-  EXPECT_EQ(GetFatigueByType(Expedition), 3) << "they count together";
+  EXPECT_EQ(rewardsTaken(Expedition), 3) << "they count together";
   receive(msg::GS2U_demonFatigueChanged{8, 5});
-  EXPECT_EQ(GetFatigueByType(WorldGoldHouse), 0) << "the server didn't list it";
+  EXPECT_EQ(rewardsTaken(WorldGoldHouse), 0) << "the server didn't list it";
   enter(nest);
   EXPECT_EQ(rewards("TheOmenBossStatePanel"), "Rewards 4/4");
   EXPECT_EQ(headless::scene().asked.back(), "UpdateRewardState false");
@@ -215,10 +215,10 @@ TEST_F(Hunts, ThePlayerWalksToTheBossThatTheyChose) {
   EXPECT_EQ(walks(), 1);
   press("TheOmenBossStatePanel", "Vixen");
   EXPECT_EQ(headless::scene().asked.back(), "SetLocalMoveTarget 901");
-  ASSERT_TRUE(GetCurMapBossList());
-  EXPECT_EQ((*GetCurMapBossList())[1].level, 75);
+  ASSERT_TRUE(bossesHere());
+  EXPECT_EQ((*bossesHere())[1].level, 75);
   enter(crater);
-  EXPECT_FALSE(GetCurMapBossList());
+  EXPECT_FALSE(bossesHere());
 }
 
 TEST_F(Hunts, EachTabKeepsWhatWasChosen) {
@@ -294,10 +294,10 @@ TEST_F(Hunts, TheCursedLandTakesMoreWithEachEntryOfTheDay) {
 }
 
 TEST_F(Hunts, TheHubOffersWhatThePlayerMayEnter) {
-  OpenTheOmenMainPanelWithType(Exorcism);
+  openKind(Exorcism);
   tick();
   EXPECT_FALSE(sees("TheOmenMainPanel", "Maps/1")) << "one is closed";
-  OpenTheOmenPanel(3120002);
+  openAt(3120002);
   tick();
   forgetSent();
   press("TheOmenMainPanel", "Btn_Enter");
@@ -483,7 +483,7 @@ TEST_F(Hunts, JumpsLeadToTheBossThatFitsThePlayer) {
   std::string asked;  // the way back may be taken much later
   const auto special = [&](int64_t id) {
     asked.clear();
-    UIJumpManager::SpecialJump(id, 0, {[&] { asked += "left "; }, [&] { asked += "back "; }});
+    UIJumpManager::jumpToSpecial(id, 0, {[&] { asked += "left "; }, [&] { asked += "back "; }});
     tick(1);
     return asked + floatTexts();
   };

@@ -71,7 +71,7 @@ TEST_F(WorldBosses, TheMainMenuCallsFromFiveMinutesBefore) {
 }
 
 TEST_F(WorldBosses, OneIsChosenAndEntered) {
-  OpenWorldBossPanelWithMapID(0);
+  openWorldBosses(0);
   tick();
   EXPECT_EQ(column("TheOmenMainPanel", "WorldBosses/Maps", "State"), "|");
   receive(msg::GS2U_GetBossWorldInfoResult{.m_gets = {3, 2}, .m_info = {{crater, 0, 61}, {glacier, 1, 92}}});

@@ -93,7 +93,7 @@ TEST_F(Talking, ItWarnsAgainOnceTheGameHasSaidMore) {
   auto warnings = [this](int seconds) {
     tick(seconds);
     int64_t all = 0;
-    for (int64_t i = 1; auto line = GetChatData(Channel_System, i); ++i)
+    for (int64_t i = 1; auto line = lineAt(Channel_System, i); ++i)
       all += line->m_noticeIndex == "Chat_Warning";
     return all;
   };
@@ -155,7 +155,7 @@ TEST_F(Talking, WritingGoesOnBehindABlankThatIsntSent) {
   type("Chat_MainPanel", "Input", "Look at [Wax] ");
   press("Chat_MainPanel", "Btn_Send");
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "Look at [%0]");
-  EXPECT_EQ(GetChatHistory(1, false), "Look at [Wax]");
+  EXPECT_EQ(writtenBefore(1, false), "Look at [Wax]");
 
   press("Chat_MainPanel", "Btn_Horn");
   type("Chat_HornInput", "Input", "  ");
@@ -167,7 +167,7 @@ TEST_F(Talking, WritingGoesOnBehindABlankThatIsntSent) {
 
 TEST_F(Talking, PhrasesShowAsTheyWereWritten) {
   openChat();
-  SetQuickChat(1, "<b>Hey</b>", false);
+  setQuickPhrase(1, "<b>Hey</b>", false);
   press("Chat_MainPanel", "Btn_Quick");
   press("Chat_QuickInputPanel", "Phrases");
   EXPECT_EQ(read("Chat_QuickInputPanel", "Phrases/List/0/Text"), safe("<b>Hey</b>"));
@@ -185,7 +185,7 @@ TEST_F(Talking, APhraseForAllIsWrittenOn) {
     press("Chat_QuickInputPanel", "Phrases/List/0/Btn_Edit");
     type("Chat_EditQuickChatPanen", "Input", written);
     press("Chat_EditQuickChatPanen", "Btn_Sure");
-    EXPECT_EQ(GetChatDefault(1, true), "I look for ");
+    EXPECT_EQ(quickPhrase(1, true), "I look for ");
   }
   press("Chat_QuickInputPanel", "Phrases/List/0");
   EXPECT_EQ(read("Chat_HornInput", "Input"), "I look for ");
@@ -203,7 +203,7 @@ TEST_F(AmongServers, LinksAreWrittenOut) {
   table("Item", "ID Name ItemType Character\n501 Rose 2 3\n");
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 2});
   own(501, 1, 2);
-  OpenMainPanel();
+  openScreen();
   tick();
   const auto says = [this](std::string_view channel) {
     press("Chat_MainPanel", channel);
@@ -217,7 +217,7 @@ TEST_F(AmongServers, LinksAreWrittenOut) {
   };
   EXPECT_EQ(says("World").m_content, "[%0]");
   const auto line = says("Here");
-  EXPECT_EQ(line.m_content, CW::WPZ(3, "[Rose]"));
+  EXPECT_EQ(line.m_content, CW::inColourOf(3, "[Rose]"));
   EXPECT_TRUE(line.m_p1_list.empty() && line.m_ins_list.empty());
   press("Chat_MainPanel", "Btn_Quick");
   press("Chat_QuickInputPanel", "Btn_Place");
@@ -240,7 +240,7 @@ TEST_F(Talking, LinkedPiecesTellAllOfTheirLines) {
   EXPECT_TRUE(isOpen("EquipTips")) << "what the link says shows at once";
   msg::EquipPiece piece{.m_equid = 55, .m_cfg_id = 700, .m_character = 4, .m_star = 2};
   piece.m_rand_prop = {{.m_index = 3, .m_value = 120}};
-  const std::string record = toStringNormalize(msg::EquipPiece::shape, &piece, "return ");
+  const std::string record = normalizedText(msg::EquipPiece::shape, &piece, "return ");
   receive(msg::GS2U_ViewChatEquip{54, record});
   EXPECT_FALSE(sees("EquipTips", "TipsNode/Sections/0/Lines/0/Value")) << "another one was asked for";
   receive(msg::GS2U_ViewChatEquip{55, "return {m_cfg_id={},}"});
@@ -295,12 +295,12 @@ TEST_F(Talking, DetoursLeadBackToTheChat) {
 
 TEST_F(Talking, TheGameSpeaksToThePlayerAlone) {
   tick();
-  LocalTrumpet("The keeper", 1, "Beware!");
+  showTrumpet("The keeper", 1, "Beware!");
   tick();
   EXPECT_NE(read("Chat_MiniPanel", "Trumpet/Text").find("The keeper: </color>Beware!"), std::string::npos);
-  EXPECT_EQ(GetChannelDataCount(Channel_Trumpet), 0) << "it isn't kept";
-  SendThreeBattleLinkMsg("", 0);
-  EXPECT_EQ(GetChatData(Channel_Scene, 1)->m_p1_list, (List<int64_t>{2, 1, 2000000}));
+  EXPECT_EQ(lineCount(Channel_Trumpet), 0) << "it isn't kept";
+  callOthers("", 0);
+  EXPECT_EQ(lineAt(Channel_Scene, 1)->m_p1_list, (List<int64_t>{2, 1, 2000000}));
 }
 
 TEST_F(Talking, WhatLeadsNowhereIsOnlyRead) {
@@ -349,9 +349,9 @@ TEST_F(Talking, OldLinesGoAlsoWhileSomebodyReads) {
     line.m_content = str(i);
     receive(msg::GS2U_ChatInfo{line});
   }
-  EXPECT_LE(GetChannelDataCount(Channel_World), 100);
+  EXPECT_LE(lineCount(Channel_World), 100);
   tick(121);
-  EXPECT_LT(GetMiniDataCount(), 5) << "the strip shows two minutes";
+  EXPECT_LT(stripLineCount(), 5) << "the strip shows two minutes";
   tick();
   const std::string lines = column("Chat_MainPanel", "Lines", "Text");
   EXPECT_EQ(lines.substr(lines.rfind('|') + 1), "1049");
@@ -363,23 +363,23 @@ TEST_F(Talking, SettingsHoldAtOnce) {
   tick();
   toggle("Chat_SettingPanel", "Strip/Channel1");
   says(Channel_World, "a");
-  EXPECT_EQ(GetMiniDataCount(), 0);
+  EXPECT_EQ(stripLineCount(), 0);
   press("Chat_SettingPanel", "Btn_Default");
   says(Channel_World, "b");
-  EXPECT_EQ(GetMiniDataCount(), 1);
+  EXPECT_EQ(stripLineCount(), 1);
   toggle("Chat_SettingPanel", "Strip/Channel1");
   press("Chat_SettingPanel", "Btn_Quit");
   inStrip.force({Channel_World});  // as a map does
   press("Chat_MainPanel", "Btn_Settings");
   tick();
   toggle("Chat_SettingPanel", "Strip/Channel1");
-  EXPECT_FALSE(GetShowInMainMenu(Channel_World)) << "it showed that the map had turned it on";
+  EXPECT_FALSE(showsInStrip(Channel_World)) << "it showed that the map had turned it on";
   inStrip.force({});
   press("Chat_SettingPanel", "Btn_Quit");
 }
 
 TEST_F(Talking, WhoSpeaksShortlyMaySpeakAgain) {
-  BenefitManager::SetActivityOpenList(498, true);
+  BenefitManager::setSwitch(498, true);
   says(Channel_World, "a");
   table("globalSetup", "ID Param\nChatCD_World 8\n");
   tick(1 - timer::time() + math::floor(timer::time()));
@@ -388,7 +388,7 @@ TEST_F(Talking, WhoSpeaksShortlyMaySpeakAgain) {
     headless::hold(mic, true);
     tick(seconds);
     headless::hold(mic, false);
-    EXPECT_EQ(GetChannelCD(Channel_World), seconds < 2 ? 0 : 8);
+    EXPECT_EQ(secondsToWait(Channel_World), seconds < 2 ? 0 : 8);
   }
 }
 
@@ -399,14 +399,14 @@ TEST_F(Talking, NewsIsOnlyWhatCanBeRead) {
   receive(msg::GS2U_FriendsInfo{.m_friendList = {{.m_playerID = 50}}});
   says(Channel_Private, "Hello", 50);
   for (int64_t stranger = 101; stranger <= 130; ++stranger) says(Channel_Private, "Hello", stranger);
-  EXPECT_EQ(CheckPrivateNewCount(101), 0) << "has left the list of those who wrote last";
-  EXPECT_EQ(CheckPrivateNewCount(), 30);
+  EXPECT_EQ(unreadCount(101), 0) << "has left the list of those who wrote last";
+  EXPECT_EQ(unreadCount(), 30);
   EXPECT_TRUE(isListed(50)) << "a friend, whose line is still to be read";
-  ClearPrivateNew(130);
+  clearUnread(130);
   says(Channel_Private, "Hello", 131);
   EXPECT_TRUE(isListed(130)) << "with whom the player is talking";
   EXPECT_FALSE(isListed(102));
-  ClearPrivateNew(50);
+  clearUnread(50);
   says(Channel_Private, "Hello", 132);
   EXPECT_FALSE(isListed(50)) << "it has been read";
 }
@@ -442,7 +442,7 @@ TEST_F(Talking, InARoomAllOfTheChatOpensAboveIt) {
   table("vipLevelNew", "ID NeedExp\n5 50\n");
   PlayerInfo::setVip(5);
   CrossServerManager::CrossServerPanel.Open({});
-  OpenMainPanel();
+  openScreen();
   tick();
   press("Chat_MainPanel", "Btn_Quick");
   press("Chat_QuickInputPanel", "Btn_Actions");
@@ -457,9 +457,9 @@ TEST_F(Talking, InARoomAllOfTheChatOpensAboveIt) {
 
 TEST_F(Talking, WhoeverDressesUpFromARingsRoomComesBackToIt) {
   opens({HeadManager::gate.functionId});
-  BenefitManager::SetActivityOpenList(HeadManager::gate.switchId, true);
+  BenefitManager::setSwitch(HeadManager::gate.switchId, true);
   CrossServerManager::CrossServerPanel.Open({});
-  OpenMainPanel();
+  openScreen();
   tick();
   press("Chat_MainPanel", "Btn_Settings");
   tick();

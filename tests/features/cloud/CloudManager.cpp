@@ -73,9 +73,9 @@ TEST_F(Draws, ShowWhateverTheServerTellsFirst) {
   receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 1});
   receive(msg::GS2U_sendCloseFuncIDList{{258, 268}});
   tells<msg::GS2U_CloudShopInfoSync>();
-  EXPECT_TRUE(GuideManager::IsLock(258)) << "nothing was recharged";
+  EXPECT_TRUE(GuideManager::isLocked(258)) << "nothing was recharged";
   receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 1, .m_info_list = {{13, 3}}});
-  EXPECT_FALSE(GuideManager::IsLock(258));
+  EXPECT_FALSE(GuideManager::isLocked(258));
 }
 
 TEST_F(Draws, TheChanceRisesWithTheDraws) {

@@ -32,16 +32,16 @@ struct Cards : InGame {
 TEST_F(Cards, GrowWithPiecesFromTheirBag) {
   own(101, 9, 17), own(102, 9, 17);
   EXPECT_EQ(firstToActivate()->id, 101);
-  EXPECT_FALSE(canActivate(*GetDataById(102)));  // one level is missing
+  EXPECT_FALSE(canActivate(*cardOf(102)));  // one level is missing
   receive(msg::GS2U_CardAdd{{101, 1, 1}});
   EXPECT_EQ(firstForStar()->id, 101);
   receive(msg::GS2U_CardAddStarRet{0, 101, 2});
-  EXPECT_FALSE(AnyCanUpStar());
-  EXPECT_TRUE(AnyCanUpQuality());
+  EXPECT_FALSE(canRaiseAnyStar());
+  EXPECT_TRUE(canRaiseAnyQuality());
   receive(msg::GS2U_CardAddQualityRet{0, 101, 2});
-  EXPECT_FALSE(CanUp(*GetDataById(101)));
-  EXPECT_EQ(GetAllAttr()[1], 30);
-  EXPECT_EQ(GetAllAttr()[2], 7);
+  EXPECT_FALSE(canGrow(*cardOf(101)));
+  EXPECT_EQ(allAttributes()[1], 30);
+  EXPECT_EQ(allAttributes()[2], 7);
 }
 
 TEST_F(Cards, TellTheirScreensOfPieces) {
@@ -90,12 +90,12 @@ TEST_F(Cards, StandInLines) {
 TEST_F(Cards, BindOnceAllMembersAreGoodEnough) {
   receive(msg::GS2U_CardSync{{{101, 1, 1}}});
   EXPECT_EQ(allBonds().size(), 2);  // they end at the first gap
-  EXPECT_FALSE(AnyCanActiveJiban());
+  EXPECT_FALSE(canActivateAnyBond());
   receive(msg::GS2U_CardSync{{{101, 2, 1}}});
-  EXPECT_TRUE(AnyCanActiveJiban());
+  EXPECT_TRUE(canActivateAnyBond());
   receive(msg::GS2U_CardFetterActiveRet{0, 1, 1});
-  EXPECT_FALSE(AnyCanActiveJiban());
-  EXPECT_EQ(GetAllAttr()[1], 34);
+  EXPECT_FALSE(canActivateAnyBond());
+  EXPECT_EQ(allAttributes()[1], 34);
 }
 
 TEST_F(Cards, TellWhatABondAddsBesideTheLevelBefore) {
@@ -125,9 +125,9 @@ TEST_F(Cards, ADamagedRowCostsOnlyItself) {
   EXPECT_EQ(firstForStar()->id, 102);
   EXPECT_TRUE(logged("entry -1 of a list of 1"));
   EXPECT_EQ(allBonds()[0].id, 2);
-  EXPECT_TRUE(AnyCanActiveJiban());
+  EXPECT_TRUE(canActivateAnyBond());
   receive(msg::GS2U_CardSync{{{102, 2, 1}}});
-  EXPECT_FALSE(CanUpStar(*GetDataById(102))) << "its third star has no row";
+  EXPECT_FALSE(canRaiseStar(*cardOf(102))) << "its third star has no row";
 }
 
 TEST_F(Cards, TheButtonStandsWhileAnyTabIsOpen) {
@@ -137,7 +137,7 @@ TEST_F(Cards, TheButtonStandsWhileAnyTabIsOpen) {
   };
   EXPECT_TRUE(buttons().empty());
   opens({149});  // the astrolabes
-  BenefitManager::SetActivityOpenList(139, true);
+  BenefitManager::setSwitch(139, true);
   ASSERT_EQ(buttons().size(), 1);
   buttons()[0].press();
   tick();
@@ -166,7 +166,7 @@ TEST_F(Cards, TellTheirQualityByItsLevel) {
   for (int i = 48; i <= 54; ++i) text(str("TujianNewDesc", i), std::string(1, char('a' + i - 48)));
   for (auto [level, name] :
        {std::pair{0, ""}, {1, "a 1"}, {2, "b 1"}, {4, "b 3"}, {5, "c 1"}, {19, "g 3"}, {20, ""}})
-    EXPECT_EQ(GetNameDescByQuality(level), name) << level;
+    EXPECT_EQ(shortQualityText(level), name) << level;
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ TEST_F(InGame, HolyWingsAndTheirRunesAreWornInBagsOfTheirOwn) {
   };
   moves("Bag/0/Icon/UIItem/Image1", "Wear", wing, 1, 33);
   EXPECT_EQ(wornHolyWing(), 1);
-  EXPECT_EQ(GetTargetBagItemList(Wings)[0].m_id, dusk);
+  EXPECT_EQ(piecesIn(Wings)[0].m_id, dusk);
   EXPECT_TRUE(waits()) << "for the rune";
   moves("Bag/1/Icon/UIItem/Image1", "Wear", rune, 34, 35);
   EXPECT_FALSE(waits()) << "the other wing has no place left";

@@ -11,7 +11,7 @@ TEST_F(InGame, ASkillOfTheSpiritCoolsDownAndIsReadyAgain) {
   receive(msg::GS2U_PetUpdate{{{{.m_id = 5, .m_star = 1}}}});
   press("ItemCardPanel", "Background");
   receive(msg::GS2U_MolingSkillUpdate{{{{.m_pos = 1, .m_id = 5, .m_skill_id = 72}, {.m_pos = 2}}}});
-  PetManager::OpenMainPanel(0, 2, 3);
+  PetManager::openScreen(0, 2, 3);
   tick();
   EXPECT_TRUE(sees("PetSoulPanel", "Places/0/Cooldown"));
   EXPECT_FALSE(sees("PetSoulPanel", "Places/1/Cooldown"));
@@ -27,7 +27,7 @@ TEST_F(InGame, PillsAreEatenOnceThoughTheirCountComesLater) {
   opens({48, 161});
   own(201, 9);
   receive(msg::GS2U_MolingUpdate{{{.m_lv = 1}}});
-  PetManager::OpenMainPanel(0, 2, 1);
+  PetManager::openScreen(0, 2, 1);
   tick();
   constexpr std::string_view screen = "PetSoulPanel", button = "Pill1/Btn_Up";
   press(screen, button);
@@ -51,7 +51,7 @@ TEST_F(InGame, TheGearLeadsToWhatCanBeMadeForIt) {
       "7\n"
       "5 2 1 1 1 302 1 [[1,201,99]] 1 7\n5 2 1 1 2 303 1 [[1,201,2]] 1 7");
   opens({48, 131, 161, 211, 217});
-  PetManager::OpenMainPanel(0, 2, 2);
+  PetManager::openScreen(0, 2, 2);
   tick();
   constexpr std::string_view gear = "PetSoulPanel", synthesis = "SyntheticMainPanel";
   auto leadsTo = [&](std::string_view product) {

@@ -61,7 +61,7 @@ struct Souls : InGame {
 TEST_F(Souls, OrdersFollowTheSeasonWithinThoseOfThePlace) {
   EXPECT_EQ(orders({7, 1}).most, 2);
   EXPECT_EQ(orders({7, 6}).most, 2);  // its lowest order at least
-  EXPECT_EQ(GetXZMaxOrder(), 2);      // inactive ones don't count
+  EXPECT_EQ(highestOrder(), 2);       // inactive ones don't count
   holds(29, {{11, 103, 1}, {12, 601, 1}});
   EXPECT_FALSE(can(Line::wear));
   wear(7, *souls().find(11));
@@ -88,7 +88,7 @@ TEST_F(Souls, TheWeakestPlaceIsStrengthenedUntilNothingIsLeft) {
   slot({.m_position = 1, .m_equipment_id = 10, .m_level = 1});
   slot({.m_position = 2, .m_equipment_id = 11});
   EXPECT_FALSE(next(Line::strengthen, {7, 1}).allowed);  // its order allows one level
-  OpenXZSoulUpPanel(7, 1, int64_t(Line::strengthen));
+  openGrowth(7, 1, int64_t(Line::strengthen));
   tick();
   press("XZSoulUpPanel", "StrengthenPage/Btn_Auto");
   EXPECT_EQ(sent<msg::U2GS_constellation_enhance_star_soul>().m_position, 2);
@@ -137,20 +137,20 @@ TEST_F(Souls, HintsLeadToThePlaceThatCanGrow) {
     tick();
     return std::pair(growing().line, growing().place);
   };
-  OpenXZSoulUpPanel();
+  openGrowth();
   EXPECT_EQ(shows(), std::pair(Line::wear, Place{7, 2}));
   own(5001, 1);
   press("XZSoulUpPanel", "Tabs/btn_3");
   EXPECT_EQ(shows(), std::pair(Line::awaken, Place{7, 1}));
-  OpenXZSoulUpPanel(7, 3, int64_t(Line::awaken));
+  openGrowth(7, 3, int64_t(Line::awaken));
   EXPECT_EQ(shows().second, (Place{7, 3}));  // as asked
-  DJOpenXZSoulUpPanel(int64_t(Line::bless));
+  openGrowthBy(int64_t(Line::bless));
   EXPECT_EQ(shows(), std::pair(Line::bless, Place{7, 1}));
-  DJOpenXZSoulUpPanel(int64_t(Line::blessPro));  // closed
+  openGrowthBy(int64_t(Line::blessPro));  // closed
   EXPECT_EQ(shows().first, Line::wear);
   XZSoulUpPanel.Close();
   receive(msg::GS2U_ActivityOpenList{});
-  OpenXZSoulUpPanel();
+  openGrowth();
   tick();
   EXPECT_FALSE(Game::isOpen("XZSoulUpPanel"));
 }
@@ -171,14 +171,13 @@ TEST_F(Souls, APieceGivesItsOwnItsPlacesAndItsBonds) {
   tick();
   const std::string parts = read("XZJibanPanel", "Sections/0/Lines/0/Text");
   for (int64_t part : {1, 2, 3})
-    EXPECT_NE(
-        parts.find((part < 3 ? CW::WEquipTips4 : CW::WEquipTips3)(EquipTypeName(part))), std::string::npos);
+    EXPECT_NE(parts.find((part < 3 ? CW::inTipBrown : CW::inTipGrey)(partName(part))), std::string::npos);
   EXPECT_EQ(attributes(*find(7)), (PropertyList{{1, 120}, {2, 9}, {3, 7}, {5, 50}}));
 }
 
 TEST_F(Souls, PreciousOnesAreAskedAboutAheadOfBreakingThemDown) {
   holds(29, {{11, 102, 1}, {12, 103, 1}, {13, 201, 1}, {14, 180, 2}});
-  OpenXZResolvePanel();
+  openBreakDown();
   tick();
   for (auto cell : {"Grid/0/Icon/UIItem/Image1", "Grid/1/Icon/UIItem/Image1"}) press("XZResolvePanel", cell);
   EXPECT_EQ(read("XZResolvePanel", "Gains/0/Gain"), "+106");  // the dust and a piece
@@ -202,11 +201,11 @@ TEST_F(Souls, ADetourLeadsBackToTheChosenPlaceAndWhatLiesBelow) {
   holds(30, {{10, 101, 1}, {11, 201, 1}});
   slot({.m_position = 1, .m_equipment_id = 10});
   slot({.m_position = 2, .m_equipment_id = 11});
-  OpenXZPanel(0, 7);
+  openConstellation(0, 7);
   tick();
-  OpenXZEquipPanel(7);
+  openSouls(7);
   tick();
-  OpenXZSoulUpPanel(7, 1, int64_t(Line::strengthen));
+  openGrowth(7, 1, int64_t(Line::strengthen));
   tick();
   press("XZSoulUpPanel", "Places/1");
   GetItemWayManger::show(5001, wayBackTo(7));
@@ -224,7 +223,7 @@ TEST_F(Souls, AChatLinkTellsOthersWhatThePieceHas) {
   holds(29, {{11, 101, 1}});
   receive(msg::GS2U_constellation_equipment_update{
       {{{.m_uid = 11, .m_cfg_id = 101, .m_rand_prop = {2}, .m_beyond_prop = {3, 99}}}}});
-  ShowTips(*souls().find(11), 7);
+  showTips(*souls().find(11), 7);
   press("XZSoulTips", "Show in chat");
   tick();
   press("Chat_MainPanel", "Btn_Send");
@@ -233,7 +232,7 @@ TEST_F(Souls, AChatLinkTellsOthersWhatThePieceHas) {
   EXPECT_NE(link.find("{m_index=2,m_value=1,m_character=0,m_p_index=1,m_attrId=2,}"), link.npos) << link;
 
   receive(msg::GS2U_item_bag_change{29, 100, 0, {}, {11}});  // others don't have it
-  Tips::ShowTips({.m_itemId = 101});
+  Tips::showTips({.m_itemId = 101});
   Tips::showLinked(101, link);
   EXPECT_EQ(read("XZSoulTips", "TipsNode/Facts/1"), "Score 15");
 }

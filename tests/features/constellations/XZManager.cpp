@@ -45,7 +45,7 @@ struct Constellations : Game {
     table(
         "MountBaseNew",
         "ID Open RareType StarIniti AttrBase\n11 1 0 0 [[1,100]]\n12 1 1 0 [[1,300]]\n13 1 0 0 [[1,200]]");
-    PushCallFunction("Variant.Init");
+    callByPath("Variant.Init");
     MsgManager::initGlobalMsg();
     receive(msg::GS2U_VariantDataSet{1, {{150, 10000}, {151, 10000}}, {}});  // attributes count in full
     opens({325});
@@ -79,11 +79,11 @@ TEST_F(Constellations, WhatIsDamagedCostsOnlyItself) {
 }
 
 TEST_F(Constellations, RiseAsLongAsTheNextStarHasAPrice) {
-  EXPECT_EQ(GetCanShowTable(), List<int64_t>{lion});  // the heron appears in the next season
+  EXPECT_EQ(listedIds(), List<int64_t>{lion});  // the heron appears in the next season
   own(dust, 1);
-  EXPECT_FALSE(IsMainMenuRedPoint());
+  EXPECT_FALSE(isRed());
   own(dust, 4);
-  EXPECT_TRUE(IsMainMenuRedPoint());
+  EXPECT_TRUE(isRed());
   receive(msg::GS2U_constellation_up_star_ret{{.m_id = lion}});
   EXPECT_TRUE(find(lion)->isActive);
   EXPECT_TRUE(nextStar(*find(lion)).can());
@@ -93,14 +93,14 @@ TEST_F(Constellations, RiseAsLongAsTheNextStarHasAPrice) {
   EXPECT_EQ(floatTexts(), "One more star");
   receive(msg::GS2U_constellation_update_star{lion, 3});
   EXPECT_TRUE(nextStar(*find(lion)).isFull());
-  EXPECT_FALSE(IsActiveOrUpStarRedPoint());
+  EXPECT_FALSE(starsAreRed());
 }
 
 TEST_F(Constellations, APriceInCoinsFollowsThePurse) {
   table("ConstellationStar", "ID Star StarMax NeedItem\n1930201 1 3 [1001,5]\n1930201 2 3 [1001,7]");
   receive(msg::GS2U_currency_update{{.m_id = 1, .m_value = 6}});
   is(lion, 1);
-  OpenXZPanel(0, lion);
+  openConstellation(0, lion);
   tick();
   auto price = [&] { return read("XZPanel", "Star/Costs/0/Count"); };
   EXPECT_EQ(price(), CW::W("#03A90A", "6/5"));
@@ -112,18 +112,18 @@ TEST_F(Constellations, APriceInCoinsFollowsThePurse) {
 
 TEST_F(Constellations, GuardsAreThoseWhoGuardNothingElse) {
   is(lion, 3, {{1, 0}, {2, 0}});
-  EXPECT_FALSE(IsGuardRedPoint());
+  EXPECT_FALSE(guardsAreRed());
   EXPECT_EQ(unlockStar({lion, 2}), 3);
   mounts({{11, 1}, {12, 1}});
   EXPECT_EQ(candidates({lion, 1}), (List<int64_t>{12, 11}));
   EXPECT_EQ(candidates({lion, 2}), List<int64_t>{12});  // the other one isn't rare enough
-  EXPECT_TRUE(IsMainMenuRedPoint());
+  EXPECT_TRUE(isRed());
   is(heron, 1, {{1, 12}});
   EXPECT_TRUE(isGuardPlaceRed({lion, 1}));
   EXPECT_FALSE(isGuardPlaceRed({lion, 2}));
 
   is(heron, 1, {{1, 0}});
-  ReqAllUpGuard(lion);
+  setBestGuards(lion);
   EXPECT_EQ(
       sent<msg::U2GS_constellation_battle_guard_one>().m_guard_list,
       (List<msg::GuardSlot>{{2, 12}, {1, 11}}));
@@ -139,15 +139,15 @@ TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {
   is(lion, 2, {{2, 12}});
   EXPECT_EQ(skills(*find(lion))[1].level, 2);
 
-  EXPECT_FALSE(IsUnlockSkillHoleRedPoint());  // the third one has no price to show
+  EXPECT_FALSE(lockedHolesAreRed());  // the third one has no price to show
   receive(msg::GS2U_currency_update{{.m_id = 1, .m_value = 50}});
-  EXPECT_TRUE(IsUnlockSkillHolePosRedPoint(1));
-  offerSeen(1);
-  EXPECT_FALSE(IsUnlockSkillHoleRedPoint());
+  EXPECT_TRUE(lockedHoleIsRed(1));
+  markOfferSeen(1);
+  EXPECT_FALSE(lockedHolesAreRed());
 
-  EXPECT_FALSE(IsWearSkillRedPoint());
+  EXPECT_FALSE(emptyHolesAreRed());
   receive(msg::GS2U_constellation_update_skill{{3, 0, 0}});
-  EXPECT_TRUE(IsWearSkillRedPoint());
+  EXPECT_TRUE(emptyHolesAreRed());
   XZSkillPanel.Open(lion);
   tick();
   press("XZSkillPanel", "Holes/2");  // where the dot stands
@@ -155,14 +155,14 @@ TEST_F(Constellations, GuardsWakeTheSkillsThatHolesTake) {
   receive(msg::GS2U_constellation_equip_skill_ret{});
   receive(msg::GS2U_constellation_update_skill{{3, 72, lion}});
   receive(msg::GS2U_constellation_update_skill{{1, 71, lion}});
-  EXPECT_EQ(GetSkillPosInHole(skills(*find(lion))[0]), 1);
-  EXPECT_FALSE(IsWearSkillRedPoint());
+  EXPECT_EQ(holeOf(skills(*find(lion))[0]), 1);
+  EXPECT_FALSE(emptyHolesAreRed());
   text("XZSkillPanel_InHole", "In hole {0}");
   floatTexts();
   press("XZSkillPanel", "Skills/0");
   EXPECT_EQ(floatTexts(), "In hole 1");
   receive(msg::GS2U_constellation_update_skill{{1, 0, lion}});
-  EXPECT_TRUE(IsWearSkillRedPoint());
+  EXPECT_TRUE(emptyHolesAreRed());
 }
 
 TEST_F(Constellations, OnlyActiveOnesPutTheirSkillsToWork) {
@@ -185,14 +185,14 @@ TEST_F(Constellations, SkillsOfAClosedOneLightNoDot) {
   is(lion, 2, {{1, 11}});
   receive(msg::GS2U_constellation_update_skill{{1, 0, 0}});
   ASSERT_EQ(skills(*find(lion))[0].level, 1);
-  EXPECT_FALSE(IsWearSkillRedPoint()) << "no screen lists them";
+  EXPECT_FALSE(emptyHolesAreRed()) << "no screen lists them";
 }
 
 TEST_F(Constellations, ANewOneIsCelebrated) {
   table(
       "ConstellationBase",
       "ID Open Rank Consume InitStar BackEffect ActivationEffect\n1930201 1 2 [] 1 VFX/glow VFX/birth");
-  OpenXZPanel(0, lion);
+  openConstellation(0, lion);
   tick();
   EXPECT_TRUE(sees("XZPanel", "Effect/glow"));
   EXPECT_FALSE(sees("XZPanel", "Effect/birth"));
@@ -202,7 +202,7 @@ TEST_F(Constellations, ANewOneIsCelebrated) {
 
 TEST_F(Constellations, ADetourKeepsWhereThePlayerCameFrom) {
   int64_t returns = 0;
-  OpenXZPanel(0, lion, [&] { ++returns; });
+  openConstellation(0, lion, [&] { ++returns; });
   tick();
   const WayBack way = wayBackTo(lion);
   way.leave();
@@ -217,14 +217,14 @@ TEST_F(Constellations, ADetourKeepsWhereThePlayerCameFrom) {
 
 TEST_F(Constellations, JumpsLeadToTheirScreensWhileTheyAreOpen) {
   table("Jump", "ID OpenAction Pram1\n1 325 4\n2 325 5\n3 325 2\n4 325 3");
-  for (int64_t jump : {1, 2, 3, 4}) UIJumpManager::Jump(jump);
+  for (int64_t jump : {1, 2, 3, 4}) UIJumpManager::jumpTo(jump);
   tick();
   for (auto screen : {"XZPanel", "XZGuardPanel", "XZSkillPanel", "XZSoulUpPanel", "XZResolvePanel"})
     EXPECT_TRUE(isOpen(screen)) << screen;
   wayBackTo(lion).leave();
   receive(msg::GS2U_ActivityOpenList{{}});
   EXPECT_FALSE(XZManager::isOpen());
-  UIJumpManager::Jump(1);
+  UIJumpManager::jumpTo(1);
   tick();
   EXPECT_FALSE(isOpen("XZPanel") || isOpen("XZGuardPanel"));
 }

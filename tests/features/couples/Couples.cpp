@@ -48,10 +48,10 @@ TEST_F(CoupleScreens, PartAloneOnlyFromWhoIsLongGone) {
 
 TEST_F(CoupleScreens, PartOnlyIfTheyCanPayWhatIsShown) {
   using namespace DivorceManager;
-  OpenDivorcePanel();
+  openDivorce();
   EXPECT_EQ(floatTexts(), "You aren't married.");
   couple(2);
-  OpenDivorcePanel();
+  openDivorce();
   press("DivorcePanel", "Btn_Sure");
   EXPECT_EQ(column("DivorcePanel", "Ways/List", "Cost/Count"), "100|500|50");
   money(CurrencyType::goldBind, 1000);
@@ -63,7 +63,7 @@ TEST_F(CoupleScreens, PartOnlyIfTheyCanPayWhatIsShown) {
   EXPECT_EQ(sent<msg::U2GS_DivorceAgreement>().m_type, inPeace);
 
   couple(1);
-  OpenDivorcePanel();
+  openDivorce();
   EXPECT_EQ(read("DivorcePanel", "Warning/Title"), "Break the engagement");
   press("DivorcePanel", "Btn_Sure");
   EXPECT_TRUE(sentNothing()) << "the setup has no such way";
@@ -98,7 +98,7 @@ TEST_F(CoupleScreens, PartOnceHoweverOftenTheySaySo) {
 TEST_F(CoupleScreens, LeadBackToWhereThePlayerCameFrom) {
   opens({139, 195});
   int64_t returns = 0;
-  CouplingManager::OpenPanel([&] { ++returns; });
+  CouplingManager::openPanel([&] { ++returns; });
   press("CouplingMainPanel", "Top/Trial");
   EXPECT_FALSE(isOpen("CouplingMainPanel"));
   receive(msg::GS2U_sendDungeonCoupleInfo{});
@@ -153,7 +153,7 @@ TEST_F(CoupleScreens, HearWhatHasBecomeOfThem) {
 TEST_F(CoupleScreens, SeeBothPartnersAndTheirWay) {
   text("LOVEMain_DESC65", "with {0}");
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{101, 2}}});
-  CouplingManager::OpenPanel();
+  CouplingManager::openPanel();
   EXPECT_TRUE(sees("CouplingMainPanel", "CP_Single"));
   couple(1);
   EXPECT_FALSE(sees("CouplingMainPanel", "CP_Single"));
@@ -169,13 +169,13 @@ TEST_F(CoupleScreens, SeeBothPartnersAndTheirWay) {
   EXPECT_TRUE(isOpen("CouplesProcedural_4HZSX"));
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{101, 6}}});
   CouplingManager::CouplingMainPanel.Hide();
-  CouplingManager::OpenPanel();
+  CouplingManager::openPanel();
   EXPECT_FALSE(sees("CouplingMainPanel", "Steps"));
 }
 
 TEST_F(CoupleScreens, ReadAboutTheWholeWay) {
   int64_t back = 0;
-  CouplingManager::OpenWeddingDocument([&] { ++back; });
+  CouplingManager::openWeddingDocument([&] { ++back; });
   EXPECT_EQ(
       column("WeddingDocument", "Sections", "Heading"),
       "Grow close|Our love tasks|The wedding|The cruise|Life as a couple");
@@ -195,11 +195,11 @@ TEST_F(CoupleScreens, SeeAtOnceWhatTheirPartnerHasChanged) {
         .m_ceremonyEndTime = begin + 3600});
   };
   booked(1, 5);
-  CouplingManager::OpenMyWedding();
+  CouplingManager::openMyWedding();
   const std::string before = read("MyWedding", "Booked/Time");
   booked(1, 50);
   EXPECT_NE(read("MyWedding", "Booked/Time"), before);
-  DivorceManager::OpenDivorcePanel();
+  DivorceManager::openDivorce();
   booked(0, 0);
   EXPECT_FALSE(isOpen("DivorcePanel")) << "there is nobody to part from";
   EXPECT_FALSE(sees("MyWedding", "Booked"));
@@ -207,7 +207,7 @@ TEST_F(CoupleScreens, SeeAtOnceWhatTheirPartnerHasChanged) {
 
 TEST_F(CoupleScreens, ReadTheirHistory) {
   for (int64_t i = 1; i <= 21; ++i) text(str("MYLove_Desc", i), str(i, ":{2}"));
-  CouplingManager::OpenMyWedding(2);
+  CouplingManager::openMyWedding(2);
   msg::GS2U_sendMarriageInfo facts;
   for (auto [type, how] : std::initializer_list<std::pair<int64_t, int64_t>>{
            {1, 1}, {1, 4}, {2, 3}, {3, 0}, {4, 1}, {5, 2}, {6, 0}, {6, 1}, {7, 6}, {8, 1}})
@@ -223,7 +223,7 @@ TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
       "LoveTask",
       "ID ResetType CondPara1 CondPara2 Award AwardTitle\n"
       "1 1 1 2 [[0,2,5,0,10],[1001,2,6,0,10]] 0\n2 1 2 1 [] 71\n3 1 6 0 [] 0\n4 0 2 3 [] 0\n5 1 5 1 [] 0");
-  CouplingManager::OpenLoveTaskPanel();
+  CouplingManager::openLoveTasks();
   EXPECT_EQ(column("LoveTaskPanel", "List", "Progress"), "") << "nothing is told yet";
   receive(msg::GS2U_sendWeddingTaskInfo{
       .m_task_list = {2}, .m_dayPro_list = {{1, 5}, {2, 1}}, .m_pro_list = {{2, 1}}});
@@ -246,7 +246,7 @@ TEST_F(CoupleScreens, TakeTheRewardsOfTheirTasks) {
 }
 
 TEST_F(CoupleScreens, AreRanked) {
-  CouplingManager::OpenCPRank();
+  CouplingManager::openRanks();
   EXPECT_EQ(sent<msg::U2GS_getWeddingRankInfo>().m_type, 1);
   text("LOVEMain_DESC134", "our {0}");
   text("LOVEMain_DESC184", "my {0}");

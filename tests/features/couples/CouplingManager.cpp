@@ -54,22 +54,22 @@ TEST_F(Couples, AllOfItOpensSomeDaysAfterTheServer) {
   logIn();
   text("Jiehun_no6", "No proposals yet");
   serverOpened(now - 4 * day + 1);
-  EXPECT_FALSE(IsOpen());
+  EXPECT_FALSE(CouplingManager::isOpen());
   openGuide(2);
   EXPECT_EQ(floatTexts(), "No proposals yet");
   serverOpened(now - 4 * day);
-  EXPECT_TRUE(IsOpen());
+  EXPECT_TRUE(CouplingManager::isOpen());
 }
 
 TEST_F(Couples, WhoeverIsMissingFromTheGuestsIsARedDot) {
   logIn();
   auto told = [&](bool isInvited) {
     receive(msg::GS2U_WeddingInviteList{.m_askInviteList = {{.m_playerID = 9, .m_isInvited = isInvited}}});
-    return InvitationRed();
+    return invitationsAreRed();
   };
   couple(2, 2, now, now + hour);
   EXPECT_FALSE(told(false)) << "there is no invitation to send";
-  CheckInvitationRed();
+  askInvitations();
   EXPECT_TRUE(sentNothing());
 
   own(invitationItem, 1);
@@ -82,8 +82,8 @@ TEST_F(Couples, WhoeverIsMissingFromTheGuestsIsARedDot) {
 
   tick(61);
   headless::net::sent().clear();
-  CheckInvitationRed();
-  CheckInvitationRed();
+  askInvitations();
+  askInvitations();
   sent<msg::U2GS_WeddingInviteList>();
   EXPECT_TRUE(sentNothing()) << "once a minute is enough";
 }
@@ -99,23 +99,23 @@ TEST_F(Couples, ProposalsAreForThoseWithoutAPartner) {
 TEST_F(Couples, TheNextWeddingIsCountedDownTo) {
   logIn();
   text("AutoExport1371", "Under way");
-  EXPECT_EQ(GetNextMarryTimeString(), "");
+  EXPECT_EQ(nextWeddingText(), "");
   receive(
       msg::GS2U_sendReservationRecord{.m_res_list = {{.m_orTime = now - 5}, {.m_orTime = now + 2 * hour}}});
-  EXPECT_EQ(GetNextMarryTimeString(), "02:00:00");
+  EXPECT_EQ(nextWeddingText(), "02:00:00");
   wedding(MarryManager::cruise);
-  EXPECT_EQ(GetNextMarryTimeString(), "Under way");
+  EXPECT_EQ(nextWeddingText(), "Under way");
 }
 
 TEST_F(Couples, OnlyTheFirstThreeOfARankingHaveTitles) {
-  EXPECT_EQ(GetTitle("LoveRankTitle", 1, 2), 502);
-  EXPECT_EQ(GetTitle("LoveRankTitle", 2, 2), 0);
-  EXPECT_EQ(GetTitle("LoveRankTitle", 0, 4), 0);
+  EXPECT_EQ(rankingTitle("LoveRankTitle", 1, 2), 502);
+  EXPECT_EQ(rankingTitle("LoveRankTitle", 2, 2), 0);
+  EXPECT_EQ(rankingTitle("LoveRankTitle", 0, 4), 0);
 }
 
 TEST_F(Couples, RecordsShowWhatWasHeldAndWhatIsToCome) {
   logIn();
-  OpenCPRecoder(1);
+  openWeddings(1);
   sent<msg::U2GS_getReservationRecord>();
   receive(msg::GS2U_sendReservationRecord{
       .m_res_list = {
@@ -126,7 +126,7 @@ TEST_F(Couples, RecordsShowWhatWasHeldAndWhatIsToCome) {
   EXPECT_EQ(column("MarryRecoderListPanel", "Weddings", "Names"), "Rob & Lia");
   press("MarryRecoderListPanel", "Btn_Quit");
   receive(msg::GS2U_WeddingCeremonyInfo{.m_state = 3});
-  OpenCPRecoder(1);
+  openWeddings(1);
   EXPECT_EQ(column("MarryRecoderListPanel", "Weddings", "Names"), "Rob & Lia|Tom & Ann")
       << "the first one is under way";
 }

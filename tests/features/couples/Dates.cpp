@@ -166,11 +166,11 @@ TEST_F(Dates, WhoLeavesTheFightWithoutAnAnswerGoesOnTheirDateFromTheCity) {
 
 TEST_F(Dates, AFriendIsChosenAndAsked) {
   bool isBack = false;
-  CPDateManager::OpenDateInvite([&] { isBack = true; });
+  CPDateManager::openDateInvite([&] { isBack = true; });
   receive(msg::GS2U_GenErrorNotify{});
   tick();
   EXPECT_TRUE(isBack) << "refused";
-  CPDateManager::OpenDateInvite();
+  CPDateManager::openDateInvite();
   receive(msg::GS2U_RequestFriendsCanTrystTimesRet{{{1, 0}, {2, 0}, {3, 2}, {4, 0}, {5, 0}, {6, 0}, {7, 0}}});
   tick();
   EXPECT_FALSE(sees("CoupleDateInvite", "NoFriends")) << "they aren't known yet";
@@ -223,7 +223,7 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
 }
 
 TEST_F(Dates, AClosedInvitationStaysClosed) {
-  CPDateManager::OpenDateInvite();
+  CPDateManager::openDateInvite();
   receive(msg::GS2U_RequestFriendsCanTrystTimesRet{});
   tick();
   agree(164006);  // how often friends have been on dates is asked anew

@@ -26,8 +26,8 @@ TEST_F(Parting, WhatOnlyACoupleDoesCloses) {
       {"MarryOrderCelebration", 2, [] { MarryCelebrationManager::openMarryOrderCelebrationPanel(); }},
       {"OrderMarryTimePanel", 2, [] { MarryCelebrationManager::OrderMarryTimePanel.Open({}); }},
       {"WeddingStartOpenPanel", 2, [] { MarryCelebrationManager::WeddingStartOpenPanel.Open({now + hour}); }},
-      {"SendInvitePanel", 2, [] { MarryManager::OpenSendInvitePanel(); }},
-      {"DivorcePanel", 2, DivorceManager::OpenDivorcePanel},
+      {"SendInvitePanel", 2, [] { MarryManager::openInviting(); }},
+      {"DivorcePanel", 2, DivorceManager::openDivorce},
       {"DivorceRequestPanel", 2, [] { DivorceManager::DivorceRequestPanel.Open(); }}};
   for (const Case& one : cases) {
     couple(one.state);
@@ -45,7 +45,7 @@ TEST_F(Parting, ItClosesWhileSomethingCoversIt) {
   couple(1);
   ProposeAllLifeManager::openProposeAllLifePanel();
   ProposeAllLifeManager::WeddingTaskCallPanel.Open();
-  DivorceManager::OpenDivorcePanel();
+  DivorceManager::openDivorce();
   tick();
   EXPECT_TRUE(isOpen("ProposeAllLife") && isOpen("WeddingTaskCallPanel") && isOpen("DivorcePanel"));
   detours::cover(0);

@@ -33,7 +33,7 @@ struct DailyScreens : Game {
 
   void open(Callback<> back = {}) {
     opens({31, 501, 503, 9999});
-    DailyTaskMainManager::OpenPanel(back);
+    DailyTaskMainManager::openPanel(back);
     tick(0.1);
   }
   std::string shown() {
@@ -73,7 +73,7 @@ TEST_F(DailyScreens, TheFrameKeepsItsTabAndItsOpenerUntilThePlayerQuits) {
   EXPECT_EQ(came, 1);
 
   open([&] { ++came; });
-  DailyTaskMainManager::ClosePanel();
+  DailyTaskMainManager::dismiss();
   open();
   press("DailyTaskMainPanel", "Btn_Quit");
   EXPECT_EQ(came, 1) << "nobody is waiting any more";
@@ -81,7 +81,7 @@ TEST_F(DailyScreens, TheFrameKeepsItsTabAndItsOpenerUntilThePlayerQuits) {
 
 TEST_F(DailyScreens, AClosedTabGivesWayToTheFirst) {
   opens({31});
-  DailyTaskMainManager::OpenPanel({}, DailyTaskMainManager::RetrieveResources);
+  DailyTaskMainManager::openPanel({}, DailyTaskMainManager::RetrieveResources);
   tick(0.1);
   EXPECT_EQ(shown(), "++--");
   EXPECT_FALSE(sees("DailyTaskMainPanel", "Tabs/btn_2"));

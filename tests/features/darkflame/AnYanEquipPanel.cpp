@@ -36,7 +36,7 @@ struct DarkFlame : InGame {
         "ID Step NeedExp WaskAttriColor\n11 1 [[2,37,40]] [[1,5,10,20]]\n11 2 [[2,37,60]] []");
     table("AnyanEquipWashAward", "TypeID Level WaskAwarkAttri\n2 1 [[5,7]]");
     opens({386});
-    BenefitManager::SetActivityOpenList(484, true);
+    BenefitManager::setSwitch(484, true);
   }
   void holds(int64_t bag, List<msg::BagItemRecord> pieces) {
     receive(msg::GS2U_item_bag_change{bag, 100, 0, pieces, {}});
@@ -46,15 +46,15 @@ struct DarkFlame : InGame {
 TEST_F(DarkFlame, TheBestIsWornAndDustNever) {
   holds(41, {{1, 1102, 1}});
   holds(40, {{2, 1101, 1}, {3, 1103, 1}, {4, 102, 1}, {5, 50, 9}});
-  EXPECT_EQ(GetOneKeyUidsList().size(), 2);
+  EXPECT_EQ(betterPieces().size(), 2);
   EXPECT_TRUE(better(11) && better(1) && !better(2));
   receive(msg::GS2U_dark_flame_push_eq_info{{{.m_uid = 2, .m_rand_prop = {7}}}});  // better by its attributes
-  EXPECT_EQ(GetOneKeyUidsList(), (List<int64_t>{2, 4}));
+  EXPECT_EQ(betterPieces(), (List<int64_t>{2, 4}));
 }
 
 TEST_F(DarkFlame, PressingTwiceTakesNothingOff) {
   holds(40, {{2, 1101, 1}});
-  OpenMainPanel();
+  openScreen();
   tick();
   press("AnYanEquipMainPanel", "Btn_WearAll");
   press("AnYanEquipMainPanel", "Btn_WearAll");
@@ -68,7 +68,7 @@ TEST_F(DarkFlame, SuitsCountByTheirLowestPiece) {
   holds(41, {{2, 1202, 1}});
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {}}}});
   receive(msg::GS2U_dark_flame_push_grandmaster_info{{{2, 1, 9}}});
-  const PropertyList all = GetTotalAttrList();
+  const PropertyList all = totalAttributes();
   EXPECT_EQ(all[4], 200);
   EXPECT_EQ(all[1], 30 + 20 + 6);  // of each piece only the first attribute
   EXPECT_EQ(all[5], 7);
@@ -77,21 +77,21 @@ TEST_F(DarkFlame, SuitsCountByTheirLowestPiece) {
 
 TEST_F(DarkFlame, ForgingTakesDustAndLeavesAChoice) {
   holds(41, {{1, 1101, 1}});
-  EXPECT_FALSE(forgeRed(11));
+  EXPECT_FALSE(forgeIsRed(11));
   money(37, 40);
-  EXPECT_TRUE(forgeRed(11));
+  EXPECT_TRUE(forgeIsRed(11));
   EXPECT_FALSE(nextForge(1).can());  // nothing is worn there
   forgeSeen();
-  EXPECT_FALSE(forgeRed(11) || GetMainMenuRedPoint());
+  EXPECT_FALSE(forgeIsRed(11) || isAnyRed());
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {{1, 12}}}}});
-  EXPECT_TRUE(choiceWaits(11) && GetMainMenuRedPoint());
+  EXPECT_TRUE(choiceWaits(11) && isAnyRed());
   for (const auto& [value, quality] : {std::pair(4, 0), {10, 2}, {25, 3}})
-    EXPECT_EQ(GetForgeAttrColorStr(11, 1, 1, value), CW::WPZ(quality, str(value))) << value;
+    EXPECT_EQ(forgedText(11, 1, 1, value), CW::inColourOf(quality, str(value))) << value;
 }
 
 TEST_F(DarkFlame, TheForgeShowsNoLockOnABoundPiece) {
   holds(41, {{.m_id = 1, .m_cfg_id = 1101, .m_amount = 1, .m_bind = 1}});
-  OpenMainPanel(2, 11);
+  openScreen(2, 11);
   tick();
   EXPECT_TRUE(sees("AnYanEquipMainPanel", "Places/10/Icon/UIItem/LockImage"));
   EXPECT_FALSE(sees("AnYanEquipMainPanel", "Forge/Icon/UIItem/LockImage"));
@@ -100,7 +100,7 @@ TEST_F(DarkFlame, TheForgeShowsNoLockOnABoundPiece) {
 TEST_F(DarkFlame, NewValuesShowHoweverLateTheyAreTold) {
   holds(41, {{.m_id = 1, .m_cfg_id = 1101, .m_amount = 1}});
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {}}}});
-  OpenMainPanel(2, 11);
+  openScreen(2, 11);
   tick();
   ask(11, Forge::forge);
   EXPECT_EQ(sent<msg::U2GS_dark_flame_pos_forge>().m_pos, 11);
@@ -125,7 +125,7 @@ TEST_F(DarkFlame, WhatIsNoBetterIsBrokenDownUpToTheChosenOrder) {
   holds(41, {{1, 103, 1}});
   holds(40, {{2, 101, 1}, {3, 102, 1}, {4, 1101, 1}, {5, 50, 3}, {6, 103, 1}});
   text("AutoExport487", "up to 2");
-  OpenResolvePanel();
+  openBreakDown();
   tick();
   EXPECT_EQ(read("AnYanEquipResolvePanel", "Gains/0/Gain"), "+36");  // 1 + 2 + 3 + 3 * 10: no jewels
   choose("AnYanEquipResolvePanel", "Filters/0", "up to 2");
@@ -138,11 +138,11 @@ TEST_F(DarkFlame, WhatIsBrokenDownFollowsTheOrderThatWasChosenMeanwhile) {
   holds(41, {{1, 103, 1}});
   holds(40, {{2, 101, 1}, {3, 102, 1}, {6, 103, 1}});
   text("AutoExport487", "up to 2");
-  OpenResolvePanel();
+  openBreakDown();
   tick();
   const WayBack way = wayFrom("AnYanEquipResolvePanel");
   way.leave();
-  OpenResolvePanel();
+  openBreakDown();
   tick();
   choose("AnYanEquipResolvePanel", "Filters/0", "up to 2");
   press("AnYanEquipResolvePanel", "Btn_Quit");
@@ -153,7 +153,7 @@ TEST_F(DarkFlame, WhatIsBrokenDownFollowsTheOrderThatWasChosenMeanwhile) {
 }
 
 TEST_F(DarkFlame, WhatStillLoadsClosesWithTheirScreen) {
-  OpenMainPanel();
+  openScreen();
   tick();
   AnYanEquipMasterPanel.Open({});
   press("AnYanEquipMainPanel", "Btn_Quit");
@@ -168,14 +168,14 @@ TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBack) {
   table("Jump", "ID OpenAction Pram1 Pram2\n1 386 2 0\n2 386 1 1");
   int64_t returns = 0;
   auto open = [&] {
-    UIJumpManager::Jump(1, {.back = [&] { ++returns; }});
+    UIJumpManager::jumpTo(1, {.back = [&] { ++returns; }});
     tick();
     EXPECT_FALSE(isOpen("AnYanEquipResolvePanel"));
   };
   open();
-  EXPECT_TRUE(forgeRed(11));
+  EXPECT_TRUE(forgeIsRed(11));
   press("AnYanEquipMainPanel", "Btn_Quit");
-  EXPECT_FALSE(forgeRed(11));
+  EXPECT_FALSE(forgeIsRed(11));
   EXPECT_EQ(returns, 1);
   open();
   visit.way.leave();
@@ -184,7 +184,7 @@ TEST_F(DarkFlame, LeavingTheForgeEndsItsHintAndLeadsBack) {
   EXPECT_EQ(visit().page, 2);
   press("AnYanEquipMainPanel", "Btn_Quit");
   EXPECT_EQ(returns, 2) << "also after a visit elsewhere";
-  UIJumpManager::Jump(2);
+  UIJumpManager::jumpTo(2);
   tick();
   tick();
   EXPECT_TRUE(isOpen("AnYanEquipResolvePanel"));
@@ -201,10 +201,10 @@ TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {
   holds(41, {{1, 1103, 1}});
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{2, 6}, {1, 8}}, {}}, {99, 7, {}, {}}}});
   auto titles = [&] { return column("AnYanEquipTips", "TipsNode/Sections", "Title"); };
-  Tips::ShowTips(cellOf(*worn(11)));
+  Tips::showTips(cellOf(*worn(11)));
   EXPECT_NE(titles().find("Forged"), std::string::npos);
   const std::string facts = column("AnYanEquipTips", "TipsNode/Facts", "");
-  std::string linked = GetAnYanEquipDataString(1);
+  std::string linked = chatLink(1);
   const std::string_view none = "m_battleValue=0";
   linked.replace(linked.find(none), none.size(), "m_battleValue=77");  // as the sender worked it out
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {}, {}}}});      // the reader forges nothing
@@ -213,7 +213,7 @@ TEST_F(DarkFlame, TipsTellWhatIsForgedAndWhatOthersSell) {
   EXPECT_EQ(read("AnYanEquipTips", "TipsNode/BattleValue"), "77");
   EXPECT_EQ(column("AnYanEquipTips", "TipsNode/Facts", ""), facts);
   const LinePiece sold{.m_uid = 900, .m_cfg_id = 1102, .m_rand_prop = {1}};
-  Tips::showLinked(1102, toStringNormalize(msg::DarkFlameEquipRecordShape, &sold, "return "));
+  Tips::showLinked(1102, normalizedText(msg::DarkFlameEquipRecordShape, &sold, "return "));
   EXPECT_EQ(titles().find("Forged"), std::string::npos);
   EXPECT_EQ(read("AnYanEquipTips", "TipsNode/Facts/3"), "27");  // 9 for each attribute
   EXPECT_FALSE(sees("AnYanEquipTips", "TipsNode2"));

@@ -42,14 +42,14 @@ struct DeepHolyCast : InGame {
   void cast(List<msg::DeepHolyCastLine> lines, int64_t dan = 1) {
     receive(msg::GS2U_DeepHolyPosSync{1, {{1, 11, 0, dan, lines}}});
   }
-  static Spot spot() { return GetDeepHolyPosEquipData(1, 1); }
+  static Spot spot() { return spotAt(1, 1); }
 };
 
 TEST_F(DeepHolyCast, LockedLinesGiveNothing) {
-  EXPECT_EQ(GetHolyCastAttrList(), (PropertyList{{1, 30}}));
-  EXPECT_EQ(GetDeepHolyTotalAttr(), (PropertyList{{1, 17}}));
+  EXPECT_EQ(castAttributes(), (PropertyList{{1, 30}}));
+  EXPECT_EQ(baseAttributes(), (PropertyList{{1, 17}}));
   cast({{3, 1, 50}, {2, 1, 8}});  // in any order
-  EXPECT_EQ(GetHolyCastAttrList(), (PropertyList{{1, 8}}));
+  EXPECT_EQ(castAttributes(), (PropertyList{{1, 8}}));
 }
 
 TEST_F(DeepHolyCast, RangesAreThoseOfTheQuality) {
@@ -79,23 +79,23 @@ TEST_F(DeepHolyCast, TheDanRisesWithRankAndScore) {
 }
 
 TEST_F(DeepHolyCast, AStageAsksForScoreOrStars) {
-  EXPECT_EQ(stageOf(GetDeepHolyData(1)).lack, Stage::score);
+  EXPECT_EQ(stageOf(holyOf(1)).lack, Stage::score);
   receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 100}}});
-  EXPECT_TRUE(nextStage(GetDeepHolyData(1)).can());
+  EXPECT_TRUE(nextStage(holyOf(1)).can());
   receive(msg::GS2U_DeepHolySync{{{1, 1, 2, 100}}});
-  EXPECT_TRUE(nextStage(GetDeepHolyData(1)).can());
-  EXPECT_EQ(afterStage(GetDeepHolyData(1)).m_rank, 2);
+  EXPECT_TRUE(nextStage(holyOf(1)).can());
+  EXPECT_EQ(afterStage(holyOf(1)).m_rank, 2);
   receive(msg::GS2U_DeepHolyPosSync{1, {{1, 0}}});
-  EXPECT_EQ(stageOf(GetDeepHolyData(1)).lack, Stage::piece);
+  EXPECT_EQ(stageOf(holyOf(1)).lack, Stage::piece);
   receive(msg::GS2U_DeepHolySync{{{1, 2, 1, 100}}});
-  EXPECT_FALSE(nextStage(GetDeepHolyData(1)).can());  // the last one
-  EXPECT_FALSE(nextStage(GetDeepHolyData(2)).can());
+  EXPECT_FALSE(nextStage(holyOf(1)).can());  // the last one
+  EXPECT_FALSE(nextStage(holyOf(2)).can());
 }
 
 TEST_F(DeepHolyCast, AStageNamesTheHolyWhoseScoreItAsksFor) {
   text("DeepHoly_Text48", "{0} {1}/{2}");
   receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 80}, {2, 1, 1, 60}}});
-  OpenDeepHolyUpPanel(2);
+  openNextStage(2);
   tick();
   EXPECT_NE(headless::show().find("Cup 80/90"), std::string::npos);
 }
@@ -105,21 +105,21 @@ TEST_F(DeepHolyCast, OfSeveralConditionsTheFirstThatIsntMetIsTold) {
       "DeepHolyAdvance",
       "ID Rank Grade Sort Condition Attr\n1 1 1 1 [[1,1,90],[1,2,50]] []\n1 1 2 2 [[2,1,4],[2,2,1]] []");
   receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 80}, {2, 1, 1, 60}}});
-  const Stage score = stageOf(GetDeepHolyData(1));
+  const Stage score = stageOf(holyOf(1));
   EXPECT_EQ(std::pair(score.holy, score.needed), std::pair(int64_t{1}, int64_t{90}));
   receive(msg::GS2U_DeepHolySync{{{1, 1, 2, 80}}});
-  const Stage stars = stageOf(GetDeepHolyData(1));
+  const Stage stars = stageOf(holyOf(1));
   EXPECT_EQ(std::pair(stars.place, stars.least), std::pair(int64_t{1}, int64_t{4}));
 }
 
 TEST_F(DeepHolyCast, AConditionThatIsIncompleteIsNeverMet) {
   table("DeepHolyAdvance", "ID Rank Grade Sort Condition Attr\n1 1 1 1 [[1,1]] []");
-  EXPECT_ANY_THROW(nextStage(GetDeepHolyData(1)));
+  EXPECT_ANY_THROW(nextStage(holyOf(1)));
 }
 
 TEST_F(DeepHolyCast, TheScreenShowsWhatAStageBrought) {
   text("DeepHoly_Text62", "Too low");
-  OpenDeepHolyUpPanel(2);  // locked, so the first one shows
+  openNextStage(2);  // locked, so the first one shows
   tick();
   press("DeepHolyUpPanel", "Btn_Up");
   EXPECT_EQ(floatTexts(), "Too low");
@@ -134,7 +134,7 @@ TEST_F(DeepHolyCast, TheScreenShowsWhatAStageBrought) {
 
 TEST_F(DeepHolyCast, ALateAnswerTellsOfTheHolyThatWasRaised) {
   receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 100}, {2, 1, 1, 60}}});
-  OpenDeepHolyUpPanel(1);
+  openNextStage(1);
   tick();
   press("DeepHolyUpPanel", "Btn_Up");
   press("DeepHolyUpPanel", "Holies/1");
@@ -146,7 +146,7 @@ TEST_F(DeepHolyCast, ALateAnswerTellsOfTheHolyThatWasRaised) {
 
 TEST_F(DeepHolyCast, ASecondTapOnceTheDanHasRisenCastsNothing) {
   own(501, 9);
-  OpenMainPanel(1, 1, Cast);
+  openScreen(1, 1, Cast);
   tick();
   press("DeepHolyMainPanel", "Piece/Btn_Rise");
   sent<msg::U2GS_DeepHolyCastDanUp>();
@@ -163,7 +163,7 @@ TEST_F(DeepHolyCast, ASecondTapOnceTheDanHasRisenCastsNothing) {
 TEST_F(DeepHolyCast, WhatCameIsReadBeforeItGoesAgain) {
   own(501, 9);
   cast({{1, 1, 5}});
-  OpenMainPanel(1, 1, Cast);
+  openScreen(1, 1, Cast);
   tick();
   press("DeepHolyMainPanel", "Piece/Btn_Cast");
   sent<msg::U2GS_DeepHolyEquipCast>();
@@ -175,7 +175,7 @@ TEST_F(DeepHolyCast, WhatCameIsReadBeforeItGoesAgain) {
 }
 
 TEST_F(DeepHolyCast, LocksOfOnePlaceOutliveTheDanOfAnother) {
-  OpenMainPanel(1, 1, Cast);
+  openScreen(1, 1, Cast);
   tick();
   cast({{1, 1, 5}, {2, 1, 5}});
   press("DeepHolyMainPanel", "Piece/Lines/0/Toggle");
@@ -190,7 +190,7 @@ TEST_F(DeepHolyCast, LockedLinesStayLockedWhileMaterialIsFetched) {
   opens({182});
   cast({{1, 1, 5}, {2, 1, 5}});
   own(501, 3);
-  OpenMainPanel(1, 1, Cast);
+  openScreen(1, 1, Cast);
   tick();
   press("DeepHolyMainPanel", "Piece/Lines/0/Toggle");
   press("DeepHolyMainPanel", "Piece/Btn_Cast");  // which costs four then
@@ -207,14 +207,14 @@ TEST_F(DeepHolyCast, LockedLinesStayLockedWhileMaterialIsFetched) {
 TEST_F(DeepHolyCast, LockedLinesStayLockedThoughTheWayHasLedThroughTheirScreenOnceMore) {
   cast({{1, 1, 5}, {2, 1, 5}});
   own(501, 9);
-  OpenMainPanel(1, 1, Cast);
+  openScreen(1, 1, Cast);
   tick();
   press("DeepHolyMainPanel", "Piece/Lines/0/Toggle");
   for (const int64_t page : {Cast, Fade}) {  // from which they go
     press("DeepHolyMainPanel", str("Pages/btn_", page));
     const WayBack way = wayFrom("DeepHolyMainPanel");
     way.leave();
-    OpenMainPanel(1, 1, Cast);
+    openScreen(1, 1, Cast);
     tick();
     press("DeepHolyMainPanel", "Btn_Quit");
     way.back();
@@ -228,17 +228,17 @@ TEST_F(DeepHolyCast, LockedLinesStayLockedThoughTheWayHasLedThroughTheirScreenOn
 TEST_F(DeepHolyCast, TipsTellWhatWasCast) {
   text("DeepHoly_Text25", "Cast");
   text("AutoExport1622", "Nothing yet");
-  ShowTips(pieces().worn()[0]);
+  showTips(pieces().worn()[0]);
   EXPECT_EQ(read("DeepHolyEquipTips", "TipsNode/Sections/1/Title"), "Cast");
   EXPECT_EQ(read("DeepHolyEquipTips", "TipsNode/Sections/1/Lines/1/Text"), "Nothing yet");
   EXPECT_TRUE(sees("DeepHolyEquipTips", "TipsNode/Sections/1/Lines/2/Strike"));
   EXPECT_TRUE(sees("DeepHolyEquipTips", "TipsNode/Frame/Fx_ui_tips_cheng_biankuang"));
   const std::string lines = column("DeepHolyEquipTips", "TipsNode/Sections/1/Lines", "Text"),
-                    linked = GetEquipDataString(11);
+                    linked = chatLink(11);
   cast({});  // the reader's own place
   Tips::showLinked(1, linked);
   EXPECT_EQ(column("DeepHolyEquipTips", "TipsNode/Sections/1/Lines", "Text"), lines);
-  ShowTips(preview(2));
+  showTips(preview(2));
   EXPECT_FALSE(sees("DeepHolyEquipTips", "TipsNode/Sections/1"));  // without a first share, no gathering
 }
 
@@ -247,7 +247,7 @@ TEST_F(DeepHolyCast, SomethingMustStayToCast) {
   constexpr std::string_view screen = "DeepHolyMainPanel", button = "Piece/Btn_Cast";
   cast({{1, 1, 5}, {2, 2, 5}});
   own(501, 9);
-  OpenMainPanel(1, 1, Cast);
+  openScreen(1, 1, Cast);
   tick();
   press(screen, "Piece/Lines/1/Toggle");
   EXPECT_EQ(floatTexts(), "Refused: 74");

@@ -30,7 +30,7 @@ struct DeepHoly : InGame {
         "Type Rank Star StarMax NeedExp EvolveItem StarWeight\n1 1 1 2 25 [[500,2]] [[9,112]]\n"
         "1 1 2 2 25 [] [[9,121]]\n2 1 1 2 25 [] [[9,212]]");
     opens({562});
-    BenefitManager::SetActivityOpenList(517, true);
+    BenefitManager::setSwitch(517, true);
     receive(msg::GS2U_DeepHolySync{{{1, 1, 1, 50}}});
   }
   void holds(int64_t bag, List<msg::BagItemRecord> pieces) {
@@ -41,7 +41,7 @@ struct DeepHoly : InGame {
     receive(msg::GS2U_DeepHolyPosSync{holy, {{.m_pos = place, .m_item_uid = uid, .m_exp = exp}}});
   }
   void open(int64_t page = Bag) {
-    OpenMainPanel(1, 1, page);
+    openScreen(1, 1, page);
     tick();
   }
   void pressCell(std::string_view grid, int64_t index) {
@@ -50,9 +50,9 @@ struct DeepHoly : InGame {
 };
 
 TEST_F(DeepHoly, AnEmptyPlaceTakesTheBestThatFits) {
-  EXPECT_FALSE(GetMainMenuRedPoint());
+  EXPECT_FALSE(isAnyRed());
   holds(61, {{1, 111, 1}, {2, 112, 1}, {3, 121, 1}, {4, 1112, 1}, {5, 212, 1}});
-  EXPECT_TRUE(GetMainMenuRedPoint());
+  EXPECT_TRUE(isAnyRed());
   open();
   press("DeepHolyMainPanel", "Places/0");
   press("DeepHolyMainPanel", "Places/0");
@@ -62,24 +62,24 @@ TEST_F(DeepHoly, AnEmptyPlaceTakesTheBestThatFits) {
 
 TEST_F(DeepHoly, PlacesStayWithTheirHoly) {
   wears(2, 1, 9, 1111);  // it is locked
-  EXPECT_FALSE(GetDeepHolyPosEquipData(2, 1).piece);
+  EXPECT_FALSE(spotAt(2, 1).piece);
   wears(1, 1, 1, 111, 7);
   receive(msg::GS2U_DeepHolySync{{{1, 2, 1, 120}}});
-  EXPECT_EQ(GetDeepHolyPosEquipData(1, 1).place.m_exp, 7);
-  EXPECT_TRUE(canUnlock(GetDeepHolyData(2)));
-  EXPECT_NE(GetEquipDataString(1).find("},{m_holy_id=1,"), std::string::npos);
+  EXPECT_EQ(spotAt(1, 1).place.m_exp, 7);
+  EXPECT_TRUE(canUnlock(holyOf(2)));
+  EXPECT_NE(chatLink(1).find("},{m_holy_id=1,"), std::string::npos);
 }
 
 TEST_F(DeepHoly, APieceAdvancesOnceItHasAllItNeeds) {
   wears(1, 1, 1, 111, 24);
   own(500, 2);
-  EXPECT_FALSE(red(GetDeepHolyPosEquipData(1, 1), Dot::Advance));
+  EXPECT_FALSE(red(spotAt(1, 1), Dot::Advance));
   wears(1, 1, 1, 111, 25);
-  EXPECT_TRUE(red(GetDeepHolyPosEquipData(1, 1), Dot::Advance));
+  EXPECT_TRUE(red(spotAt(1, 1), Dot::Advance));
   own(500, 1);
-  EXPECT_FALSE(red(GetDeepHolyPosEquipData(1, 1), Dot::Advance));
+  EXPECT_FALSE(red(spotAt(1, 1), Dot::Advance));
   wears(1, 1, 1, 112, 25);  // the next one has a higher rank than the holy
-  EXPECT_FALSE(red(GetDeepHolyPosEquipData(1, 1), Dot::Advance));
+  EXPECT_FALSE(red(spotAt(1, 1), Dot::Advance));
   text("DeepHoly_Text23", "Rank");
   open(Fade);
   press("DeepHolyMainPanel", "Fade/Btn_Advance");
@@ -114,13 +114,13 @@ TEST_F(DeepHoly, WhatIsChosenForOnePlaceIsNeverAbsorbedByAnother) {
 
 TEST_F(DeepHoly, AJumpLeadsToTheNextStage) {
   table("Jump", "ID OpenAction Pram1\n1 562 1\n2 562 3");
-  UIJumpManager::Jump(1);
+  UIJumpManager::jumpTo(1);
   tick();
   tick();  // one screen opens the other
   EXPECT_TRUE(isOpen("DeepHolyMainPanel") && isOpen("DeepHolyUpPanel"));
   press("DeepHolyUpPanel", "Btn_Quit");
   wears(1, 1, 1, 111);
-  UIJumpManager::Jump(2);
+  UIJumpManager::jumpTo(2);
   tick();
   EXPECT_TRUE(sees("DeepHolyMainPanel", "CastPage/Piece"));
 }

@@ -40,7 +40,7 @@ TEST_F(DragonFire, PiecesFitTheirSoulAndPlace) {
   EXPECT_EQ(fitting({EquipOn, 2, 1, 2}).size(), 1);
   EXPECT_EQ(fitting({Collect, 1, 1, 1}).size(), 1);  // the other gives nothing when it is collected
   EXPECT_FALSE(red({EquipOn, 2, 1, 1}));             // closed
-  EXPECT_TRUE(GetMainMenuRedPoint());
+  EXPECT_TRUE(isAnyRed());
 }
 
 TEST_F(DragonFire, SuitsCountTheirBestQuality) {
@@ -48,8 +48,8 @@ TEST_F(DragonFire, SuitsCountTheirBestQuality) {
   receive(msg::GS2U_dragon_flame_push_pos_info{{{EquipOn, 1, 1, 1, 11}, {EquipOn, 1, 1, 2, 13}}});
   ASSERT_EQ(activeSuits().size(), 1);
   EXPECT_EQ(activeSuits()[0].quality, 3);
-  EXPECT_EQ(GetTotalBaseAttrList()[1], 40);
-  EXPECT_TRUE(GetTotalCollectAttrList().empty());
+  EXPECT_EQ(wornAttributes()[1], 40);
+  EXPECT_TRUE(collectedAttributes().empty());
 }
 
 TEST_F(DragonFire, PlacesBecomeStrongerUpToTheirLimit) {
@@ -70,7 +70,7 @@ TEST_F(DragonFire, PlacesBecomeStrongerUpToTheirLimit) {
   press(screen, "Strength/Btn_Up");
   EXPECT_EQ(sent<msg::U2GS_dragon_flame_strengthen>().m_pos, 2);
   receive(msg::GS2U_dragon_flame_push_pos_info{{{EquipOn, 1, 1, 1, 0, 2}, {EquipOn, 1, 1, 2, 0, 1}}});
-  EXPECT_EQ(GetTotalBaseAttrList()[1], 20);
+  EXPECT_EQ(wornAttributes()[1], 20);
   EXPECT_TRUE(nextStrength({EquipOn, 1, 1, 1}).isFull());
   EXPECT_EQ(closedPlaces(1)[0].atLevel, 85);
   EXPECT_EQ(opensAt(3), 95);
@@ -81,7 +81,7 @@ TEST_F(DragonFire, SoulsRiseWithinTheirLimits) {
   money(39, 5);
   EXPECT_FALSE(nextSoul(1).can());  // at level 90
   EXPECT_TRUE(nextSoul(2).can());
-  OpenSoulPanel();
+  openSouls();
   EXPECT_FALSE(read("DragonFireEqSoulPanel", "List/1/Needs").empty());
   money(39, 4);
   press("DragonFireEqSoulPanel", "List/1/Btn_Up");
@@ -101,7 +101,7 @@ TEST_F(DragonFire, AnOpenPlaceTakesWhatCanBeCollected) {
   text("LongYanSoulType2", "Blue");
   table("BagLimit", "ID NumBase\n42 2");
   holds(42, {{11, 2, 1}, {12, 1, 1}});
-  OpenCollectPanel();
+  openCollection();
   EXPECT_EQ(read("DragonFireEqCollectPanel", "List/3/2/Name"), "Place 2");
   press("DragonFireEqCollectPanel", "List/3/1");
   EXPECT_EQ(floatTexts(), "Blue is closed");
@@ -119,7 +119,7 @@ TEST_F(DragonFire, AnOpenPlaceTakesWhatCanBeCollected) {
   receive(msg::GS2U_dragon_flame_push_pos_info{{{Collect, 1, 1, 1, 11}}});
   receive(msg::GS2U_dragon_flame_equip_ret{});
   EXPECT_TRUE(sees("DragonFireEqCollectPanel", "Sum"));
-  EXPECT_EQ(GetTotalCollectAttrList()[1], 30);
+  EXPECT_EQ(collectedAttributes()[1], 30);
 
   press("DragonFireEqCollectPanel", "List/0/1");  // shows what could take its place
   EXPECT_FALSE(isOpen("DragonFireEquipTips"));
@@ -138,7 +138,7 @@ TEST_F(DragonFire, OthersPiecesTellTheirScoreAndAreComparedWithNothing) {
   text("AutoExport2365", "{0}");
   holds(43, {{11, 1, 1}});
   receive(msg::GS2U_dragon_flame_push_pos_info{{{EquipOn, 1, 1, 1, 11}}});
-  ShowTips({.m_uid = 900, .m_cfg_id = 2, .m_rand_prop = {1}}, {}, true, true);
+  showTips({.m_uid = 900, .m_cfg_id = 2, .m_rand_prop = {1}}, {}, true, true);
   EXPECT_EQ(read("DragonFireEquipTips", "TipsNode/Facts/1"), "40");
   EXPECT_FALSE(sees("DragonFireEquipTips", "TipsNode2"));
 }
@@ -182,7 +182,7 @@ TEST_F(DragonFire, OnlySparePiecesGoByThemselves) {
   holds(43, {{11, 2, 1}});
   receive(msg::GS2U_dragon_flame_push_pos_info{{{EquipOn, 1, 1, 1, 11}}});
   holds(42, {{12, 1, 1}, {13, 3, 1}, {14, 2, 1}});  // no better, better than nothing, of two stars
-  OpenResolvePanel();
+  openBreakDown();
   press("DragonFireEqResolvePanel", "Btn_Resolve");
   EXPECT_EQ(sent<msg::U2GS_dragon_flame_decompose>().m_uids, (List<int64_t>{12}));
 }

@@ -178,7 +178,7 @@ TEST_F(Ring, TheOthersAreLookedAtAndWrittenTo) {
 
 TEST_F(Ring, WhatTheChatOpensLiesAboveTheRoom) {
   open();
-  NewChatManager::OpenMainPanel();
+  NewChatManager::openScreen();
   tick();
   press("Chat_MainPanel", "Btn_Horn");
   EXPECT_GT(layer("Chat_HornInput"), layer(panel));
@@ -397,7 +397,7 @@ TEST_F(Ring, TasksKeepTheirPlacesWhileTheyAreClaimed) {
   receive(msg::GS2U_VariantDataSet{});
   open();
   receive(msg::GS2U_CroFightRingAttainmentRed{});
-  EXPECT_TRUE(isTaskRedpoint());
+  EXPECT_TRUE(tasksAreRed());
   press(panel, "Btn_Task");
   sent<msg::U2GS_GetCroFightRingAttainment>();
   receive(
@@ -408,9 +408,9 @@ TEST_F(Ring, TasksKeepTheirPlacesWhileTheyAreClaimed) {
   press("CrossServerTaskPanel", "List/0/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_GainCroFightRingAttainment>().m_attainmentDataID, 3);
   receive(msg::GS2U_GainCroFightRingAttainmentRet{.m_result = 5, .m_attainmentDataID = 3});
-  EXPECT_TRUE(isTaskRedpoint());
+  EXPECT_TRUE(tasksAreRed());
   receive(msg::GS2U_GainCroFightRingAttainmentRet{.m_attainmentDataID = 3});
-  EXPECT_FALSE(isTaskRedpoint());
+  EXPECT_FALSE(tasksAreRed());
   EXPECT_TRUE(sees("CrossServerTaskPanel", "List/0/Claimed"));
   press("CrossServerTaskPanel", "Btn_Endless");
   EXPECT_EQ(column("CrossServerTaskPanel", "List", "Text"), "Fights: 9");

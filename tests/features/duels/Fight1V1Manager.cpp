@@ -33,7 +33,7 @@ struct Duel : LoggedIn {
         "[] []\n3 [0,8] [] [] [] []\n11 [0,20] [] [] [] []\n12 [0] [] [] [] []\n");
     logIn();
     opens({206});
-    BenefitManager::SetActivityOpenList(76, true);
+    BenefitManager::setSwitch(76, true);
     forgetSent();
   }
   static msg::GS2U_GetOneFightRet record(int64_t fights = 3) {
@@ -48,7 +48,7 @@ struct Duel : LoggedIn {
         .m_changedCount = 4};
   }
   void open(bool again = false, int64_t fights = 3) {
-    OpenPanel({}, again);
+    openPanel({}, again);
     sent<msg::U2GS_GetOneFightInfo>();
     receive(record(fights));
     tick();
@@ -63,13 +63,13 @@ struct Duel : LoggedIn {
 TEST_F(Duel, OpensOnceItIsAskedFor) {
   receive(record());
   EXPECT_FALSE(isOpen(panel));
-  OpenPanel();
-  RequestFightInfo();
+  openPanel();
+  askForDuel();
   receive(record());
   tick();
   EXPECT_FALSE(isOpen(panel)) << "asked again without a screen";
   bool isBack = false;
-  OpenPanel([&] { isBack = true; });
+  openPanel([&] { isBack = true; });
   receive(record());
   tick();
   EXPECT_EQ(read(panel, "Standing/Office"), "Office: Cancel");
@@ -81,10 +81,10 @@ TEST_F(Duel, OpensOnceItIsAskedFor) {
   tick();
   EXPECT_FALSE(isOpen(panel));
 
-  BenefitManager::SetActivityOpenList(76, false);
+  BenefitManager::setSwitch(76, false);
   forgetSent();
   isBack = false;
-  OpenPanel([&] { isBack = true; });
+  openPanel([&] { isBack = true; });
   EXPECT_TRUE(sentNothing());
   EXPECT_TRUE(isBack) << "whoever was sent here has closed their screen";
 }
@@ -259,9 +259,9 @@ TEST_F(Duel, BoxesAndTasksAreClaimedOnce) {
 
 TEST_F(Duel, TheWorldsLevelAndTheTowerChooseTheAwards) {
   const List<List<int64_t>> tiers{{0, 200, 5}, {0, 1}, {0, 1, 1}, {2, 1, 7}};
-  EXPECT_EQ(GetRewardIndexByWorldLevel(tiers), 0);
+  EXPECT_EQ(awardTier(tiers), 0);
   receive(msg::GS2U_VariantDataSet{3, {{16, 300}}, {}});
-  EXPECT_EQ(GetRewardIndexByWorldLevel(tiers), 1) << "the last that fits, not the highest";
+  EXPECT_EQ(awardTier(tiers), 1) << "the last that fits, not the highest";
   receive(msg::GS2U_VariantDataSet{3, {{16, 150}}, {}});
   auto items = [] {
     std::string all;

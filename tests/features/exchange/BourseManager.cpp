@@ -75,11 +75,11 @@ struct Market : LoggedIn {
     text("Elitist_copy47", "bought");
     logIn();
     opens({124});
-    BenefitManager::SetActivityOpenList(55, true);
-    BenefitManager::SetActivityOpenList(53, true);
+    BenefitManager::setSwitch(55, true);
+    BenefitManager::setSwitch(53, true);
   }
   void open(Callback<> back = {}) {
-    OpenPanel(std::move(back));
+    openPanel(std::move(back));
     tick();
     forgetSent();
   }
@@ -130,7 +130,7 @@ TEST_F(Market, NothingIsSetWhereNothingHasChanged) {
 }
 
 TEST_F(Market, ListsComePageByPage) {
-  OpenPanel();
+  openPanel();
   tick();
   auto query = sent<msg::U2GS_GetConsignmentInfo>();
   EXPECT_EQ(query.m_part1 * 10 + query.m_part2, 10);
@@ -144,14 +144,14 @@ TEST_F(Market, ListsComePageByPage) {
   receive(page);
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentNextInfo>().m_index, 7);
   receive(msg::GS2U_GenErrorNotify{.m_errorCode = 7});
-  BenefitManager::SetActivityOpenList(54, true);  // the list is drawn anew
+  BenefitManager::setSwitch(54, true);  // the list is drawn anew
   EXPECT_EQ(sent<msg::U2GS_GetConsignmentNextInfo>().m_index, 7) << "the server has refused it";
   receive(msg::GS2U_ConsignmentBankBuyRet{.m_errorCode = 7});
   press(panel, "Market/Categories/0");  // the one that shows
   EXPECT_TRUE(sentNothing()) << "one page at a time";
   receive(msg::GS2U_ConsignmentRet{.m_len = 8, .m_items = {entry(7), entry(8, 22)}});
   EXPECT_TRUE(sentNothing());
-  EXPECT_EQ(read(panel, "Market/List/7/Name"), GetIconSprite::GetItemName(22));
+  EXPECT_EQ(read(panel, "Market/List/7/Name"), GetIconSprite::itemName(22));
 
   press(panel, "materials");
   query = sent<msg::U2GS_GetConsignmentInfo>();
@@ -307,7 +307,7 @@ TEST_F(Market, PlayersSellWhatHasAPrice) {
 
 TEST_F(Market, SeatsAreFewAndPasswordsForTheRich) {
   receive(msg::GS2U_item_bag_change{1, 9, 0, {{1, 21, 9}, {2, 21, 4, 1}}, {}});
-  OpenPanel({}, 21, 1);
+  openPanel({}, 21, 1);
   tick();
   EXPECT_EQ(read("soldInPanel", "Count/Text"), "2");
   press("soldInPanel", "Btn_Password");
@@ -330,18 +330,18 @@ TEST_F(Market, SeatsAreFewAndPasswordsForTheRich) {
   press("soldInPanel", "Btn_Sell");
   EXPECT_EQ(floatTexts(), "no seat");
   receive(msg::GS2U_ConsignmentBankSelfRet{});
-  BenefitManager::SetActivityOpenList(53, false);
+  BenefitManager::setSwitch(53, false);
   press("soldInPanel", "Btn_Password");
   EXPECT_EQ(floatTexts(), "no passwords");
 }
 
 TEST_F(Market, JumpsLeadToWhatIsSought) {
   table("Jump", "ID OpenAction\n162 124");
-  const auto seek = [](int64_t item) { UIJumpManager::Jump(162, {}, 0, 0, item); };
+  const auto seek = [](int64_t item) { UIJumpManager::jumpTo(162, {}, 0, 0, item); };
   seek(23);
   tick();
   EXPECT_EQ(floatTexts(), "That isn't traded here.") << "nobody can sell it";
-  UIJumpManager::Jump(162);
+  UIJumpManager::jumpTo(162);
   EXPECT_EQ(floatTexts(), "You are there already.");
   press(panel, "Btn_Quit");
   forgetSent();
@@ -370,7 +370,7 @@ TEST_F(Market, NothingIsSoldForNothing) {
           {.m_equid = 8, .m_cfg_id = 11, .m_character = 5, .m_star = 1}}});
   receive(msg::GS2U_item_bag_change{1, 9, 0, {{7, 11, 1}, {8, 11, 1}, {9, 24, 1}}, {}});
   for (auto [item, uid, opens] : {std::tuple{24, 9, false}, {11, 7, false}, {11, 8, true}}) {
-    OpenPanel({}, item, uid);
+    openPanel({}, item, uid);
     tick();
     EXPECT_EQ(isOpen("soldInPanel"), opens);
   }
@@ -378,7 +378,7 @@ TEST_F(Market, NothingIsSoldForNothing) {
 }
 
 TEST_F(Market, WhoeverSellsIsntToldWhatCanBeFound) {
-  OpenPanel({}, 21, 0, 23);
+  openPanel({}, 21, 0, 23);
   tick();
   EXPECT_EQ(floatTexts(), "");
 }
@@ -502,13 +502,13 @@ TEST_F(Market, RelicsAreAskedForOnceTheirSeasonHasCome) {
   press(panel, "Tabs/btn_3");
   press(panel, "Requests/btn_2");
   press(panel, "Market/Categories/24");  // all of the last one
-  EXPECT_EQ(column(panel, "Market/List", "Name"), GetIconSprite::GetItemName(41));
+  EXPECT_EQ(column(panel, "Market/List", "Name"), GetIconSprite::itemName(41));
   EXPECT_EQ(column(panel, "Market/List", "Order"), "step 1");
 }
 
 TEST_F(Market, ProceedsWaitUntilTheyAreCollected) {
   receive(msg::GS2U_genRedDotPush{.m_type = RedPoint::proceeds});
-  OpenPanel({}, 0, 0, 0, true);
+  openPanel({}, 0, 0, 0, true);
   tick();
   tick();
   EXPECT_EQ(sent<msg::U2GS_ConsignmentBankRecord>().m_type, 1);
@@ -567,7 +567,7 @@ TEST_F(Market, ItsCallEndsOnceThePlayerIsThere) {
   };
   receive(msg::GS2U_genRedDotPush{.m_type = 5});
   EXPECT_TRUE(calls());
-  OpenPanel({}, 11);
+  openPanel({}, 11);
   EXPECT_FALSE(calls());
   forgetSent();
   press(panel, "Tabs/btn_1");

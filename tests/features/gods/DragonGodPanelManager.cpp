@@ -88,7 +88,7 @@ TEST_F(Game, GodsAreListedByTheirKinds) {
 TEST_F(DragonGods, ARiseIsCelebratedOnceItIsKnown) {
   has({god(ember)});
   own(crystal);
-  OpenDragonGodHeroPanel(mainGod);
+  openGods(mainGod);
   tick();
   raise(Step::star, ember);
   receive(msg::GS2U_DragonAddStarRet{});
@@ -105,7 +105,7 @@ TEST_F(DragonGods, ARiseIsCelebratedOnceItIsKnown) {
 
 TEST_F(DragonGods, WhoHasNoneReadsOnlyThat) {
   table("DragonBaseNew", "ID");
-  OpenDragonGodHeroPanel(mainGod);
+  openGods(mainGod);
   tick();
   EXPECT_TRUE(sees("DragonGodHeroPanel", "Nobody"));
   for (auto part : {"BattleValue", "Highest", "Gather", "Gathered"})
@@ -116,7 +116,7 @@ TEST_F(DragonGods, TheWayBackSurvivesADetour) {
   int back = 0;
   has({god(ember), god(frost)});
   receive(msg::GS2U_DragonEqUpdate{});
-  OpenDragonGodHeroPanel(secondGod, 0, moss, [&] { ++back; });
+  openGods(secondGod, 0, moss, [&] { ++back; });
   tick();
   press("DragonGodHeroPanel", "Btn_Equipment");
   tick();
@@ -146,7 +146,7 @@ TEST_F(Scrolls, AreBrokenDownOnlyIfTheyGiveSomething) {
   own(30);
   const int64_t storms = own(31);
   receive(msg::GS2U_DragonEqUpdate{{{31, 1}}});
-  OpenDragonGodHeroPanel(godScroll);
+  openGods(godScroll);
   tick();
   press("DragonGodHeroPanel", "Btn_Split");
   tick();
@@ -220,7 +220,7 @@ TEST_F(DragonGods, WhoHasToBeBornAnewLightsThatButtonAlone) {
   has({god(ember, 2, 1)});
   own(scales, 9);
   own(egg);
-  OpenDragonGodHeroPanel(mainGod);
+  openGods(mainGod);
   tick();
   auto isLit = [](std::string_view button) {
     const std::string shown = headless::show();
@@ -234,7 +234,7 @@ TEST_F(InGame, ADamagedGodLeavesTheOthersTheirDots) {
   table("DragonBaseNew", "ID Type Open Activation Consume\n10 1 1 2 [[901]]\n11 1 1 2 [[901,1]]");
   receive(msg::GS2U_DragonUpdate{});
   own(901);
-  EXPECT_EQ(BHadRedCfgIdOfTypeEnum(mainGod, AWAKE), 11);
+  EXPECT_EQ(firstRed(mainGod, AWAKE), 11);
   EXPECT_TRUE(logged("entry -1 of a list of 1"));
 }
 
@@ -265,8 +265,8 @@ TEST_F(DragonGods, EquipmentWaitsForItsGod) {
 TEST_F(DragonGods, WhatOthersAskOfThem) {
   has({god(ember, 2, 1), god(11, 1, 3), god(frost)});
   EXPECT_EQ(mainGodStars(), 2 + 4);
-  EXPECT_EQ(GetDragonBaseAttribute(509)[1], 100 + 20 + 10 + 10);
-  EXPECT_EQ(GetDragonBaseAttribute(510)[1], 30 + 10);
+  EXPECT_EQ(attributesBehind(509)[1], 100 + 20 + 10 + 10);
+  EXPECT_EQ(attributesBehind(510)[1], 30 + 10);
   EXPECT_EQ(attributes(*owned(ember))[1], 100 + 5 + 20 + (3 + 20));
   EXPECT_EQ(callFeature("DragonGodPanelManager.GetDragon1StarEvaluate").whole(), 4);
   EXPECT_EQ(callFeature("DragonGodPanelManager.GetDragon1LevelEvaluate").whole(), 3);
@@ -285,7 +285,7 @@ TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
   tick(1);
   forgetSent();
   onADetour([this] {  // such as to where its food is found
-    OpenDragonGodHeroPanel(mainGod, 0, ember);
+    openGods(mainGod, 0, ember);
     tick();
   });
   tick(2);
@@ -295,7 +295,7 @@ TEST_F(DragonGods, ACardFromTheBagWakesItsGod) {
 TEST_F(DragonGods, TheCardOfANewOneKeepsTheWayBack) {
   has({});
   int returns = 0;
-  OpenDragonGodHeroPanel(mainGod, 99, ember, [&] { ++returns; });
+  openGods(mainGod, 99, ember, [&] { ++returns; });
   tick();
   receive(msg::GS2U_DragonAwakeRet{0, ember});
   press("DragonsCardPanel", "Btn_Quit");
@@ -325,7 +325,7 @@ struct Gear : DragonGods {
         "DragonEquip",  // his places wait for another god, whose first asks for a blessed weapon in his hand
         "ID Type NeedCondition1 NeedCondition2 NeedCondition3\n10 1 [] [] 11\n11 1 [10,1,1] [904,2] 0");
     opens({144, 505, 506});
-    for (int64_t activity : {503, 504}) BenefitManager::SetActivityOpenList(activity, true);
+    for (int64_t activity : {503, 504}) BenefitManager::setSwitch(activity, true);
     has({god(ember)});
   }
   void wears(int64_t weapon) { receive(msg::GS2U_dg_weapon_push_info{{{ember, weapon}}}); }
@@ -334,7 +334,7 @@ struct Gear : DragonGods {
 TEST_F(Gear, TheFirstWeaponIsLookedAtAndTheNextOnesAreWornAtOnce) {
   const int64_t first = own(fang);
   forgetSent();
-  CheckDragonGodWeaponUseJump({.m_id = first, .m_cfg_id = fang});
+  useWeapon({.m_id = first, .m_cfg_id = fang});
   tick();
   tick();  // one screen opens the other
   EXPECT_TRUE(sentNothing());
@@ -344,7 +344,7 @@ TEST_F(Gear, TheFirstWeaponIsLookedAtAndTheNextOnesAreWornAtOnce) {
 
 TEST_F(Gear, OnlyMainGodsHaveThem) {
   has({god(frost)});
-  OpenDragonGodHeroPanel(mainGod, 3, ember);
+  openGods(mainGod, 3, ember);
   tick();
   EXPECT_TRUE(sees("DragonGodHeroPanel", "Weapons/Slots"));
   press("DragonGodHeroPanel", "Types/btn_2");
@@ -354,7 +354,7 @@ TEST_F(Gear, OnlyMainGodsHaveThem) {
 
 TEST_F(Gear, TheirDotGoesOutOnceTheyWereSeen) {
   EXPECT_TRUE(red(NewWeapon, ember));
-  weaponsSeen(ember);
+  markWeaponsSeen(ember);
   EXPECT_FALSE(red(NewWeapon, ember));
   const int64_t weapon = own(fang);
   EXPECT_TRUE(red(NewWeapon, ember));

@@ -39,7 +39,7 @@ struct Guardians : InGame {
 };
 
 TEST_F(Guardians, ASecondTapDoesntSendAGuardianAwayAgain) {
-  OpenGuardMainPanel({}, owl);
+  openGuard({}, owl);
   tick();
   press(screen, "Btn_Wear");
   EXPECT_EQ(sent<msg::U2GS_equipGuard>().m_guard_id, owl);
@@ -52,7 +52,7 @@ TEST_F(Guardians, ASecondTapDoesntSendAGuardianAwayAgain) {
 
 TEST_F(Guardians, ARenewalIsPaidForOnce) {
   own(acorn, 9);
-  OpenGuardMainPanel({}, owl);
+  openGuard({}, owl);
   tick();
   auto renew = [&] {
     press(screen, "Btn_Renew");
@@ -72,7 +72,7 @@ TEST_F(Guardians, ARenewalIsPaidForOnce) {
 
 TEST_F(Guardians, WhatIsDoneForOneDoesntAnswerForAnother) {
   own(acorn, 9);
-  OpenGuardMainPanel({}, owl);
+  openGuard({}, owl);
   tick();
   press(screen, "Btn_Renew");
   tick();
@@ -86,7 +86,7 @@ TEST_F(Guardians, WhatIsDoneForOneDoesntAnswerForAnother) {
 }
 
 TEST_F(Guardians, AfterADetourTheSameOneAwakens) {
-  OpenGuardMainPanel();
+  openGuard();
   tick();
   press(screen, "Guards/1");
   own(acorn, 1);
@@ -104,7 +104,7 @@ TEST_F(Guardians, AfterADetourTheSameOneAwakens) {
 
 TEST_F(Guardians, TellHowNearOneIsThatThePlayerLacks) {
   own(dust, 3);
-  OpenGuardMainPanel();
+  openGuard();
   tick();
   auto bars = [] {
     std::string bars;
@@ -123,7 +123,7 @@ TEST_F(Guardians, TellHowNearOneIsThatThePlayerLacks) {
 }
 
 TEST_F(Guardians, TheNextOfItsTypeTakesThePlaceOfTheLast) {
-  OpenGuardMainPanel();
+  openGuard();
   tick();
   EXPECT_EQ(read(screen, "Name"), "Fairy");
   unseen([&] { has({{12, in(600)}}); });
@@ -137,8 +137,8 @@ TEST_F(Guardians, SomeCanBeBlessed) {
       "Type BlLevel BlessCondition AttriBless\n1 1 [[902,1]] [[1,5]]\n1 2 [[902,3]] [[1,9]]\n2 1 [[902,1]] "
       "[]");
   own(acorn, 2);
-  EXPECT_TRUE(AwakeUpAble(fairy));
-  OpenGuardMainPanel({}, owl);
+  EXPECT_TRUE(canAwaken(fairy));
+  openGuard({}, owl);
   tick();
   EXPECT_FALSE(sees(screen, "Blessing"));
   press(screen, "Guards/0");
@@ -147,12 +147,12 @@ TEST_F(Guardians, SomeCanBeBlessed) {
   EXPECT_EQ(sent<msg::U2GS_blessGuard>().m_guard_id, fairy);
   has({{fairy, in(600), 0, 1}, {owl, in(900)}});
   receive(msg::GS2U_blessGuard{0, fairy});
-  EXPECT_FALSE(AwakeUpAble(fairy)) << "one acorn is missing";
+  EXPECT_FALSE(canAwaken(fairy)) << "one acorn is missing";
 }
 
 TEST_F(Guardians, OneThatStaysForGoodCostsNothingMore) {
   money(0, 69);
-  OpenGuardMainPanel({}, owl);
+  openGuard({}, owl);
   tick();
   press(screen, "Btn_Forever");
   tick();
@@ -172,7 +172,7 @@ TEST_F(Guardians, OneThatStaysForGoodCostsNothingMore) {
 TEST_F(Guardians, WhoIsBackNeedntBeCalled) {
   own(dust, 9);
   has({{owl, in(900)}});
-  OpenGuardMainPanel({}, fairy, 4);
+  openGuard({}, fairy, 4);
   tick();
   EXPECT_TRUE(isOpen("GuardExpirePanel"));
   has({{fairy, in(90000)}, {owl, in(900)}});

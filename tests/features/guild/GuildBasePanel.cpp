@@ -45,13 +45,13 @@ struct GuildScreen : InGuild {
 
 TEST_F(GuildScreen, LeadsOnOnlyOnce) {
   join();
-  OpenPage(1, 5);
+  openPage(1, 5);
   shown();
   ASSERT_TRUE(isOpen("GuildWishingWellPanel"));
   back();
   const WayBack way = wayFrom("GuildBasePanel");
   way.leave();
-  OpenPage(2, 0, way.back);
+  openPage(2, 0, way.back);
   shown();
   press("GuildBasePanel", "Btn_Quit");
   shown();
@@ -62,7 +62,7 @@ TEST_F(GuildScreen, LeadsOnOnlyOnce) {
 TEST_F(GuildScreen, CoinsAreGivenOnlyOnceThePlayerIsSure) {
   join();
   money(CurrencyType::money, 500);
-  OpenPage(1, 4);
+  openPage(1, 4);
   shown();
   press("GuildBasePanel", "Btn_Contribute");
   tick();
@@ -94,7 +94,7 @@ TEST_F(GuildScreen, ItsHeadStaysWhereAFingerMayRest) {
 
 TEST_F(GuildScreen, NoMoreIsClearedAwayThanTheGuildHadSet) {
   join();
-  OpenPage(1, 4);
+  openPage(1, 4);
   shown();
   receive(msg::GS2U_GuildDepotAutoClearStateSync{{true, 3, 2, 0}});  // the page shows already
   forgetSent();
@@ -108,7 +108,7 @@ TEST_F(GuildScreen, NoMoreIsClearedAwayThanTheGuildHadSet) {
 
 TEST_F(GuildScreen, WhatIsTheGuildsIsThrownAwayOnlyOnceThePlayerIsSure) {
   join();
-  OpenPage(1, 4);
+  openPage(1, 4);
   receive(msg::GS2U_SendGuildBagData{{{.m_equid = 8}, {.m_equid = 9}}});
   shown();
   press("GuildBasePanel", "Pieces/1/Icon/UIItem/Image1");
@@ -193,7 +193,7 @@ TEST_F(GuildScreen, ABuildingSaysWhatItLacks) {
     return floatTexts();
   };
   join();
-  OpenPage(1, 2);
+  openPage(1, 2);
   shown();
   EXPECT_EQ(raise(200, 1), "hall 2");
   EXPECT_EQ(raise(199, 2), "funds 200");
@@ -208,7 +208,7 @@ TEST_F(GuildScreen, ABuildingIsRaisedFromTheLevelThatShowed) {
         .m_my_rank = viceChairman};
   };
   join();
-  OpenPage(1, 2);
+  openPage(1, 2);
   shown();
   receive(told(1));
   forgetSent();
@@ -224,7 +224,7 @@ TEST_F(GuildScreen, ABuildingIsRaisedFromTheLevelThatShowed) {
 
 TEST_F(GuildScreen, ASecondTapAnswersNobodyElseAndTakesNoWishBack) {
   join(viceChairman);
-  OpenPage(2, 1);
+  openPage(2, 1);
   shown();
   press("GuildBasePanel", "Entries/1");
   receive(msg::GS2U_GuildApplicantInfoList{{{.m_nPlayerID = 4}, {.m_nPlayerID = 5}}});
@@ -294,7 +294,7 @@ TEST_F(GuildScreen, WhoCantGiveAPieceLearnsWhy) {
        {.m_playerID = 1, .m_pieceID = 12}}});
   press("GuildWishingWellPanel", "Wishes/1/Btn_Give");
   EXPECT_EQ(floatTexts(), "3 stars, 2 pieces");
-  for (int64_t player : {1, 5}) openGuildGivePiecePanel(player);  // by a link of the chat
+  for (int64_t player : {1, 5}) openGiftFor(player);  // by a link of the chat
   EXPECT_EQ(floatTexts(), "This wish is your own.|They have all that they wished for.");
   tick();
   EXPECT_FALSE(isOpen("GuildGivePiecePanel"));
@@ -302,7 +302,7 @@ TEST_F(GuildScreen, WhoCantGiveAPieceLearnsWhy) {
 
 TEST_F(GuildScreen, MembersAreAskedForOnceWheneverTheyShow) {
   join();
-  OpenPage(2, 0);
+  openPage(2, 0);
   shown();
   receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = 1}}});
   for (int i = 0; i < 2; ++i) {
@@ -319,15 +319,15 @@ TEST_F(GuildScreen, MembersAreAskedForOnceWheneverTheyShow) {
 TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
   table("ShopShow", "ID Type OpenCondition\n25 1 [[1,3,0]]\n");
   opens({70, 186, 188, 189, 271});
-  BenefitManager::SetActivityOpenList(66, true);
+  BenefitManager::setSwitch(66, true);
   text("GuildAuction_New", "New lots");
   join();
   receive(msg::GS2U_GARedDotShow{{2, 5}});
   EXPECT_TRUE(menuShows("New lots"));
-  GuildAuctionManager::OpenMainPanel(GuildAuctionManager::contest);
+  GuildAuctionManager::openScreen(GuildAuctionManager::contest);
   receive(msg::GS2U_RequestGAInfoRet{.m_info = {{.m_ga_id = 1, .m_ac_id = 2}}});
-  GuardGuildActivityManager::OpenMainPanel();
-  GuildContendHegemonyManager::OpenMainPanel();
+  GuardGuildActivityManager::openScreen();
+  GuildContendHegemonyManager::openScreen();
   GuildStationManager::GuildStationPanel.Open();
   ShopManager::ShopShangDianPanel.Open({.stock = {.shopId = ShopManager::guildShop}});
   openGuildCopyMap({});
@@ -339,7 +339,7 @@ TEST_F(GuildScreen, WhatTheGuildDidTogetherEndsForWhoLeavesIt) {
   for (auto screen : screens) EXPECT_TRUE(isOpen(screen)) << screen;
   leave();
   for (auto screen : screens) EXPECT_FALSE(isOpen(screen)) << screen;
-  EXPECT_FALSE(GuildAuctionManager::NeedShowRedPoint());
+  EXPECT_FALSE(GuildAuctionManager::isRed());
   EXPECT_TRUE(GuildAuctionManager::lotsOf(GuildAuctionManager::contest).empty());
   receive(msg::GS2U_GARedDotShow{{2}});
   EXPECT_FALSE(menuShows("New lots")) << "it was on its way";
@@ -366,7 +366,7 @@ TEST_F(GuildScreen, WhatWasAskedAboutOneGuildIsntDoneInAnother) {
   for (const auto& [page, part, button, post] : questions)
     for (const bool changes : {true, false}) {
       join(post);
-      OpenPage(page, part);
+      openPage(page, part);
       shown();
       if (page == 2) {
         receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = 1, .m_nRank = post}, {2, "Tom"}}});
@@ -397,7 +397,7 @@ TEST_F(GuildScreen, WhoeverIsSentAwayFromItsShopIsOnTheirOwn) {
   table("ShopShow", "ID Type Paging1 OpenCondition\n25 1 1 [[1,3,0]]\n");
   opens({70});
   join();
-  OpenPage(3, 2);
+  openPage(3, 2);
   shown();
   receive(msg::GS2U_ShopDataListAck{.m_shopID = ShopManager::guildShop, .m_shopInfo = {25}});
   shown();
@@ -411,13 +411,13 @@ TEST_F(GuildScreen, WhoeverIsSentAwayFromItsShopIsOnTheirOwn) {
 TEST_F(GuildScreen, OnlyWhoLeadsTheGuildHandsItOver) {
   for (const int64_t post : {grandElder, chairman}) {
     join(post);
-    OpenPage(2, 1);
+    openPage(2, 1);
     shown();
     receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = 1, .m_nRank = post}, {2, "Tom"}}});
     press("GuildBasePanel", "Members/List/1");
     EXPECT_TRUE(sees("GuildBasePanel", "Posts/List/4"));
     EXPECT_EQ(sees("GuildBasePanel", "Posts/List/5"), post == chairman);
-    CloseGuild();
+    closeGuildScreens();
   }
 }
 
@@ -426,7 +426,7 @@ TEST_F(GuildScreen, APieceThatIsWornByThenIsNotGivenAway) {
   join();
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{8, 901, 1}}, {}});
   receive(msg::GS2U_EqUpdate{{{.m_equid = 8, .m_cfg_id = 901}}});
-  OpenPage(1, 4);
+  openPage(1, 4);
   shown();
   for (bool isWorn : {true, false}) {
     press("GuildBasePanel", "Own/0/Icon/UIItem/Image1");
@@ -465,7 +465,7 @@ TEST_F(GuildScreen, ThePlayersOwnRecordMayTellOfTheGuildByItself) {
   sent<msg::U2GS_GetMyGuildInfo>();
   receive(msg::GS2U_GuildFullInfo{.m_stBase = {.m_guildID = 7, .m_strGuildName = "Larks"}});
   EXPECT_EQ(PlayerInfo::me().guildName, "Larks");
-  NewChatManager::OpenMainPanel();
+  NewChatManager::openScreen();
   shown();
   press("Chat_MainPanel", "Guild");
   receive(msg::GS2U_KickOutGuild{});
@@ -533,7 +533,7 @@ TEST_F(GuildScreen, WhatLeadsToAPageOfTheGuildMakesRoomForIt) {
   table("GuildSacrifice", "ID SacriType NeedNumber\n6 2 [501,4]\n");
   opens({166});
   join();
-  OpenPage(1, 0);
+  openPage(1, 0);
   shown();
   GuildSacrificePanel.Open();
   shown();

@@ -78,11 +78,11 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
   };
   opened(2);
   leftAgo(1800);
-  EXPECT_TRUE(IsApplyLimitTime());  // the last second counts
-  EXPECT_EQ(GetJoinCost(), (Cost{1000, 80}));
+  EXPECT_TRUE(mustWait());  // the last second counts
+  EXPECT_EQ(costToSkipWait(), (Cost{1000, 80}));
   leftAgo(1790);
   receive(msg::GS2U_currency_list{{{CurrencyType::goldBind, 10}, {CurrencyType::gold, 70}}});
-  ApplyJoinGuild(4);
+  applyTo(4);
   tick();
   press("ApplyGuildPanel", "Btn_Sure");
   tick();
@@ -90,23 +90,23 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
   receive(msg::GS2U_ClearGuildTimeResult{});
   EXPECT_EQ(sent<msg::U2GS_RequestJoinGuild>().m_nGuildID, 4);
   receive(msg::GS2U_RequestJoinGuildResult{});
-  EXPECT_FALSE(IsApplyLimitTime()) << "it is paid for";
+  EXPECT_FALSE(mustWait()) << "it is paid for";
   forgetSent();
   tick(0.3);
 
   leftAgo(1801);
-  EXPECT_FALSE(IsApplyLimitTime());
+  EXPECT_FALSE(mustWait());
   opened(3);
-  EXPECT_TRUE(IsApplyLimitTime());
-  EXPECT_EQ(GetJoinCost().count, 0);  // the first waits are cleared for nothing
+  EXPECT_TRUE(mustWait());
+  EXPECT_EQ(costToSkipWait().count, 0);  // the first waits are cleared for nothing
 
-  ApplyJoinGuild(5);
+  applyTo(5);
   tick();
   press("ApplyGuildPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_ClearGuildTime>().m_playerID, me);
   receive(msg::GS2U_ClearGuildTimeResult{.m_result = 5});
-  EXPECT_TRUE(IsApplyLimitTime()) << "refused";
-  ApplyJoinGuild(5);
+  EXPECT_TRUE(mustWait()) << "refused";
+  applyTo(5);
   tick();
   press("ApplyGuildPanel", "Btn_Sure");
   receive(msg::GS2U_ClearGuildTimeResult{});
@@ -115,35 +115,35 @@ TEST_F(Guilds, WhoLeftOneWaitsLongerOnceTheServerIsOld) {
 
 TEST_F(Guilds, TheFirstReasonIsTheRedDots) {
   player({});
-  EXPECT_EQ(GuildMainRedPoint(), 1);
+  EXPECT_EQ(redReason(), 1);
   openGuildUI();
-  EXPECT_EQ(GuildMainRedPoint(), 2);
+  EXPECT_EQ(redReason(), 2);
   player();
   theGuild();
-  EXPECT_EQ(GuildMainRedPoint(), 5);  // nothing of wishes, which are locked
-  today(83, 1);                       // the salary
-  EXPECT_EQ(GuildMainRedPoint(), 17);
+  EXPECT_EQ(redReason(), 5);  // nothing of wishes, which are locked
+  today(83, 1);               // the salary
+  EXPECT_EQ(redReason(), 17);
   receive(msg::GS2U_GuildApplicantInfoList{{{.m_nPlayerID = 4}}});
-  EXPECT_EQ(GuildMainRedPoint(), 17);  // no officer
+  EXPECT_EQ(redReason(), 17);  // no officer
   theGuild({}, viceChairman);
-  EXPECT_EQ(GuildMainRedPoint(), 12);
+  EXPECT_EQ(redReason(), 12);
   theGuild({.m_guildMoney = 300}, viceChairman);
-  EXPECT_EQ(GuildMainRedPoint(), 6);
+  EXPECT_EQ(redReason(), 6);
   theGuild();
   opens({167, 170, 171});
-  EXPECT_EQ(GuildMainRedPoint(), 3);
+  EXPECT_EQ(redReason(), 3);
   today(44, 1);  // wished
-  EXPECT_EQ(GuildMainRedPoint(), 9);
+  EXPECT_EQ(redReason(), 9);
   today(75, 1);  // gave
   receive(msg::GS2U_currency_update{{7, 30}});
-  EXPECT_EQ(GuildMainRedPoint(), 8);
+  EXPECT_EQ(redReason(), 8);
   receive(msg::GS2U_sendGuildScience{{{1, 2}}});
   theGuild({.m_feteValue = 10});
-  EXPECT_EQ(GuildMainRedPoint(), 10);  // exactly enough for a box
-  GodAwardItems({1});
-  EXPECT_EQ(GuildMainRedPoint(), 17);
-  EnterShop();
-  EXPECT_EQ(GuildMainRedPoint(), 0);
+  EXPECT_EQ(redReason(), 10);  // exactly enough for a box
+  receiveBoxes({1});
+  EXPECT_EQ(redReason(), 17);
+  lookAtShop();
+  EXPECT_EQ(redReason(), 0);
 }
 
 TEST_F(Guilds, TheSalaryWaitsAnewEachDay) {
@@ -153,13 +153,13 @@ TEST_F(Guilds, TheSalaryWaitsAnewEachDay) {
   EXPECT_FALSE(salaryWaits());
   today(83, 0);
   EXPECT_TRUE(salaryWaits());
-  EXPECT_EQ(GuildMainRedPoint(), 5);
+  EXPECT_EQ(redReason(), 5);
   forgetSent();
   iochandler::emit(VariantDataSetInfo::settled);
-  EXPECT_FALSE(IsShowMemberTips());
+  EXPECT_FALSE(salaryIsRed());
   sent<msg::U2GS_GetMyGuildMemberInfo>();
   receive(msg::GS2U_GuildAllMemberInfo{{{.m_nPlayerID = me, .m_salary = 30}}});
-  EXPECT_TRUE(IsShowMemberTips());
+  EXPECT_TRUE(salaryIsRed());
 }
 
 TEST_F(Guilds, BuildingsWaitForTheHallAndFunds) {
@@ -172,9 +172,9 @@ TEST_F(Guilds, BuildingsWaitForTheHallAndFunds) {
   theGuild({.m_guildMoney = 300, .m_building_list = {{hall, 2}, {altar, 1}}}, chairman);
   EXPECT_FALSE(canRaise(hall));  // it is the highest
   EXPECT_TRUE(canRaise(altar));
-  EXPECT_EQ(GetGuildMaxCount(GetGuildLevel()), 29);
-  EXPECT_EQ(GetGuildManagerMaxCount(grandElder, 1), 2);
-  EXPECT_EQ(GetBuildLevel(5), 0);
+  EXPECT_EQ(mostMembers(guildLevel()), 29);
+  EXPECT_EQ(mostOfPost(grandElder, 1), 2);
+  EXPECT_EQ(buildingLevel(5), 0);
   EXPECT_EQ(giftsLeft(firstGift), 5);
 }
 
@@ -246,7 +246,7 @@ TEST_F(Guilds, BoxesAreTakenAlsoOnceTheirScreenHasClosed) {
   GuildSacrificePanel.Close();
   receive(msg::GS2U_getFeteGodAwardResult{.m_feteIdList = {1}});
   EXPECT_TRUE(isOpen("CommonAnim"));
-  EXPECT_FALSE(GuildJiSiBoxRedPoint());
+  EXPECT_FALSE(boxesAreRed());
 }
 
 TEST_F(Guilds, WhatWasGivenTodayShowsAtOnce) {
@@ -270,8 +270,8 @@ TEST_F(Guilds, MembersComeByWhoIsThereThenByPostThenByWhoLeftLast) {
     for (const auto& one : all) text += str(one.m_nPlayerID);
     return text;
   };
-  EXPECT_EQ(ids(GetMembers()), "51632");
-  EXPECT_EQ(ids(sorted(GetMembers(), By::battleValue)), "65132");
+  EXPECT_EQ(ids(knownMembers()), "51632");
+  EXPECT_EQ(ids(sorted(knownMembers(), By::battleValue)), "65132");
   EXPECT_EQ(ownPost(), elder);
   player({});
   EXPECT_EQ(ownPost(), member);  // whatever was told of the last guild
@@ -297,11 +297,11 @@ TEST_F(Guilds, NewEnvelopesPopUpUntilTheDaysGoldIsReached) {
   EXPECT_EQ(popup()->m_en_id, 1);
   receive(msg::GS2U_get_guild_envelope_result{99, 1});  // somebody was faster
   EXPECT_FALSE(isOpen("GuildRedInMain"));
-  EXPECT_TRUE(CheckRedPackageRedPoint());  // it is still there
+  EXPECT_TRUE(envelopesAreRed());  // it is still there
   receive(msg::GS2U_sendGuildEnvelopeInfo{{ofTheGame}});
-  EXPECT_TRUE(CheckRedPackageRedPoint());
+  EXPECT_TRUE(envelopesAreRed());
   receive(msg::GS2U_VariantDataSetAll{.m_variant_type = 2, .m_info_list = {{10, 1}}});
-  EXPECT_FALSE(CheckRedPackageRedPoint());  // one of the game's was taken today
+  EXPECT_FALSE(envelopesAreRed());  // one of the game's was taken today
   today(81, 100);
   receive(msg::GS2U_sendGuildEnvelopeInfo{{{9, 0, 1}}});
   EXPECT_FALSE(popup());
@@ -347,26 +347,26 @@ TEST_F(Guilds, WishesStandInTheOrderInWhichToGive) {
   EXPECT_EQ(order(), "1564732");
   receive(msg::GS2U_giveNewPiece{{{8, "Tom", 3}, {9, "Anna", 1}}});
   EXPECT_EQ(wishOf(me)->m_reciveCount, 4);
-  EXPECT_EQ(SortHeroBaseCfgID(), (List<int64_t>{12, 11}));
+  EXPECT_EQ(wishableCards(), (List<int64_t>{12, 11}));
 }
 
 TEST_F(Guilds, ALentLevelBringsPiecesOnlyWhereItCounts) {
   table("vipLevelNew", "ID\n0\n1\n");
   receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 1, .m_expire_time_tmp = int64_t(noon) + 900});
-  EXPECT_EQ(GetLocalWishMax(12), 3);
-  EXPECT_EQ(GetLocalWishMax(11), 1);
+  EXPECT_EQ(ownWishLimit(12), 3);
+  EXPECT_EQ(ownWishLimit(11), 1);
 }
 
 TEST_F(Guilds, GiftsAreNewUntilThePlayerLooksAtThem) {
   opens({170});
   auto givenAt = [this](double time) { receive(msg::GS2U_GuildFullInfo{.m_last_give_time = int64_t(time)}); };
   givenAt(noon - 5);
-  EXPECT_TRUE(isHaveNewGivenMsg());
-  SetOpenGivenTime();
+  EXPECT_TRUE(hasNewGifts());
+  lookAtGifts();
   givenAt(noon - 5);  // the device remembers it
-  EXPECT_FALSE(isHaveNewGivenMsg());
+  EXPECT_FALSE(hasNewGifts());
   givenAt(noon + 1);
-  EXPECT_TRUE(isHaveNewGivenMsg());
+  EXPECT_TRUE(hasNewGifts());
 }
 
 TEST_F(Guilds, GiftsForAWishThatIsOverAreSeenAtTheWell) {
@@ -375,9 +375,9 @@ TEST_F(Guilds, GiftsForAWishThatIsOverAreSeenAtTheWell) {
   GuildWishingWellPanel.Open(Callback<>());
   tick();
   receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = me, .m_pieceID = 12}}});
-  EXPECT_TRUE(isHaveNewGivenMsg()) << "the player hasn't looked who gave";
+  EXPECT_TRUE(hasNewGifts()) << "the player hasn't looked who gave";
   receive(msg::GS2U_GetMyGuildWishDataRet{});
-  EXPECT_FALSE(isHaveNewGivenMsg());
+  EXPECT_FALSE(hasNewGifts());
 }
 
 TEST_F(Guilds, PiecesAreGivenToWhoWishesForThem) {
@@ -386,21 +386,21 @@ TEST_F(Guilds, PiecesAreGivenToWhoWishesForThem) {
       {{.m_playerID = 4, .m_strPlayerName = "Anna", .m_pieceID = 12},
        {.m_playerID = 5, .m_strPlayerName = "Bo", .m_pieceID = 12}}};
   receive(wishes);
-  openGuildGivePiecePanel(4);
+  openGiftFor(4);
   tick();
   EXPECT_FALSE(isOpen("GuildGivePiecePanel"));  // the player doesn't own the card
   EXPECT_NE(floatTexts(), "");
-  openGuildGivePiecePanel(7);
+  openGiftFor(7);
   receive(wishes);
   EXPECT_EQ(floatTexts(), "They wish for nothing any more.") << "who has left the guild";
   receive(msg::GS2U_CardSync{{{.m_id = 12, .m_star = 1}}});
   receive(msg::GS2U_item_bag_change{
       .m_bag_type = TujianManager::bag, .m_capacity = 9, .m_update_item_list = {{1, 20012, 1}}});
-  openGuildGivePiecePanel(4);
+  openGiftFor(4);
   tick();
   press("GuildGivePiecePanel", "Btn_Give");
   EXPECT_EQ(sent<msg::U2GS_givePiece>().m_playerID, 4);
-  openGuildGivePiecePanel(5);
+  openGiftFor(5);
   tick();
   receive(msg::GS2U_givePieceResult{});
   EXPECT_TRUE(isOpen("GuildGivePiecePanel")) << "another member's wish";
@@ -413,7 +413,7 @@ TEST_F(Guilds, PiecesAreGivenToWhoWishesForThem) {
 
 TEST_F(Guilds, AGuildIsFounded) {
   player({});
-  CreateGuild();
+  openCreation();
   tick();
   press("GuildCreatePanel", "Btn_Create");
   EXPECT_FALSE(floatTexts().empty());  // it needs a name
@@ -441,8 +441,8 @@ TEST_F(Guilds, InvitationsLastHalfAMinute) {
 
 TEST_F(Guilds, WhoHasToWaitIsTheOneWhoWasInvited) {
   text("Guild_InvitedWaits", "{0} waits");
-  GuildInvite(4, "Anna");
-  GuildInvite(5, "Bo");
+  invite(4, "Anna");
+  invite(5, "Bo");
   receive(msg::GS2U_GuildInviteResult{.m_limit_timestamp = int64_t(noon) + 60, .m_money = 0});
   tick();
   EXPECT_EQ(read("InvitePlayerJoinGuildClearCDPanel", "Text"), "Anna waits");
@@ -452,7 +452,7 @@ TEST_F(Guilds, WhoHasToWaitIsTheOneWhoWasInvited) {
   tick(3);
 
   receive(msg::GS2U_currency_list{{{CurrencyType::gold, 9}}});
-  GuildInvite(5, "Bo");
+  invite(5, "Bo");
   receive(msg::GS2U_GuildInviteResult{
       .m_limit_timestamp = int64_t(noon) + 60, .m_money_type = CurrencyType::goldBind, .m_money = 9});
   tick();
@@ -465,9 +465,9 @@ TEST_F(Guilds, WhoHasToWaitIsTheOneWhoWasInvited) {
 }
 
 TEST_F(Guilds, PiecesAreWorthWhatTheyAre) {
-  EXPECT_EQ(DonateScore({3, 1, 1}), 3);
-  EXPECT_EQ(ExchangeScore({3, 1, 1}), 5);  // 4.5
-  EXPECT_EQ(ClearScore({4, 2, 2}), 12) << "as the server reckons it, though 11 is exact";
+  EXPECT_EQ(donationScore({3, 1, 1}), 3);
+  EXPECT_EQ(exchangeScore({3, 1, 1}), 5);  // 4.5
+  EXPECT_EQ(clearingScore({4, 2, 2}), 12) << "as the server reckons it, though 11 is exact";
   EXPECT_EQ(bestCleared(), (Grade{4, 1, 1}));
   receive(msg::GS2U_GuildDepotAutoClearStateSync{{1, 6, 2, 3}});
   EXPECT_EQ(bestCleared(), (Grade{6, 2, 3}));
@@ -480,7 +480,7 @@ TEST_F(Guilds, PiecesAreWorthWhatTheyAre) {
 TEST_F(Guilds, DoubleTimeEndsOnTheMinute) {
   auto at = [](int64_t second) {
     timer::set_cur_ser_time(noon - 43200 + double(second));
-    return IsDoubleTime();
+    return doubleTime();
   };
   EXPECT_TRUE(at(35999).runs);
   EXPECT_FALSE(at(36000).runs);
@@ -496,10 +496,10 @@ TEST_F(Guilds, LeavingForgetsTheGuildAndAnotherAccountAllOfIt) {
   tick();
   receive(msg::GS2U_RequestGuildQuitResult{1});
   EXPECT_FALSE(isOpen("GuildBasePanel"));
-  EXPECT_EQ(GetGuildMoney(), 0);
-  EXPECT_FALSE(IsAutoClear());
+  EXPECT_EQ(funds(), 0);
+  EXPECT_FALSE(clearsStorage());
   receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4}}});
-  FBManager::SwitchAccount();
+  FBManager::switchAccount();
   EXPECT_TRUE(guild->wishes.empty());
 }
 
@@ -511,7 +511,7 @@ TEST_F(Guilds, WhoWasThrownOutWhileTheConnectionWasLostHasLeft) {
   EXPECT_TRUE(isOpen("GuildBasePanel"));
   player({});
   EXPECT_FALSE(isOpen("GuildBasePanel"));
-  EXPECT_EQ(GetGuildMoney(), 0);
+  EXPECT_EQ(funds(), 0);
 }
 
 struct Invited : InGame {

@@ -45,7 +45,7 @@ struct Hang : InGame {
         .m_variant_type = 1, .m_info_list = {{.m_index = 126, .m_value = count * hour}}});
   }
   void start() {
-    OpenPanel();
+    openPanel();
     sent<msg::U2GS_startHang>();
     receive(msg::GS2U_startHangResult{0});
     forgetSent();
@@ -63,7 +63,7 @@ TEST_F(Hang, StartsInACityAndElsewhereLeadsThereFirst) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2600001});
   tick(1);
   forgetSent();
-  OpenPanel();
+  openPanel();
   EXPECT_TRUE(sentNothing());
   tick();
   press("NewConfirm", "OK");
@@ -90,19 +90,19 @@ TEST_F(Hang, BeneathAnOpenScreenItsStateIsAskedFor) {
   constexpr int64_t overTheCity = 103;
   const Screen<> bag{.path = "tests/HangBag", .chain = overTheCity};
   bag.Open();
-  EnterStateAutoHost(true);
+  startAtOnce(true);
   receive(msg::GS2U_startHangResult{0});
   EXPECT_FALSE(isOpen(online));
   sent<msg::U2GS_getHangData>();
   receive(msg::GS2U_sendHangData{.m_inHang = true});
-  EXPECT_TRUE(AutoHostState()) << "the assistant doesn't start it again";
+  EXPECT_TRUE(isRunning()) << "the assistant doesn't start it again";
 }
 
 TEST_F(Hang, BegunAnewInSightOfItsScreenItShowsAsItIs) {
   start();
   receive(msg::GS2U_sendHangData{.m_inHang = true});
   receive(msg::GS2U_soptHangResult{0});
-  EnterStateAutoHost(false);
+  startAtOnce(false);
   forgetSent();
   receive(msg::GS2U_startHangResult{0});
   sent<msg::U2GS_getHangData>();
@@ -113,13 +113,13 @@ TEST_F(Hang, NothingIsLeftOnceAllWasTakenWhileItRuns) {
   receive(msg::GS2U_getHangAwardResult{0});
   sent<msg::U2GS_getHangData>();
   receive(msg::GS2U_sendHangData{.m_inHang = true});
-  EXPECT_FALSE(CanGetReward());
+  EXPECT_FALSE(hasGains());
 }
 
 TEST_F(Hang, ItTellsHowFarTheStoryHasComeBeforeThatWasOpened) {
   table("DungeonBaseNew", "ID DungeonName\n101 Gate\n102 Mill\n103 Ford\n");
   text("AutoExport1570", "Story: {0}");
-  OpenPanel();
+  openPanel();
   receive(msg::GS2U_startHangResult{0});
   sent<msg::U2GS_GetMainCopyMapInfo>();
   receive(msg::GS2U_GetMainCopyMapInfo{
@@ -143,7 +143,7 @@ TEST_F(Hang, WhoeverIsntLetIntoTheCityDoesntStartThereLater) {
   for (bool generally : {false, true}) {
     receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2600001});
     tick(1);
-    OpenPanel();
+    openPanel();
     tick();
     press("NewConfirm", "OK");
     if (generally) receive(msg::GS2U_GenErrorNotify{5}), tick(60);
@@ -174,7 +174,7 @@ TEST_F(Cities, ThatForTheHighestLevelComesFirst) {
 }
 
 TEST_F(Hang, ARunningOneShowsAlthoughTheStartIsRefused) {
-  OpenPanel();
+  openPanel();
   receive(msg::GS2U_startHangResult{400});
   EXPECT_FALSE(isOpen(online));
   receive(msg::GS2U_startHangResult{401});
@@ -195,7 +195,7 @@ TEST_F(Hang, ShowsHowItGoesAndClosesOnceItHasEnded) {
   hours(1);
   press(online, "Btn_Minimise");
   tick();
-  OpenPanel();
+  openPanel();
   EXPECT_EQ(read(online, "Rate/Text_Exp") + "|" + read(online, "Gains/Text_Exp"), "70|0")
       << "it begins with what was told last, but for the gains";
   EXPECT_EQ(column(online, "Ranking/List", "Text_Rank"), "|||4");
@@ -237,7 +237,7 @@ TEST_F(Hang, TheScreenStaysUntilTheServerHasToldWhatThereIs) {
   receive(msg::GS2U_getHangAwardResult{0});
   tick();
   EXPECT_FALSE(isOpen(reward));
-  EXPECT_FALSE(CanGetReward());
+  EXPECT_FALSE(hasGains());
 }
 
 TEST_F(Hang, WhoeverWatchesSeesItsGainsGrow) {
@@ -269,7 +269,7 @@ TEST_F(Hang, WhatPassesTheLimitOfHoursIsAskedFirst) {
   hours(14);  // of 20
   const int64_t few = own(fewHours, 4);
   auto use = [this](int64_t count) {  // of the dialog, which starts with one
-    OnClickBtnAddHangup();
+    addHours();
     tick();
     for (int64_t i = 1; i < count; ++i) press("BatchUseItemPanel", "AddButton");
     press("BatchUseItemPanel", "Btn_Sure");
@@ -295,7 +295,7 @@ TEST_F(Hang, WhatPassesTheLimitOfHoursIsAskedFirst) {
 TEST_F(Hang, BothKindsOfHoursStandInAListFromWhichOneIsUsed) {
   own(manyHours);
   own(fewHours, 2);
-  OnClickBtnAddHangup();
+  addHours();
   tick();
   EXPECT_EQ(column("QuickUseExpBuffPanel", "List", "Btn_Use"), "Use|Use");
   press("QuickUseExpBuffPanel", "List/1/Btn_Use");
@@ -312,7 +312,7 @@ TEST_F(Hang, OnceStoppedItsButtonStartsItAgain) {
   receive(msg::GS2U_soptHangResult{0});
   EXPECT_EQ(asked("SetAutoHostState false"), 1);
   tick(0.3);
-  OpenPanel();
+  openPanel();
   sent<msg::U2GS_startHang>();
 }
 
@@ -332,7 +332,7 @@ TEST_F(Hang, NoOtherPopupCoversWhatTheTimeAwayHasGiven) {
   sent<msg::U2GS_getHangData>();
   receive(msg::GS2U_sendHangData{.m_exp2 = 5});
   bool next = false;
-  PopupManager::PushWindow([&] { next = true; });
+  PopupManager::openInTurn([&] { next = true; });
   tick(2);
   EXPECT_TRUE(isOpen(reward) && !next) << "they come one after the other";
   press(reward, "Btn_Close");
@@ -342,9 +342,9 @@ TEST_F(Hang, NoOtherPopupCoversWhatTheTimeAwayHasGiven) {
 
 TEST_F(Hang, AnotherPlayerSeesNothingOfIt) {
   receive(msg::GS2U_sendHangData{.m_exp1 = 5});
-  EXPECT_TRUE(CanGetReward());
+  EXPECT_TRUE(hasGains());
   AnyModuleState::renewAccount();
-  EXPECT_FALSE(CanGetReward());
+  EXPECT_FALSE(hasGains());
 }
 
 TEST_F(Hang, AsManyAreOfferedAsTheLargestStackHolds) {
@@ -357,10 +357,10 @@ TEST_F(Hang, AsManyAreOfferedAsTheLargestStackHolds) {
       0,
       {{1, fewHours, 1, 1}, {2, fewHours, 30}, {3, potion, 1, 1}, {4, potion, 20, 1}, {5, potion, 50}},
       {}});
-  OnClickBtnAddHangup();
+  addHours();
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 1) << "a bound one goes first";
   receive(msg::GS2U_item_bag_change{1, 200, 0, {}, {1}});
-  OnClickBtnAddHangup();
+  addHours();
   tick();
   EXPECT_EQ(read("BatchUseItemPanel", "Pad/Max"), "30");
   back();

@@ -30,11 +30,11 @@ struct Horcruxes : InGame {
     table("HorcuxSkillOpens", "ID NeedWay NeedPetLv\n1 1 1\n2 1 9\n3 2 3\n4 2 4\n5 2 5");
     table("HorcuxSoulLv", "ID MaxLv Exp\n5 9 100\n9 9 100");
     opens({273});
-    BenefitManager::SetActivityOpenList(217, true);
+    BenefitManager::setSwitch(217, true);
   }
   Next at(int64_t page, int64_t point, int64_t level, int64_t soulLevel = 9) {
     receive(msg::GS2U_HorcruxSync{{{7, page, point, level}}, {.m_lv = soulLevel}});
-    return next(*GetHorcruxDataByCfgId(7));
+    return next(*findHorcrux(7));
   }
 };
 
@@ -57,9 +57,9 @@ TEST_F(Horcruxes, GoFromPointToPoint) {
 
 TEST_F(Horcruxes, PointsWithoutLevelsKeepTheirAttributes) {
   at(1, 3, 0);
-  EXPECT_EQ(attributes(*GetHorcruxDataByCfgId(7)), (PropertyList{{1, 13}}));
+  EXPECT_EQ(attributes(*findHorcrux(7)), (PropertyList{{1, 13}}));
   at(1, 2, 2);
-  EXPECT_EQ(attributes(*GetHorcruxDataByCfgId(7)), (PropertyList{{1, 12}}));
+  EXPECT_EQ(attributes(*findHorcrux(7)), (PropertyList{{1, 12}}));
 }
 
 TEST_F(Horcruxes, FinishedPagesRaiseTheirSkill) {
@@ -75,7 +75,7 @@ TEST_F(Horcruxes, FinishedPagesRaiseTheirSkill) {
 TEST_F(Horcruxes, ASkillTakesOnePlaceOnly) {
   at(1, 3, 0);
   receive(msg::GS2U_HorusUpdate{{.m_lv = 9, .m_skills = {{1}, {2}}}});
-  OpenMainPanelByIndex(3);
+  openAt(3);
   tick();
   press("HorcruxMainPanel", "Offers/0");
   EXPECT_EQ(sent<msg::U2GS_HorusSkillOp>().m_pos, 1);
@@ -87,7 +87,7 @@ TEST_F(Horcruxes, ASkillTakesOnePlaceOnly) {
 }
 
 TEST_F(Horcruxes, APassiveSkillIsCelebratedByItsOwnName) {
-  OpenMainPanelByIndex();
+  openAt();
   tick();
   receive(msg::GS2U_HorcruxUpdate{{{7, 2, 1, 1}}});
   receive(msg::GS2U_HorcruxPageBreakRet{0, 7});
@@ -101,7 +101,7 @@ TEST_F(Horcruxes, APassiveSkillIsCelebratedByItsOwnName) {
 }
 
 TEST_F(Horcruxes, ASkillIsCelebratedOnceTheLastPointIsReached) {
-  OpenMainPanelByIndex();
+  openAt();
   tick();
   for (auto [level, celebrates] : {std::pair(1, true), {2, false}}) {
     receive(msg::GS2U_HorcruxUpdate{{{7, 1, 3, level}}});
@@ -116,13 +116,13 @@ TEST_F(Horcruxes, TheChosenOneIsRaisedThoughThePlayerHasGoneElsewhereFromTheSoul
   const std::string screen = "HorcruxMainPanel";
   table(
       "HorcuxBase", "ID Open OpenWay SkillOrder PSkillOrder Name\n6 1 [[2]] [] [] Bell\n7 1 [[2]] [] [] Rod");
-  OpenMainPanelByIndex();
+  openAt();
   tick();
   press(screen, "List/1");
   press(screen, "Tabs/btn_2");
   const WayBack way = wayFrom(screen);
   way.leave();
-  OpenMainPanelByIndex(1, way.back);
+  openAt(1, way.back);
   tick();
   EXPECT_EQ(read(screen, "Develop/Name"), "Bell");
   back();

@@ -60,20 +60,20 @@ std::string idsOf(const List<ItemCellData>& items) {
 }
 
 TEST_F(LadderAwards, ARefusedClaimCanBeMadeAgain) {
-  EXPECT_TRUE(ShowGradeRedPoint());
+  EXPECT_TRUE(gradesAreRed());
   King1V1AwardPanel.Open(grades);
   press(panel, "Grades/List/0/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_King1v1TaskAward>().m_task_id, 2001);
   EXPECT_FALSE(sees(panel, "Grades/List/0/Btn_Claim"));
-  EXPECT_FALSE(ShowGradeRedPoint());
+  EXPECT_FALSE(gradesAreRed());
   claim(2001);
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_King1v1TaskAwardRet{7, 2001});
-  EXPECT_TRUE(ShowGradeRedPoint());
+  EXPECT_TRUE(gradesAreRed());
   press(panel, "Grades/List/0/Btn_Claim");
   sent<msg::U2GS_King1v1TaskAward>();
   receive(msg::GS2U_King1v1TaskAwardRet{0, 2001});
-  EXPECT_FALSE(ShowGradeRedPoint());
+  EXPECT_FALSE(gradesAreRed());
   receive(msg::GS2U_King1v1PlayerInfoSync{});  // it tells nothing of claims
   EXPECT_EQ(gradeTasks()[0].state, TaskShown::claimed);
 }
@@ -95,7 +95,7 @@ TEST_F(LadderAwards, TasksThatCanBeClaimedStandFirstThenTheClaimedOnes) {
   EXPECT_EQ(gradeTasks()[1].state, TaskShown::doing);
   told.m_award_tasks = {5, 1100};
   receive(told);
-  EXPECT_FALSE(ShowBattleRedPoint());
+  EXPECT_FALSE(fightsAreRed());
 }
 
 TEST_F(LadderAwards, FollowTheMonthAndTheLevelOfTheWorld) {
@@ -112,7 +112,7 @@ TEST_F(LadderAwards, TheAuctionRunsEveryOtherDay) {
   std::string days;
   for (const auto& auction : WorldBusinessManager::auctions()) days += dateText("M-D ", auction.day);
   EXPECT_EQ(days, "3-3 3-5 3-7 3-10 3-12 3-14 3-17 3-19 3-21 3-24 3-26 3-28 4-7 ");
-  EXPECT_TRUE(ShowBusinessRedPoint());
+  EXPECT_TRUE(auctionIsRed());
   King1V1AwardPanel.Open(auction);
   EXPECT_EQ(read(panel, "Auction/Title"), "<color=#00F000>It runs now</color>");
   press(panel, "Btn_Auction");
@@ -120,7 +120,7 @@ TEST_F(LadderAwards, TheAuctionRunsEveryOtherDay) {
   press("WorldBusinessPanel", "Btn_Quit");
   atHour(13);
   tick(1);
-  EXPECT_FALSE(ShowBusinessRedPoint());
+  EXPECT_FALSE(auctionIsRed());
   EXPECT_EQ(read(panel, "Auction/Title"), "03-05, from 9 o'clock on");
 }
 
@@ -203,12 +203,12 @@ TEST_F(LadderAwards, KingsOfOnePlaceStandInOneLineOrInAList) {
   for (const char* name : {"D", "E", "F", "G"}) told.m_king_tops.push_back({3, "Fir", name, 0});
   receive(told);
   King1V1AwardPanel.Open(area);
-  EXPECT_EQ(read(panel, "Places/0/Kings"), CW::GetCareerColor(1, "Ann") + "\t[Oak]");
+  EXPECT_EQ(read(panel, "Places/0/Kings"), CW::inSexColour(1, "Ann") + "\t[Oak]");
   EXPECT_EQ(
       read(panel, "Places/1/Kings"),
-      str("[Elm]", CW::GetCareerColor(0, "Bo"), "\t[Ash]", CW::GetCareerColor(0, "Cy")));
+      str("[Elm]", CW::inSexColour(0, "Bo"), "\t[Ash]", CW::inSexColour(0, "Cy")));
   EXPECT_FALSE(sees(panel, "Places/2/Kings"));
-  EXPECT_EQ(read(panel, "Places/2/List/3"), CW::GetCareerColor(0, "G") + "[Fir]");
+  EXPECT_EQ(read(panel, "Places/2/List/3"), CW::inSexColour(0, "G") + "[Fir]");
 }
 
 TEST_F(LadderAwards, ReportsTellWhoAttackedAndWhoWon) {

@@ -38,7 +38,7 @@ TEST_F(OnLadder, ShowsHowThePlayerStands) {
 }
 
 TEST_F(OnLadder, ShowsNoSeasonThatItDoesntKnow) {
-  OpenKing1V1MainPanel();
+  openLadder();
   tick();
   EXPECT_TRUE(isOpen(panel) && !isOpen(regular));
   receive(season());
@@ -177,7 +177,7 @@ TEST_F(OnLadder, CountsBoughtFightsOnce) {
   };
   money(0, 1000);
   opens({64, 405, 559});
-  BenefitManager::SetActivityOpenList(50, true);
+  BenefitManager::setSwitch(50, true);
   auto told = season();
   told.m_award_tasks = {7};
   open(told);
@@ -206,7 +206,7 @@ TEST_F(OnLadder, SellsAndStartsNoFightOnceItsStageIsOver) {
   };
   money(0, 1000);
   opens({64, 405, 559});
-  BenefitManager::SetActivityOpenList(50, true);
+  BenefitManager::setSwitch(50, true);
   open(season());
   press(regular, "Btn_Match");
   ends();
@@ -224,8 +224,8 @@ TEST_F(OnLadder, SellsAndStartsNoFightOnceItsStageIsOver) {
 
   AutoMatchSwitch::set("King1V1IsAutoMatch", true);
   receive(season());
-  CloseKing1V1MainPanel();
-  OpenKing1V1MainPanel(true);  // after a fight
+  closeLadder();
+  openLadder(true);  // after a fight
   tick();
   auto told = season(2);
   told.m_day_fight_times = 5;
@@ -261,7 +261,7 @@ TEST_F(OnLadder, TurnsToTheKnockoutOnce) {
 
 TEST_F(OnLadder, LeavesWithItsPagesAndComesBack) {
   bool back = false;
-  OpenKing1V1MainPanel(false, [&back] { back = true; });
+  openLadder(false, [&back] { back = true; });
   tick();
   receive(season());
   press(regular, "Btn_Match");
@@ -291,10 +291,10 @@ TEST_F(OnLadder, GoesOnMatchingAfterAFight) {
   auto fightOn = [this](int64_t fought) {
     auto told = season();
     told.m_day_fight_times = fought - 1;
-    CloseKing1V1MainPanel();
+    closeLadder();
     receive(told);
     forgetSent();
-    OpenKing1V1MainPanel(true);
+    openLadder(true);
     tick();
     sent<msg::U2GS_GetKing1v1UI>();
     told.m_day_fight_times = fought;
@@ -313,7 +313,7 @@ TEST_F(OnLadder, GoesOnMatchingAfterAFight) {
   EXPECT_TRUE(sees(regular, "Btn_Match")) << "once for each time";
   floatTexts();
   opens({64, 405, 559});
-  BenefitManager::SetActivityOpenList(50, true);
+  BenefitManager::setSwitch(50, true);
   constexpr int64_t allOfToday = 5;
   fightOn(allOfToday);
   tick(3);
@@ -327,7 +327,7 @@ TEST_F(OnLadder, GoesOnMatchingAfterAFight) {
 TEST_F(OnLadder, LooksForNobodyOnceTheQuestionForTheFightsLeftIsOver) {
   AutoMatchSwitch::set("King1V1IsAutoMatch", true);
   receive(season());
-  OpenKing1V1MainPanel(true);
+  openLadder(true);
   tick(60);  // no answer
   press(regular, "Btn_Rank");
   press("RankingMainPanel", "Btn_Quit");

@@ -35,7 +35,7 @@ struct OnLadder : LoggedIn {
         [] { return timer::ServerTimes{int64_t(noon - 49 * day), int64_t(noon - 9 * day)}; });
     logIn();
     opens({405, 559});
-    BenefitManager::SetActivityOpenList(501, true);
+    BenefitManager::setSwitch(501, true);
     receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 2});
     forgetSent();
   }
@@ -61,7 +61,7 @@ struct OnLadder : LoggedIn {
         .m_defender = {.m_player_id = defender, .m_player_name = str("P", defender)}};
   }
   void open(const msg::GS2U_GetKing1v1UIRet& told) {
-    King1V1Manager::OpenKing1V1MainPanel();
+    King1V1Manager::openLadder();
     tick();
     sent<msg::U2GS_GetKing1v1UI>();
     receive(told);

@@ -39,7 +39,7 @@ TEST_F(OnLadder, KeepsItsHoursWhenTheClocksChange) {
   auto october = season();
   october.m_start_time = int64_t(when(10, 5));
   receive(october);
-  EXPECT_EQ(timer::date_table(calendar().rounds[0]), (timer::Date{2026, 10, 30, 20}));
+  EXPECT_EQ(timer::localDate(calendar().rounds[0]), (timer::Date{2026, 10, 30, 20}));
 }
 
 // May ends on a Sunday, December on a Thursday, September on a Wednesday: before the day on which the regular
@@ -52,21 +52,21 @@ TEST_F(OnLadder, KnowsTheLastWeekOfEachMonth) {
        {Border{when(5, 25), when(5, 31)},
         {when(12, 28), when(1, 3, 0, 0, 2027)},
         {when(9, 21), when(9, 30)}}) {
-    SCOPED_TRACE(timer::date_table(first).month);
+    SCOPED_TRACE(timer::localDate(first).month);
     for (auto [time, isLast] :
          {std::pair(first - 1, false), {first, true}, {last + day - 1, true}, {last + day, false}}) {
       at(time);
-      EXPECT_EQ(CheckIsLastWeek(), isLast) << timer::date_table(time).day;
+      EXPECT_EQ(isLastWeek(), isLast) << timer::localDate(time).day;
     }
   }
 }
 
 TEST_F(OnLadder, TellsOthersWhenTheBestFight) {
-  EXPECT_FALSE(GetPeakedActiveTime(4));
-  EXPECT_EQ(GetPeakedActiveTime(5)->start, 72000);
-  EXPECT_EQ(GetPeakedActiveTime(5)->end, 79200);
-  EXPECT_EQ(GetPeakedActiveTime(6)->start, 72060);
-  EXPECT_EQ(GetPeakedActiveTime(6)->end, 79300);
+  EXPECT_FALSE(peakHours(4));
+  EXPECT_EQ(peakHours(5)->start, 72000);
+  EXPECT_EQ(peakHours(5)->end, 79200);
+  EXPECT_EQ(peakHours(6)->start, 72060);
+  EXPECT_EQ(peakHours(6)->end, 79300);
 }
 
 TEST_F(OnLadder, IsClosedBetweenTheSeasons) {
@@ -77,10 +77,10 @@ TEST_F(OnLadder, IsClosedBetweenTheSeasons) {
   EXPECT_EQ(CommonUI::nextDayOf(405), (CommonUI::NextDay{4, 2}));
   receive(season(1));
   EXPECT_TRUE(CommonUI::todayIsOpen(405));
-  EXPECT_EQ(CommonUI::OpenTimeDesc(405, true), "With the next season");
+  EXPECT_EQ(CommonUI::scheduleText(405, true), "With the next season");
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 1});
-  EXPECT_EQ(CommonUI::OpenTimeDesc(405, true), "");
-  EXPECT_FALSE(FuncIsOpen());
+  EXPECT_EQ(CommonUI::scheduleText(405, true), "");
+  EXPECT_FALSE(isUnlocked());
 }
 
 }  // namespace

@@ -209,7 +209,7 @@ TEST_F(LadderFight, CountsOnItsOwnGroundAlone) {
   tick();
   EXPECT_TRUE(isOpen(regular) && isOpen("NewConfirm"));
   press("NewConfirm", "OK");
-  CloseKing1V1MainPanel();
+  closeLadder();
 
   for (const int64_t map : {ground, waitingGround, elsewhere}) {
     enter(map);
@@ -221,7 +221,7 @@ TEST_F(LadderFight, CountsOnItsOwnGroundAlone) {
     tick();
     EXPECT_TRUE(isOpen(regular) && isOpen("NewConfirm")) << map;
     press("NewConfirm", "OK");
-    CloseKing1V1MainPanel();
+    closeLadder();
   }
 }
 
@@ -248,7 +248,7 @@ TEST_F(LadderFight, ChallengesWhoeverIsInTheKnockout) {
   told.m_rounds[1].m_defender.m_king_rank = 1;
   told.m_rank = 6;
   receive(told);
-  RankingManager::OpenRankingMainPanel(2, 14);
+  RankingManager::openRanking(2, 14);
   EXPECT_EQ(
       column("RankingMainPanel", "Ranks/List", "Name"),
       "<color=#2FBDFF>P78</color>|<color=#2FBDFF>P1</color>|<color=#2FBDFF>P77</color>");

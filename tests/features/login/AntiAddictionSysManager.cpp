@@ -18,13 +18,13 @@ using namespace AntiAddictionSysManager;
 struct Minors : Game {
   Minors() {
     headless::start();
-    PushCallFunction("MsgManager.initGlobalMsg");
+    callByPath("MsgManager.initGlobalMsg");
     for (int i : {6, 7, 8, 9, 10}) text(str("Fcm_text", i), str(i, " {0}"));
   }
 
   void age(int64_t age) {
     PlayerPrefs::SetInt("AnitiAddictionSys_Age", age);
-    ClearData();
+    forget();
   }
   void opens(std::initializer_list<int64_t> switches) {
     msg::GS2U_ActivityOpenList list;
@@ -47,7 +47,7 @@ TEST_F(Minors, PayWithinTheLimitsOfTheirAge) {
     receive(msg::GS2U_game_fcm_info{
         .m_monthly_recharge = paid, .m_rechargeList = {{18, 100, 400}, {8, 0, 0}, {16, 50, 200}}});
     bool pays = false;
-    EXPECT_EQ(RechargeRemind(amount, [&] { pays = true; }), !refusal.empty()) << years << " " << amount;
+    EXPECT_EQ(stopsPayment(amount, [&] { pays = true; }), !refusal.empty()) << years << " " << amount;
     EXPECT_EQ(pays, refusal.empty()) << years << " " << amount;
     tick();
     if (pays) continue;
@@ -90,7 +90,7 @@ TEST_F(Minors, StayOutDuringTheCurfew) {
     receive(msg::GS2U_game_fcm_info{.m_dailyLoginLimit = {frame[0], frame[1]}, .m_funcswitch = {{509, 1}}});
     timer::set_cur_ser_time(static_cast<double>(86400 * 20000 + now));
     bool enters = false;
-    EXPECT_EQ(LoginRemind([&] { enters = true; }), out) << now;
+    EXPECT_EQ(stopsLogin([&] { enters = true; }), out) << now;
     EXPECT_EQ(enters, !out) << now;
   }
 }
@@ -141,11 +141,11 @@ TEST_F(Minors, ReadTheRulesAndHowFarTheyAre) {
   age(12);
   text("Fcm_text32", "{0} {1} {2} {3}");
   text("Fcm_text25", "{0} of {1}");
-  OpenMainPanel();
+  openScreen();
   tick();
   EXPECT_TRUE(read("AntiAddictionPanel", "Text_Rule").ends_with("50 200 100 400"));
   receive(msg::GS2U_game_fcm_info{.m_useTime = 10, .m_maxTime = 90});
-  for (int minute = 0; minute < 2; ++minute) PushCallFunction("AntiAddictionSysManager.Update");
+  for (int minute = 0; minute < 2; ++minute) callByPath("AntiAddictionSysManager.Update");
   tick(31);
   EXPECT_EQ(read("AntiAddictionPanel", "Text_Time"), "12 of 90 min");
   headless::scene().mapId = 1;

@@ -75,7 +75,7 @@ TEST_F(Login, LeadsFromAnAccountToTheMainCityAndBack) {
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2109002});
   tick();
   EXPECT_EQ(headless::gameState(), "gamestate/BattleSceneState");
-  AntiAddictionSysManager::ReturnLogin();
+  AntiAddictionSysManager::returnToLogin();
   tick();
   EXPECT_TRUE(isOpen("LoginPanel"));
   EXPECT_FALSE(isOpen("NewMainMenuPanel"));
@@ -218,13 +218,13 @@ TEST_F(Login, WhoeverLeavesTheQueueStaysOutUntilTheyChooseAServerAgain) {
   receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});
   sent<msg::U2GS_RequestLogin>();
 
-  AntiAddictionSysManager::ReturnLogin();
+  AntiAddictionSysManager::returnToLogin();
   tick();
   login();
   servers();
   press("GameServerPanel", "Dawn");
   receive(msg::LS2U_LoginQueueResult{.m_noid = 15, .m_waitTime = 90});
-  AntiAddictionSysManager::ReturnLogin();
+  AntiAddictionSysManager::returnToLogin();
   tick();
   headless::net::sent().clear();
   receive(msg::LS2U_Request_SelGameServer{.m_ip = "10.0.0.3", .m_port = 99});

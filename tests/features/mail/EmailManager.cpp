@@ -34,16 +34,16 @@ TEST_F(Mails, AreReadTakenAndDeleted) {
   receive(msg::GS2U_MailOneKeyOpRet{0, EmailManager::drop, {5, 6}});
   EXPECT_EQ(EmailManager::mails().size(), 1);
   receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
-  EXPECT_FALSE(EmailManager::isNewEmail());
+  EXPECT_FALSE(EmailManager::hasNewMail());
   receive(msg::GS2U_NewMailArrive{1, 1});
   press("EmailMainPanel", "Btn_DeleteAll");
   receive(msg::GS2U_MailOneKeyOpRet{0, EmailManager::drop, {9}});
-  EXPECT_TRUE(EmailManager::isNewEmail()) << "the list doesn't hold it yet";
+  EXPECT_TRUE(EmailManager::hasNewMail()) << "the list doesn't hold it yet";
   press("EmailMainPanel", "Btn_Quit");
 }
 
 TEST_F(Mails, WhoeverDeletesOneSeesItsNeighbour) {
-  EmailManager::OpenEmailMainPanel();
+  EmailManager::openMails();
   tick();
   msg::GS2U_RequestMailHeadRet all;
   for (int64_t id = 1; id <= 4; ++id)
@@ -62,7 +62,7 @@ TEST_F(Mails, WhoeverDeletesOneSeesItsNeighbour) {
 }
 
 TEST_F(Mails, WhoeverTapsTwiceTakesTheGiftsAndKeepsTheMail) {
-  EmailManager::OpenEmailMainPanel();
+  EmailManager::openMails();
   tick();
   receive(
       msg::GS2U_RequestMailHeadRet{{{.m_mailID = 1, .m_state = EmailManager::seen, .m_items = {{7, 1}}}}});
@@ -76,7 +76,7 @@ TEST_F(Mails, WhoeverTapsTwiceTakesTheGiftsAndKeepsTheMail) {
 }
 
 TEST_F(Mails, WhoeverGoesThroughThemQuicklyTakesEachGift) {
-  EmailManager::OpenEmailMainPanel();
+  EmailManager::openMails();
   tick();
   constexpr int64_t withoutGifts = 2;
   msg::GS2U_RequestMailHeadRet all;
@@ -107,7 +107,7 @@ TEST_F(Mails, TheBoxOpensOnItsNewestMail) {
   for (const auto& [newest, isToldAtOnce] : {std::pair("Old", false), {"New", false}, {"Newest", true}}) {
     const int64_t number = all.m_head_list.size() + 1;
     all.m_head_list.push_back({.m_mailID = number, .m_title = newest, .m_sendTime = number});
-    EmailManager::OpenEmailMainPanel();
+    EmailManager::openMails();
     if (isToldAtOnce) receive(all);
     tick();
     if (!isToldAtOnce) receive(all);
@@ -115,7 +115,7 @@ TEST_F(Mails, TheBoxOpensOnItsNewestMail) {
     receive(msg::GS2U_MailOpRet{0, EmailManager::readIt});
     press("EmailMainPanel", "Btn_Quit");
   }
-  EmailManager::OpenEmailMainPanel();
+  EmailManager::openMails();
   tick();
   press("EmailMainPanel", "Mails/2");
   all.m_head_list.push_back({.m_mailID = 4, .m_title = "Last", .m_sendTime = 4});

@@ -58,24 +58,24 @@ struct Ornaments : Game {
   static const LinePiece& piece(int64_t id) { return *pieces().find(id); }
   std::string gains(List<int64_t> ids) {
     std::string all;
-    for (const auto& gain : GetResolveGoods(ids))
+    for (const auto& gain : remainsOf(ids))
       all += str(all.empty() ? "" : " ", gain.m_itemId, "x", gain.m_itemNum, gain.m_isOrnament ? "!" : "");
     return all;
   }
 };
 
 TEST_F(Ornaments, OnlyOrdersWithinReachAreWorn) {
-  EXPECT_EQ(GetCurrCanWear(), 1);  // a row after one that isn't reached doesn't count
+  EXPECT_EQ(wearableOrder(), 1);  // a row after one that isn't reached doesn't count
   holds(22, {{1, 101, 1}, {2, 102, 1}, {3, 203, 1}});
   EXPECT_EQ(best(), (List<int64_t>{1}));
-  EXPECT_FALSE(CanWearByPos(2));
-  JudgeReqWear(2);
+  EXPECT_FALSE(canFill(2));
+  tryToWear(2);
   EXPECT_TRUE(sentNothing());
   tick();
   press("NewConfirm", "Cancel");
   level(60);
-  EXPECT_EQ(GetCurrCanWear(), 2);
-  JudgeReqWear(2);
+  EXPECT_EQ(wearableOrder(), 2);
+  tryToWear(2);
   EXPECT_EQ(sent<msg::U2GS_OrnamentOp>().m_uid, 2);
 }
 
@@ -120,7 +120,7 @@ TEST_F(Ornaments, APieceIsStrengthenedUntilItHasToGoUpAnOrder) {
   EXPECT_EQ(sent<msg::U2GS_OrnamentBreak>().m_uid, 1);
   holds(23, {{1, 102, 1}});
   EXPECT_EQ(piece(1).m_level, 2);  // it keeps what it has
-  EXPECT_EQ(GetOrnItemBattleValue(piece(1)), (PropertyList{{7, 200}, {8, 9}}));
+  EXPECT_EQ(attributesOf(piece(1)), (PropertyList{{7, 200}, {8, 9}}));
   tells(1, 3);
   EXPECT_TRUE(next(piece(1)).isFull());
 }
@@ -128,7 +128,7 @@ TEST_F(Ornaments, APieceIsStrengthenedUntilItHasToGoUpAnOrder) {
 TEST_F(Ornaments, OfABeyondPropertyTheFirstPairCounts) {
   holds(23, {{1, 101, 1}});
   receive(msg::GS2U_OrnamentUpdate{{{{.m_uid = 1, .m_beyond_prop = {2}}}}});
-  EXPECT_EQ(GetOrnItemBattleValue(piece(1)), (PropertyList{{7, 100}, {8, 10}}));
+  EXPECT_EQ(attributesOf(piece(1)), (PropertyList{{7, 100}, {8, 10}}));
 }
 
 TEST_F(Ornaments, BetterPiecesAreNoNewsToWhoHasThemInSight) {
@@ -138,24 +138,24 @@ TEST_F(Ornaments, BetterPiecesAreNoNewsToWhoHasThemInSight) {
   holds(23, {{1, 101, 1}});
   holds(22, {{2, 102, 1}});
   receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = 1}}});
-  EXPECT_TRUE(IsRedPoint());
+  EXPECT_TRUE(isRed());
   PlayerInfoManager::Open(2);
   for (double seconds : {0, 86400}) {
     tick(seconds);
-    EXPECT_FALSE(IsRedPoint());
+    EXPECT_FALSE(isRed());
     EXPECT_NE(headless::show().find("Ornaments"), std::string::npos);
     EXPECT_EQ(headless::show().find("Ornaments (!)"), std::string::npos);
   }
   press("PlayerBasePanel", "Btn_Quit");
   tick(86400);
-  EXPECT_TRUE(IsRedPoint()) << "on another day";
+  EXPECT_TRUE(isRed()) << "on another day";
 }
 
 TEST_F(Ornaments, WhatAStepCostsFollowsTheCurrency) {
   level(60);
   holds(23, {{1, 101, 1}});
   tells(1, 2);
-  OpenOrnamentStrengthenPanel(1);
+  openStrengthening(1);
   tick();
   receive(msg::GS2U_currency_update{{1, 70}});
   EXPECT_NE(read("OrnamentStrengthenPanel", "Costs/0/Count").find("70/50"), std::string::npos);
@@ -163,18 +163,18 @@ TEST_F(Ornaments, WhatAStepCostsFollowsTheCurrency) {
 
 TEST_F(Ornaments, WhatHasRisenIsToldAlsoWhereItsNewsComeLater) {
   holds(23, {{1, 101, 1}});
-  OpenOrnamentStrengthenPanel(1);
+  openStrengthening(1);
   tick();
   raise(piece(1));
   receive(msg::GS2U_OrnamentIntRet{0, 1});
-  EXPECT_EQ(floatTexts(), "Your " + GetIconSprite::GetItemName(101) + " is stronger now.");
+  EXPECT_EQ(floatTexts(), "Your " + GetIconSprite::itemName(101) + " is stronger now.");
   tells(1, 2);
   raise(piece(1));
   msg::GS2U_OrnamentBreakRet higher;
   higher.m_orn.m_uid = 1;
   higher.m_orn.m_cfg_id = 102;
   receive(higher);
-  EXPECT_EQ(floatTexts(), "It has become a " + GetIconSprite::GetItemName(102) + ".");
+  EXPECT_EQ(floatTexts(), "It has become a " + GetIconSprite::itemName(102) + ".");
 }
 
 TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
@@ -198,7 +198,7 @@ TEST_F(Ornaments, TheWeakestRiseByThemselvesUntilNothingIsLeftToPay) {
 
   holds(1, {{9, 5001, 2}});
   tells(2, 0);
-  OpenOrnamentStrengthenPanel(1);  // which lacks some, but the other one can go on
+  openStrengthening(1);  // which lacks some, but the other one can go on
   tick();
   back();
   press("OrnamentStrengthenPanel", "StrengthenPage/Btn_Auto");
@@ -238,7 +238,7 @@ TEST_F(Ornaments, WhatABrokenPieceGives) {
   EXPECT_EQ(gains({1}), "5001x2 101x0!");  // what it cost, and the piece as it was
   EXPECT_EQ(gains({3}), "5001x9 101x0!");
 
-  OpenOrnamentResolvePanel();
+  openBreakDown();
   tick();
   for (auto place : {"Grid/0", "Grid/3"}) press("OrnamentResolvePanel", str(place, "/Icon/UIItem/Image1"));
   const auto resolves = [this] {
@@ -275,7 +275,7 @@ TEST_F(Ornaments, TwiceAsMuchComesForAPrice) {
   tells(3, 2);
   auto money = [this](int64_t diamonds) { receive(msg::GS2U_currency_list{{{0, diamonds}}}); };
   money(13);
-  OpenOrnamentResolvePanel();
+  openBreakDown();
   tick();
   auto pick = [&](int64_t place) { press(panel, str("Grid/", place, "/Icon/UIItem/Image1")); };
   auto resolve = [&] {

@@ -77,21 +77,21 @@ struct Pass : InGame {
 };
 
 TEST_F(Pass, IsOpenAsLongAsItsSeasonLasts) {
-  EXPECT_FALSE(IsOpen());
-  RequestUpdatePlayerInfo();
+  EXPECT_FALSE(BattlePassManager::isOpen());
+  askProgress();
   forgetSent();
   begins();
   for (auto [time, open] : {std::pair{start - 1, false}, {start, true}, {end, true}, {end + 1, false}}) {
     at(time);
-    EXPECT_EQ(IsOpen(), open) << time - start;
+    EXPECT_EQ(BattlePassManager::isOpen(), open) << time - start;
   }
-  OpenMainPanel(store);
+  openScreen(store);
   EXPECT_FALSE(isOpen("BattlePassMainPanel"));
   sent<msg::U2GS_getActivityPlayerInfo>();  // there may be a new one
   at(start);
   season.m_glory_badge.m_reward_list = {};
   begins();
-  EXPECT_FALSE(IsOpen()) << "without levels there is none";
+  EXPECT_FALSE(BattlePassManager::isOpen()) << "without levels there is none";
 }
 
 TEST_F(Pass, TheSeasonThatRunsStaysWhereOthersAreTold) {
@@ -103,18 +103,18 @@ TEST_F(Pass, TheSeasonThatRunsStaysWhereOthersAreTold) {
   receive(msg::GS2U_sendActivityBaseList{
       .m_activity_list = {season, other(8, end + 100, end + 200), other(6, start - 200, start - 100)}});
   tells();
-  OpenMainPanel();
+  openScreen();
   press("BattlePassRewardPanel", "Levels/2/Free/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_GloryBadgeLevelReq>().m_ac_id, id);
   at(end + 50);
-  EXPECT_FALSE(IsOpen());
+  EXPECT_FALSE(BattlePassManager::isOpen());
   at(end + 100);
-  EXPECT_TRUE(IsOpen()) << "the next one";
+  EXPECT_TRUE(BattlePassManager::isOpen()) << "the next one";
 }
 
 TEST_F(Pass, WhatWasPaidForCanBeClaimed) {
   begins();
-  OpenMainPanel();
+  openScreen();
   EXPECT_EQ(marks("Free"), "Ccc--");
   EXPECT_EQ(marks("First"), "-----");
   player.m_rank_lv = player.m_is_advance = 1;
@@ -161,7 +161,7 @@ TEST_F(Pass, LevelsAreSoldByTheirExperience) {
   EXPECT_EQ(priceOfLevels(player, 2), (Cost{1011, 40}));
   EXPECT_EQ(priceOfLevels(player, 3), std::nullopt) << "there are only five";
   money(11, 39);
-  OpenMainPanel();
+  openScreen();
   press("BattlePassRewardPanel", "Level/Btn_BuyLevels");
   press("BattlePassBuyLvPanel", "AddButton");
   EXPECT_EQ(column("BattlePassBuyLvPanel", "Items", "Count"), "4|5");
@@ -206,7 +206,7 @@ TEST_F(Pass, WhoeverComesFurtherWhileAskedToPayIsAskedAnew) {
   season.m_glory_badge.m_reward_list[3].m_exp = 500;
   begins();
   money(11, 200);
-  OpenMainPanel();
+  openScreen();
   press("BattlePassRewardPanel", "Level/Btn_BuyLevels");
   press("BattlePassBuyLvPanel", "Btn_Buy");
   auto agree = [this] {
@@ -230,7 +230,7 @@ TEST_F(Pass, TiersAreSoldForMoneyOrDiamonds) {
   season.m_glory_badge.m_icon_item = {item(5, firstPaid, 8), item(6, secondPaid, 9), item(5, freeRow, 3)};
   begins();
   money(11, 70);
-  OpenMainPanel();
+  openScreen();
   press("BattlePassRewardPanel", "Btn_Raise");
   EXPECT_EQ(column("BattlePassBuyPanel", "Second/Items", "Count"), "9");
   EXPECT_EQ(read("BattlePassBuyPanel", "Second/Price"), "$12");
@@ -288,7 +288,7 @@ TEST_F(Pass, WhoeverGetsMoneyComesBackToWhatTheyWantedToBuy) {
   season.m_glory_badge.m_consume_list = {{.m_coin_id = 11, .m_coin_num = 70, .m_recharge_coin = "0"}};
   begins();
   int64_t left = 0;
-  OpenMainPanel(rewards, [&] { ++left; });
+  openScreen(rewards, [&] { ++left; });
   press("BattlePassRewardPanel", "Btn_Raise");
   const WayBack way = leavingAll(BattlePassBuyPanel.around());
   way.leave();
@@ -321,7 +321,7 @@ TEST_F(Pass, TheStoreSellsWhatTheLevelAllows) {
       goods(11, 1, 4, 4, 0), goods(12, 2, 0, 0, 4), goods(13, 4, 0, 0, 3), goods(14, 3, 9, 2, 0)};
   begins();
   money(28, 1000);
-  OpenMainPanel(store);
+  openScreen(store);
   auto order = [this] { return column("BattlePassStorePanel", "Goods", "Items/UIItem/Count"); };
   EXPECT_EQ(order(), "14|13|12|11");
   EXPECT_FALSE(sees("BattlePassStorePanel", "Goods/2/Btn_Buy"));
@@ -383,7 +383,7 @@ TEST_F(Pass, OpenTasksStandFirst) {
   msg::GS2U_updatePlayerActivityData news;
   news.m_id = id, news.m_player_glory_badge = player, news.m_reached_list = {{3, 1}, {7, 500}, {12, 1}};
   receive(news);
-  OpenMainPanel(tasks);
+  openScreen(tasks);
   EXPECT_EQ(column("BattlePassTskPanel", "Tasks", "Exp"), "70|120|30");
   EXPECT_TRUE(sees("BattlePassTskPanel", "Tasks/2/Done"));
   EXPECT_EQ(read("BattlePassTskPanel", "Tasks/1/Limit"), "t271/2");

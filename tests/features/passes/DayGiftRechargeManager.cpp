@@ -121,7 +121,7 @@ TEST_F(Packs, JumpsLeadBackWhileTheyAreOff) {
   opens({565});
   std::string went;
   auto jump = [&] {
-    UIJumpManager::JumpUI(565, {[&] { went += "leave "; }, [&] { went += "back "; }});
+    UIJumpManager::jumpToFunction(565, {[&] { went += "leave "; }, [&] { went += "back "; }});
     return std::exchange(went, {}) + floatTexts();
   };
   EXPECT_EQ(jump(), "leave ");

@@ -89,11 +89,11 @@ TEST_F(CheckTeam, LinksArePartlyMet) {
       "Fetter",
       "ID Row Param1 Param2 Param3 Param4\n101 1 1 3 2 0\n101 2 3 102 0 0\n101 3 3 103 0 0\n102 1 3 103 0 0");
   auto player = rolf().m_battleInfo;
-  EXPECT_TRUE(CheckRemoteFetterMax(player, 101));  // what comes after pieces that are there doesn't count
-  EXPECT_FALSE(CheckRemoteFetterMax(player, 102));
-  EXPECT_FALSE(CheckRemoteFetterMax(player, 103));  // nothing links it
+  EXPECT_TRUE(isFullyLinked(player, 101));  // what comes after pieces that are there doesn't count
+  EXPECT_FALSE(isFullyLinked(player, 102));
+  EXPECT_FALSE(isFullyLinked(player, 103));  // nothing links it
   player.m_fetterEquipList = {{103}};
-  EXPECT_TRUE(CheckRemoteFetterMax(player, 102));
+  EXPECT_TRUE(isFullyLinked(player, 102));
 }
 
 }  // namespace

@@ -44,7 +44,7 @@ struct OtherPlayer : InGame {
 };
 
 TEST_F(OtherPlayer, HidesNothingOfWhoeverHasGoneElsewhere) {
-  RequestOpenViewPlayerPanel(7);
+  openView(7);
   tick();
   tick();
   SocialManager::Open();
@@ -57,8 +57,8 @@ TEST_F(OtherPlayer, HidesNothingOfWhoeverHasGoneElsewhere) {
 TEST_F(OtherPlayer, ShowsOnlyWhomThePlayerAskedForLast) {
   table("Item", "ID Name ItemType\n4001 Sword 8");
   bool left = false, backAgain = false;
-  RequestOpenViewPlayerPanel(8);
-  SocialManager::RequestPlayerViewData(7, {[&] { left = true; }, [&] { backAgain = true; }});
+  openView(8);
+  SocialManager::openPlayer(7, {[&] { left = true; }, [&] { backAgain = true; }});
   EXPECT_TRUE(left);
   EXPECT_EQ(sent<msg::U2GS_player_view>().m_player_id, 8);
   EXPECT_EQ(sent<msg::U2GS_player_view>().m_player_id, 7);
@@ -89,7 +89,7 @@ TEST_F(OtherPlayer, ShowsOnlyWhomThePlayerAskedForLast) {
 TEST_F(OtherPlayer, ShowsInFrontOfWhereThePlayerMetThem) {
   NewChatManager::Chat_SettingPanel.Open();
   tick();
-  RequestOpenViewPlayerPanel(7);
+  openView(7);
   EXPECT_TRUE(isOpen("Chat_SettingPanel")) << "until there is something to see";
   shows(rolf());
   press("ViewPlayerAttributesPanel", "Btn_Compare");
@@ -105,9 +105,9 @@ TEST_F(OtherPlayer, LeadsFromOneToTheNextAndBackToWhereTheFirstWasMet) {
   auto ida = rolf();
   ida.m_player_id = 8;
   ida.m_vip = 5;
-  RequestOpenViewPlayerPanel(7, {.back = [&] { ++came; }});
+  openView(7, {.back = [&] { ++came; }});
   shows(rolf());
-  RequestOpenViewPlayerPanel(8);  // from the chat
+  openView(8);  // from the chat
   shows(ida);
   EXPECT_EQ(read("ViewPlayerAttributesPanel", "Vip"), "VIP5");
   press("ViewPlayerMainPanel", "Btn_Quit");
@@ -120,7 +120,7 @@ TEST_F(OtherPlayer, LeadsFromOneToTheNextAndBackToWhereTheFirstWasMet) {
 
 TEST_F(OtherPlayer, ComparedWithASecondOneTheFirstStillStandsThereAfterwards) {
   for (int i = 0; i < 2; ++i) {
-    RequestOpenContrastViewPanel(7);
+    openContrast(7);
     shows(rolf());
     tick();
   }
@@ -132,12 +132,12 @@ TEST_F(OtherPlayer, ComparedWithASecondOneTheFirstStillStandsThereAfterwards) {
 
 TEST_F(OtherPlayer, WhoCantBeShownLeadsBack) {
   int64_t back = 0;
-  for (int64_t player : {6, 8}) RequestOpenViewPlayerPanel(player, {.back = [&] { ++back; }});
+  for (int64_t player : {6, 8}) openView(player, {.back = [&] { ++back; }});
   receive(msg::GS2U_player_view{.m_error = 5, .m_player_id = 6});
   EXPECT_EQ(back, 0) << "that was asked before";
   receive(msg::GS2U_player_view{.m_error = 5, .m_player_id = 8});
   EXPECT_EQ(back, 1);
-  RequestOpenViewPlayerPanel(8, {.back = [&] { ++back; }});
+  openView(8, {.back = [&] { ++back; }});
   iochandler::emit(message::reconnected);
   EXPECT_EQ(back, 1) << "it is asked again";
   tick(11);
@@ -145,7 +145,7 @@ TEST_F(OtherPlayer, WhoCantBeShownLeadsBack) {
 }
 
 TEST_F(OtherPlayer, ComparesSystemsAndWhatTheyAreMadeOf) {
-  RequestOpenViewPlayerPanel(7);
+  openView(7);
   shows(rolf());
   press("ViewPlayerAttributesPanel", "Btn_Compare");
   EXPECT_TRUE(isOpen("ViewPlayerMainPanel")) << "the server may refuse";

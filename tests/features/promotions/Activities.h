@@ -15,7 +15,7 @@ struct Activities : InGame {
   Activities() {
     at(noon);
     opens({86});
-    BenefitManager::SetActivityOpenList(12, true);
+    BenefitManager::setSwitch(12, true);
     forgetSent();
   }
   static void at(int64_t time) {

@@ -21,11 +21,11 @@ struct Conditions : InGame {
     opens({176});
   }
   static std::string tip(const Condition& condition, std::string_view suffix = "_2") {
-    return GetTipsAndGoFunc(condition, "T", suffix, around).tip;
+    return wayOfCondition(condition, "T", suffix, around).tip;
   }
   static std::string go(const Condition& condition) {
     went.clear();
-    const ConditionWay way = GetTipsAndGoFunc(condition, "T", "", around);
+    const ConditionWay way = wayOfCondition(condition, "T", "", around);
     if (!way.go) return "nowhere";
     way.go();
     return went;
@@ -119,7 +119,7 @@ TEST_F(FromCamp, SomeWaysAreClosed) {
   enter(camp);
   floatTexts();
   went.clear();
-  for (const int64_t id : {1, 6, 11, 54}) GetTipsAndGoFunc({id, 3}, "T", "", around).go();
+  for (const int64_t id : {1, 6, 11, 54}) wayOfCondition({id, 3}, "T", "", around).go();
   EXPECT_EQ(floatTexts(), "Not from here|Not from here|Not from here|Not from here");
   EXPECT_EQ(went, "");
 }

@@ -28,7 +28,7 @@ struct Tested final : ActivityPage {
     for (const auto& entry : activity().m_activityList)
       lines.push_back(
           {.text = str("Entry ", entry.m_id),
-           .progress = str(GetRewardTimes(player(), entry.m_id)),
+           .progress = str(timesClaimed(player(), entry.m_id)),
            .items = cellsOf(entry),
            .button = {"Take", entry.m_vip_limit ? Callback<>() : does(Action::claim, entry.m_id)}});
     return lines;
@@ -47,7 +47,7 @@ List<ActivityKind::Row> rows(const Activity& activity, const Player& player) {
   List<ActivityKind::Row> rows;
   for (const auto& entry : activity.m_activityList)
     rows.push_back(
-        {GetRewardTimes(player, entry.m_id) ? ActivityKind::Row::done : ActivityKind::Row::claimable,
+        {timesClaimed(player, entry.m_id) ? ActivityKind::Row::done : ActivityKind::Row::claimable,
          entry.m_id});
   return rows;
 }
@@ -66,7 +66,7 @@ struct PromotionHub : InGame {
     headless::clock::set(noon);
     timer::set_cur_ser_time(noon);
     opens({86});
-    BenefitManager::SetActivityOpenList(12, true);
+    BenefitManager::setSwitch(12, true);
     tick(1);
     forgetSent();
   }
@@ -106,7 +106,7 @@ TEST_F(PromotionHub, EachGroupHasAButtonNamedAfterItsLatestActivity) {
   tick(1);
   EXPECT_EQ(menu(), "Group 4|The wheel|Fair");
 
-  BenefitManager::SetActivityOpenList(12, false);
+  BenefitManager::setSwitch(12, false);
   tick(1);
   EXPECT_EQ(menu(), "The wheel|Fair") << "wheels have a switch of their own";
 }
@@ -119,14 +119,14 @@ TEST_F(PromotionHub, ARankingOfNoActivityStandsInItsGroup) {
   receive(rankings);
   tells({activity(3, 7)});
   EXPECT_EQ(menu(), "Group 3") << "a group of rankings alone has no button";
-  RequestOpenMainPanel(7);
+  openHub(7);
   receive(msg::GS2U_sendActivityBaseList{7, {}});
   receive(rankings);
   tells({activity(3, 7)}, 7);
   EXPECT_EQ(tabs(), "Ranking|Activity 3");
   EXPECT_FALSE(sees("PromotionNew_Rank", "Over"));
   press(hub, "Activity 3");
-  RequestOpenMainPanel(9);
+  openHub(9);
   answer({}, 9);
   EXPECT_EQ(tabs(), "");
   EXPECT_FALSE(isOpen(page)) << "nothing of the other group stays";
@@ -136,7 +136,7 @@ TEST_F(PromotionHub, BearsTheNameOfItsButton) {
   Activity nameless = activity(5, 7);
   nameless.m_teamName = {};
   tells({activity(3, 7), nameless});
-  RequestOpenMainPanel(7);
+  openHub(7);
   answer({activity(3, 7), nameless}, 7);
   EXPECT_EQ(read(hub, "Name"), "Group 3");
 }
@@ -152,7 +152,7 @@ TEST_F(PromotionHub, AnActivityWithoutRowsShowsAgainOnceItHasSome) {
 
 TEST_F(PromotionHub, OpensAtAnActivityOnceThreeAnswersHaveCome) {
   tells({activity(3, 7), activity(5, 7), activity(4, 2)});
-  RequestOpenMainPanel(0, 3);
+  openHub(0, 3);
   EXPECT_EQ(sent<msg::U2GS_requestActivityBaseinfo>().m_teamType, 7);
   EXPECT_EQ(sent<msg::U2GS_requestActivityBaseinfoEx>().m_teamType, 7);
   receive(msg::GS2U_sendActivityPlayerList{});
@@ -164,7 +164,7 @@ TEST_F(PromotionHub, OpensAtAnActivityOnceThreeAnswersHaveCome) {
   EXPECT_EQ(read(page, "Name"), "Activity 3");
 
   forgetSent();
-  RequestOpenMainPanel(7, 5);  // it shows already
+  openHub(7, 5);  // it shows already
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(read(page, "Name"), "Activity 5");
   press(hub, "Btn_Quit");
@@ -173,9 +173,9 @@ TEST_F(PromotionHub, OpensAtAnActivityOnceThreeAnswersHaveCome) {
 
 TEST_F(PromotionHub, WhatWasAskedForOpensAlsoIfSomethingHasCoveredItMeanwhile) {
   tells({activity(3, 7), activity(4, 2)});
-  RequestOpenMainPanel(7);
+  openHub(7);
   answer({activity(3, 7)}, 7);
-  RequestOpenMainPanel(2);
+  openHub(2);
   unseen([] {});
   answer({activity(4, 2)}, 2);
   EXPECT_EQ(read(page, "Name"), "Activity 4");
@@ -183,27 +183,27 @@ TEST_F(PromotionHub, WhatWasAskedForOpensAlsoIfSomethingHasCoveredItMeanwhile) {
 
 TEST_F(PromotionHub, ALostAnswerKeepsNobodyOut) {
   tells({activity(3, 7), activity(4, 2)});
-  RequestOpenMainPanel(7);
+  openHub(7);
   receive(msg::GS2U_sendTop_activityInfo{});
-  RequestOpenMainPanel(0, 4);  // the first answers never came
+  openHub(0, 4);  // the first answers never came
   answer({activity(4, 2)}, 2);
   EXPECT_EQ(read(page, "Name"), "Activity 4");
 
-  RequestOpenMainPanel(7);
+  openHub(7);
   back();
   EXPECT_FALSE(isOpen(hub) || isOpen(page)) << "the back key leaves both";
   answer({activity(3, 7)}, 7);
   EXPECT_FALSE(isOpen(hub)) << "the player has left";
 
   bool isBack = false;
-  RequestOpenMainPanel(7, 0, [&] { isBack = true; });
+  openHub(7, 0, [&] { isBack = true; });
   receive(msg::GS2U_GenErrorNotify{.m_errorCode = 7});
   answer({activity(3, 7)}, 7);
   EXPECT_FALSE(isOpen(hub)) << "the server has refused it";
   EXPECT_TRUE(isBack);
 
   isBack = false;
-  RequestOpenMainPanel(7, 0, [&] { isBack = true; });
+  openHub(7, 0, [&] { isBack = true; });
   tells({activity(3, 7)}, 7);  // the other answers never come
   tick(10);
   EXPECT_TRUE(isBack);
@@ -211,13 +211,13 @@ TEST_F(PromotionHub, ALostAnswerKeepsNobodyOut) {
   EXPECT_FALSE(isOpen(hub));
 
   isBack = false;
-  RequestOpenMainPanel(7, 0, [&] { isBack = true; });
+  openHub(7, 0, [&] { isBack = true; });
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2370001});
   answer({activity(3, 7)}, 7);
   tick(10);
   EXPECT_FALSE(isOpen(hub) || isBack) << "they fight by now";
 
-  RequestOpenMainPanel(7);
+  openHub(7);
   MsgManager::releaseGlobalMsg();  // the next login asks for the same lists
   MsgManager::initGlobalMsg();
   answer({activity(3, 7)}, 7);
@@ -227,7 +227,7 @@ TEST_F(PromotionHub, ALostAnswerKeepsNobodyOut) {
 TEST_F(PromotionHub, ADetourLeadsBackToThePageAndToWhereThePlayerCameFrom) {
   int left = 0;
   tells({activity(3, 7), activity(5, 7)});
-  RequestOpenMainPanel(7, 5, [&] { ++left; });
+  openHub(7, 5, [&] { ++left; });
   answer({activity(3, 7), activity(5, 7)}, 7);
   press(hub, "Activity 3");
   press(page, "Elsewhere");
@@ -261,7 +261,7 @@ TEST_F(PromotionHub, AButtonIsRedWhileSomethingWaitsOrIsNewToday) {
   plain.m_startTime = int64_t(noon) - 11 * 3600;
   tells({plain});
   EXPECT_EQ(promotion(), std::pair(true, false)) << "it is new";
-  RequestOpenMainPanel(7, 3);
+  openHub(7, 3);
   answer({plain}, 7);
   EXPECT_EQ(promotion(), std::pair(false, false)) << "the player has looked";
 }
@@ -278,7 +278,7 @@ TEST_F(PromotionHub, NothingIsRedThatLeadsNowhere) {
   ended.m_showEndTime = int64_t(noon) + 7200;
   tells({ended, bare});
   EXPECT_TRUE(isRed(3) && isRed(4));
-  RequestOpenMainPanel(7, 4);
+  openHub(7, 4);
   answer({ended, bare}, 7);
   EXPECT_EQ(read(hub, "Rules"), "Its rules");
   EXPECT_FALSE(isRed(4)) << "the player has looked";
@@ -291,14 +291,14 @@ TEST_F(PromotionHub, NothingIsRedThatLeadsNowhere) {
 TEST_F(PromotionHub, WithoutAnyActivityThePlayerHearsSoAndGoesBack) {
   text("Jump_YYHD", "Nothing runs");
   bool back = false;
-  RequestOpenMainPanel(0, 3, [&] { back = true; });
+  openHub(0, 3, [&] { back = true; });
   EXPECT_TRUE(back && sentNothing());
   EXPECT_EQ(floatTexts(), "Nothing runs");
 }
 
 TEST_F(PromotionHub, ARewardIsClaimedOnceAndItsDotGoes) {
   tells({activity(3, 7), activity(5, 7)});
-  RequestOpenMainPanel(7, 5);
+  openHub(7, 5);
   answer({activity(3, 7), activity(5, 7)}, 7);
   forgetSent();
   press(page, "Lines/0/Button");
@@ -323,7 +323,7 @@ TEST_F(PromotionHub, WhoeverTurnsToAnotherTabClaimsThereAtOnce) {
   Activity other = activity(5, 7);
   other.m_activityList[0].m_itemList = {{1100300, 8, 1}};
   tells({activity(3, 7), other});
-  RequestOpenMainPanel(7, 5);
+  openHub(7, 5);
   answer({activity(3, 7), other}, 7);
   for (int64_t id : {3, 5}) {
     headless::tapAgain(headless::meant(str("Activity ", id), headless::Use::press)[0].node);
@@ -339,7 +339,7 @@ TEST_F(PromotionHub, WhoeverTurnsToAnotherTabClaimsThereAtOnce) {
 TEST_F(PromotionHub, WhatHasEndedSaysSoAndTakesNoPress) {
   text("PromotionPage_Over", "Over");
   tells({activity(3, 7), activity(5, 7)});
-  RequestOpenMainPanel(7, 5);
+  openHub(7, 5);
   answer({activity(3, 7), activity(5, 7)}, 7);
   EXPECT_FALSE(sees(page, "Over"));
   tells({activity(3, 7)});

@@ -25,7 +25,7 @@ int tagsShown = 0;
 constexpr Screen<int64_t> Dungeons{.path = "ui/TestedDungeons"};
 struct Tested final : PanelScript {
   void Show(int64_t kind) {
-    CheckTag(child("PromotionTag"), kind, whileHere([this] { Close(); }), [] { ++tagsShown; });
+    showTag(child("PromotionTag"), kind, whileHere([this] { Close(); }), [] { ++tagsShown; });
   }
 };
 SCREEN(Dungeons, Tested)
@@ -34,7 +34,7 @@ struct DoubleGain : InGame {
   DoubleGain() {
     at(start);
     opens({86});
-    BenefitManager::SetActivityOpenList(12, true);
+    BenefitManager::setSwitch(12, true);
     text("PromotionDuring_Times", "x{0}");
     tell({runs(3, 0, 50, {{wings, 2}, {pets, 3}}), runs(4, 20, 40, {{wings, 5}})});
   }
@@ -61,14 +61,14 @@ struct DoubleGain : InGame {
 };
 
 TEST_F(DoubleGain, IsThatOfTheLatestActivityThatRuns) {
-  EXPECT_EQ(GetMultyNew(pets)->m_multiNum, 3);
-  EXPECT_FALSE(GetMultyNew(2));
+  EXPECT_EQ(multipleOf(pets)->m_multiNum, 3);
+  EXPECT_FALSE(multipleOf(2));
   for (auto [time, times] : {std::pair{0, 2}, {20, 5}, {40, 2}}) {
     at(start + time);
-    EXPECT_EQ(GetMultyNew(wings)->m_multiNum, times) << time;
+    EXPECT_EQ(multipleOf(wings)->m_multiNum, times) << time;
   }
   at(start + 50);
-  EXPECT_FALSE(GetMultyNew(wings));
+  EXPECT_FALSE(multipleOf(wings));
   const Value told = callFeature("PromotionCenterManager.GetMultyNew", {pets});
   EXPECT_FALSE(told.list()[0].truth());
   EXPECT_EQ(told.list()[1], Value(3)) << "others may ask for it at any time";
@@ -90,12 +90,12 @@ TEST_F(DoubleGain, ATagLeadsToTheActivityAndBack) {
 
 TEST_F(DoubleGain, ShowsOnTheDungeonsThatGiveMore) {
   opens({125, 180});
-  for (int64_t activity : {45, 58}) BenefitManager::SetActivityOpenList(activity, true);
+  for (int64_t activity : {45, 58}) BenefitManager::setSwitch(activity, true);
   const std::pair<std::string_view, void (*)()> screens[] = {
       {"PlotMainPanel", [] { FBProg::PlotMainPanel.Open(); }},
       {"LoversDungeonPanel", [] { LoversManager::LoversDungeonPanel.Open({}); }},
-      {"TheOmenMainPanel", [] { TheOmenManager::OpenTheOmenMainPanelWithType(TheOmenManager::Translate); }},
-      {"DwarfDungeonPanel", [] { GroupCopyManager::RequestOpenGroupCopyMainPanel(); }}};
+      {"TheOmenMainPanel", [] { TheOmenManager::openKind(TheOmenManager::Translate); }},
+      {"DwarfDungeonPanel", [] { GroupCopyManager::openTreasures(); }}};
   tell({runs(3, 0, 50, {{6, 2}, {9, 3}, {11, 4}, {10, 5}})});
   for (int64_t times = 2; const auto& [name, open] : screens) {
     open();
@@ -141,10 +141,10 @@ TEST_F(DoubleGain, TheTagGoesWithTheActivityAndLeadsNowhereFromAnotherMap) {
 
 TEST_F(DoubleGain, ATagKeepsWhereThePlayerCameFrom) {
   opens({125, 180});
-  for (int64_t activity : {45, 58}) BenefitManager::SetActivityOpenList(activity, true);
+  for (int64_t activity : {45, 58}) BenefitManager::setSwitch(activity, true);
   tell({runs(3, 0, 50, {{6, 2}, {9, 3}, {11, 4}, {10, 5}})});
   int64_t quits = 0;
-  GroupCopyManager::RequestOpenGroupCopyMainPanel([&] { ++quits; });
+  GroupCopyManager::openTreasures([&] { ++quits; });
   receive(msg::GS2U_DungeonPreDepositsInfo{});
   tick();
   press("DwarfDungeonPanel", "PromotionDuringBtn/Btn");

@@ -74,19 +74,19 @@ TEST_F(Donations, WhatAllReachIsNewsOnceADayWhileItLasts) {
 }
 
 TEST_F(Donations, WhoGetsEnoughOfTheItemIsLedThere) {
-  using PushItemManager::GetFirstPush;
+  using PushItemManager::firstPush;
   own(sheaf, 10);
   tick(2);
-  EXPECT_FALSE(GetFirstPush()) << "nobody collects them";
+  EXPECT_FALSE(firstPush()) << "nobody collects them";
   tell(activity());
   own(sheaf, 9);
   tick(2);
-  EXPECT_FALSE(GetFirstPush());
+  EXPECT_FALSE(firstPush());
   own(sheaf, 10);
   tick(2);
-  ASSERT_TRUE(GetFirstPush());
+  ASSERT_TRUE(firstPush());
   forgetSent();
-  PushItemManager::use(*GetFirstPush());
+  PushItemManager::use(*firstPush());
   EXPECT_EQ(sent<msg::U2GS_requestActivityBaseinfoEx>().m_teamType, 3);
 }
 

@@ -27,7 +27,7 @@ struct Resets : Activities {
         .m_id = 8, .m_type = 116, .m_startTime = noon, .m_endTime = noon + 100, .m_firstRechargeRest = {{2}}};
   }
   static std::string button() {
-    const ResetButton told = ShowRechargeResetBtn();
+    const ResetButton told = resetButton();
     return str(told.isActive ? "+" : "-", told.text);
   }
 };
@@ -51,7 +51,7 @@ TEST_F(Resets, TheButtonIsActiveWhileResetsAreLeft) {
   EXPECT_EQ(button(), "-reset");
   receive(msg::GS2U_sendActivityBaseListEx{});
   EXPECT_EQ(button(), "-closed");
-  RechargeResetBtnClick();
+  resetRecharge();
   EXPECT_EQ(floatTexts(), "closed");
 }
 

@@ -18,7 +18,7 @@ struct TaskPage : InGame {
   TaskPage() {
     at(noon);
     InGame::opens({gate.functionId});
-    BenefitManager::SetActivityOpenList(gate.switchId, true);
+    BenefitManager::setSwitch(gate.switchId, true);
     table("Item", "ID Name\n20005 Herb\n20006 Egg\n1001 Coins\n");
     money(1, 100);
   }
@@ -71,10 +71,10 @@ TEST_F(TaskPage, DiamondsBuyWhatCostsBoundOnes) {
   Activity told{.m_type = 3};
   told.m_shop_list = {{.m_shopID = 7, .m_buyItem_list = {{herb, 2, 1, 0, 20, {1, 9}}}}};
   opens(told);
-  BenefitManager::SetActivityOpenList(gate.switchId, false);
+  BenefitManager::setSwitch(gate.switchId, false);
   tick(1);
   EXPECT_ANY_THROW(press(page, "Lines/0/Button")) << "it was switched off while it shows";
-  BenefitManager::SetActivityOpenList(gate.switchId, true);
+  BenefitManager::setSwitch(gate.switchId, true);
   tick(1);
   press(page, "Lines/0/Button");
   tick();

@@ -22,7 +22,7 @@ struct FestivalBattle : InGame {
   FestivalBattle() {
     at(11 * hour);
     opens({100});
-    BenefitManager::SetActivityOpenList(31, true);
+    BenefitManager::setSwitch(31, true);
     table("Item", "ID Name\n5 Potion\n6 Shield");
     table("DungeonBaseNew", "ID ConqItem\n1600004 [[1,1,5,2],[2,3,6,4],[2,3,5,1],[3,5,6,9]]");
   }
@@ -78,9 +78,9 @@ TEST_F(FestivalBattle, IsTheOneThatRuns) {
   tick();
   EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);
   EXPECT_TRUE(sentNothing()) << "the standing in the next one would take its place";
-  EXPECT_EQ(GetTimedBattleActiveID(), 70);
+  EXPECT_EQ(timedBattleId(), 70);
   at(72 * hour);
-  EXPECT_EQ(GetTimedBattleActiveID(), 71);
+  EXPECT_EQ(timedBattleId(), 71);
 
   receive(msg::GS2U_sendActivityBaseList{
       0,
@@ -139,7 +139,7 @@ TEST_F(FestivalBattle, IsRedWhileThereAreEntriesOrAwards) {
   at(49 * hour);
   tick(1);
   EXPECT_EQ(headless::show().find("Festival battle"), std::string::npos);
-  EXPECT_EQ(GetTimedBattleActiveID(), 0);
+  EXPECT_EQ(timedBattleId(), 0);
 }
 
 TEST_F(FestivalBattle, AwardsFightsAndLeadsToTheRooms) {
@@ -187,7 +187,7 @@ TEST_F(FestivalBattle, IsLeftWhateverTheServerSays) {
   runs();
   stands(1, 0);
   forgetSent();
-  RequestInBattle();
+  leaveTimedBattle();
   stands(0, 0, {}, 5);
   sent<msg::U2GS_GetDungeonLoveInfo>();
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);

@@ -145,7 +145,7 @@ TEST_F(Entries, DragonTasksAreDoneWithTheOneThatCountsThem) {
 TEST_F(Entries, RechargeRewardsSparkleUntilTheFirstIsTaken) {
   const Activity told{.m_id = 3, .m_type = 101, .m_recharge_list = {{7, 60}, {8, 300}}};
   EXPECT_TRUE(dot(told, {}).red && dot(told, {}).effect);
-  VariantDataSetInfo::SetDayVariableAsOld("PCNew_Lottrey3");
+  VariantDataSetInfo::markToday("PCNew_Lottrey3");
   EXPECT_TRUE(!dot(told, {}).red && dot(told, {}).effect);
   Player player{.m_id = 3, .m_recharge = 60};
   EXPECT_EQ(shown(told, player), "0c 1o");

@@ -76,9 +76,9 @@ TEST_F(Wares, ExchangesEndForThePlayerAndForAll) {
 
 TEST_F(Wares, ExchangesTakeNoStrengthenedPieces) {
   own(herb, 7);
-  EXPECT_EQ(GetExchangeItemCount(herb), 7);
+  EXPECT_EQ(exchangeableCount(herb), 7);
   own(blade, 2);
-  EXPECT_EQ(GetExchangeItemCount(blade), 2) << "its row names another bag";
+  EXPECT_EQ(exchangeableCount(blade), 2) << "its row names another bag";
   EXPECT_EQ(affordable({.m_cost_list = {{herb, 3}, {egg, 0}}}), 2);
   EXPECT_EQ(affordable({.m_cost_list = {{herb, 3}, {egg, 1}}}), 0);
   const Exchange twice{.m_cost_list = {{herb, 1}, {herb, 2}}};
@@ -88,12 +88,12 @@ TEST_F(Wares, ExchangesTakeNoStrengthenedPieces) {
   constexpr int64_t store = 22, worn = 23;
   receive(msg::GS2U_item_bag_change{store, 50, 0, {{1, ring, 1}, {2, ring, 1}, {3, ring, 1}}, {}});
   receive(msg::GS2U_item_bag_change{worn, 50, 0, {{4, ring, 1}}, {}});
-  EXPECT_EQ(GetExchangeItemCount(ring), 3);
+  EXPECT_EQ(exchangeableCount(ring), 3);
   msg::GS2U_OrnamentUpdate news;
   news.m_orn_list.resize(1);
   news.m_orn_list[0].m_uid = 2, news.m_orn_list[0].m_level = 1;
   receive(news);
-  EXPECT_EQ(GetExchangeItemCount(ring), 2);
+  EXPECT_EQ(exchangeableCount(ring), 2);
 }
 
 TEST_F(Wares, ThePlayerChoosesSomeAwards) {

@@ -12,7 +12,7 @@ using namespace PromotionCenterManager;
 constexpr std::string_view page = "PromotionNew_WeekCard";
 
 struct WeekCards : Activities {
-  WeekCards() { BenefitManager::SetActivityOpenList(113, true); }
+  WeekCards() { BenefitManager::setSwitch(113, true); }
 
   static Activity card(int64_t id = 6) {
     Activity told{
@@ -46,7 +46,7 @@ TEST_F(WeekCards, ACardShowsWhileItIsSoldAndLongerToWhoHasIt) {
   me.m_playerWeeklyReward = {3, {1, 2, 3}};
   tell(me);
   EXPECT_EQ(until(card()), "") << "all is taken";
-  BenefitManager::SetActivityOpenList(113, false);
+  BenefitManager::setSwitch(113, false);
   me.m_playerWeeklyReward.m_day_list.pop_back();
   tell(me);
   EXPECT_EQ(until(card()), "");
@@ -80,7 +80,7 @@ TEST_F(WeekCards, ManyRecordsGiveItOneTurnAmongThePopups) {
   PopupManager::othersWaitFor(first.name);
   for (int64_t i = 0; i < 6; ++i) tell(card());
   bool comesNext = false;
-  PopupManager::PushWindow([&] { comesNext = true; });
+  PopupManager::openInTurn([&] { comesNext = true; });
   first.Close();
   tick(2);
   press(page, "Btn_Quit");
@@ -90,7 +90,7 @@ TEST_F(WeekCards, ManyRecordsGiveItOneTurnAmongThePopups) {
   first.Open();
   PopupManager::othersWaitFor(first.name);
   tell(card(7));
-  PopupManager::ClearAll();
+  PopupManager::clearAll();
   first.Close();
   tell(card(7));
   tick(2);
@@ -99,7 +99,7 @@ TEST_F(WeekCards, ManyRecordsGiveItOneTurnAmongThePopups) {
 
 TEST_F(WeekCards, ANewOneDoesNotComeBetweenThePlayerAndTheHub) {
   at(noon + 100);
-  RequestOpenMainPanel(7);
+  openHub(7);
   receive(msg::GS2U_sendTop_activityInfo{});
   receive(msg::GS2U_sendActivityBaseListEx{7, {card()}});
   tick(4);
@@ -120,11 +120,11 @@ TEST_F(WeekCards, TheHostGivesEachOneTurn) {
       msg::GS2U_RequestEnterMapResult{.m_mapDataID = 5});
   receive(msg::GS2U_sendActivityBaseListEx{0, {first, card(), ofFirstGroup}});
   forgetSent();
-  EXPECT_TRUE(AutoPopActive().list()[1].truth()) << "another one waits";
+  EXPECT_TRUE(openNextWeekCard().list()[1].truth()) << "another one waits";
   EXPECT_EQ(sent<msg::U2GS_requestActivityBaseinfoEx>().m_teamType, 1) << "the hub, for a card of no group";
-  EXPECT_FALSE(AutoPopActive().list()[1].truth());
+  EXPECT_FALSE(openNextWeekCard().list()[1].truth());
   EXPECT_EQ(read(page, "Name"), "Card 7");
-  EXPECT_FALSE(AutoPopActive().truth());
+  EXPECT_FALSE(openNextWeekCard().truth());
   logged("no setting of map 5");
 }
 
@@ -135,7 +135,7 @@ TEST_F(WeekCards, EachDayOfItIsClaimedOnce) {
   me.m_playerWeeklyReward = {2, {1}};
   tell(me);
   EXPECT_TRUE(isRed(card()));
-  OpenWeekCardPanel(6, {});
+  openWeekCard(6, {});
   forgetSent();
   EXPECT_ANY_THROW(press(page, "Lines/0/Button")) << "taken";
   EXPECT_ANY_THROW(press(page, "Lines/2/Button")) << "to come";
@@ -144,7 +144,7 @@ TEST_F(WeekCards, EachDayOfItIsClaimedOnce) {
   me.m_playerWeeklyReward = {2, {1, 2}};
   tell(me);
   EXPECT_FALSE(isRed(card())) << "the player has looked today";
-  BenefitManager::SetActivityOpenList(113, false);
+  BenefitManager::setSwitch(113, false);
   tick(2);
   EXPECT_FALSE(isOpen(page)) << "it was switched off";
 }

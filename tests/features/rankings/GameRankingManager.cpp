@@ -21,9 +21,9 @@ struct Rankings : InGame {
 
 TEST_F(Rankings, TheScreenOpensWithTheLastList) {
   bool returned = false;
-  OpenGameRankingPanel([&] { returned = true; });
+  openBestPlayers([&] { returned = true; });
   for (int64_t type : {10, 9, 12, 6, 7, 27, 28}) EXPECT_EQ(sent<msg::U2GS_GetTopRankInfo>().m_type, type);
-  RequireOneRankingData(fighting, false);
+  askForPlaces(fighting, false);
   told(
       fighting, {{.m_rank = 1, .m_playerId = 4, .m_name = "Tom", .m_value = 900},
                  {.m_rank = 2, .m_playerId = 5, .m_name = "Ida", .m_value = 650}});
@@ -51,7 +51,7 @@ TEST_F(Rankings, TheScreenOpensWithTheLastList) {
 
 TEST_F(Rankings, WhomTheWorldAdmiresStandsAboveTheOthers) {
   int returned = 0;
-  OpenWorshipPlayerPanel([&] { ++returned; });
+  openWorship([&] { ++returned; });
   EXPECT_EQ(sent<msg::U2GS_GetTopRankInfo>().m_type, worship);
   EXPECT_FALSE(sees("WorshipTopPlayerPanel", "Name"));
   told(
@@ -65,8 +65,8 @@ TEST_F(Rankings, WhomTheWorldAdmiresStandsAboveTheOthers) {
 }
 
 TEST_F(Rankings, AListThatComesLateOpensNothingOverAnotherScreen) {
-  OpenGameRankingPanel();
-  RankingManager::OpenRankingMainPanel(1, 4);
+  openBestPlayers();
+  RankingManager::openRanking(1, 4);
   told(guard, {{.m_rank = 1, .m_playerId = 4, .m_name = "Tom"}});
   EXPECT_EQ(column("RankingMainPanel", "List", "Name"), "Tom");
   EXPECT_FALSE(isOpen("GameRankingPanel"));
@@ -79,11 +79,11 @@ TEST_F(Rankings, AnyListOpensForWhoeverNamesIt) {
   } cases[] = {{1, 1, 10}, {1, 3, 27}, {2, 1, 12}, {2, 4, 7}, {2, 0, 12}};
   for (const auto& [page, list, type] : cases) {
     forgetSent();
-    RankingManager::OpenRankingMainPanel(page, list);
+    RankingManager::openRanking(page, list);
     EXPECT_EQ(sent<msg::U2GS_GetTopRankInfo>().m_type, type) << page << " " << list;
   }
   forgetSent();
-  RankingManager::OpenRankingMainPanel(2, 14);
+  RankingManager::openRanking(2, 14);
   EXPECT_TRUE(sentNothing());
   told(arena, {{.m_rank = 1, .m_playerId = 4, .m_name = "Tom"}});
   EXPECT_TRUE(sees(panel, "Nobody")) << "of another list";

@@ -43,16 +43,16 @@ TEST_F(Rewards, TheFirstRechargeGivesSomethingOnThreeDaysAndLeadsOn) {
   EXPECT_TRUE(shows("First recharge"));
   EXPECT_FALSE(shows("Recharge again"));
   int64_t back = 0;
-  OpenPanel(first, [&] { ++back; });
+  openPanel(first, [&] { ++back; });
   press("FirstChargePanel", "Gifts/0/Btn_Buy");
   EXPECT_EQ(headless::asked().back().text, "A phone would ask you to pay 30 (191702)");
   EXPECT_FALSE(sees("FirstChargePanel", "Gifts/1")) << "it isn't sold";
-  EXPECT_EQ(FirstChargeHasAwardCanGet(), 0);
+  EXPECT_EQ(waitingDay(), 0);
 
   told(77, midnight + 60);
   told(13, 1);
-  EXPECT_EQ(FirstChargeHasAwardCanGet(), 1);
-  EXPECT_FALSE(CanGetCurDayFirstReward(2));
+  EXPECT_EQ(waitingDay(), 1);
+  EXPECT_FALSE(firstRewardWaits(2));
   press("FirstChargePanel", "Days/List/0/Btn_Claim");
   press("FirstChargePanel", "Days/List/0/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_getPayAward>().m_index, 1);
@@ -71,17 +71,17 @@ TEST_F(Rewards, TheFirstRechargeGivesSomethingOnThreeDaysAndLeadsOn) {
   EXPECT_EQ(back, 1);
 
   at(midnight + day);
-  EXPECT_EQ(GetFirstChargeDay(), 1);
+  EXPECT_EQ(dayOfFirst(), 1);
   at(midnight + day + 1);
-  EXPECT_EQ(FirstChargeHasAwardCanGet(), 2);
+  EXPECT_EQ(waitingDay(), 2);
   at(midnight + 2 * day - 1);
-  EXPECT_EQ(GetFirstChargeDay(), 2);
+  EXPECT_EQ(dayOfFirst(), 2);
   at(midnight + 40 * day);
-  EXPECT_EQ(GetFirstChargeDay(), 3);
-  EXPECT_EQ(FirstChargeHasAwardCanGet(), 2) << "it waits for the player";
+  EXPECT_EQ(dayOfFirst(), 3);
+  EXPECT_EQ(waitingDay(), 2) << "it waits for the player";
   told(13, 15);
   EXPECT_FALSE(shows("First recharge"));
-  OpenPanel(first, [&] { ++back; });
+  openPanel(first, [&] { ++back; });
   EXPECT_EQ(back, 2) << "there is nothing left";
 }
 
@@ -99,7 +99,7 @@ TEST_F(Rewards, TheNextOfferComesAgainAndAgainUntilItIsBought) {
   told(23, 2);
   EXPECT_EQ(left(), Value(true));
   int64_t back = 0;
-  OpenPanel(continuous, [&] { ++back; });
+  openPanel(continuous, [&] { ++back; });
   press("ContinuousChargePanel", "Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_getPayAward>().m_type, 13);
   told(23, 1);
@@ -169,7 +169,7 @@ TEST_F(Rewards, EachDayCountsByWhatIsRechargedAndOnHowManyDays) {
   EXPECT_TRUE(shows("Daily recharge")) << "it was hidden as the player came";
   receive(msg::GS2U_ActivityOpenList{});
   int64_t back = 0;
-  OpenPanel(FirstOrDayRechargeManager::daily, [&] { ++back; });
+  openPanel(FirstOrDayRechargeManager::daily, [&] { ++back; });
   EXPECT_EQ(back, 1);
 }
 

@@ -32,7 +32,7 @@ TEST_F(InGame, GiftsShowWhenTheirTimeHasComeAndUntilItEnds) {
   sent<msg::U2GS_GetAllTimeLimitGift>();
   EXPECT_FALSE(shows());
   int64_t back = 0;
-  TryOpenTimeLimitGiftPanel({}, [&] { ++back; });
+  openGifts({}, [&] { ++back; });
   EXPECT_EQ(back, 1);
 
   receive(msg::GS2U_AllTimeLimitGiftRet{{gift(7, 100, 41), gift(8, 60, 40)}});
@@ -56,7 +56,7 @@ TEST_F(InGame, GiftsShowWhenTheirTimeHasComeAndUntilItEnds) {
 
   press("LimitPanel", "Gifts/1/Btn_Buy");
   EXPECT_THROW(sent<msg::U2GS_BuyTimeLimitGift>(), std::logic_error) << "one diamond is missing";
-  if (!isOpen("LimitPanel")) TryOpenTimeLimitGiftPanel();
+  if (!isOpen("LimitPanel")) openGifts();
   press("LimitPanel", "Gifts/0/Btn_Buy");
   press("LimitPanel", "Gifts/0/Btn_Buy");
   EXPECT_EQ(sent<msg::U2GS_BuyTimeLimitGift>().m_giftID, 8);
@@ -72,7 +72,7 @@ TEST_F(InGame, GiftsShowWhenTheirTimeHasComeAndUntilItEnds) {
   EXPECT_TRUE(shows()) << "it is offered once more";
   tick(70);
   EXPECT_EQ(gifts().size(), 0);
-  EXPECT_EQ(LimitTime(), 0);
+  EXPECT_EQ(secondsLeft(), 0);
 }
 
 TEST_F(InGame, GiftsAreAskedForOnceTheyAreSwitchedOn) {

@@ -24,7 +24,7 @@ struct FightRooms : InGame {
        [this] { receive(msg::GS2U_GetCroFightRingRet{.m_season = 4}); }},
       {TripleHeavenManager::room, "TripleHeavenPanel", TripleHeavenManager::openPanel,
        [this] { receive(msg::GS2U_GetThreeHeavenInfoRet{}); }},
-      {LoverFightManager::room, "LoverFightPanel", LoverFightManager::OpenPanel,
+      {LoverFightManager::room, "LoverFightPanel", LoverFightManager::openPanel,
        [this] { receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3}); }}};
 
   void tells(const FightRoom& room, int64_t id = 9) {

@@ -46,7 +46,7 @@ TEST_F(Squad, RoomsOfOtherFightsAreTheirs) {
 }
 
 TEST_F(Squad, WhoMovesUpIsNotSentOutByTheSameTap) {
-  WorldJoinRoom(3, 1);
+  joinRoom(3, 1);
   receive(msg::GS2U_JoinRoomResult{.m_mapAI = team});
   comes(me);
   receive(msg::GS2U_AddRoomPlayer{.m_mapAI = team, .m_info = {.m_playerID = 8}});
@@ -61,7 +61,7 @@ TEST_F(Squad, WhoMovesUpIsNotSentOutByTheSameTap) {
 }
 
 TEST_F(Squad, WhoeverClosesWhatLiesAboveStaysInTheRoom) {
-  WorldJoinRoom(3, 1);
+  joinRoom(3, 1);
   receive(msg::GS2U_JoinRoomResult{.m_mapAI = team});
   comes(me);
   for (bool isKey : {false, true}) {
@@ -78,7 +78,7 @@ TEST_F(Squad, WhoeverClosesWhatLiesAboveStaysInTheRoom) {
 }
 
 TEST_F(Squad, WhoeverTapsTwiceIsReady) {
-  WorldJoinRoom(3, 1);
+  joinRoom(3, 1);
   receive(msg::GS2U_JoinRoomResult{.m_mapAI = team});
   comes(rolf);
   press("Squardpanel", "Btn_Ready");
@@ -99,7 +99,7 @@ TEST_F(Squad, WhoWasReadyInOneRoomIsNotInTheNext) {
 }
 
 TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
-  WorldJoinRoom(3, 1);
+  joinRoom(3, 1);
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>(), (msg::U2GS_JoinRoom{.m_roomID = 3, .m_isAward = 1}));
   receive(msg::GS2U_JoinRoomResult{.m_mapAI = team});
   EXPECT_TRUE(isOpen("Squardpanel")) << "it waits for the room";
@@ -130,7 +130,7 @@ TEST_F(Squad, ARoomIsJoinedFilledAndLeft) {
   press("SquardInviteFriendsPanel", "Players/0");
   press("SquardInviteFriendsPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_TeamCopyMapInvite>().m_playerIDList, (List<int64_t>{9}));
-  Invite({9});
+  invite({9});
   EXPECT_EQ(floatTexts(), "Wait another 30 s.");
 
   receive(msg::GS2U_KickRoomPlayerResult{.m_mapAI = team, .m_playerID = me});
@@ -153,7 +153,7 @@ TEST_F(Squad, NobodyIsAskedForARoomOnceThereIsOne) {
 TEST_F(Squad, TheRoomsOfOthersAreThoseOfTheChosenDungeon) {
   table("DungeonBaseNew", "ID DungeonName\n401101 Den\n401102 Cave");
   receive(msg::GS2U_GetTeamCopyMapInfoResult{{{.m_dungeonID = 401101}, {.m_dungeonID = 401102}}});
-  ShowMainPanel(401101);
+  openRooms(401101);
   tick();
   EXPECT_EQ(sent<msg::U2GS_GetRoomList>().m_dungeonID, 401101);
   press("SquardListPanel", "Cave");
@@ -196,7 +196,7 @@ TEST_F(Squad, WhoeverHelpsWithoutARewardSpendsNoRun) {
     receive(msg::GS2U_JoinRoomResult{team, 7});
     return sent<msg::U2GS_JoinRoom>().m_isAward;
   };
-  ShowMainPanel(401101);
+  openRooms(401101);
   tick();
   press("SquardListPanel", "Toggle_Award");
   EXPECT_EQ(joins(), 0);
@@ -206,7 +206,7 @@ TEST_F(Squad, WhoeverHelpsWithoutARewardSpendsNoRun) {
   press("InviPanel", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_JoinRoom>().m_isAward, 0) << "to whoever calls the player, too";
   receive(msg::GS2U_JoinRoomResult{team, 7});
-  ShowMainPanel(401101);
+  openRooms(401101);
   tick();
   EXPECT_EQ(joins(), 1) << "each time anew";
 }
@@ -214,7 +214,7 @@ TEST_F(Squad, WhoeverHelpsWithoutARewardSpendsNoRun) {
 TEST_F(Squad, FurtherAwardsAreSoldAtThePriceOfEach) {
   money(CurrencyType::goldBind, 100);
   auto price = [this] {
-    OpenBuyDrop();
+    openBuyRuns();
     tick();
     return headless::plain(read("BuyNumber", "CostGold/Image/Text"));
   };
@@ -222,7 +222,7 @@ TEST_F(Squad, FurtherAwardsAreSoldAtThePriceOfEach) {
   press("BuyNumber", "BuyBtn");
   EXPECT_EQ(sent<msg::U2GS_BuyDungeonCount>().m_count, 1);
   receive(msg::GS2U_BuyDungeonCountResult{});
-  OpenBuyDrop();
+  openBuyRuns();
   tick();
   EXPECT_FALSE(isOpen("BuyNumber")) << "the new price isn't known";
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{38, 1}}});
@@ -233,7 +233,7 @@ TEST_F(Squad, ALentVipSellsNoFurtherAwards) {
   table("vipFun", "ID tempVIP VIP0 VIP1\n3051 1 0 5");
   table("vipLevelNew", "ID NeedExp\n1 10");
   receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 1, .m_expire_time_tmp = 4'000'000'000});
-  OpenBuyDrop();
+  openBuyRuns();
   tick();
   EXPECT_FALSE(isOpen("BuyNumber"));
 }

@@ -27,8 +27,8 @@ struct Seats : InGame {
         "ID Num Lv GodStarNeed Condition\n7 1 0 [] []\n7 1 1 [] [[4,3,1]]\n7 2 0 [] []\n"
         "7 3 0 [[901,1]] []\n7 3 1 [[901,1]] [[5,2,0]]\n7 4 0 [] []");
     opens({358, 360});
-    BenefitManager::SetActivityOpenList(457, true);
-    BenefitManager::SetActivityOpenList(459, true);
+    BenefitManager::setSwitch(457, true);
+    BenefitManager::setSwitch(459, true);
   }
   void seat(int64_t kind, int64_t step) { receive(msg::GS2U_divine_god{kind, step}); }
   void points(int64_t all) { receive(msg::GS2U_VariantDataSetAll{1, {{184, all}}}); }
@@ -46,7 +46,7 @@ TEST_F(Seats, ATalentAsksForPointsItsStarsForItems) {
   EXPECT_TRUE(areSeatsRed());
   seat(1, 3);
   stepSeen();
-  EXPECT_FALSE(IsRedPoint());
+  EXPECT_FALSE(isRed());
   EXPECT_FALSE(nextPoint(1).can());  // no points
   points(5);
   EXPECT_TRUE(nextPoint(1).can());
@@ -86,7 +86,7 @@ TEST_F(Seats, TalentsTellWhatTheyGiveThePlayersCareer) {
     EXPECT_EQ(all, given);
   }
   receive(msg::GS2U_divine_talent_info{.m_info_list = {{2, 1, 0}}});
-  OpenPanel(talentTree);
+  openPanel(talentTree);
   press("SWGeniusPanel", "Steps/0/Talents/1");
   EXPECT_EQ(
       column("SWGeniusPanel", "Gifts", "Title"), "It gives you:|With one more point:|With one more star:");
@@ -95,7 +95,7 @@ TEST_F(Seats, TalentsTellWhatTheyGiveThePlayersCareer) {
 TEST_F(Seats, RedDotsLeadToTheTalentsOfTheOwnKind) {
   seat(2, 3);
   points(5);
-  OpenPanel(steps);
+  openPanel(steps);
   receive(msg::GS2U_divine_god_show_ret{});
   auto shows = [](std::string_view text) { return headless::show().find(text) != std::string::npos; };
   EXPECT_TRUE(shows("[Moon] (!)") && shows("[Talents] (!)"));
@@ -131,7 +131,7 @@ TEST_F(Seats, ThePlayerStandsFirstAtTheirStep) {
 }
 
 TEST_F(Seats, WhoComesByTheTalentsSeesWhoHoldsTheStepsAsWell) {
-  OpenPanel(talentTree);
+  openPanel(talentTree);
   EXPECT_FALSE(sees("SWGeniusPanel", "Point"));
   unseen([&] { seat(1, 3); });
   EXPECT_TRUE(sees("SWGeniusPanel", "Point"));
@@ -190,7 +190,7 @@ TEST_F(Seats, ComeBackOnThePageThatWasLeftWhereTheWayLeadsThroughThemOnceMore) {
 
 TEST_F(Seats, WhoFollowsAGodMeanwhileChangesToNoOther) {  // which would take all talents
   for (bool follows : {true, false}) {
-    OpenPanel(steps);
+    openPanel(steps);
     receive(msg::GS2U_divine_god_show_ret{});
     press("SWPanel", "Btn_Join");
     tick();
@@ -203,7 +203,7 @@ TEST_F(Seats, WhoFollowsAGodMeanwhileChangesToNoOther) {  // which would take al
 }
 
 TEST_F(Seats, ALateAnswerBringsNobodyBack) {
-  OpenPanel(steps);
+  openPanel(steps);
   openSteps();
   press("PlayerBasePanel", "Btn_Quit");
   receive(msg::GS2U_divine_god_show_ret{});
@@ -218,7 +218,7 @@ TEST_F(Seats, WhoIsntToldTheHoldersSeesTheSeatsAllTheSame) {
 
 TEST_F(Seats, ThePageTurnsToTheGodThatThePlayerFollowsNow) {
   seat(1, 0);
-  OpenPanel(steps);
+  openPanel(steps);
   press("SWPanel", "Btn_Change");
   press("SWChangePanel", "Moon");
   press("SWChangePanel", "Btn_Sure");
@@ -232,7 +232,7 @@ TEST_F(Seats, ThePageTurnsToTheGodThatThePlayerFollowsNow) {
 TEST_F(Seats, WithoutKindsTheSeatIsStillKnown) {
   table("GodSystem", "ID Open\n1 0");
   seat(1, 2);
-  EXPECT_EQ(selfGodId(), 1);
+  EXPECT_EQ(ownKind(), 1);
   resetPoints();
   EXPECT_EQ(floatTexts(), "You have no points to take back.");
 }

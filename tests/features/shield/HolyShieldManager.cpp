@@ -28,7 +28,7 @@ struct HolyShields : InGame {
         "ID Lv LevelMax Open NeedItem Skill BuffCorr\n"
         "1 0 5 1 [[905,2]] [1,77] []\n1 1 5 1 [[905,3]] [1,77] []\n2 0 5 0 [[906,1]] [2,78] [0,0,79]");
     opens({308, 309, 310});
-    BenefitManager::SetActivityOpenList(252, true);
+    BenefitManager::setSwitch(252, true);
   }
   void has(int64_t level, int64_t exp, int64_t stage = 1, int64_t stageExp = 0) {
     receive(msg::GS2U_HolyShieldInfo{
@@ -43,21 +43,21 @@ struct HolyShields : InGame {
 TEST_F(HolyShields, DotsStandWhereAStepCanBePaid) {
   has(10, 380);
   own(dust, 2);
-  EXPECT_FALSE(CanLevelUp());
+  EXPECT_FALSE(canRaiseLevel());
   own(dust, 3);
-  EXPECT_TRUE(CanLevelUp());
+  EXPECT_TRUE(canRaiseLevel());
   own(oil, 1);
-  EXPECT_FALSE(CanGradeUp());
+  EXPECT_FALSE(canRaiseStage());
   own(oil, 2);
-  EXPECT_TRUE(CanGradeUp());
+  EXPECT_TRUE(canRaiseStage());
   own(book, 2);
-  EXPECT_TRUE(TheSkillCanActive(1));
-  EXPECT_FALSE(TheSkillCanActive(2));
-  EXPECT_FALSE(TheSkillCanActive(9));
-  EXPECT_TRUE(SkillCanLevelUp());
-  BenefitManager::SetActivityOpenList(252, false);
-  EXPECT_FALSE(MainMenuRedPoint());
-  OpenMainPanelByIndex(1);
+  EXPECT_TRUE(canLearnSkill(1));
+  EXPECT_FALSE(canLearnSkill(2));
+  EXPECT_FALSE(canLearnSkill(9));
+  EXPECT_TRUE(canRaiseSkill());
+  BenefitManager::setSwitch(252, false);
+  EXPECT_FALSE(isAnyRed());
+  openAt(1);
   EXPECT_EQ(floatTexts(), "This isn't open yet.");
 }
 
@@ -65,11 +65,11 @@ TEST_F(HolyShields, DiamondsMakeUpForWhatIsShortOnlyIfThePlayerLetsThem) {
   has(1, 0);
   own(oil, 1);
   money(0, 3);
-  OpenMainPanelByIndex(2);
+  openAt(2);
   press("HolyShieldMainPanel", "Step/Btn_Up");
   EXPECT_TRUE(sentNothing());
   press("HolyShieldMainPanel", "Stage/Toggle_Buy");
-  EXPECT_FALSE(CanGradeUp());  // no reason for a dot
+  EXPECT_FALSE(canRaiseStage());  // no reason for a dot
   press("HolyShieldMainPanel", "Step/Btn_Up");
   EXPECT_EQ(sent<msg::U2GS_HolyShieldUpStage>().m_is_use_currency, 1);
   receive(msg::GS2U_HolyShieldUpStageRet{});
@@ -95,7 +95,7 @@ TEST_F(HolyShields, BothLinesRiseByThemselvesAlsoRightAfterAPress) {
   has(10, 0);
   own(dust, 1);
   own(oil, 9);
-  OpenMainPanelByIndex(levels);
+  openAt(levels);
   press("HolyShieldMainPanel", "Level/Btn_Up");
   press("HolyShieldMainPanel", "Level/Btn_Auto");
   sent<msg::U2GS_HolyShieldUpLevel>();
@@ -123,7 +123,7 @@ TEST_F(HolyShields, WhatWasJustUsedUpIsOfferedNoSecondTime) {
   has(10, 450);
   own(dust, 8);
   own(oil, 4);
-  OpenMainPanelByIndex(levels);
+  openAt(levels);
   press("HolyShieldMainPanel", "Level/Btn_Auto");
   for (const auto& [eaten, exp] : {std::pair(1, 0), {7, 350}}) {  // the next level takes far more
     EXPECT_EQ(sent<msg::U2GS_HolyShieldUpLevel>().m_cost_list[0].m_num, eaten);
@@ -150,7 +150,7 @@ TEST_F(HolyShields, WhatWasJustUsedUpIsOfferedNoSecondTime) {
 
 TEST_F(HolyShields, ADetourLeadsBackToThePageAndThenToWhereThePlayerCameFrom) {
   int64_t returns = 0;
-  OpenMainPanelByIndex(stages, [&] { ++returns; });
+  openAt(stages, [&] { ++returns; });
   const auto back = reopening(stages);
   PlayerInfoManager::leave();
   EXPECT_FALSE(isOpen("HolyShieldMainPanel"));
@@ -168,17 +168,17 @@ TEST_F(HolyShields, TellWhatTheNextPressBrings) {
   EXPECT_EQ(nextPressGives().after, (PropertyList{{1, 36}}));
   EXPECT_EQ(nextLooksAt(), 2);
   EXPECT_EQ(nextRankStage(), 4);
-  const auto skills = ReturnSkillBagData();
+  const auto skills = skillEntries();
   ASSERT_EQ(skills.size(), 1);
   EXPECT_EQ(skills[0].next.level, 2);
-  EXPECT_EQ(ReturnSkillBagData(true)[1].now.skill, 79);
+  EXPECT_EQ(skillEntries(true)[1].now.skill, 79);
   own(scroll);
-  EXPECT_EQ(ReturnSkillBagData().size(), 2);  // a hidden one shows when it can be learnt
+  EXPECT_EQ(skillEntries().size(), 2);  // a hidden one shows when it can be learnt
 }
 
 TEST_F(HolyShields, TheFirstBookCanBeReadAtOnce) {
   table("ShengdunSkillLvNew", "ID Lv LevelMax Open NeedItem Skill BuffCorr\n2 0 5 0 [[906,1]] [2,78] []");
-  OpenMainPanelByIndex(skills);
+  openAt(skills);
   own(scroll);
   tick();
   press("HolyShieldMainPanel", "Skills/List/0");
@@ -188,7 +188,7 @@ TEST_F(HolyShields, TheFirstBookCanBeReadAtOnce) {
 
 TEST_F(HolyShields, ANewRankIsShownWithWhatItChanged) {
   has(5, 0, 2, 99);  // how far it was when the player came is no step
-  OpenMainPanelByIndex(0);
+  openAt(0);
   EXPECT_FALSE(isOpen("CommonArrivedPanel"));
   own(oil, 9);
   press("HolyShieldMainPanel", "Tabs/btn_2");
@@ -226,7 +226,7 @@ TEST_F(HolyShields, EachAnswerTellsWhatItsOwnRequestGave) {
   has(10, 0);
   own(dust, 1);
   own(oil, 2);
-  OpenMainPanelByIndex(stages);
+  openAt(stages);
   press("HolyShieldMainPanel", "Step/Btn_Up");
   press("HolyShieldMainPanel", "Tabs/btn_1");
   press("HolyShieldMainPanel", "Level/Btn_Up");
@@ -240,7 +240,7 @@ TEST_F(HolyShields, ALevelIsOnlyToldWhereOneCame) {
   own(dust, 2);
   own(shard, 9);
   own(stone, 1);
-  OpenMainPanelByIndex(1);
+  openAt(1);
   press("HolyShieldMainPanel", "Level/Btn_Up");
   EXPECT_EQ(sent<msg::U2GS_HolyShieldUpLevel>().m_cost_list.size(), 2);  // the dust, then shards
   floatTexts();

@@ -57,28 +57,28 @@ struct Shops : InGame {
     tick();
   }
   void open(int64_t shop, List<ShopGoodsRecord> goods) {
-    OpenShopManager(shop, goBack);
+    openShop(shop, goBack);
     tell(shop, std::move(goods));
   }
   std::string heard;
 };
 
 TEST_F(Shops, OpenToThoseWhoMeetTheirConditions) {
-  EXPECT_TRUE(CheckShopShowByShopId(guarded)) << "the second group is another way in";
-  OpenShopManager(5, goBack);
+  EXPECT_TRUE(mayEnterShop(guarded)) << "the second group is another way in";
+  openShop(5, goBack);
   EXPECT_EQ(floatTexts() + heard, "From level 99 onback ");
-  EXPECT_EQ(CheckShopIdShowReturnLockStr(6), Value("")) << "only the first group says why";
-  EXPECT_TRUE(CheckShopIdShowReturnLockStr(arms).empty());
+  EXPECT_EQ(whyLocked(6), Value("")) << "only the first group says why";
+  EXPECT_TRUE(whyLocked(arms).empty());
   EXPECT_EQ(pagesShown(), (List<int64_t>{1, 2, 4}));
 
   heard.clear();
   forgetSent();
   visit(6, {goBack, goBack});
   EXPECT_EQ(floatTexts() + heard, "This function isn't open yet.") << "the screen that leads there stays";
-  OpenShopManager(hidden, goBack);
+  openShop(hidden, goBack);
   tell(hidden, {good(1, 20001)});
   EXPECT_EQ(heard, "back ") << "it has no screen";
-  OpenShopManager(arms, goBack);
+  openShop(arms, goBack);
   receive(msg::GS2U_ShopDataListAck{.m_errorCode = 3, .m_shopID = arms});
   EXPECT_EQ(heard, "back back ");
   EXPECT_FALSE(isOpen(panel));
@@ -152,7 +152,7 @@ TEST_F(Shops, SellWhatTheyToldLast) {
   EXPECT_EQ(read(panel, "Title"), "Curios");
 
   // A quick purchase elsewhere changes neither the shop nor its time.
-  OpenQuickBuyNShopId(20001);
+  openQuickPurchase(20001);
   press(panel, "Goods/0/Btn_Buy");
   tick();
   press("buyPreviewPanel", "Btn_Add");
@@ -173,11 +173,11 @@ TEST_F(Shops, TellThePriceThatIsPaidAlsoIfItRisesMeanwhile) {
   open(curios, {horn});
   press(panel, "Goods/0/Btn_Buy");
   tick();
-  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdGreen("50"));
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::inDarkGreen("50"));
   receive(msg::GS2U_ShopInfoExpire{.m_shopID = curios});
   ++horn.m_buyNum;
   tell(curios, {horn}, 300);
-  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdGreen("80"));
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::inDarkGreen("80"));
   forgetSent();
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_shopTime, 300);
@@ -300,17 +300,17 @@ TEST_F(Shops, SayHowManyPiecesAPetTakes) {
     open(arms, {good(1, item)});
     return sees(panel, "NumText") ? read(panel, "NumText") : "";
   };
-  EXPECT_EQ(count(shard), CW::WStdRed("(3/10)"));
-  EXPECT_EQ(count(feather), CW::WStdRed("(2/9)"));
+  EXPECT_EQ(count(shard), CW::inDarkRed("(3/10)"));
+  EXPECT_EQ(count(feather), CW::inDarkRed("(2/9)"));
   own(shard, 20);
   receive(msg::GS2U_PetUpdate{{{{.m_id = pet, .m_star = 1}}}});
-  EXPECT_EQ(count(shard), CW::WStdGreen("(20/20)"));
+  EXPECT_EQ(count(shard), CW::inDarkGreen("(20/20)"));
   receive(msg::GS2U_PetUpdate{{{{.m_id = pet, .m_star = 2}}}});
   EXPECT_EQ(count(shard), "");
 }
 
 TEST_F(Shops, PointAtWhatThePlayerIsLookingFor) {
-  OpenShopManager(arms, goBack, 20002);
+  openShop(arms, goBack, 20002);
   tell(arms, {good(7, 20001), good(8, 20002)});
   EXPECT_FALSE(sees(panel, "Goods/0/Image_Arrow"));
   EXPECT_TRUE(sees(panel, "Goods/1/Image_Arrow"));

@@ -266,7 +266,7 @@ TEST_F(TeamScreens, WhoeverLooksForMoreRunsComesBackToTheTeam) {
   accepts();
   EXPECT_TRUE(isOpen("BaseTeamPanel")) << "it isn't open yet";
   opens({165, 180});
-  for (int64_t activity : {154, 58}) BenefitManager::SetActivityOpenList(activity, true);
+  for (int64_t activity : {154, 58}) BenefitManager::setSwitch(activity, true);
   accepts();
   EXPECT_FALSE(isOpen("BaseTeamPanel"));
   receive(msg::GS2U_ActiveExtendDungeonInfo{});

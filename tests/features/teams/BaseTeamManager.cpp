@@ -44,7 +44,7 @@ struct View final : TeamView {
   void refreshMain() override { heard += "list "; }
   void refreshTeam() override { heard += "team "; }
   void refreshTeamBase() override {}
-  void OnPlayerMatchChange() override { heard += "match "; }
+  void matchingChanged() override { heard += "match "; }
   void joined(int64_t code) override { heard += str("joined", code, " "); }
   void left() override { heard += str("left", BaseTeamManager::team().teamID, " "); }
 };
@@ -101,19 +101,19 @@ TEST_F(Teams, TheBestTeamsComeFirst) {
       {listed(1, 3, 0, 90), listed(2, 1, 99, 90), listed(3, 1, 80, 50), listed(4, 1, 0, 60),
        listed(6, 2, 0, 1), listed(5, 3, 99, 1)}};
   receive(reply);
-  EXPECT_TRUE(getTeamInfo().empty()) << "nobody looks";
+  EXPECT_TRUE(listedTeams().empty()) << "nobody looks";
   View screen;
   auto seat = teamView.take(screen);
   joins(me, {person(me, "m")});
   receive(reply);
   std::string ids;
-  for (const auto& team : getTeamInfo()) ids += str(team.m_team_id, "/", int64_t{team.state}, " ");
+  for (const auto& team : listedTeams()) ids += str(team.m_team_id, "/", int64_t{team.state}, " ");
   EXPECT_EQ(ids, "5/1 6/2 4/2 3/2 2/3 1/4 ");
 }
 
 TEST_F(Teams, TargetsSayHowManyMayComeAndHowHighTheyAre) {
-  EXPECT_EQ(GetTargetNumLimit({square}), 3);
-  EXPECT_EQ(GetTargetNumLimit({99}), 4);
+  EXPECT_EQ(mostMembers({square}), 3);
+  EXPECT_EQ(mostMembers({99}), 4);
   joins(me, {person(me, "m")}, 0);
   receive(msg::GS2U_TeamSetNotify{.m_set_type = goal, .m_param = square});
   EXPECT_EQ(
@@ -132,7 +132,7 @@ TEST_F(Game, TeamTargetsAreCalledByTheirMapAndBoss) {
 }
 
 TEST_F(Teams, InvitationsWaitOnTheMainMenu) {
-  OpenInvitListPanel();
+  openInvitations();
   EXPECT_EQ(floatTexts(), "Nobody has invited you.");
   for (int64_t id : {8, 8, 9}) receive(msg::GS2U_TeamInviteNofity{.m_team_id = id});
   EXPECT_EQ(invitations().size(), 2);
@@ -177,7 +177,7 @@ TEST_F(Teams, TheLeadersCallLeadsThereOnlyFromThatMap) {
 TEST_F(Teams, WhatMembersWantWaitsForThePlayersOwnQuestion) {
   joins(me, {person(me, "m"), person(7, "l"), person(8, "n")});
   bool bought = false;
-  CommonNotice::SimpleConfirm("Buy it?", [&] { bought = true; });
+  CommonNotice::askToConfirm("Buy it?", [&] { bought = true; });
   tick();
   for (int64_t member : {7, 8}) receive(msg::GS2U_TeamApplyLeaderNofity{.m_memberid = member});
   tick();
@@ -193,23 +193,23 @@ TEST_F(Teams, WhatMembersWantWaitsForThePlayersOwnQuestion) {
 }
 
 TEST_F(Teams, ACallRestsFromTheServersEcho) {
-  CallMember();
+  callMembers();
   EXPECT_EQ(floatTexts(), "There is nobody to call.");
   joins(me, {person(me, "m"), person(7, "l")});
-  CallMember();
-  CallMember();
+  callMembers();
+  callMembers();
   sent<msg::U2GS_TeamConveneMember>();
   sent<msg::U2GS_TeamConveneMember>();
   receive(msg::GS2U_TeamConveneMemberNotify{.m_sendID = me});
   tick(4);
-  CallMember();
+  callMembers();
   EXPECT_EQ(floatTexts(), "Wait another 6 s.");
-  FBManager::SwitchAccount();
+  FBManager::switchAccount();
   receive(msg::PlayerBaseInfo{.m_id = me});  // the same player logs in again
   EXPECT_EQ(call.left(), 6);
   joins(me, {person(me, "m"), person(7, "l")});
   tick(6);
-  CallMember();
+  callMembers();
   sent<msg::U2GS_TeamConveneMember>();
 }
 

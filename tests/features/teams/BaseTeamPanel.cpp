@@ -201,7 +201,7 @@ TEST_F(TeamPanels, WhoIsSentAwayIsAskedNothingMoreForTheTeam) {
     receive(msg::GS2U_TeamPullRequestRet{});
   });
   sentAwayFrom("BaseTeamSendInvitedPanel", [&] {
-    OpenSendInvite();
+    openTeamInvite();
     receive(msg::GS2U_GetTeamInvateListRet{});
   });
   sentAwayFrom(
@@ -468,7 +468,7 @@ TEST_F(TeamPanels, WhoLooksForMembersCallsOnceInAWhile) {
 
 struct Inviting : TeamPanels {
   void invites() {
-    OpenSendInvite();
+    openTeamInvite();
     forgetSent();
     receive(msg::GS2U_GetTeamInvateListRet{
         .m_friendList = {
@@ -486,9 +486,9 @@ TEST_F(Inviting, WhoHasATeamIsAskedForAPlaceThere) {
   press("BaseTeamSendInvitedPanel", "Players/0/Btn_Ask");
   sent<msg::U2GS_TeamCreate>();
   forgetSent();
-  Invite(9);
+  invite(9);
   receive(msg::GS2U_TeamCreateRet{});
-  Invite(10);
+  invite(10);
   EXPECT_TRUE(sentNothing()) << "one team is enough for all";
   joins(me, {person(me, "m")}, {});
   tick(0.6);
@@ -579,7 +579,7 @@ TEST_F(Inviting, AssistantsRestAndCostMoney) {
 
 TEST_F(TeamPanels, InvitationsAreShownOnce) {
   receive(msg::GS2U_TeamInviteNofity{.m_team_id = 8, .m_leaderInfo = {.m_name = "Rolf"}});
-  OpenInvitListPanel();
+  openInvitations();
   tick();
   EXPECT_TRUE(invitations().empty());
   receive(msg::GS2U_TeamInviteNofity{.m_team_id = 8, .m_leaderInfo = {.m_name = "Rolf"}});
@@ -595,7 +595,7 @@ TEST_F(TeamPanels, InvitationsAreShownOnce) {
 }
 
 TEST_F(TeamPanels, WhoeverAppliesIsAnswered) {
-  pullRequests();
+  openApplicants();
   receive(msg::GS2U_TeamPullRequestRet{
       {{.m_playerid = 7, .m_name = "Rolf"}, {.m_playerid = 8, .m_name = "Ann"}, {.m_playerid = 9}}});
   tick();
@@ -610,7 +610,7 @@ TEST_F(TeamPanels, WhoeverAppliesIsAnswered) {
   EXPECT_EQ(sent<msg::U2GS_TeamallowJoin>(), (msg::U2GS_TeamallowJoin{0, 2}));
   EXPECT_FALSE(isOpen("BaseTeamApplyListPanel"));
 
-  pullRequests();
+  openApplicants();
   receive(msg::GS2U_TeamPullRequestRet{{{.m_playerid = 7, .m_name = "Rolf"}}});
   tick();
   forgetSent();
@@ -657,7 +657,7 @@ TEST_F(TeamPanels, WhatThePlayerAgreesToIsAboutTheTeamOfTheQuestion) {
       {"pay a helper?",
        {m},
        [&] {
-         OpenSendInvite();
+         openTeamInvite();
          receive(msg::GS2U_GetTeamInvateListRet{});
          tick();
          receive(msg::GS2U_send_team_assistant{{{.m_id = 23, .m_rank = 2}}});

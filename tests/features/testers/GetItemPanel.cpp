@@ -95,18 +95,18 @@ TEST_F(Testers, CommandTheServerWithTheChosenCount) {
 TEST_F(Testers, CallByNameWhatHasNoButton) {
   show("Commands");
   press(panel, "Counts/1");
-  PushCallFunction("GetItemPanel.Money");
-  PushCallFunction("GetItemPanel.Set", std::array{Value(7)});
+  callByPath("GetItemPanel.Money");
+  callByPath("GetItemPanel.Set", std::array{Value(7)});
   EXPECT_EQ(lines(), "#money 1000000|#set 7 1000");
-  PushCallFunction("GetItemPanel.ChatGift");
+  callByPath("GetItemPanel.ChatGift");
   EXPECT_EQ(std::ranges::count(lines(), '|') + 1, 146);
   for (const bool hides : {true, false}) {
-    PushCallFunction("GetItemPanel.ChangeHide");
-    EXPECT_EQ(PushCallFunction("GuideManager.Hide").truth(), hides);
+    callByPath("GetItemPanel.ChangeHide");
+    EXPECT_EQ(callByPath("GuideManager.Hide").truth(), hides);
   }
-  EXPECT_TRUE(PushCallFunction("FBManager.m_limitStar").truth());
+  EXPECT_TRUE(callByPath("FBManager.m_limitStar").truth());
   press(panel, "No need for three stars in dungeons");
-  EXPECT_FALSE(PushCallFunction("FBManager.m_limitStar").truth());
+  EXPECT_FALSE(callByPath("FBManager.m_limitStar").truth());
 }
 
 TEST_F(Testers, KeepTheirListOverMidnight) {
@@ -134,10 +134,10 @@ TEST_F(Testers, SendManyLinesAtOnce) {
 }
 
 TEST_F(Testers, OnlyTheyAreOfferedAnyItem) {
-  BenefitManager::SetActivityOpenList(11, true);
-  EXPECT_TRUE(GetItemWayManger::GetJump(81).empty());
+  BenefitManager::setSwitch(11, true);
+  EXPECT_TRUE(GetItemWayManger::waysTo(81).empty());
   headless::platform().name = "WindowsEditor";
-  ASSERT_EQ(GetItemWayManger::GetJump(81).size(), 1);
+  ASSERT_EQ(GetItemWayManger::waysTo(81).size(), 1);
   int64_t closed = 0;
   CommonNotice::GetItemPanel.Open({.callback = [&] { ++closed; }, .itemId = 81});
   EXPECT_EQ(read(panel, "InputField"), "Sword");

@@ -33,7 +33,7 @@ struct Vip : InGame {
 TEST_F(Vip, TheScreenTellsWhatEachLevelGives) {
   receive(msg::GS2U_VipInfoSync{.m_lv = 2, .m_exp = 50050, .m_expire_time = 1});
   int64_t back = 0;
-  RequestOpenVipMainPanel(0, [&] { ++back; });
+  openVipPage(0, [&] { ++back; });
   EXPECT_TRUE(isOpen("RechargePanel")) << "levels are locked";
   press("VipMainPanel", "Btn_Quit");
   EXPECT_EQ(back, 1);
@@ -56,7 +56,7 @@ TEST_F(Vip, TheScreenTellsWhatEachLevelGives) {
 }
 
 TEST_F(Vip, WhereThePlayerRechargesThePacksOfTheDayAreNear) {
-  RequestOpenVipMainPanel();
+  openVipPage();
   EXPECT_FALSE(sees("RechargePanel", "Btn_DayGift"));
   receive(msg::GS2U_ActivityOpenList{{{520}}});
   opens({565});
@@ -73,7 +73,7 @@ TEST_F(Vip, WhoeverNeedsMoreReadsWhichLevelGivesIt) {
   receive(msg::GS2U_ActivityOpenList{{{50}}});
   opens({64});
   std::string went;
-  CommonNotice::OpenVipPowerPanel(31, 2, {[&] { went += "leave "; }, [&] { went += "back"; }});
+  CommonNotice::openVipPower(31, 2, {[&] { went += "leave "; }, [&] { went += "back"; }});
   EXPECT_EQ(read("VipPowerPanel", "Text"), "Times at VIP 2: 4");
   press("VipPowerPanel", "Btn_Go");
   EXPECT_EQ(went, "leave ");
@@ -84,17 +84,17 @@ TEST_F(Vip, WhoeverNeedsMoreReadsWhichLevelGivesIt) {
 
 TEST_F(Vip, LifeCardsComeOneAfterTheOtherAndGiveSomethingEachDay) {
   using namespace LifeCardManager;
-  EXPECT_FALSE(GetLifeCardCanBuy());
+  EXPECT_FALSE(canBuyLifeCard());
   receive(msg::GS2U_ActivityOpenList{{{188}}});
   opens({244});
-  EXPECT_TRUE(GetLifeCardCanBuy());
-  EXPECT_FALSE(GetBigLifeCardCanBuy());
-  RequestOpenVipMainPanel(PanelNum::BigLifeCard);
+  EXPECT_TRUE(canBuyLifeCard());
+  EXPECT_FALSE(canBuyBigLifeCard());
+  openVipPage(PanelNum::BigLifeCard);
   EXPECT_TRUE(sees("BigLifeCardPanel", "First"));
   EXPECT_FALSE(sees("BigLifeCardPanel", "Btn_Buy"));
   told(1, 14, 1 << 16);
   EXPECT_TRUE(sees("BigLifeCardPanel", "Btn_Buy"));
-  EXPECT_FALSE(GetLifeCardCanBuy());
+  EXPECT_FALSE(canBuyLifeCard());
   press("VipMainPanel", "Life card");
   EXPECT_TRUE(panel.redPoint());
   press("LifeCardPanel", "Btn_Claim");
@@ -113,14 +113,14 @@ TEST_F(Vip, LifeCardsComeOneAfterTheOtherAndGiveSomethingEachDay) {
 TEST_F(Vip, ThePlayerIsToldOnceWhenALevelHasRunOut) {
   receive(msg::GS2U_VipInfoSync{
       .m_lv = 2, .m_expire_time = now + 2, .m_lv_tmp = 3, .m_expire_time_tmp = now + 8});
-  EXPECT_EQ(VipManager::GetCurrMaxVipLv().kind, VipManager::InForce::lent);
+  EXPECT_EQ(VipManager::vipInForce().kind, VipManager::InForce::lent);
   tick(4);
   EXPECT_EQ(notice(), "Your VIP 2 has run out.");
   press("PopupUI", "Panel");
   EXPECT_EQ(notice(), "");
   tick(4);
   EXPECT_EQ(notice(), "The VIP 3 that was lent to you has run out.");
-  EXPECT_EQ(VipManager::GetVipLv(), 0);
+  EXPECT_EQ(VipManager::levelInForce(), 0);
   press("PopupUI", "Panel");
   receive(msg::GS2U_VipInfoSync{
       .m_lv = 2, .m_expire_time = now + 2, .m_lv_tmp = 3, .m_expire_time_tmp = now + 8});

@@ -73,20 +73,20 @@ TEST_F(StormCity, TellsWhoseBorderThePlayerIsOn) {
 }
 
 TEST_F(StormCity, OnlyBordersOfTheOwnGroupLetThePlayerIn) {
-  EXPECT_TRUE(CanGoTheBorderMap(ours) && CanGoTheBorderMap(ally));
-  EXPECT_FALSE(CanGoTheBorderMap(stranger) || CanGoTheBorderMap(99));
+  EXPECT_TRUE(mayVisit(ours) && mayVisit(ally));
+  EXPECT_FALSE(mayVisit(stranger) || mayVisit(99));
   EXPECT_EQ(borderCount(), 2);
-  ReqGoBorder(stranger);
+  enterBorder(stranger);
   EXPECT_EQ(floatTexts(), "That border is closed to you.");
   sent<msg::U2GS_dragon_city_info>();
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_dragon_city_info_more{});
-  EXPECT_TRUE(CanGoTheBorderMap(stranger)) << "nobody has told of them";
+  EXPECT_TRUE(mayVisit(stranger)) << "nobody has told of them";
 }
 
 TEST_F(StormCity, AnothersBorderIsLeftThroughItsGate) {
   enter(BorderMapId, ally);
-  WorldServerManager::OpenMainPanel();
+  WorldServerManager::openScreen();
   forgetSent();
   FBManager::U2GS_RequestEnterMap(mainCity);
   EXPECT_FALSE(isOpen("WorldServerMainPanel")) << "it would cover the gate's screen";
@@ -95,7 +95,7 @@ TEST_F(StormCity, AnothersBorderIsLeftThroughItsGate) {
   EXPECT_TRUE(sentNothing());
 
   receive(msg::GS2U_dragon_city_statue_info{});  // that the login asked for
-  GoToPraise();
+  goToStatues();
   tick();
   EXPECT_EQ(walked(), "MoveTo 20.0 30.0;");
   EXPECT_EQ(floatTexts(), "");
@@ -108,24 +108,24 @@ TEST_F(StormCity, AnothersBorderIsLeftThroughItsGate) {
   receive(msg::GS2U_player_enter_server_id{.m_server_id = ally});
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = BorderMapId});
   headless::scene().mapId = 0;
-  EXPECT_TRUE(IsInOtherBorder(true)) << "its scene hasn't loaded";
+  EXPECT_TRUE(leavesBorder(true)) << "its scene hasn't loaded";
   sent<msg::U2GS_dragon_city_enter>();
 }
 
 TEST_F(StormCity, LeadsToTheOtherBorders) {
   enter(StormDCMapId);
-  GoToOtherMap(ally);
+  goToServer(ally);
   EXPECT_EQ(walked(), "MoveTo 0.0 90.0;");
-  GoToOtherMap(ours);
+  goToServer(ours);
   EXPECT_EQ(sent<msg::U2GS_dragon_city_border_enter>().m_server_id, ours);
-  GoToOtherMap(stranger);
+  goToServer(stranger);
   EXPECT_EQ(floatTexts(), "That border is closed to you.");
   forgetSent();
 
   enter(BorderMapId, ally);
-  GoToOtherMap(ally);
+  goToServer(ally);
   EXPECT_EQ(sent<msg::U2GS_dragon_city_border_enter>().m_server_id, ally);
-  GoToOtherMap(ours);
+  goToServer(ours);
   tick();
   EXPECT_EQ(walked(), "MoveTo 20.0 30.0;");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
@@ -133,16 +133,16 @@ TEST_F(StormCity, LeadsToTheOtherBorders) {
   EXPECT_EQ(walked(), "MoveTo 10.0 90.0;") << "on to the gate of that border";
 
   enter(BorderMapId, ally);
-  GoToOtherMap(ours);
+  goToServer(ours);
   tick();
-  MoveToBorderTransStormDC();  // they would rather go home
+  walkToGate();  // they would rather go home
   walked();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
   tick(1);
   EXPECT_EQ(walked(), "");
 
   enter(BorderMapId, ally);
-  GoToOtherMap(ours);
+  goToServer(ours);
   tick();
   StormDragonCityTransferPanel.Close();
   tick(60);
@@ -154,7 +154,7 @@ TEST_F(StormCity, LeadsToTheOtherBorders) {
   enter(BorderMapId, ally);
   headless::scene().mapId = 0;  // its gate hasn't loaded
   forgetSent();
-  GoToOtherMap(ours);
+  goToServer(ours);
   sent<msg::U2GS_dragon_city_enter>();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
   tick(1);
@@ -163,16 +163,16 @@ TEST_F(StormCity, LeadsToTheOtherBorders) {
 
 TEST_F(StormCity, AFightIsntLeftByAccident) {
   enter(demonSquare);
-  GoToOtherMap(0, mainCity);
+  goToServer(0, mainCity);
   tick();
   press("NewConfirm", "Cancel");
   EXPECT_TRUE(sentNothing());
-  GoToOtherMap(0, mainCity);
+  goToServer(0, mainCity);
   tick();
   press("NewConfirm", "OK");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, mainCity);
 
-  FindWayManager::TransAndGotoPosition({.mapId = StormDCMapId, .x = 5, .z = 6}, true);
+  FindWayManager::travelTo({.mapId = StormDCMapId, .x = 5, .z = 6}, true);
   tick();
   press("NewConfirm", "Cancel");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
@@ -180,7 +180,7 @@ TEST_F(StormCity, AFightIsntLeftByAccident) {
   EXPECT_EQ(walked(), "") << "they have thought better of it";
 
   enter(demonSquare);
-  FindWayManager::TransAndGotoPosition({.mapId = StormDCMapId, .x = 5, .z = 6}, true);
+  FindWayManager::travelTo({.mapId = StormDCMapId, .x = 5, .z = 6}, true);
   tick(60);  // they think it over
   press("NewConfirm", "OK");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = StormDCMapId});
@@ -189,16 +189,16 @@ TEST_F(StormCity, AFightIsntLeftByAccident) {
 }
 
 TEST_F(StormCity, TheMiddleStatueIsTheLast) {
-  ReqStatueInfo(true);
+  askStatues(true);
   receive(msg::GS2U_dragon_city_statue_info{.m_statue_list = {{.m_manor_id = 2106012, .m_up_num = 7}}});
   std::string order;
-  for (const Statue& statue : StatueList()) order += str(statue.m_manor_id, statue.m_haveInfo ? "! " : " ");
+  for (const Statue& statue : allStatues()) order += str(statue.m_manor_id, statue.m_haveInfo ? "! " : " ");
   EXPECT_EQ(order, "2106008 2106009 2106012! 2106010 2106011 ");
   tick();
   EXPECT_TRUE(isOpen("StormDragonCityPraisePanel"));
 
   receive(msg::GS2U_dragon_city_statue_info{.m_error_code = 3});
-  EXPECT_TRUE(StatueList().empty());
+  EXPECT_TRUE(allStatues().empty());
 }
 
 TEST_F(StormCity, EachDayHasItsChoices) {
@@ -208,7 +208,7 @@ TEST_F(StormCity, EachDayHasItsChoices) {
       {-1, 2106007, undecided},        {(1 << 10) - 1, 2106013, undecided}};
   for (auto [bits, manor, choice] : cases) {
     receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{15, bits}}});
-    EXPECT_EQ(GetPraiseState(manor), choice) << bits << " " << manor;
+    EXPECT_EQ(praiseOf(manor), choice) << bits << " " << manor;
   }
 }
 
@@ -218,11 +218,11 @@ TEST_F(StormCity, AsksOnlyForTextsThatItLacks) {
   receive(msg::GS2U_dragon_city_text_info{
       .m_manor_id = 2106009, .m_text_list = {{.m_index = 7}, {.m_index = 6}}});
   std::string order;
-  for (const auto& text : BarrageInfo(2106009)) order += str(text.m_index);
+  for (const auto& text : commentsOn(2106009)) order += str(text.m_index);
   EXPECT_EQ(order, "7645");
-  ReqBarrage(2106009);
+  askComments(2106009);
   EXPECT_EQ(sent<msg::U2GS_dragon_city_text_info>().m_last_index, 7);
-  ReqBarrage(2106008);
+  askComments(2106008);
   EXPECT_EQ(sent<msg::U2GS_dragon_city_text_info>().m_last_index, 0);
 }
 
@@ -230,7 +230,7 @@ TEST_F(StormCity, AsksOnlyForTextsThatItLacks) {
 
 struct StormScreens : StormCity {
   void open(int64_t tab, Callback<> back = {}) {
-    WorldServerManager::OpenMainPanel(tab, 0, 0, std::move(back));
+    WorldServerManager::openScreen(tab, 0, 0, std::move(back));
     tick();
     forgetSent();
   }
@@ -295,7 +295,7 @@ TEST_F(StormScreens, TheIntroductionComesFirst) {
 }
 
 TEST_F(StormScreens, TheStatuesDontShowElsewhere) {
-  ReqStatueInfo(true);
+  askStatues(true);
   enter(BorderMapId);
   receive(msg::GS2U_dragon_city_statue_info{});
   tick();
@@ -304,8 +304,8 @@ TEST_F(StormScreens, TheStatuesDontShowElsewhere) {
 
 TEST_F(StormScreens, TheStatuesShowThoughOthersAskForThemToo) {
   receive(msg::GS2U_dragon_city_statue_info{});
-  ReqStatueInfo(true);
-  ReqStatueInfo();
+  askStatues(true);
+  askStatues();
   receive(msg::GS2U_dragon_city_statue_info{});
   tick();
   EXPECT_TRUE(isOpen("StormDragonCityPraisePanel"));
@@ -316,11 +316,11 @@ TEST_F(StormScreens, ThePlayerPraisesEachStatueOnce) {
       .m_statue_list = {
           {.m_manor_id = 2106008, .m_name = "Anna", .m_up_num = 4, .m_down_num = 9},
           {.m_manor_id = 2106012, .m_name = "Tom", .m_up_num = 40, .m_down_num = 2}}});
-  EXPECT_TRUE(IsPraiseRedPoint());
+  EXPECT_TRUE(statuesAreRed());
   int backs = 0;
-  OpenStormDragonCityPraisePanel(middleStatue, [&] { ++backs; });
+  openStatues(middleStatue, [&] { ++backs; });
   tick();
-  EXPECT_FALSE(IsPraiseRedPoint()) << "they have looked";
+  EXPECT_FALSE(statuesAreRed()) << "they have looked";
   EXPECT_EQ(sent<msg::U2GS_dragon_city_text_info>().m_manor_id, 2106012);
   press("StormDragonCityPraisePanel", "Texts/1");
   press("StormDragonCityPraisePanel", "Btn_Disapprove");

@@ -70,7 +70,7 @@ TEST_F(WorldServerScreen, EachStageLeadsToWhatIsNew) {
 TEST_F(WorldServerScreen, ATabSaysWhyItIsClosed) {
   int back = 0;
   auto open = [&](int64_t tab, int64_t map = 0) {
-    OpenMainPanel(tab, map, 0, [&] { ++back; });
+    openScreen(tab, map, 0, [&] { ++back; });
     tick();
     return floatTexts();
   };
@@ -91,7 +91,7 @@ TEST_F(WorldServerScreen, ATabSaysWhyItIsClosed) {
 TEST_F(WorldServerScreen, JumpsLeadBackUntilItHasGrown) {
   std::string went;
   auto jump = [&](int64_t function) {
-    UIJumpManager::JumpUI(function, {[&] { went += "leave "; }, [&] { went += "back "; }});
+    UIJumpManager::jumpToFunction(function, {[&] { went += "leave "; }, [&] { went += "back "; }});
     return std::exchange(went, {}) + floatTexts();
   };
   grow(2);

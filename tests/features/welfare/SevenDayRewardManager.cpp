@@ -45,14 +45,14 @@ struct SevenDays : InGame {
 };
 
 TEST_F(SevenDays, TasksWaitForTheirDayAndADayLonger) {
-  EXPECT_FALSE(FuncIsOpen());
-  EXPECT_EQ(DescribeStringHandle(3, 1, 1), "");
+  EXPECT_FALSE(isUnlocked());
+  EXPECT_EQ(taskText(3, 1, 1), "");
   told(
       {{3, 1, 1, 7, false, true},
        {3, 1, 2, 0, false, false},
        {4, 1, 1, 5, false, true},
        {9, 9, 9, 1, false, true}});
-  EXPECT_TRUE(FuncIsOpen());
+  EXPECT_TRUE(isUnlocked());
   EXPECT_EQ(states(1, 1), "2:0 1:1 ") << "in the order of the table";
   EXPECT_EQ(states(2, 1), "1:0 ") << "of tomorrow";
   at(4);
@@ -60,10 +60,10 @@ TEST_F(SevenDays, TasksWaitForTheirDayAndADayLonger) {
   EXPECT_EQ(currentDay(), 2);
   at(10);
   EXPECT_EQ(states(1, 1), "2:0 1:1 ") << "the day after the last";
-  EXPECT_TRUE(GetRedPoint_CanGet());
+  EXPECT_TRUE(rewardWaits());
   at(11);
   EXPECT_EQ(states(1, 1), "2:0 1:0 ");
-  EXPECT_FALSE(GetRedPoint_CanGet());
+  EXPECT_FALSE(rewardWaits());
   EXPECT_EQ(currentDay(), 7);
 }
 
@@ -89,39 +89,39 @@ TEST_F(SevenDays, ANewDayBeginsWhileTheyShow) {
 
 TEST_F(SevenDays, TheNumbersOfATaskAreToldAsWhatTheyMean) {
   told({});
-  EXPECT_EQ(DescribeStringHandle(3, 1, 1), "7 23 armour Dragon god");
-  EXPECT_EQ(DescribeStringHandle(3, 1, 2), "floor 4");
-  EXPECT_EQ(DescribeStringHandle(3, 1, 9), "");
+  EXPECT_EQ(taskText(3, 1, 1), "7 23 armour Dragon god");
+  EXPECT_EQ(taskText(3, 1, 2), "floor 4");
+  EXPECT_EQ(taskText(3, 1, 9), "");
   EXPECT_TRUE(logged("七天奖：详细描述找不到对应数据"));
 }
 
 TEST_F(SevenDays, StagesAreReachedByTheScore) {
   told({}, 9);
-  EXPECT_FALSE(GetRedPoint_CanGet());
+  EXPECT_FALSE(rewardWaits());
   told({}, 10);
-  EXPECT_TRUE(GetRedPoint_CanGet());
+  EXPECT_TRUE(rewardWaits());
   SevenDayRewardMainPanel.Open({});
   press("SevenDayRewardMainPanel", "Stages/List/0/Btn_Claim");
   EXPECT_EQ(sent<msg::U2GS_SevenPtAwardReq>().m_id, 1);
   receive(msg::GS2U_SevenPtAwardRet{});
   receive(msg::GS2U_SevenGiftInfoSync{.m_pt = 10, .m_group = 4, .m_award_list = {{4, 1}, {5, 2}}});
-  EXPECT_FALSE(GetRedPoint_CanGet());
+  EXPECT_FALSE(rewardWaits());
   receive(msg::GS2U_SevenGiftInfoSync{});
   EXPECT_FALSE(isOpen("SevenDayRewardMainPanel")) << "there is no group any more";
 }
 
 TEST_F(SevenDays, OffersAreNewOnceADayAndCostDiamonds) {
   told({{3, 3, 1, 0, false, false}});
-  EXPECT_TRUE(GetRedPoint_MainMenu());
-  EXPECT_FALSE(GetRedPoint_CanGet());
+  EXPECT_TRUE(isRed());
+  EXPECT_FALSE(rewardWaits());
   SevenDayRewardMainPanel.Open({});
   toggle("SevenDayRewardMainPanel", "Pages/btn_3");
-  EXPECT_FALSE(GetRedPoint_MainMenu()) << "the player has looked";
+  EXPECT_FALSE(isRed()) << "the player has looked";
   told({{3, 3, 1, 0, false, false}});
-  EXPECT_FALSE(GetRedPoint_MainMenu());
+  EXPECT_FALSE(isRed());
   at(4);
   told({{3, 3, 1, 0, false, false}});
-  EXPECT_FALSE(GetRedPoint_MainMenu()) << "nor past midnight, while they still look";
+  EXPECT_FALSE(isRed()) << "nor past midnight, while they still look";
 
   money(11, 60);
   press("SevenDayRewardMainPanel", "Entries/List/0/Btn_Claim");
@@ -141,12 +141,12 @@ TEST_F(SevenDays, ALoginMayTellTheDayAndTheMoneyAfterTheOffers) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 80});
   opens({66});
   told({{3, 3, 1, 0, false, false}});
-  EXPECT_TRUE(GetRedPoint_MainMenu());
+  EXPECT_TRUE(isRed());
   tellDay();
-  EXPECT_FALSE(GetRedPoint_MainMenu());
+  EXPECT_FALSE(isRed());
   receive(msg::GS2U_currency_list{{{.m_id = 11, .m_value = 60}}});
   tick();
-  EXPECT_TRUE(GetRedPoint_MainMenu());
+  EXPECT_TRUE(isRed());
 }
 
 TEST_F(SevenDays, WhoeverLacksMoneyComesBackToTheSameOffer) {
@@ -175,14 +175,14 @@ TEST_F(SevenDays, WhoeverLacksMoneyComesBackToTheSameOffer) {
 
 TEST_F(SevenDays, OpenAsSoonAsTheServerAnswersOrLeadBack) {
   int64_t back = 0;
-  OpenMainPanel([&] { ++back; });
+  openScreen([&] { ++back; });
   told({});
   EXPECT_TRUE(isOpen("SevenDayRewardMainPanel"));
   tick(0.9);
   press("SevenDayRewardMainPanel", "Btn_Quit");
   EXPECT_EQ(back, 1);
 
-  OpenMainPanel([&] { ++back; });
+  openScreen([&] { ++back; });
   tick(0.2);
   EXPECT_EQ(back, 1) << "the patience with the first answer is over, not that with this one";
   tick(0.9);
@@ -190,7 +190,7 @@ TEST_F(SevenDays, OpenAsSoonAsTheServerAnswersOrLeadBack) {
   told({});
   EXPECT_FALSE(isOpen("SevenDayRewardMainPanel")) << "it came too late";
 
-  OpenMainPanel([&] { ++back; });
+  openScreen([&] { ++back; });
   receive(msg::GS2U_SevenGiftInfoSync{});
   EXPECT_EQ(back, 3);
   EXPECT_NE(floatTexts(), "");

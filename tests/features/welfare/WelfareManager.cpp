@@ -70,8 +70,8 @@ TEST_F(Welfare, LoginGiftsWaitUntilTheyAreTakenAndThePageGoesWithTheLast) {
   EXPECT_EQ(awards(login), "1- 2! 3 ");
   EXPECT_NE(page(login).awards()[1].text.find("star 1"), std::string::npos);
   EXPECT_NE(page(login).awards()[2].text.find("star 2"), std::string::npos);
-  EXPECT_TRUE(IsLoginRewardGot(1));
-  EXPECT_FALSE(IsLoginRewardGot(2));
+  EXPECT_TRUE(isLoginRewardTaken(1));
+  EXPECT_FALSE(isLoginRewardTaken(2));
 
   LoginGiftMainPanel.Open({});
   press("LoginGiftMainPanel", "Awards/List/1/Btn_Claim");
@@ -87,7 +87,7 @@ TEST_F(Welfare, LoginGiftsWaitUntilTheyAreTakenAndThePageGoesWithTheLast) {
   EXPECT_EQ(awards(login), "1- 2- 3! ");
   press("LoginGiftMainPanel", "Awards/List/2/Btn_Claim");
   answer();
-  EXPECT_FALSE(BenefitManager::ActivityIsOpen(2));
+  EXPECT_FALSE(BenefitManager::activityIsOpen(2));
   EXPECT_FALSE(sees("LoginGiftMainPanel", "Tabs/btn_1"));
   EXPECT_TRUE(isOpen("LoginGiftMainPanel")) << "on another page";
 }
@@ -99,7 +99,7 @@ TEST_F(Welfare, LoginGiftsStayUntilTheDaysAreKnown) {
   value(1, 75, 5);
   EXPECT_TRUE(page(login).isDue()) << "also to whoever stays until that day";
   receive(msg::GS2U_sendLoginData{{{1, 0}, {2, 0}, {3, 0}}});
-  EXPECT_FALSE(BenefitManager::ActivityIsOpen(2));
+  EXPECT_FALSE(BenefitManager::activityIsOpen(2));
 }
 
 TEST_F(Welfare, ItOpensWhereSomethingWaits) {
@@ -122,8 +122,8 @@ TEST_F(Welfare, AGiftGoesToThePageThatItWasTakenFrom) {
   answer();
   EXPECT_EQ(awards(levels), "3- 20 ");
   EXPECT_EQ(awards(login), "1! 2! 3! ");
-  EXPECT_TRUE(LevelRewardGot(3));
-  EXPECT_FALSE(LevelRewardGot(20));
+  EXPECT_TRUE(isLevelRewardTaken(3));
+  EXPECT_FALSE(isLevelRewardTaken(20));
   switches({1, 2});
   EXPECT_EQ(awards(levels), "");
 }
@@ -220,7 +220,7 @@ TEST_F(Welfare, MonthCardsAreSoldWhereThePlatformHasThem) {
   headless::platform().products = {
       {.item_code = "MONTH_CARD", .item = "month", .discount_price = 30},
       {.item_code = "HONER_CARD", .item = "golden", .discount_price = 68}};
-  PushCallFunction("RechargerManager.requestPayList");
+  callByPath("RechargerManager.requestPayList");
   receive(msg::GS2U_sendMonthlyCardInfo{{{8, 1}}});
   EXPECT_EQ(awards(monthCards), "2! 8! 4 ") << "the golden one is there";
   LoginGiftMainPanel.Open({monthCards});
@@ -246,18 +246,18 @@ TEST_F(Welfare, SigningInAndThePhoneRemindOnceADay) {
   EXPECT_FALSE(page(signIn).isDue());
 
   EXPECT_TRUE(page(phone).isDue());
-  EXPECT_TRUE(StrengthenManager::NeedShowBtn());
+  EXPECT_TRUE(StrengthenManager::hasHints());
   LoginGiftMainPanel.Open({phone});
   EXPECT_FALSE(page(phone).isDue());
-  EXPECT_FALSE(StrengthenManager::NeedShowBtn());
+  EXPECT_FALSE(StrengthenManager::hasHints());
 }
 
 TEST_F(InGame, WhatWaitsIsHintedAtAsSoonAsTheGiftsOpen) {
   table("FastStronger", "ID\n32\n");
   receive(msg::GS2U_ActivityOpenList{{{15}}});
-  EXPECT_FALSE(StrengthenManager::NeedShowBtn());
+  EXPECT_FALSE(StrengthenManager::hasHints());
   receive(msg::GS2U_openFunction{.m_funcID = 156});
-  EXPECT_TRUE(StrengthenManager::NeedShowBtn());
+  EXPECT_TRUE(StrengthenManager::hasHints());
 }
 
 TEST_F(Welfare, ACodeIsSentWithoutTheBlanksAroundIt) {

@@ -38,7 +38,7 @@ TEST_F(Awards, TheNextDaysIsAskedForAgainOnceItIsDue) {
   receive(msg::GS2U_sendCurNexDayAwardPro{1, 0, 0});
   EXPECT_TRUE(NextDayAwardManager::waits());
   receive(msg::GS2U_sendCurNexDayAwardPro{3, 0, 1});
-  EXPECT_TRUE(NextDayAwardManager::ShowBtn());
+  EXPECT_TRUE(NextDayAwardManager::hasAwardsLeft());
   receive(msg::GS2U_sendCurNexDayAwardPro{4, 0, 0});
   EXPECT_TRUE(shows("Come again"));
   receive(msg::GS2U_sendCurNexDayAwardPro{4, 0, 1});

@@ -17,7 +17,7 @@ constexpr std::string_view panel = "DragonGod777MainPanel", menu = "NewMainMenuP
 struct SevenCards : InGame {
   SevenCards() {
     opens({86});
-    BenefitManager::SetActivityOpenList(12, true);
+    BenefitManager::setSwitch(12, true);
     table("Item", "ID Name\n5 Potion\n6 Shield\n1011 Diamonds");
   }
   // The player's cards come first after a login.
@@ -99,8 +99,8 @@ TEST_F(SevenCards, WaitForWhatIsNewOnceADay) {
   iochandler::emit(TimeManager::newDay);
   EXPECT_FALSE(isRed(45)) << "they still look at it";
   press(panel, "Btn_Quit");
-  BenefitManager::SetActivityOpenList(12, false);
-  OpenMainPanel(45);
+  BenefitManager::setSwitch(12, false);
+  openScreen(45);
   EXPECT_FALSE(isOpen(panel));
   EXPECT_EQ(floatTexts(), "This isn't open.");
 }

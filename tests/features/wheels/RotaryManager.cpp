@@ -27,7 +27,7 @@ struct Wheels : InGame {
   Wheels() {
     at(noon);
     opens({87, 109, 86});
-    for (int64_t number : {12, 27}) BenefitManager::SetActivityOpenList(number, true);
+    for (int64_t number : {12, 27}) BenefitManager::setSwitch(number, true);
     table(
         "Item",
         "ID Name ItemType BagType GetWay\n2077 Ticket 1 1 []\n78 Pearl 1 1 []\n79 Shell 1 1 []\n"
@@ -92,8 +92,8 @@ TEST_F(Wheels, OpensOnlyForWhomeverAskedForIt) {
   tells(wheel(5, 4));  // nobody wants it
   EXPECT_FALSE(isOpen(panel));
   EXPECT_FALSE(isOpen("SlotMachinePanel"));
-  EXPECT_EQ(storeNum(6), 3);
-  EXPECT_EQ(storeNum(7), 0);
+  EXPECT_EQ(leftInStore(6), 3);
+  EXPECT_EQ(leftInStore(7), 0);
   tells(wheel(7), {.m_itemCount = 6});
   EXPECT_EQ(read(panel, "Name"), "Wheel 7");
   tells(wheel(8, 6), {.m_itemCount = 4});
@@ -165,7 +165,7 @@ TEST_F(Wheels, MoneyTakesThePlaceOfMissingTickets) {
   receive(msg::GS2U_rouletteDrawResult{.m_result = 9});
   floatTexts();
 
-  auto monthLater = timer::date_table();
+  auto monthLater = timer::localDate();
   ++monthLater.month;
   timer::set_cur_ser_time(timer::timeOf(monthLater));
   press(panel, "Turn 10x");
@@ -238,10 +238,10 @@ TEST_F(Wheels, SomeCostTicketsAndMoney) {
 TEST_F(Wheels, EndWhileTheyShow) {
   open(wheel(7));
   own(ticket, 5);
-  BenefitManager::SetActivityOpenList(27, false);
+  BenefitManager::setSwitch(27, false);
   tick(1);
   EXPECT_ANY_THROW(press(panel, "Turn 1x")) << "it was switched off";
-  BenefitManager::SetActivityOpenList(27, true);
+  BenefitManager::setSwitch(27, true);
   at(noon + 90 * day - 2);
   tick(1);
   press(panel, "Turn 1x");
@@ -343,10 +343,10 @@ TEST_F(Wheels, PointsBuyWhatIsLeft) {
   tick();
   press("PromotionExchangePanel", "Btn_Max");
   forgetSent();
-  BenefitManager::SetActivityOpenList(27, false);
+  BenefitManager::setSwitch(27, false);
   press("PromotionExchangePanel", "Btn_Buy");
   EXPECT_TRUE(sentNothing()) << "it was switched off";
-  BenefitManager::SetActivityOpenList(27, true);
+  BenefitManager::setSwitch(27, true);
   press("PromotionExchangePanel", "Btn_Buy");
   const auto request = sent<msg::U2GS_rouletteTake>();
   EXPECT_EQ(request.m_index, 1);
@@ -389,8 +389,8 @@ TEST_F(Wheels, AnEnvelopeWaitsForTheTreasureBowl) {
   own(ticket, 2);
   press(panel, "Turn 1x");
   receive(msg::GS2U_rouletteDrawResult{.m_itemSp_list = {{.m_index = 4, .m_times = 2}}});
-  OpenGetRedBagPanel("S1[Tom]", 40, "3%");
-  OpenGetRedBagPanel("S1[<b>Eve]", 60, "");
+  openEnvelope("S1[Tom]", 40, "3%");
+  openEnvelope("S1[<b>Eve]", 60, "");
   tick(1.5);
   EXPECT_FALSE(isOpen("RotaryGetRedBagpanel"));
   tick(3);
@@ -484,7 +484,7 @@ TEST_F(Wheels, SomeStandAmongThePromotions) {
   forgetSent();
   table("Jump", "ID OpenAction Pram1 Pram2\n1 87 2 6\n2 87 1 7");
   int64_t left = 0, back = 0;
-  UIJumpManager::Jump(1, {[&] { ++left; }, [&] { ++back; }});
+  UIJumpManager::jumpTo(1, {[&] { ++left; }, [&] { ++back; }});
   EXPECT_EQ(left, 1);
   receive(msg::GS2U_sendActivityBaseList{4});
   receive(msg::GS2U_sendActivityBaseListEx{4});
@@ -505,7 +505,7 @@ TEST_F(Wheels, SomeStandAmongThePromotions) {
   press("PromotionCenterNewMainPanel", "Btn_Quit");
   EXPECT_FALSE(isOpen("PromotionNew_UseScore"));
   EXPECT_EQ(back, 1);
-  UIJumpManager::Jump(2, {[&] { ++left; }, [&] { ++back; }});
+  UIJumpManager::jumpTo(2, {[&] { ++left; }, [&] { ++back; }});
   EXPECT_EQ(back, 2);
   EXPECT_EQ(floatTexts(), "There is no such event now.");
 }
@@ -519,7 +519,7 @@ TEST_F(Wheels, SparkleWhileTheGodOfWealthIsAbout) {
   };
   runs({wheel(7)});
   EXPECT_FALSE(sparkles());
-  AddCaiShenTime();  // for half an hour
+  bringGodOfWealth();  // for half an hour
   EXPECT_TRUE(sparkles());
   open(wheel(7));
   EXPECT_FALSE(sparkles()) << "the player knows by now";
@@ -537,7 +537,7 @@ TEST_F(Wheels, SparkleWhileTheGodOfWealthIsAbout) {
 TEST_F(Wheels, AreAskedForOnceTheSwitchesAreToldAnew) {
   receive(msg::GS2U_ActivityOpenList{{{12}, {27}}});
   sent<msg::U2GS_getLookRoulette>();
-  BenefitManager::SetActivityOpenList(30, true);
+  BenefitManager::setSwitch(30, true);
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_ActivityOpenList{{{12}}});
   sent<msg::U2GS_getLookRoulette>();  // also when theirs has gone off

@@ -13,10 +13,10 @@ TEST_F(InGame, SwitchesTellWhenTheyChange) {
   auto changes = iochandler::subscribe(
       changed, [&](const Value& one) { heard += one.empty() ? "all " : str(one.whole(), " "); });
   EXPECT_FALSE(knowsSwitches());
-  SetActivityOpenList(7, true);
-  EXPECT_TRUE(ActivityIsOpen(7) && !knowsSwitches());
+  setSwitch(7, true);
+  EXPECT_TRUE(activityIsOpen(7) && !knowsSwitches());
   receive(msg::GS2U_ActivityOpenList{{{.m_activityID = 8}}});
-  EXPECT_TRUE(knowsSwitches() && ActivityIsOpen(8) && !ActivityIsOpen(7));
+  EXPECT_TRUE(knowsSwitches() && activityIsOpen(8) && !activityIsOpen(7));
   EXPECT_EQ(heard, "7 all ");
 }
 

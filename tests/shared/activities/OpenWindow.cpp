@@ -32,7 +32,7 @@ const OpenWindow walk{
 
 struct Windows : Game {
   Windows() {
-    BenefitManager::SetActivityOpenList(raceSwitch, true);
+    BenefitManager::setSwitch(raceSwitch, true);
     table("globalSetupText", "ID Param2\nRaceWarnings [[600,300]]");
     table("NoticeChannel", "ID Index channel\n1 Race [[3]]");
     text("RaceSoon", "in {0} minutes");
@@ -59,7 +59,7 @@ TEST_F(Windows, OpenAndCloseEachDay) {
   EXPECT_EQ(told, "opens ");
   at(11 * hour);
   EXPECT_FALSE(race.isOpen());
-  BenefitManager::SetActivityOpenList(raceSwitch, false);
+  BenefitManager::setSwitch(raceSwitch, false);
   headless::asked().clear();
   at(20 * hour - 300);
   at(20 * hour + 1);
@@ -74,7 +74,7 @@ TEST_F(Windows, AreAnnouncedToWhoeverPlays) {
   at(10 * hour - 600);
   EXPECT_EQ(headless::asked().size(), 1u);
   headless::asked().clear();
-  FBManager::SwitchAccount();
+  FBManager::switchAccount();
   for (double second : {10.0 * hour - 300, 24.0 * hour + 11, 34.0 * hour}) at(second);
   EXPECT_TRUE(headless::asked().empty());
   EXPECT_EQ(told, "");
@@ -85,7 +85,7 @@ TEST_F(Windows, OpenOnADayOnWhichTheyAreSwitchedOn) {
   at(9 * hour);
   OpenWindow::armAll();
   hours = later;
-  BenefitManager::SetActivityOpenList(raceSwitch, true);
+  BenefitManager::setSwitch(raceSwitch, true);
   at(10 * hour);
   EXPECT_EQ(told, "opens ");
 }

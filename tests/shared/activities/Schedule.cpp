@@ -64,11 +64,11 @@ TEST_F(Schedule, TheCountdownLeadsFromWindowToWindow) {
   };
   for (auto [activity, weekday, time, seconds] : cases) {
     at(10, weekday, time);
-    EXPECT_EQ(GetDownTime(activity), seconds) << activity << " on " << weekday << " at " << time;
+    EXPECT_EQ(secondsToGo(activity), seconds) << activity << " on " << weekday << " at " << time;
   }
   at(1, 1, 12);
   receive(msg::GS2U_ServerTime{.m_serverDay = 1});
-  EXPECT_EQ(GetDownTime(600), 22 * hour) << "over for the first fixed day";
+  EXPECT_EQ(secondsToGo(600), 22 * hour) << "over for the first fixed day";
 }
 
 TEST_F(Schedule, SomeActivitiesWaitForTheirDaysAfterAMerge) {
@@ -103,7 +103,7 @@ TEST_F(Schedule, ActivitiesMayKnowBetter) {
   EXPECT_EQ(nextDayOf(550), (NextDay{5, 3}));
   at(100, 6, 12, 49);
   EXPECT_EQ(nextDayOf(550), (NextDay{6, 7})) << "the weekdays of next week";
-  EXPECT_EQ(OpenTimeDesc(550, true), "noon to one");
+  EXPECT_EQ(scheduleText(550, true), "noon to one");
 }
 
 TEST_F(Schedule, TheWeekGoesRound) {
@@ -111,7 +111,7 @@ TEST_F(Schedule, TheWeekGoesRound) {
       {7, 7, 7}, {7, 14, 7}, {7, -1, 6}, {1, -7, 1}, {1, 6, 7}};
   for (auto [today, days, weekday] : cases) {
     at(1, today, 0);
-    EXPECT_EQ(GetDaysWeek(days), weekday);
+    EXPECT_EQ(weekdayIn(days), weekday);
   }
 }
 
@@ -127,11 +127,11 @@ TEST_F(Schedule, OpeningTimesAreTold) {
   text("AutoExport657", "daily");
   text("AutoExport742", "all day");
   at(3, 1, 12);
-  EXPECT_EQ(OpenTimeDesc(500), "day 5 10:00, 20:00");
+  EXPECT_EQ(scheduleText(500), "day 5 10:00, 20:00");
   at(5, 1, 12);
-  EXPECT_EQ(OpenTimeDesc(500, true), "each Tue, Sun 10:00-11:00, 20:00-21:01");
-  EXPECT_EQ(OpenTimeDesc(600, true), "daily all day");
-  EXPECT_EQ(OpenTimeDesc(700), "");
+  EXPECT_EQ(scheduleText(500, true), "each Tue, Sun 10:00-11:00, 20:00-21:01");
+  EXPECT_EQ(scheduleText(600, true), "daily all day");
+  EXPECT_EQ(scheduleText(700), "");
   EXPECT_TRUE(logged("FunctionFore表无此index700_1"));
 }
 
@@ -141,8 +141,8 @@ TEST_F(Schedule, TheCalendarWaitsForDaysAndLevels) {
   const std::tuple<int64_t, int64_t, bool> cases[] = {{3, 2, true}, {2, 2, false}, {3, 1, false}};
   for (auto [serverDay, merged, shows] : cases) {
     at(serverDay, 1, 12, merged);
-    EXPECT_EQ(ShowInWeek(500), shows);
-    EXPECT_TRUE(ShowInWeek(600) && ShowInWeek(700));
+    EXPECT_EQ(showsInWeek(500), shows);
+    EXPECT_TRUE(showsInWeek(600) && showsInWeek(700));
   }
 }
 
@@ -152,13 +152,13 @@ TEST_F(Schedule, RewardsHaveTiers) {
     receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{16, level}}});
   };
   world(1);
-  EXPECT_EQ(GetOrderReward({}), 1);
+  EXPECT_EQ(rewardTier({}), 1);
   world(60);
-  EXPECT_EQ(GetOrderReward(tiers, {}, 2), 12);
-  EXPECT_EQ(GetOrderReward(tiers, {}, 1), 11);
+  EXPECT_EQ(rewardTier(tiers, {}, 2), 12);
+  EXPECT_EQ(rewardTier(tiers, {}, 1), 11);
   world(40);
-  EXPECT_EQ(GetOrderReward(tiers), 10);
-  EXPECT_EQ(GetOrderReward({{0, 50, 11}}), -1);
+  EXPECT_EQ(rewardTier(tiers), 10);
+  EXPECT_EQ(rewardTier({{0, 50, 11}}), -1);
   EXPECT_TRUE(logged("没有奖励序号"));
 }
 

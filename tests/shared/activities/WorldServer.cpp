@@ -25,9 +25,9 @@ TEST_F(Game, TheWorldServerGrows) {
 }
 
 TEST(WorldServer, ServersAreNamedByTheirNumbers) {
-  EXPECT_EQ(GetServerIDByName("12_Oak_ham"), "[12]");
-  EXPECT_EQ(GetServerIDByName("Oakham"), "[Oakham]");
-  EXPECT_EQ(GetServerIDByName(""), "");
+  EXPECT_EQ(serverTag("12_Oak_ham"), "[12]");
+  EXPECT_EQ(serverTag("Oakham"), "[Oakham]");
+  EXPECT_EQ(serverTag(""), "");
 }
 
 }  // namespace

@@ -15,8 +15,8 @@ struct BattleValue : Game {
     for (int64_t row = 0; row <= 54; ++row)
       rows += str(row ? ",[" : "[", weights.contains(row) ? weights.at(row) : 0, "]");
     table("globalSetupText", str("ID\tParam2\nFightValuePara\t[", rows, "]\n"));
-    PushCallFunction("Variant.Init");
-    PushCallFunction("PlayerInfo.reg");
+    callByPath("Variant.Init");
+    callByPath("PlayerInfo.reg");
     ratios(10000, 10000);
   }
   const std::map<int64_t, int64_t> weights{{0, 10}, {4, 7}, {12, 3}, {14, 20}, {28, 5}, {45, 100}};
@@ -30,35 +30,35 @@ struct BattleValue : Game {
 };
 
 TEST_F(BattleValue, EachGroupCountsByItsOwnRule) {
-  EXPECT_EQ(GetBattleValue({}), 0);
-  EXPECT_EQ(GetBattleValue({{999, 5000}}), 0);
-  EXPECT_EQ(GetBattleValue({{1, 1999}}), 199);  // 19990 / 100, rounded down
-  EXPECT_EQ(GetBattleValue({{85, 1234}}), 1234);
+  EXPECT_EQ(battleValue({}), 0);
+  EXPECT_EQ(battleValue({{999, 5000}}), 0);
+  EXPECT_EQ(battleValue({{1, 1999}}), 199);  // 19990 / 100, rounded down
+  EXPECT_EQ(battleValue({{85, 1234}}), 1234);
 
   ratios(5000, 2500);
-  EXPECT_EQ(GetBattleValue({{1, 1000}}), 50);   // half of 10000 / 100
-  EXPECT_EQ(GetBattleValue({{55, 4000}}), 30);  // a quarter of 12000 / 100
-  EXPECT_EQ(GetBattleValue({{15, 1000}}), 200);
-  EXPECT_EQ(GetBattleValue({{37, 1000}}), 50);
-  EXPECT_EQ(GetBattleValue({{1, 1000}, {55, 4000}, {15, 1000}, {37, 1000}, {85, 1}}), 331);
+  EXPECT_EQ(battleValue({{1, 1000}}), 50);   // half of 10000 / 100
+  EXPECT_EQ(battleValue({{55, 4000}}), 30);  // a quarter of 12000 / 100
+  EXPECT_EQ(battleValue({{15, 1000}}), 200);
+  EXPECT_EQ(battleValue({{37, 1000}}), 50);
+  EXPECT_EQ(battleValue({{1, 1000}, {55, 4000}, {15, 1000}, {37, 1000}, {85, 1}}), 331);
 }
 
 TEST_F(BattleValue, PercentsScaleThePlayersOwnAttributes) {
   playersBase(1, 333);
-  EXPECT_EQ(GetBattleValue({{1, 1000}, {65, 5000}, {85, 5}}), 121);  // (10 x 166 + 10 x 1000) / 100 + 5
+  EXPECT_EQ(battleValue({{1, 1000}, {65, 5000}, {85, 5}}), 121);  // (10 x 166 + 10 x 1000) / 100 + 5
   ratios(0, 0);
-  EXPECT_EQ(GetBattleValue({{65, 5000}}), 16);
-  EXPECT_EQ(GetBattleValue({{104, 5000}}), 16);
+  EXPECT_EQ(battleValue({{65, 5000}}), 16);
+  EXPECT_EQ(battleValue({{104, 5000}}), 16);
   playersBase(7, 333);
-  EXPECT_EQ(GetBattleValue({{104, 5000}}), 28);  // 10 x 166 + 7 x 166: each is rounded before it is weighed
-  EXPECT_EQ(GetBattleValue({{69, 5000}, {93, 5000}}), 23);
-  EXPECT_EQ(GetBattleValue({{108, 5000}, {147, 5000}}), 0);  // the second asks the equipment
+  EXPECT_EQ(battleValue({{104, 5000}}), 28);  // 10 x 166 + 7 x 166: each is rounded before it is weighed
+  EXPECT_EQ(battleValue({{69, 5000}, {93, 5000}}), 23);
+  EXPECT_EQ(battleValue({{108, 5000}, {147, 5000}}), 0);  // the second asks the equipment
 }
 
 TEST_F(BattleValue, AllElementsCountAsEachOfThem) {
-  EXPECT_EQ(GetBattleValue({{91, 50}}), 14);            // 4 x 50 x 7 / 100
-  EXPECT_EQ(GetBattleValue({{92, 50}, {11, 50}}), 17);  // 5 x 50 x 7 / 100
-  EXPECT_EQ(GetBattleValue({{91, -50}}), 0);
+  EXPECT_EQ(battleValue({{91, 50}}), 14);            // 4 x 50 x 7 / 100
+  EXPECT_EQ(battleValue({{92, 50}, {11, 50}}), 17);  // 5 x 50 x 7 / 100
+  EXPECT_EQ(battleValue({{91, -50}}), 0);
 }
 
 TEST_F(BattleValue, SkillsCountByTheirLevel) {
@@ -66,12 +66,12 @@ TEST_F(BattleValue, SkillsCountByTheirLevel) {
       "SkillBase", "ID Point LvMax LvValue\n1 [100,200,7] 1 []\n2 [100,200,7] 3 [0,0,0,0,0,100]\n3 [] 1 []");
   table("SkillCorr", "ID Point\n1 [9,300,1]");
   table("BuffCorr", "ID Point\n1 [9,400]");
-  EXPECT_EQ(GetBattleValue({}, {{1, 5}}), 8);           // 100 / 100 + 7
-  EXPECT_EQ(GetBattleValue({}, {{2, 1}}), 9);           // 200 / 100 + 7
-  EXPECT_EQ(GetBattleValue({}, {{2, 3}, {3, 1}}), 10);  // (200 + 100 / 2 x 2) / 100 + 7
-  EXPECT_EQ(GetBattleValue({}, {{4711, 1}}, {{1, 1}}, {{1, 1}, {2, 1}}), 8);
+  EXPECT_EQ(battleValue({}, {{1, 5}}), 8);           // 100 / 100 + 7
+  EXPECT_EQ(battleValue({}, {{2, 1}}), 9);           // 200 / 100 + 7
+  EXPECT_EQ(battleValue({}, {{2, 3}, {3, 1}}), 10);  // (200 + 100 / 2 x 2) / 100 + 7
+  EXPECT_EQ(battleValue({}, {{4711, 1}}, {{1, 1}}, {{1, 1}, {2, 1}}), 8);
   ratios(10000, 5000);
-  EXPECT_EQ(GetBattleValue({}, {{2, 3}}), 8);  // the fixed part stays whole
+  EXPECT_EQ(battleValue({}, {{2, 3}}), 8);  // the fixed part stays whole
 }
 
 TEST_F(BattleValue, PercentsWeighByThePlayersStrength) {
@@ -81,14 +81,14 @@ TEST_F(BattleValue, PercentsWeighByThePlayersStrength) {
       "0 900 10 90 1\n1 500 20 50 2\n2 200 30 20 3\n3 0 40 0 4");
   playersBase(1, 333);
   playersBase(8, 240);
-  EXPECT_EQ(FIndCombatPowerParaByLevel(65), 30);
-  EXPECT_EQ(FIndCombatPowerParaByLevel(93), 1);  // 240 over four elements
-  EXPECT_EQ(FIndCombatPowerParaByLevel(115), 10000);
+  EXPECT_EQ(weightOfPercent(65), 30);
+  EXPECT_EQ(weightOfPercent(93), 1);  // 240 over four elements
+  EXPECT_EQ(weightOfPercent(115), 10000);
 }
 
 TEST_F(BattleValue, WithoutItsWeightsOnlyTheFixedValueCounts) {
   table("globalSetupText", "ID\tParam2\n");
-  EXPECT_EQ(GetBattleValue({{1, 1000}, {85, 12}}), 12);
+  EXPECT_EQ(battleValue({{1, 1000}, {85, 12}}), 12);
 }
 
 }  // namespace

@@ -28,10 +28,10 @@ struct Calculator : Game {
 using namespace PropertiesCalculator;
 
 TEST_F(Calculator, EquipmentGrowsWithItsLevelAndGrade) {
-  EXPECT_EQ(CfgEquip(78, GrowthAttribute::Hp), 107);   // 10 x 2 x (1 + 4) + 7
-  EXPECT_EQ(Equip(weapon, GrowthAttribute::Hp), 550);  // 10 x 2 x (20 + 4) + 70
-  EXPECT_EQ(EquipAll(weapon).at(GrowthAttribute::Attack), 96);
-  EXPECT_EQ(Equip({.m_cfgID = 78, .m_level = 30}, GrowthAttribute::Hp), 0);
+  EXPECT_EQ(ofNewPiece(78, GrowthAttribute::Hp), 107);              // 10 x 2 x (1 + 4) + 7
+  EXPECT_EQ(equipmentAttribute(weapon, GrowthAttribute::Hp), 550);  // 10 x 2 x (20 + 4) + 70
+  EXPECT_EQ(valuesOf(weapon).at(GrowthAttribute::Attack), 96);
+  EXPECT_EQ(equipmentAttribute({.m_cfgID = 78, .m_level = 30}, GrowthAttribute::Hp), 0);
   EXPECT_TRUE(logged("没有发现配置档EquipLevel 数据：78_0"));
 
   EXPECT_EQ(ofStrengthening(weapon), (EquipProps{475, 95, 0}));  // 10 x (2 + 0.5) x 19
@@ -41,7 +41,7 @@ TEST_F(Calculator, EquipmentGrowsWithItsLevelAndGrade) {
   EXPECT_FALSE(ofNextRefining({.m_cfgID = 78, .m_quality = 1}));
   headless::equipment().baseValues = {{2, 100}, {14, 10}};
   EXPECT_EQ(
-      GetEquipBaseValues(78, 1, 0, 0, 0, {.Hp = 5, .Defence = 1}),
+      equipmentBaseValues(78, 1, 0, 0, 0, {.Hp = 5, .Defence = 1}),
       (PropertiesCalculatorHost::BaseValues{{2, 105}, {14, 10}, {15, 1}}));
 }
 
@@ -66,20 +66,20 @@ TEST_F(Calculator, OnlyGoodEquipmentHasPotential) {
 }
 
 TEST_F(Calculator, AsMaterialAPieceIsWorthItsExperience) {
-  EXPECT_EQ(EquipExp({.m_cfgID = 78, .m_level = 1, .m_exp = 5}), 125);  // 40 x 3 + 5
-  EXPECT_EQ(EquipExp(weapon), 910);  // the table has no number: 300 x 3 + 10
-  EXPECT_THROW(EquipExp(4711), std::runtime_error);
+  EXPECT_EQ(expAsFood({.m_cfgID = 78, .m_level = 1, .m_exp = 5}), 125);  // 40 x 3 + 5
+  EXPECT_EQ(expAsFood(weapon), 910);  // the table has no number: 300 x 3 + 10
+  EXPECT_THROW(expAsFood(4711), std::runtime_error);
 }
 
 TEST_F(Calculator, ArtifactsAddTheirPrefix) {
   ArtifactRecord artifact{.m_cfgID = 80, .m_level = 28, .m_character = 2, .m_randNum = 51, .m_prefixNum = 1};
-  EXPECT_EQ(Art(artifact, GrowthAttribute::Fire), 612);  // (1.5 + 0.5) x 10 x (28 + 2) + 12
+  EXPECT_EQ(ofArtifact(artifact, GrowthAttribute::Fire), 612);  // (1.5 + 0.5) x 10 x (28 + 2) + 12
   EXPECT_EQ(prefixText(artifact), "3.50%");
   artifact.m_level = 30;  // no such prefix
-  EXPECT_EQ(Art(artifact, GrowthAttribute::Fire), 0);
+  EXPECT_EQ(ofArtifact(artifact, GrowthAttribute::Fire), 0);
   EXPECT_EQ(prefixText(artifact), "0");
-  EXPECT_EQ(ArtGem(5, 81, 3), 30);  // 3 x 2 x (2 + 3)
-  EXPECT_EQ(ArtGem(10, 81, 3), 0);
+  EXPECT_EQ(ofGem(5, 81, 3), 30);  // 3 x 2 x (2 + 3)
+  EXPECT_EQ(ofGem(10, 81, 3), 0);
 }
 
 TEST_F(Calculator, GemsAreNamedByTheirType) {

@@ -10,8 +10,8 @@ namespace {
 
 struct Properties : Game {
   Properties() {
-    PushCallFunction("PropertiesManager.initmsg");
-    PushCallFunction("BattlePropertiesManager.init");
+    callByPath("PropertiesManager.initmsg");
+    callByPath("BattlePropertiesManager.init");
   }
 };
 
@@ -22,21 +22,21 @@ TEST_F(Properties, OfEquipmentAreAskedForOnce) {
       iochandler::subscribe("ioc_ep", [&](const Value& id) { heard += str(id.whole(), " "); });
 
   receive(msg::GS2U_EquipPropertyChanged{7, {{{2, 1}}, {}}});  // nobody asked for this one
-  EXPECT_FALSE(GetEquipShowProps(7));
+  EXPECT_FALSE(propsOfEquip(7));
   EXPECT_EQ(sent<msg::U2GS_EquipProperty>().m_equipmentID, 7);
   receive(msg::GS2U_EquipProperty{.m_errorCode = 5, .m_equipmentID = 7});
   floatTexts();
-  EXPECT_FALSE(GetEquipShowProps(7)) << "a refusal doesn't tell that it has none";
+  EXPECT_FALSE(propsOfEquip(7)) << "a refusal doesn't tell that it has none";
   EXPECT_EQ(sent<msg::U2GS_EquipProperty>().m_equipmentID, 7);
   receive(msg::GS2U_EquipProperty{0, 7, {{{2, 500}, {14, 60}}, {}}});
   receive(msg::GS2U_EquipPropertyChanged{7, {{{15, 9}}, {}}});
-  EXPECT_EQ(GetEquipShowProps(7), (ShowProps{500, 60, 9}));
+  EXPECT_EQ(propsOfEquip(7), (ShowProps{500, 60, 9}));
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(heard, "7 7 ");
 
-  EXPECT_THROW(GetEquipShowProps(0), std::invalid_argument);
-  ClearProps();
-  EXPECT_FALSE(GetEquipShowProps(7));
+  EXPECT_THROW(propsOfEquip(0), std::invalid_argument);
+  clearProps();
+  EXPECT_FALSE(propsOfEquip(7));
 }
 
 TEST_F(Properties, AReportWithAnErrorStillCounts) {
@@ -57,12 +57,12 @@ TEST_F(Properties, OfFashionsStayUntilTheyChange) {
   receive(msg::GS2U_FashionProperty{{{2, 10}}, {}, {}, {3}});
   EXPECT_EQ(heard, 3);
   receive(msg::GS2U_WingTotalProperty{{5}});
-  auto props = GetFashionShowProps();
+  auto props = propsOfFashions();
   EXPECT_EQ(props.att, (Props{{2, 10}, {14, 0}, {15, 0}, {18, 6}, {19, 0}}));
   EXPECT_EQ(props.attTeam.at(16), 7);
   EXPECT_EQ(props.attHero, (Props{{18, 0}, {19, 8}}));
-  ClearProps();
-  EXPECT_EQ(GetFashionShowProps().att.at(2), 0);
+  clearProps();
+  EXPECT_EQ(propsOfFashions().att.at(2), 0);
   EXPECT_EQ(BattlePropertiesManager::totals().WingTotalProperty, List<int64_t>{5});
   receive(msg::GS2U_MountTotalProperty{{4}});
   EXPECT_EQ(total(), 3);

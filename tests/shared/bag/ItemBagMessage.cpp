@@ -42,14 +42,14 @@ TEST_F(UsedItems, TellWhatCameOfThem) {
   own(2002, 5);
   receive(msg::GS2U_ItemUseInfoSync{{{.m_item_id = 2002, .m_use_count = 1}}});
   own(2001, 9);
-  ItemBagBaseClass::SendUseItemMessage(1'000'002'002, 5);
-  ItemBagBaseClass::SendUseItemMessageNoCheck(1'000'002'001, 9, 0, 1);  // the assistant does so meanwhile
+  ItemBagBaseClass::useStack(1'000'002'002, 5);
+  ItemBagBaseClass::useUnasked(1'000'002'001, 9, 0, 1);  // the assistant does so meanwhile
   receive(msg::GS2U_ItemUseInfoUpdate{{{.m_item_id = 2002, .m_use_count = 6}}});  // ahead of the answer
   EXPECT_EQ(told({.m_itemDataID = 2002, .m_useType = 1, .m_use_count = 5}), "free|3 3 Herb");
   told({.m_itemDataID = 2001, .m_useType = 5});
 
   own(2003);
-  ItemBagBaseClass::SendUseItemMessage(1'000'002'003, 1);
+  ItemBagBaseClass::useStack(1'000'002'003, 1);
   EXPECT_EQ(told({.m_itemDataID = 2003, .m_useType = 52, .m_getCount = 80}), "1 80");
 }
 

@@ -17,15 +17,15 @@ TEST_F(Selling, WhatIsPreciousIsSoldOnceThePlayerAgrees) {
       "Item",
       "ID Name Character BagType Operate\n11 Twig 1 1 0\n12 Pearl 5 1 1\n13 Deed 1 1 2\n14 Shard 4 20 0\n");
   const int64_t twig = own(11, 9), pearl = own(12, 99), deed = own(13), shard = own(14, 2, 20);
-  EXPECT_FALSE(isSellable(*GetItemData(deed)));
+  EXPECT_FALSE(isSellable(*findStack(deed)));
   receive(msg::GS2U_EquipmentList{.m_equipList = {{.m_equipmentID = twig}}, .m_equipIDList = {twig}});
-  EXPECT_FALSE(isSellable(*GetItemData(twig))) << "the player wears it";
+  EXPECT_FALSE(isSellable(*findStack(twig))) << "the player wears it";
   receive(msg::GS2U_EquipmentList{.m_equipList = {{.m_equipmentID = twig}}});
   receive(msg::GS2U_ChangeBattleHeroEquip{0, 2, 0, twig});
-  EXPECT_FALSE(isSellable(*GetItemData(twig))) << "a hero wears it";
+  EXPECT_FALSE(isSellable(*findStack(twig))) << "a hero wears it";
   receive(msg::GS2U_ChangeBattleHeroEquip{0, 2, 0, 0});
   receive(msg::GS2U_EquipmentList{.m_fashionUseList = {{.m_career = 1005, .m_fashionIDList = {0, twig}}}});
-  EXPECT_FALSE(isSellable(*GetItemData(twig))) << "it is what another career wears";
+  EXPECT_FALSE(isSellable(*findStack(twig))) << "it is what another career wears";
   receive(msg::GS2U_EquipmentList{});
   sell(shard);
   auto asked = sent<msg::U2GS_item_bag_sell>();
@@ -70,7 +70,7 @@ TEST_F(Selling, WhatIsPreciousIsSmeltedOnceThePlayerAgrees) {
   const int64_t crown = own(15), cap = own(16);
   receive(msg::GS2U_EqUpdate{
       {{.m_equid = crown, .m_cfg_id = 15, .m_character = 5}, {.m_equid = cap, .m_cfg_id = 16}}});
-  EquipManager::OpenAlchemyPanel();  // the cap goes by itself
+  EquipManager::openSmelting();  // the cap goes by itself
   press("EquipAlchemyPanel", "Grid/0/Icon/UIItem/Image1");
   press("EquipAlchemyPanel", "Btn_Smelt");
   EXPECT_TRUE(sentNothing());

@@ -46,7 +46,7 @@ struct QuickBuys : InGame {
   Callback<const Prices&> hearsPrices(std::string what) {
     return [this, what](const Prices& prices) {
       heard += what;
-      for (const auto& [item, price] : prices) heard += str('=', price.allCost);
+      for (const auto& [item, price] : prices) heard += str('=', price.totalPrice);
       heard += ' ';
     };
   }
@@ -69,8 +69,8 @@ struct QuickBuys : InGame {
 };
 
 TEST_F(QuickBuys, PricesGoToWhoeverAskedForThem) {
-  GetShopGoodsMsgByNoShopId({{herb, 3}, {key, 1}}, hearsPrices("first"), hears("failed"));
-  GetShopGoodsMsgByNoShopId({{horn, 2}}, hearsPrices("second"), hears("failed"));
+  askPrices({{herb, 3}, {key, 1}}, hearsPrices("first"), hears("failed"));
+  askPrices({{horn, 2}}, hearsPrices("second"), hears("failed"));
   const auto request = sent<msg::U2GS_GetShopDataInfoReq>();
   ASSERT_EQ(request.m_data_list.size(), 1);
   EXPECT_EQ(request.m_data_list[0].m_item_id_list, (List{herb, key}));
@@ -78,31 +78,29 @@ TEST_F(QuickBuys, PricesGoToWhoeverAskedForThem) {
   tellPrices(9, 200, {good(5, horn, 30)});
   EXPECT_EQ(came(), "first=60=7 second=60 ");
 
-  OpenQuickBuyMoreNShopId({{herb, 3}, {horn, 2}}, hears("got"), {}, 0, hears("failed"));
+  buyQuickly({{herb, 3}, {horn, 2}}, hears("got"), {}, 0, hears("failed"));
   EXPECT_EQ(bought(), "1/100/5x3 9/200/5x2 ") << "each from its own shop";
   receive(msg::GS2U_ShopBuyAckNew{});
   EXPECT_EQ(came(), "got bought");
-  OpenQuickBuyMoreNShopId({{herb, 3}}, hears("got"), {}, 0, hears("failed"));
+  buyQuickly({{herb, 3}}, hears("got"), {}, 0, hears("failed"));
   EXPECT_EQ(came(), "failed old prices");
 }
 
 TEST_F(QuickBuys, TwoShopsStandSideBySide) {
   Offers offers;
-  GetShopGoodsAllMsgByNoShopId({{herb, 2}}, [&](const Offers& told) { offers = told; });
+  askPricesInAllShops({{herb, 2}}, [&](const Offers& told) { offers = told; });
   EXPECT_EQ(sent<msg::U2GS_GetShopDataInfoReq>().m_data_list.size(), 2);
   receive(msg::GS2U_GetShopDataInfoRet{
       .m_data_list = {{1, 100, {good(5, herb, 20)}}, {4, 300, {good(8, herb, 30)}}}});
-  EXPECT_EQ((offers[{1, herb}].allCost), 40);
-  EXPECT_EQ((offers[{4, herb}].allCost), 60);
-  OpenQuickBuyMoreNShopId({{herb, 2}}, {}, {}, 4);
+  EXPECT_EQ((offers[{1, herb}].totalPrice), 40);
+  EXPECT_EQ((offers[{4, herb}].totalPrice), 60);
+  buyQuickly({{herb, 2}}, {}, {}, 4);
   EXPECT_EQ(bought(), "4/300/8x2 ");
 }
 
 // Whoever waits hears once, whatever happens.
 TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
-  auto ask = [&](int64_t item) {
-    GetShopGoodsMsgByNoShopId({{item, 1}}, hearsPrices("told"), hears("failed"));
-  };
+  auto ask = [&](int64_t item) { askPrices({{item, 1}}, hearsPrices("told"), hears("failed")); };
   ask(7);
   EXPECT_EQ(came(), "failed nowhere 7");
   ask(herb);
@@ -119,22 +117,22 @@ TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
   for (int i = 0; i < 2; ++i) tellPrices(1, 100, {good(5, herb, 20)});
   EXPECT_EQ(came(), "told=20 told=20 ") << "two features may want to know the same";
 
-  OpenQuickBuyNShopId(herb, {.failed = hears("failed")});
+  openQuickPurchase(herb, {.failed = hears("failed")});
   receive(msg::GS2U_GenErrorNotify{.m_errorCode = 3});
   EXPECT_TRUE(came().starts_with("failed "));
   tellGoods(1, 100, {good(4, herb, 20)});
   EXPECT_FALSE(isOpen("buyPreviewPanel"));
 
-  OpenQuickBuyNShopId(herb, {.failed = hears("failed")});
+  openQuickPurchase(herb, {.failed = hears("failed")});
   tick(11);
   EXPECT_TRUE(came().starts_with("failed ")) << "no answer comes any more";
-  OpenQuickBuyNShopId(key);
+  openQuickPurchase(key);
   tellGoods(1, 100, {good(4, herb, 20), good(6, key, 7)});
   EXPECT_NE(read("buyPreviewPanel", "Name").find("Key"), std::string::npos);
   press("buyPreviewPanel", "Btn_Quit");
 
-  OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, 0, hears("failed"));
-  OpenQuickBuyMoreNShopId({{herb, 1}}, hears("got"), {}, 0, hears("again"));
+  buyQuickly({{herb, 1}}, hears("got"), {}, 0, hears("failed"));
+  buyQuickly({{herb, 1}}, hears("got"), {}, 0, hears("again"));
   EXPECT_EQ(came(), "again old prices") << "one purchase is under way";
   receive(msg::GS2U_ShopBuyAckNew{.m_errorCode = 117008});
   EXPECT_EQ(came(), "failed changed");
@@ -144,7 +142,7 @@ TEST_F(QuickBuys, WhatFailsIsHeardOnce) {
 
 TEST_F(QuickBuys, OneItemIsBoughtInAWindow) {
   auto buy = [&](int64_t item, int64_t count) {
-    OpenQuickBuyNShopId(
+    openQuickPurchase(
         item, {.bought = [&](int64_t items) { heard += str("got ", items, ' '); },
                .failed = hears("failed"),
                .closed = hears("failed"),
@@ -194,17 +192,17 @@ TEST_F(QuickBuys, WhatComesInPacksIsPaidByThePack) {
   for (const auto [inPack, wanted, packs] : {Case{10, 10, 1}, {10, 11, 2}, {5, 23, 5}, {0, 3, 3}}) {
     SCOPED_TRACE(str(wanted, " by ", inPack));
     const auto herbs = good(5, herb, 30, inPack);
-    GetShopGoodsMsgByNoShopId({{herb, wanted}}, hearsPrices("told"));
+    askPrices({{herb, wanted}}, hearsPrices("told"));
     tellPrices(1, 100, {herbs});
     EXPECT_EQ(came(), str("told=", packs * 30, ' '));
-    OpenQuickBuyMoreNShopId({{herb, wanted}}, {});
+    buyQuickly({{herb, wanted}}, {});
     EXPECT_EQ(bought(), str("1/100/5x", packs, ' '));
     receive(msg::GS2U_ShopBuyAckNew{});
     tick(3);
     came();
 
     int64_t items = 0;
-    OpenQuickBuyNShopId(herb, {.bought = [&](int64_t count) { items = count; }, .first = wanted});
+    openQuickPurchase(herb, {.bought = [&](int64_t count) { items = count; }, .first = wanted});
     tellGoods(1, 100, {herbs});
     EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), str(packs));
     press("buyPreviewPanel", "Btn_Buy");
@@ -234,7 +232,7 @@ TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
       {{bound(4, herb, 900)}, "", "look again"},
   };
   for (const auto& [goods, lines, read] : cases) {
-    OpenQuickBuyNShopId(herb);
+    openQuickPurchase(herb);
     tellGoods(1, 100, {bound(4, herb, 20)});
     press("buyPreviewPanel", "Btn_Buy");
     tick();
@@ -253,8 +251,8 @@ TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
   }
   press("buyPreviewPanel", "Btn_Quit");
 
-  OpenQuickBuyNShopId(herb);
-  OpenQuickBuyNShopId(key);
+  openQuickPurchase(herb);
+  openQuickPurchase(key);
   tellGoods(1, 100, {bound(4, herb, 20)});
   press("buyPreviewPanel", "Btn_Buy");
   tick();
@@ -266,14 +264,14 @@ TEST_F(QuickBuys, AYesBuysWhatWasAskedFor) {
 }
 
 TEST_F(QuickBuys, WhatOthersLearnIsNoPriceThatThePlayerHasSeen) {
-  GetShopGoodsMsgByNoShopId({{herb, 1}}, hearsPrices("told"));
+  askPrices({{herb, 1}}, hearsPrices("told"));
   tellPrices(1, 100, {good(5, herb, 20)});
   askAnew({{herb, 1}}, hears("learned"));
   tellPrices(1, 200, {good(5, herb, 900)});
-  pricesForNow({{herb, 2}}, hearsPrices("too dear"));
+  askPricesOnce({{herb, 2}}, hearsPrices("too dear"));
   tellPrices(1, 200, {good(5, herb, 900)});
   EXPECT_EQ(came(), "told=20 learned too dear=1800 ");
-  OpenQuickBuyMoreNShopId({{herb, 1}}, {});
+  buyQuickly({{herb, 1}}, {});
   EXPECT_EQ(bought(), "1/100/5x1 ") << "the server can refuse it";
 }
 
@@ -296,7 +294,7 @@ TEST_F(QuickBuys, EachPurchaseCountsAgainstTheLimitOfItsGood) {
     return goods;
   };
   auto buy = [&](int64_t id, int64_t count) {
-    letChoose({1, 100, {limited(id, 9)}}, limited(id, 9), {.first = count});
+    openPurchase({1, 100, {limited(id, 9)}}, limited(id, 9), {.first = count});
     tick();
     press("buyPreviewPanel", "Btn_Buy");
     forgetSent();

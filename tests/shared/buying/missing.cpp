@@ -70,30 +70,30 @@ struct Missing : InGame {
 
 TEST_F(Missing, MaterialsAreBoughtTogether) {
   own(herb, 1);
-  CommonNotice::ShowBuyWithItem(
+  CommonNotice::offersMissing(
       {{.m_itemId = herb, .m_itemNum = 3}, {.m_itemId = key, .m_itemNum = 1}}, goesOn);
   tellPrices();
   EXPECT_EQ(
       read("BuyWithItem", "Cost"),
-      str("<Item size=30 style=1 cfgid=1011>", CommonNotice::GetColorText("30", false)));
+      str("<Item size=30 style=1 cfgid=1011>", CommonNotice::redOrGreen("30", false)));
   press("BuyWithItem", "btnSite/1");
   EXPECT_EQ(bought(), "1:20001x2 1:20002x1 goes on");
 
   money(CurrencyType::money, 9);
-  CommonNotice::ShowBuyWithItem(
+  CommonNotice::offersMissing(
       {{.m_itemId = herb, .m_itemNum = 3}, {.m_itemId = torch, .m_itemNum = 1}}, goesOn);
   tellPrices();
   EXPECT_EQ(
       read("BuyWithItem", "Cost"),
-      str("<Item size=30 style=1 cfgid=1001>", CommonNotice::GetColorText("10", true),
-          " <Item size=30 style=1 cfgid=1011>", CommonNotice::GetColorText("20", false)));
+      str("<Item size=30 style=1 cfgid=1001>", CommonNotice::redOrGreen("10", true),
+          " <Item size=30 style=1 cfgid=1011>", CommonNotice::redOrGreen("20", false)));
   press("BuyWithItem", "btnSite/1");
   tick();
   EXPECT_TRUE(sentNothing()) << "there aren't enough coins";
   EXPECT_TRUE(isOpen("GainWayPanel"));
   back();
 
-  CommonUI::OneKeyUpLevel(
+  CommonUI::raiseOrBuy(
       {.materials = CommonUI::OneKeyUp::none,
        .buy = {{herb, 5}},
        .missingItem = herb,
@@ -107,11 +107,11 @@ TEST_F(Missing, MaterialsAreBoughtTogether) {
 TEST_F(Missing, AGuardianIsBoughtInEitherShop) {
   table("GuardBaseNew", "ID Type\n20005 1");
   table("EquipGhostNew", "ID Type ActivationItem ActivationShow\n20005 1 [[20005,1]] [[20005,1]]");
-  GuardManager::SendActiveGuard(owl);
+  GuardManager::activateGuard(owl);
   tellPrices();
   back();  // buys nothing
   EXPECT_TRUE(sentNothing());
-  GuardManager::SendActiveGuard(owl);
+  GuardManager::activateGuard(owl);
   tellPrices();
   EXPECT_NE(read("GuardBuyWithItem", "btnSite/0/Text").find("(6.2 tenths"), std::string::npos);
   press("GuardBuyWithItem", "btnSite/1");
@@ -120,19 +120,19 @@ TEST_F(Missing, AGuardianIsBoughtInEitherShop) {
 }
 
 TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
-  CommonNotice::ShowBuyWithItem({{.m_itemId = herb, .m_itemNum = 3}}, goesOn);
+  CommonNotice::offersMissing({{.m_itemId = herb, .m_itemNum = 3}}, goesOn);
   tellPrices();
   own(herb, 2);
   press("BuyWithItem", "btnSite/1");
   tellPrices();
   press("BuyWithItem", "btnSite/1");
   EXPECT_EQ(bought(), "1:20001x1 goes on");
-  CommonNotice::ShowBuyWithItem({{.m_itemId = herb, .m_itemNum = 3}}, goesOn);
+  CommonNotice::offersMissing({{.m_itemId = herb, .m_itemNum = 3}}, goesOn);
   tellPrices();
   own(herb, 3);
   press("BuyWithItem", "btnSite/1");
   EXPECT_EQ(std::exchange(did, ""), "goes on");
-  CommonUI::OneKeyUpLevel(
+  CommonUI::raiseOrBuy(
       {.materials = CommonUI::OneKeyUp::none,
        .buy = {{herb, 5}},
        .missingItem = herb,
@@ -148,14 +148,14 @@ TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
   EXPECT_TRUE(sentNothing());
 
   tick(3);
-  CommonNotice::ShowBuyWithItem({{.m_itemId = herb, .m_itemNum = 12}}, goesOn);
+  CommonNotice::offersMissing({{.m_itemId = herb, .m_itemNum = 12}}, goesOn);
   own(herb, 11);  // ahead of the prices
   tellPrices();
   tellPrices();
   press("BuyWithItem", "btnSite/1");
   EXPECT_EQ(bought(), "1:20001x1 goes on");
 
-  CommonNotice::ShowBuyWithItem({{.m_itemId = lamp, .m_itemNum = 1}}, goesOn);
+  CommonNotice::offersMissing({{.m_itemId = lamp, .m_itemNum = 1}}, goesOn);
   tellPrices();
   press("BuyWithItem", "btnSite/1");
   tick();
@@ -166,7 +166,7 @@ TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
 
   table("GuardBaseNew", "ID Type\n20005 1");
   table("EquipGhostNew", "ID Type ActivationItem ActivationShow\n20005 1 [[20005,1]] [[20005,1]]");
-  GuardManager::SendActiveGuard(owl);
+  GuardManager::activateGuard(owl);
   tellPrices();
   own(owl);
   forgetSent();

@@ -30,13 +30,13 @@ struct CareerCards : InGame {
   }
   std::string use(int64_t item) {
     const int64_t id = own(item);
-    ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(id));
+    ItemBagBaseClass::useItem(*ItemBagBaseClass::findStack(id));
     for (auto screen : {"CareerSelectPanel", "CareerChangeTips"})
       if (isOpen(screen)) return screen;
     return floatTexts();
   }
   void allows() {
-    BenefitManager::SetActivityOpenList(449, true);
+    BenefitManager::setSwitch(449, true);
     opens({338});
     forgetSent();
   }
@@ -44,7 +44,7 @@ struct CareerCards : InGame {
 
 TEST_F(CareerCards, OnlyTheFirstReasonAgainstItIsTold) {
   EXPECT_EQ(use(warrior), "18");
-  BenefitManager::SetActivityOpenList(449, true);
+  BenefitManager::setSwitch(449, true);
   EXPECT_EQ(use(warrior), "19");
   opens({338});
   headless::scene().fighting = true;
@@ -61,8 +61,8 @@ TEST_F(CareerCards, OnlyTheFirstReasonAgainstItIsTold) {
 TEST_F(Game, OfWhatCareersStillWaitForTheFirstIsTold) {
   table("Openaction", "ID Type1\n338 [[5,0,0],[13,1,0],[7,60,0]]");
   text("ChangRoles16", "stage {0}");
-  BenefitManager::SetActivityOpenList(449, true);
-  UseCareerChangeCard({});
+  BenefitManager::setSwitch(449, true);
+  useCard({});
   EXPECT_EQ(floatTexts(), "stage 1");
 }
 
@@ -70,8 +70,8 @@ TEST_F(CareerCards, NobodyIsThrownOutByTheAnswerToSomethingElse) {
   allows();
   const int64_t drink = own(potion);
   EXPECT_EQ(use(mage), "CareerChangeTips");
-  const int64_t card = ItemBagBaseClass::GetItemDataByCfgId(mage)[0].m_id;
-  EXPECT_EQ(GetShowEquipList().size(), 2);
+  const int64_t card = ItemBagBaseClass::usableStacks(mage)[0].m_id;
+  EXPECT_EQ(itemsByMail().size(), 2);
   receive(msg::GS2U_UseItem{.m_itemDBID = card});  // nobody has asked yet
   EXPECT_TRUE(sees("CareerChangeTips", "Box"));
   press("CareerChangeTips", "Box/Btn_Sure");
@@ -84,7 +84,7 @@ TEST_F(CareerCards, NobodyIsThrownOutByTheAnswerToSomethingElse) {
   CareerChangeTips.Close();  // the career is another one all the same
   tick(5);
   EXPECT_TRUE(isOpen("NewConfirm"));
-  CommonNotice::SimpleConfirm("Do you want a rose?", {});  // in place of the countdown
+  CommonNotice::askToConfirm("Do you want a rose?", {});  // in place of the countdown
   tick(11);
   EXPECT_TRUE(isOpen("LoginPanel"));
 }

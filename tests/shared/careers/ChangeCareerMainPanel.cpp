@@ -13,7 +13,7 @@ struct CharacterTabs : InGame {
 
 TEST_F(CharacterTabs, EachPageTakesThePlaceOfTheLast) {
   int64_t returns = 0;
-  EquipLevelUp::OpenChangeCareerPanel(1, true, [&] { ++returns; });
+  EquipLevelUp::openCareerPage(1, true, [&] { ++returns; });
   EXPECT_TRUE(isOpen("ActiveCareerPanel"));
   opens({45});
   EXPECT_FALSE(sees(screen, "Tabs/3")) << "nothing stands there";
@@ -31,24 +31,24 @@ TEST_F(CharacterTabs, EachPageTakesThePlaceOfTheLast) {
   EXPECT_FALSE(isOpen("PlayerFashionPanel"));
   EXPECT_EQ(returns, 1);
 
-  EquipLevelUp::OpenChangeCareerPanel(1, true, [&] { ++returns; });
+  EquipLevelUp::openCareerPage(1, true, [&] { ++returns; });
   iochandler::emit("ChangeCareerMainPanel_NeedClose");
   EXPECT_FALSE(isOpen(screen));
   EXPECT_FALSE(isOpen("ActiveCareerPanel"));
   EXPECT_EQ(returns, 1);
 
-  EquipLevelUp::OpenChangeCareerPanel(1, true, [&] { ++returns; });
+  EquipLevelUp::openCareerPage(1, true, [&] { ++returns; });
   back();
   EXPECT_FALSE(isOpen(screen) || isOpen("ActiveCareerPanel"));
   EXPECT_EQ(returns, 2);
 }
 
 TEST_F(CharacterTabs, ThePageThatWasLeftComesBackWhereTheWayHasLedThroughThemOnceMore) {
-  EquipLevelUp::OpenChangeCareerPanel(1, true);
+  EquipLevelUp::openCareerPage(1, true);
   press(screen, "Tabs/2");
   const WayBack way = wayFrom(screen);
   way.leave();
-  EquipLevelUp::OpenChangeCareerPanel(1, true, way.back);
+  EquipLevelUp::openCareerPage(1, true, way.back);
   back();
   EXPECT_TRUE(isOpen("PlayerFashionPanel"));
   EXPECT_FALSE(isOpen("ActiveCareerPanel"));
@@ -58,7 +58,7 @@ TEST_F(CharacterTabs, CloaksHaveNoPageYet) {
   int64_t returns = 0;
   callFeature("EquipLevelUp.OpenChangeCareerPanel", {4, true});
   EXPECT_EQ(floatTexts(), "This function isn't open yet.");
-  FBProg::PiFengPanel([&] { ++returns; });
+  FBProg::openCloaks([&] { ++returns; });
   EXPECT_EQ(floatTexts(), "This function isn't open yet.");
   EXPECT_FALSE(isOpen(screen));
   EXPECT_EQ(returns, 1);

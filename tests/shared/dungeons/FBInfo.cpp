@@ -85,7 +85,7 @@ TEST_F(Settling, ALostConnectionTakesNoEndAway) {
   tick(2);
   loseConnection();
   EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel"));
-  CommonNotice::closeBattleSettlePanel();
+  CommonNotice::closeBattleResult();
   loseConnection();
   EXPECT_FALSE(isOpen("ChallengeNormalSettlePanel")) << "the assistant has closed it";
   receive(msg::GS2U_SecretSettleReason{.m_name = "Ash"});
@@ -102,7 +102,7 @@ TEST_F(Settling, ASettlementThatComesLateSavesTheConnection) {
   EXPECT_FALSE(connectionGivenUp());
   enter(5002);
   hostEnds();
-  FBManager::SwitchAccount();
+  FBManager::switchAccount();
   tick(9);
   EXPECT_FALSE(connectionGivenUp()) << "nobody waits for it any more";
   enter(5002);

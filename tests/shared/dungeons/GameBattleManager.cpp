@@ -85,10 +85,10 @@ TEST_F(InGame, MonstersGrowWithThePlayerOrTheWorld) {
 }
 
 TEST_F(Call, OfficersCallTheGuildWhereTheyFight) {
-  openGuildCallPanel();
+  openGuildCall();
   EXPECT_EQ(floatTexts(), "Zhuxian_Boss_Text4");
   entersAs(2);
-  openGuildCallPanel();
+  openGuildCall();
   EXPECT_EQ(floatTexts(), "Zhuxian_Boss_Text3");
   entersAs(3);
   press("BattleBasePanel", "GuidCall");
@@ -110,7 +110,7 @@ TEST_F(Call, OfficersCallTheGuildWhereTheyFight) {
 TEST_F(Call, WhoAsksForHelpOnABorderNamesIt) {
   entersAs(0);
   receive(msg::GS2U_player_enter_server_id{.m_server_id = 12});
-  SendRescueMsg();
+  callForHelp();
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_p1_list, (List<int64_t>{field, 0, 0, 12}));
 }
 

@@ -20,7 +20,7 @@ TEST_F(InGame, OlderEquipmentIsRaisedOnceForEachPress) {
   receive(msg::GS2U_EquipmentList{.m_equipList = {sword}, .m_equipIDList = {1}});
   own(5005, 2);
   receive(msg::GS2U_EquipProperty{.m_equipmentID = 1});
-  EquipLevelUp::ShowEquipLevelUpPanel(1);
+  EquipLevelUp::openUpgrade(1);
   auto star = [this] {
     press("EquipUpgradePanel", "Add a star");
     tick();
@@ -50,7 +50,7 @@ TEST_F(InGame, APieceGivesWayToAnotherByBeingTakenOff) {
   receive(msg::GS2U_EquipmentList{
       .m_equipList = {{.m_equipmentID = 1, .m_cfgID = 110}, {.m_equipmentID = 2, .m_cfgID = 120}},
       .m_equipIDList = {1}});
-  EquipLevelUp::ShowEquipLevelUpPanel(2);
+  EquipLevelUp::openUpgrade(2);
   forgetSent();
   press("EquipUpgradePanel", "Wear");
   EXPECT_EQ(sent<msg::U2GS_ChangePlayerEquip>().m_equipmentID, 0);
@@ -58,11 +58,11 @@ TEST_F(InGame, APieceGivesWayToAnotherByBeingTakenOff) {
   receive(msg::GS2U_ChangePlayerEquip{});
   EXPECT_EQ(sent<msg::U2GS_ChangePlayerEquip>().m_equipmentID, 2);
   receive(msg::GS2U_ChangePlayerEquip{.m_equipmentID = 2});
-  EXPECT_TRUE(EquipBagBaseScript::IsOnEquip(2));
-  EXPECT_FALSE(EquipBagBaseScript::IsOnEquip(1)) << "it would neither be worn nor spare";
+  EXPECT_TRUE(EquipBagBaseScript::isWornByPlayer(2));
+  EXPECT_FALSE(EquipBagBaseScript::isWornByPlayer(1)) << "it would neither be worn nor spare";
 
   tick(0.3);
-  EquipLevelUp::ShowEquipLevelUpPanel(1);
+  EquipLevelUp::openUpgrade(1);
   press("EquipUpgradePanel", "Wear");
   receive(msg::GS2U_ChangePlayerEquip{});
   forgetSent();
@@ -91,7 +91,7 @@ TEST_F(InGame, APlaceDoesNotStayEmptyWhereThePlayerWantsAPiece) {
     EXPECT_TRUE(sentNothing());
     tick(10.5);
   };
-  EquipLevelUp::ShowEquipLevelUpPanel(2);
+  EquipLevelUp::openUpgrade(2);
   forgetSent();
   press("EquipUpgradePanel", "Wear");
   asksFor(0, "the sword comes off");
@@ -130,7 +130,7 @@ TEST_F(InGame, PotentialRisesToItsEnd) {
   EXPECT_NE(shown.find("Older equipment (!)"), shown.npos);
   EXPECT_NE(shown.find("Sword +4] (!)"), shown.npos);
   EXPECT_EQ(shown.find("Soul links"), shown.npos) << "there is no place for one";
-  EquipLevelUp::ShowEquipLevelUpPanel(1);
+  EquipLevelUp::openUpgrade(1);
   press("EquipUpgradePanel", "Raise its potential");
   EXPECT_EQ(sent<msg::U2GS_EquipBaptize>().m_equipmentID, 1);
   sword.m_attack = 10;

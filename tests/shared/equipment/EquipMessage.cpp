@@ -66,8 +66,8 @@ TEST_F(OlderEquipment, QualityAndGradeFollowFromTheItemUnlessTheyAreTold) {
     sent.m_chara = told;
     sent.m_character = toldQuality;
     receive(msg::GS2U_EquipmentUpdate{5, sent});
-    EXPECT_EQ(GetEquipDataByEquipID(1)->m_chara, grade);
-    EXPECT_EQ(GetEquipDataByEquipID(1)->m_character, quality);
+    EXPECT_EQ(findPiece(1)->m_chara, grade);
+    EXPECT_EQ(findPiece(1)->m_character, quality);
   }
 }
 
@@ -103,7 +103,7 @@ TEST_F(OlderEquipment, SparePiecesWakeLinksOfWhatIsWorn) {
   receive(msg::GS2U_FetterEquipAdd{.m_fetterEquipIDList = {3, 4}});
   EXPECT_EQ(column("SoulLinkActive", "Sections/0/Lines", "Text"), "Pair|Suit|Crowd");
   back();
-  EXPECT_FALSE(RedPoint::NewSoulLink());
+  EXPECT_FALSE(RedPoint::soulLinksAreRed());
   press(panel, "Bag/0");
   EXPECT_EQ(floatTexts(), "All places are taken.");
   press(panel, "Places/1");
@@ -126,47 +126,47 @@ TEST_F(OlderEquipment, PiecesAreFoundByWhatTheyAreAndWhereTheyLie) {
       {4, 5, 6});
   receive(msg::GS2U_item_bag_change{5, 50, 0, {{1, 110, 1}, {4, 120, 1}, {5, 120, 1}, {6, 150, 1}}, {}});
   headless::equipment().maxStars[140] = 5;
-  EXPECT_EQ(GetFirstCanSt(3), 2);
-  EXPECT_EQ(GetFirstCanSt(7), 0);
-  EXPECT_EQ(GetFirstCanStar(), 3);
-  EXPECT_EQ(GetEquipSuitCount(1), 2);
-  EXPECT_EQ(GetEquipSuitCount(6), 0) << "nobody wears it";
-  EXPECT_EQ(GetEquipDataByCfgid(120).size(), 2);
-  EXPECT_TRUE(CheckTargetBetter(1, 11) && !CheckTargetBetter(1, 10) && CheckTargetBetter(5, 0));
+  EXPECT_EQ(firstOfQuality(3), 2);
+  EXPECT_EQ(firstOfQuality(7), 0);
+  EXPECT_EQ(firstForStars(), 3);
+  EXPECT_EQ(wornOfSuit(1), 2);
+  EXPECT_EQ(wornOfSuit(6), 0) << "nobody wears it";
+  EXPECT_EQ(piecesOf(120).size(), 2);
+  EXPECT_TRUE(beatsWorn(1, 11) && !beatsWorn(1, 10) && beatsWorn(5, 0));
   auto ids = [](const auto& items) {
     std::string all;
     for (const auto& item : items) all += str(item.m_id);
     return all;
   };
-  EXPECT_EQ(ids(GetFreeEquipBagDataList()), "56");
-  EXPECT_EQ(ids(GetFreeEquipBagDataList({.quality = 9}, {5})), "46");
-  EXPECT_EQ(ids(GetFreeEquipBagDataListBetter({3, 0, 0})), "45");
-  EXPECT_EQ(ids(GetNewEquipBagDataList(2)), "15") << "worn ones, too";
+  EXPECT_EQ(ids(spareStacks()), "56");
+  EXPECT_EQ(ids(spareStacks({.quality = 9}, {5})), "46");
+  EXPECT_EQ(ids(spareStacksFrom({3, 0, 0})), "45");
+  EXPECT_EQ(ids(freshStacks(2)), "15") << "worn ones, too";
 }
 
 TEST_F(OlderEquipment, OnlyThePlayersOwnPiecesDressTheirFigure) {
   wears({piece(1, 110), piece(2, 150), piece(3, 109)}, {3});
   EXPECT_EQ(figure(), (std::set<int64_t>{110, 150}));
-  EXPECT_TRUE(CheckEquipBetter(1, 10));
+  EXPECT_TRUE(hasBetter(1, 10));
   receive(msg::GS2U_ChangeBattleHeroEquip{0, 2, 0, 3});
   EXPECT_EQ(figure().size(), 2u);
-  EXPECT_EQ(GetEquipmentIDList().at(2), List<int64_t>{3});
+  EXPECT_EQ(wornByWearer().at(2), List<int64_t>{3});
   changes(0, 0);
   EXPECT_EQ(figure(), (std::set<int64_t>{150}));
   EXPECT_FALSE(pieceWornAt(1));
   changes(0, 0);  // nothing is worn there any more
   receive(msg::GS2U_ChangePlayerEquip{5, 4, 0});
-  EXPECT_TRUE(IsOnEquip(2));
+  EXPECT_TRUE(isWornByPlayer(2));
 }
 
 TEST_F(OlderEquipment, ASoldPieceIsGone) {
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{1, 110, 1}}, {}});
   wears({piece(1, 110), piece(2, 110)}, {1, 2});
-  EXPECT_EQ(GetFreeEquipList().size(), 2);
+  EXPECT_EQ(piecesToSpare().size(), 2);
   receive(msg::GS2U_item_bag_change{1, 100, 0, {}, {1}});
-  EXPECT_FALSE(GetEquipDataByEquipID(1));
+  EXPECT_FALSE(findPiece(1));
   receive(msg::GS2U_DeleteItemBatch{{2}});
-  EXPECT_FALSE(GetEquipDataByEquipID(2));
+  EXPECT_FALSE(findPiece(2));
 }
 
 TEST_F(OlderEquipment, AFreshPieceMayTakeOverFromTheOneBefore) {
@@ -221,23 +221,23 @@ TEST_F(OlderEquipment, WhatWasPutOnLastIsWhatIsWorn) {
   EXPECT_EQ(pieceWornAt(1)->m_equipmentID, 2);
   changes(0, 0);
   EXPECT_EQ(pieceWornAt(1)->m_equipmentID, 2);
-  EXPECT_FALSE(IsOnEquip(1));
+  EXPECT_FALSE(isWornByPlayer(1));
 }
 
 TEST_F(OlderEquipment, MastersGrowWithTheLowestOfEightPieces) {
   using namespace EquipLevelUp;
   List<EquipmentRecord> all;
   for (int64_t place = 1; place <= 7; ++place) all.push_back(piece(place, 100 + place * 10, 2 + place));
-  EXPECT_EQ(GetMinEquipLevel(strengthening, all), 1);
+  EXPECT_EQ(lowestLevel(strengthening, all), 1);
   wears(all);
   floatTexts();
-  ShowMaster();
+  openMasters();
   EXPECT_EQ(floatTexts(), "For this you have to wear 8 pieces of equipment.");
   all.push_back(piece(8, 180, 9));
-  EXPECT_EQ(GetMasterLevel(strengthening, all), 1);
-  EXPECT_EQ(GetMasterLevel(grades, all), 0);
+  EXPECT_EQ(masterLevel(strengthening, all), 1);
+  EXPECT_EQ(masterLevel(grades, all), 0);
   wears(all);
-  EXPECT_EQ(GetMinLevelEquipId(), 1);
+  EXPECT_EQ(lowestPiece(), 1);
   strengthenAt(1);
   tick();
   press("EquipUpgradePanel", "Buttons/0");
@@ -304,10 +304,10 @@ TEST_F(OlderEquipment, AFashionCoversThePieceBelow) {
   receive(msg::GS2U_ChangePlayerFashion{0, 1, 1, 0});
   EXPECT_EQ(figure(), (std::set<int64_t>{150}));
 
-  EXPECT_EQ(GemBagBaseScript::GetExpById(30), 90);
-  EXPECT_FALSE(FashionBagBaseScript::FashionCanAddQuality());
+  EXPECT_EQ(GemBagBaseScript::expOf(30), 90);
+  EXPECT_FALSE(FashionBagBaseScript::canRaiseAny());
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{9, 9001, 2}}, {}});
-  EXPECT_TRUE(FashionBagBaseScript::FashionCanAddQuality());
+  EXPECT_TRUE(FashionBagBaseScript::canRaiseAny());
 }
 
 }  // namespace

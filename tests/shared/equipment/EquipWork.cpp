@@ -48,7 +48,7 @@ struct WornEquipment : InGame {
     forgetSent();
   }
   void opensPage(int64_t page, int64_t uid = 0) {
-    EquipManager::OpenDz(page, uid);
+    EquipManager::openForge(page, uid);
     tick();
   }
   void raises() { press("EquipWorkPanel", "Step/Btn_Up"); }
@@ -57,7 +57,7 @@ struct WornEquipment : InGame {
 
 TEST_F(WornEquipment, IsStrengthenedUntilItsLastLevel) {
   own(801, 4);
-  EXPECT_TRUE(RedPointTips::CheckEquipQiangHua(5));
+  EXPECT_TRUE(RedPointTips::canStrengthen(5));
   opensPage(strengthPage, 5);
   EXPECT_EQ(read("EquipWorkPanel", "Step/Level"), "0/1");
   press("EquipWorkPanel", "Places/0");
@@ -71,7 +71,7 @@ TEST_F(WornEquipment, IsStrengthenedUntilItsLastLevel) {
   receive(msg::GS2U_EqStrengthenRet{});
   tick(1);
   EXPECT_EQ(column("EquipWorkPanel", "Step/Attributes", "Gain"), "(+15)");
-  EXPECT_FALSE(RedPointTips::CheckEquipAllQiangHua()) << "one stone is missing";
+  EXPECT_FALSE(RedPointTips::strengtheningIsRed()) << "one stone is missing";
   raises();
   tick();
   EXPECT_TRUE(isOpen("GainWayPanel"));
@@ -79,14 +79,14 @@ TEST_F(WornEquipment, IsStrengthenedUntilItsLastLevel) {
   back();
   own(801, 9);
   receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_intensity_lv = 2}}});
-  EXPECT_FALSE(RedPointTips::CheckEquipQiangHua(1));
-  EXPECT_EQ(EquipManager::GetEquipSystemProps()[7], 25);
+  EXPECT_FALSE(RedPointTips::canStrengthen(1));
+  EXPECT_EQ(EquipManager::equipmentAttributes()[7], 25);
 
   // What was done stays with the position.
   receive(msg::GS2U_item_bag_transfer{0, BagType::EquipOn, {1}, BagType::BagNormal});
-  EXPECT_EQ(EquipManager::GetEquipSystemProps()[7], 0);
+  EXPECT_EQ(EquipManager::equipmentAttributes()[7], 0);
   receive(msg::GS2U_item_bag_transfer{0, BagType::BagNormal, {1}, BagType::EquipOn});
-  EXPECT_EQ(EquipManager::GetEquipSystemProps()[7], 25);
+  EXPECT_EQ(EquipManager::equipmentAttributes()[7], 25);
 }
 
 TEST_F(WornEquipment, ThePieceThatWasChosenStaysChosen) {
@@ -102,13 +102,13 @@ TEST_F(WornEquipment, APriceThatMakesNoSenseConcernsItsPieceAlone) {
   receive(msg::GS2U_item_bag_change{BagType::EquipOn, 50, 0, {{3, 301, 1}}, {}});
   receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_intensity_lv = 2}}});  // the last one
   own(801, 4);
-  EXPECT_TRUE(RedPointTips::CheckEquipAllQiangHua());
+  EXPECT_TRUE(RedPointTips::strengtheningIsRed());
   EXPECT_TRUE(logged("entry"));
 }
 
 TEST_F(WornEquipment, AnItemThatAPriceNamesTwiceHasToBeThereForBoth) {
   own(801, 3);
-  EXPECT_FALSE(RedPointTips::CheckEquipQiangHua(5));
+  EXPECT_FALSE(RedPointTips::canStrengthen(5));
   opensPage(strengthPage, 5);
   EXPECT_EQ(column("EquipWorkPanel", "Step/Costs", "Count"), "<color=#C32E03>3/4</color>");
   raises();
@@ -119,9 +119,9 @@ TEST_F(WornEquipment, AnItemThatAPriceNamesTwiceHasToBeThereForBoth) {
 
 TEST_F(WornEquipment, AFurtherLevelMayFail) {
   own(801, 5);
-  EXPECT_TRUE(RedPointTips::CheckEquipAddLevel(1));
+  EXPECT_TRUE(RedPointTips::canAddLevel(1));
   receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_add_lv = 1}}});
-  EXPECT_FALSE(RedPointTips::CheckEquipAddLevel(1)) << "it isn't certain";
+  EXPECT_FALSE(RedPointTips::canAddLevel(1)) << "it isn't certain";
   opensPage(levelPage);
   EXPECT_EQ(note(), "65.0% of all attempts succeed. After a failure the level is 0.");
   raises();
@@ -129,7 +129,7 @@ TEST_F(WornEquipment, AFurtherLevelMayFail) {
   receive(msg::GS2U_EqAddLevelRet{});
   EXPECT_EQ(floatTexts(), "It didn't work this time.");
   receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_add_lv = 2}}});
-  EXPECT_FALSE(RedPointTips::CheckEquipAddLevel(1)) << "the player has looked at it";
+  EXPECT_FALSE(RedPointTips::canAddLevel(1)) << "the player has looked at it";
   press("EquipWorkPanel", "Places/1");
   EXPECT_EQ(note(), "Nothing can be raised on this piece.");
 }
@@ -155,7 +155,7 @@ TEST_F(WornEquipment, GemsGoIntoItsHolesAndAreRefined) {
   receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_gem_list = {{2, best}}, .m_gem_refine_exp = 20}}});
   receive(msg::GS2U_GemMount{});
   EXPECT_EQ(weakHoles(1), List<int64_t>{1});
-  EXPECT_EQ(EquipManager::GetAllGemProps()[7], 8);
+  EXPECT_EQ(EquipManager::gemAttributes()[7], 8);
 
   EXPECT_FALSE(sees("EquipWorkPanel", "Step/Btn_Up"));
   receive(msg::GS2U_openFunction{.m_funcID = EquipFunction::refining});
@@ -163,9 +163,9 @@ TEST_F(WornEquipment, GemsGoIntoItsHolesAndAreRefined) {
   EXPECT_TRUE(sees("EquipWorkPanel", "Step/Btn_Up"));
   own(803, 1);
   own(802, 2);
-  EXPECT_FALSE(RedPointTips::CheckEquipGem2(1)) << "80 are missing, and there are 60";
+  EXPECT_FALSE(RedPointTips::canRefineGems(1)) << "80 are missing, and there are 60";
   own(802, 5);
-  EXPECT_TRUE(RedPointTips::CheckEquipGem2(1));
+  EXPECT_TRUE(RedPointTips::canRefineGems(1));
   tick();
   raises();
   const auto refines = sent<msg::U2GS_GemRefine>();
@@ -174,25 +174,25 @@ TEST_F(WornEquipment, GemsGoIntoItsHolesAndAreRefined) {
   EXPECT_EQ(refines.m_costs[0].m_item_id, 802);
   EXPECT_EQ(refines.m_costs[0].m_num, 3);
   receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_gem_list = {{2, best}}, .m_gem_refine_lv = 1}}});
-  EXPECT_EQ(EquipManager::GetAllGemProps()[7], 12);
+  EXPECT_EQ(EquipManager::gemAttributes()[7], 12);
 }
 
 TEST_F(WornEquipment, SuitsTakePiecesOfSomeQuality) {
   own(803, 5, BagType::BagSuit);
-  EXPECT_TRUE(RedPointTips::CheckEquipAllCheckSuit());
-  EXPECT_FALSE(RedPointTips::CheckEquipAllCheckSuit_Ornament());
+  EXPECT_TRUE(RedPointTips::suitsAreRed());
+  EXPECT_FALSE(RedPointTips::ornamentSuitsAreRed());
   opensPage(suitPage);
   raises();
   EXPECT_EQ(sent<msg::U2GS_EqSuitLevel>().m_equid, 1);
   receive(msg::GS2U_EqPosUpdate{{{.m_pos = 1, .m_suit_lv = 1}}});
   receive(msg::GS2U_EqSuitLevelRet{});
   floatTexts();
-  EXPECT_EQ(EquipManager::GetSuitBaseProp()[7], 60);
+  EXPECT_EQ(EquipManager::suitAttributes()[7], 60);
   tick(1);
   raises();
   EXPECT_EQ(floatTexts(), "This takes a piece of the quality \"Legendary\".");
   own(803, 6, BagType::BagSuit);
-  EXPECT_TRUE(RedPointTips::CheckEquipAllCheckSuit_Ornament());
+  EXPECT_TRUE(RedPointTips::ornamentSuitsAreRed());
   opensPage(ornamentPage);
   tick(1);
   raises();

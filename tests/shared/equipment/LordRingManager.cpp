@@ -17,9 +17,9 @@ TEST_F(InGame, LordsRingsAreWornOnFourFingers) {
   EXPECT_FALSE(pieceScore(9));
   int64_t fox = own(2105, 1, BagType::RingOn), owl = own(1307, 1, BagType::Ring), bear = own(3207, 1, 56);
   receive(msg::GS2U_LordRingList{{}, {{2, fox}, {3, 77}}});
-  EXPECT_EQ(GetEquipRingItemDataByType(2)->m_cfg_id, 2105);
-  EXPECT_FALSE(GetEquipRingItemDataByType(3));  // the ring itself hasn't come yet
-  EXPECT_FALSE(GetEquipRingItemDataByType(9));
+  EXPECT_EQ(ringWornAt(2)->m_cfg_id, 2105);
+  EXPECT_FALSE(ringWornAt(3));  // the ring itself hasn't come yet
+  EXPECT_FALSE(ringWornAt(9));
 
   PlayerInfoManager::Open(11);
   tick();
@@ -33,14 +33,14 @@ TEST_F(InGame, LordsRingsAreWornOnFourFingers) {
   receive(msg::GS2U_item_bag_transfer{0, 56, {owl}, 18});
   receive(msg::GS2U_LordRingPosUpdate{{{2, owl}}});
   receive(msg::GS2U_LordRingOpRet{0, wear, owl});
-  EXPECT_TRUE(IsOn(owl));
-  EXPECT_FALSE(IsOn(fox));
+  EXPECT_TRUE(isWorn(owl));
+  EXPECT_FALSE(isWorn(fox));
 
   press("LordRingPanel", "Places/1/Icon/UIItem/Image1");
   press("LordRingTips", "Take off");
   EXPECT_EQ(sent<msg::U2GS_LordRingOpReq>().m_type, takeOff);
   receive(msg::GS2U_LordRingOpRet{0, takeOff, owl});
-  EXPECT_FALSE(IsOn(owl));
+  EXPECT_FALSE(isWorn(owl));
   EXPECT_EQ(floatTexts(), "You wear the ring.|You have taken the ring off.");
-  EXPECT_FALSE(IsOn(bear));
+  EXPECT_FALSE(isWorn(bear));
 }

@@ -25,7 +25,7 @@ TEST_F(SacredEquipment, IsOfferedToWhoCanWearIt) {
         {901, ""}}) {
     const bool isForMe = !*why;
     const int64_t id = own(item, 1, BagType::OE1);
-    EXPECT_EQ(offer.told.holds(*ItemBagBaseClass::GetItemData(id)), isForMe) << item;
+    EXPECT_EQ(offer.told.holds(*ItemBagBaseClass::findStack(id)), isForMe) << item;
     PlayerInfoManager::Open(tab);
     tick();
     EXPECT_EQ(headless::show().find("Sacred equipment (!)") != std::string::npos, isForMe) << item;

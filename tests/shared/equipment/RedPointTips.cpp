@@ -26,20 +26,20 @@ TEST_F(Game, DotsTellWhatCanBeDoneToWornEquipment) {
   holds(BagType::Gem, {2, 702, 1});
   holds(BagType::BagSuit, {3, 801, 1});
   opens({140, 142});
-  EXPECT_FALSE(CheckEquipGem1(1));  // that gem is for another part
-  EXPECT_FALSE(CheckEquipSuit(1));
-  EXPECT_FALSE(CheckEqiup());
+  EXPECT_FALSE(canInlay(1));  // that gem is for another part
+  EXPECT_FALSE(canRaiseSuit(1));
+  EXPECT_FALSE(equipmentIsRed());
   holds(BagType::Gem, {4, 701, 1});
-  EXPECT_TRUE(CheckEquipAllGem());
+  EXPECT_TRUE(gemsAreRed());
   holds(BagType::BagSuit, {3, 801, 2});
-  EXPECT_TRUE(CheckEquipSuit(1));
-  EXPECT_FALSE(CheckEquipSuit(2));
-  EXPECT_FALSE(CheckEquipAllCheckSuit());  // it has a lock of its own
+  EXPECT_TRUE(canRaiseSuit(1));
+  EXPECT_FALSE(canRaiseSuit(2));
+  EXPECT_FALSE(suitsAreRed());  // it has a lock of its own
   opens({134});
-  EXPECT_TRUE(CheckEquipAllCheckSuit());
+  EXPECT_TRUE(suitsAreRed());
 
   holds(BagType::BagNormal, {5, 801, 1});
-  EXPECT_TRUE(CheckEquipAddLevel(1));
-  ClearLoginRedPoint_AddProperty(1);  // it could be lost
-  EXPECT_FALSE(CheckEquipAllAddLevel());
+  EXPECT_TRUE(canAddLevel(1));
+  markRiskSeen(1);  // it could be lost
+  EXPECT_FALSE(furtherLevelsAreRed());
 }

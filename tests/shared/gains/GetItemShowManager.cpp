@@ -36,7 +36,7 @@ TEST_F(GotItems, GoWhereTheServerWants) {
   receive(got);
   tick();
   EXPECT_EQ(column("CommonGetGoodsPanel", "Ts_Grid", "Count"), "50|200");
-  MainMenuManager::bagBtn().setPosition({3, 4, 0});
+  MainMenuManager::bagButton().setPosition({3, 4, 0});
   tick(0.9);
   EXPECT_EQ(
       headless::find(headless::findScreen("CommonGetGoodsPanel"), "Ts_Grid/UIItem").position(),
@@ -61,7 +61,7 @@ TEST_F(GotItems, GoWhereTheServerWants) {
 
 TEST_F(GotItems, WhatThePlayerHasAlreadyShowsWhatItBecame) {
   int left = 0;
-  GetItemShowManager::SetCallback({[&] { ++left; }});
+  GetItemShowManager::expectDuplicate({[&] { ++left; }});
   receive(msg::GS2U_DuplicateReward{.m_type = 9, .m_id = 2001});
   EXPECT_FALSE(isOpen("ItemCardPanel"));
   receive(msg::GS2U_DuplicateReward{.m_type = 3, .m_id = 2001, .m_item_list = {{30}}});

@@ -74,7 +74,7 @@ TEST_F(Lanterns, ShowWhatTheirFeatureTells) {
 
 TEST_F(Lanterns, ACardGivesBackWhatItsStarsHaveCost) {
   auto uses = [&] {
-    ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(own(31)));
+    ItemBagBaseClass::useItem(*ItemBagBaseClass::findStack(own(31)));
     tick();
     return column("PWMH_ShootUpCard_Notice", "List", "IconTrans/UIItem/Count");
   };
@@ -90,7 +90,7 @@ TEST_F(Lanterns, ACardGivesBackWhatItsStarsHaveCost) {
 }
 
 TEST_F(Lanterns, ACardIsUsedOnceWhatItRaisesShows) {
-  ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(own(31)));
+  ItemBagBaseClass::useItem(*ItemBagBaseClass::findStack(own(31)));
   tick();
   headless::engine.loading = 0.75;
   press("PWMH_ShootUpCard_Notice", "Commit");
@@ -132,12 +132,12 @@ TEST_F(InGame, CardsOfRelicsAndGodsAskTheirTables) {
 TEST_F(InGame, WhatNobodyOwnsYetIsntAskedAbout) {  // relics, titles and trophies: no server tells of them
   table("Item", "ID Name UseType UseParam1\n41 Relic 43 5\n42 Title 18 9\n43 Cup 79 3\n");
   table("title", "ID TimeLimit Recount\n9 0 [3,50]\n");
-  for (int64_t item : {41, 42, 43}) EXPECT_FALSE(CommonNotice::ShowRepeatGetWindow(900, item)) << item;
+  for (int64_t item : {41, 42, 43}) EXPECT_FALSE(CommonNotice::askIfOwned(900, item)) << item;
 }
 
 TEST_F(Lanterns, ASecondOneIsAskedAbout) {
-  EXPECT_FALSE(CommonNotice::ShowRepeatGetWindow(900, 32));
-  EXPECT_TRUE(CommonNotice::ShowRepeatGetWindow(900, 33));
+  EXPECT_FALSE(CommonNotice::askIfOwned(900, 32));
+  EXPECT_TRUE(CommonNotice::askIfOwned(900, 33));
   tick();
   EXPECT_EQ(read("NewConfirm", "Content"), "Another?");
 }

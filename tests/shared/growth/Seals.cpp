@@ -72,15 +72,15 @@ TEST_F(SealTests, TipsTellWhatOneGivesBesideTheWornOneOfItsKind) {
   bags(3, {202, 203}, {201});
   text("Seal_AtLevel", "{0}");
   text("BuffAttributeName1", "Life");
-  Tips::ShowTips({.m_itemId = 202, .m_id = 202});
+  Tips::showTips({.m_itemId = 202, .m_id = 202});
   EXPECT_EQ(read("GatherSoulTips", "TipsNode/Facts/1"), "1");
   EXPECT_EQ(read("GatherSoulTips", "TipsNode/Sections/0/Lines/0/Value"), "+5");
   EXPECT_TRUE(sees("GatherSoulTips", "TipsNode2/Worn"));
   const msg::SealLink link{{.m_uid = 999, .m_cfg_id = 203, .m_level = 2}, 203};
-  Tips::showLinked(203, toStringNormalize(msg::SealLink::shape, &link, "return "));
+  Tips::showLinked(203, normalizedText(msg::SealLink::shape, &link, "return "));
   EXPECT_EQ(read("GatherSoulTips", "TipsNode/Facts/1"), "2");
   EXPECT_FALSE(sees("GatherSoulTips", "TipsNode2")) << "none of that kind is worn";
-  Tips::ShowTips({.m_itemId = 209});
+  Tips::showTips({.m_itemId = 209});
   EXPECT_TRUE(isOpen("ItemTips"));
 }
 
@@ -89,7 +89,7 @@ TEST_F(SealTests, ADetourLeadsBackToTheSealAndThenToWhereThePlayerCameFrom) {
   table("Jump", "ID OpenAction Pram1\n1 182 0");
   opens({182});
   int64_t returns = 0;
-  GatherSoulManager::OpenMainPanel(2, [&] { ++returns; });
+  GatherSoulManager::openScreen(2, [&] { ++returns; });
   EXPECT_EQ(std::exchange(returns, 0), 1) << "nothing is worn that could grow";
   bags(3, {}, {201, 203});
   receive(msg::GS2U_SoulList{{}, {{201, 1}, {203, 2}}});
@@ -143,7 +143,7 @@ TEST_F(SealTests, NewsOfRunesReachThoseThatThePlayerHolds) {
 
 TEST_F(SealTests, APlaceOpensWhileTheScreenShows) {
   opens({137});
-  RuneManager::OpenMainPanel();
+  RuneManager::openScreen();
   tick();
   EXPECT_TRUE(sees("RuneMainPanel", "Places/0/Lock"));
   receive(msg::GS2U_VariantDataSet{Variant_Type_FixedPlayer, {{122, 1}}, {}});
@@ -203,7 +203,7 @@ TEST_F(SealTests, WhatIsTakenOffIsNotResolved) {
 
 TEST_F(SealTests, AFullBagIsToldOnlyWhenMoreComes) {
   opens({192});
-  GatherSoulManager::OpenMainPanel();
+  GatherSoulManager::openScreen();
   tick();
   bags(3, {201, 202, 203, 204, 209}, {});
   EXPECT_EQ(floatTexts(), "DragSoul_Desc6");
@@ -252,12 +252,12 @@ TEST_F(SealTests, GrowWithWhatIsInTheBag) {
   using GatherSoulManager::souls;
   opens({192});
   bags(3, {}, {201});
-  EXPECT_FALSE(GatherSoulManager::CheckMainMenuRedPoint());
+  EXPECT_FALSE(GatherSoulManager::isRed());
   receive(msg::GS2U_item_bag_change{
       .m_bag_type = 1, .m_capacity = 9, .m_update_item_list = {{.m_id = 1, .m_cfg_id = 900, .m_amount = 3}}});
-  EXPECT_TRUE(GatherSoulManager::CheckMainMenuRedPoint());
+  EXPECT_TRUE(GatherSoulManager::isRed());
   receive(msg::GS2U_SoulUpdate{{{201, 2}}});
-  EXPECT_FALSE(GatherSoulManager::CheckMainMenuRedPoint());
+  EXPECT_FALSE(GatherSoulManager::isRed());
   EXPECT_FALSE(souls.isAsItCame(201));
 }
 
@@ -280,30 +280,30 @@ struct Guards : Game {
 };
 
 TEST_F(Guards, OneOfEachTypeIsShown) {
-  EXPECT_EQ(GuardManager::sortList(), (List<int64_t>{11, 21}));
+  EXPECT_EQ(GuardManager::guardsInOrder(), (List<int64_t>{11, 21}));
   receive(msg::GS2U_sendGuardList{{{12, 0}}, {12}});
-  EXPECT_EQ(GuardManager::sortList(), (List<int64_t>{12, 21}));
+  EXPECT_EQ(GuardManager::guardsInOrder(), (List<int64_t>{12, 21}));
   receive(msg::GS2U_sendGuardList{{{21, 0}}, {12, 21}});
-  EXPECT_EQ(GuardManager::sortList(), (List<int64_t>{21, 11}));
-  EXPECT_TRUE(GuardManager::IsHadGuard(12));
+  EXPECT_EQ(GuardManager::guardsInOrder(), (List<int64_t>{21, 11}));
+  EXPECT_TRUE(GuardManager::hasEverOwned(12));
 }
 
 TEST_F(Guards, TakeWhatIsAtHand) {
-  EXPECT_FALSE(GuardManager::ActiveItem(11).isHeld);
-  GuardManager::SendActiveGuard(11);
+  EXPECT_FALSE(GuardManager::activatedBy(11).isHeld);
+  GuardManager::activateGuard(11);
   tick();
   EXPECT_TRUE(isOpen("GainWayPanel")) << "no shop sells it";
   back();
   own(802, 1);
-  GuardManager::SendActiveGuard(11);
+  GuardManager::activateGuard(11);
   EXPECT_EQ(sent<msg::U2GS_activeGuard>().m_item_id, 802);
-  EXPECT_EQ(GuardManager::IsActivePush(802), 11);
+  EXPECT_EQ(GuardManager::guardToActivate(802), 11);
   own(803, 1);
-  EXPECT_EQ(GuardManager::RenewData(11).group, 1);  // most of it is there
+  EXPECT_EQ(GuardManager::renewedBy(11).group, 1);  // most of it is there
   own(804, 2);
-  EXPECT_TRUE(GuardManager::RenewData(11).isHeld);
-  GuardManager::SendRenewGuardMsg(11);
-  GuardManager::SendRenewGuardMsg(11);  // pressed twice
+  EXPECT_TRUE(GuardManager::renewedBy(11).isHeld);
+  GuardManager::renewGuard(11);
+  GuardManager::renewGuard(11);  // pressed twice
   EXPECT_EQ(sent<msg::U2GS_renewGuard>().m_cost_group_id, 1);
   EXPECT_TRUE(sentNothing());
 }
@@ -311,24 +311,24 @@ TEST_F(Guards, TakeWhatIsAtHand) {
 TEST_F(Guards, AQuestionLeadsBackToWhereThePlayerCameFrom) {
   int64_t returns = 0;
   const auto back = [&] { ++returns; };
-  GuardManager::JumpPage(back);
+  GuardManager::openGuardOfType(back);
   EXPECT_EQ(std::exchange(returns, 0), 1) << "they are locked";
   opens({154});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
   own(804, 2);
   receive(msg::GS2U_sendGuardList{{{11, 10}}, {11, 12, 21}});
-  GuardManager::OpenGuardMainPanel(back, 11, 2);
+  GuardManager::openGuard(back, 11, 2);
   tick();
   receive(msg::GS2U_guardExpirePush{21});  // has nothing to do with it
   EXPECT_TRUE(isOpen("GuardRenewalPanel"));
   press("GuardRenewalPanel", "Btn_Quit");
   EXPECT_EQ(returns, 1);
-  GuardManager::OpenGuardMainPanel(back, 21, 4);
+  GuardManager::openGuard(back, 21, 4);
   tick();
   receive(msg::GS2U_activeGuardResult{0, 21});
   EXPECT_FALSE(isOpen("GuardExpirePanel"));
   EXPECT_EQ(returns, 2);
-  GuardManager::OpenGuardMainPanel(back, 12, 4);  // nothing calls it
+  GuardManager::openGuard(back, 12, 4);  // nothing calls it
   tick();
   EXPECT_TRUE(isOpen("GuardMainPanel"));
 }
@@ -345,7 +345,7 @@ TEST_F(Guards, StayForGoodForTheirTypesPriceAndAwakenUpToItsLastRow) {
   EXPECT_FALSE(GuardManager::isAnyRed());
   opens({365});
   EXPECT_TRUE(GuardManager::isAnyRed());
-  GuardManager::OpenGuardMainPanel({}, 12);
+  GuardManager::openGuard({}, 12);
   tick();
   press("GuardMainPanel", "Btn_Forever");
   own(901, 3);
@@ -366,7 +366,7 @@ TEST_F(Guards, WhoeverTurnsToAnotherTypeStillFindsTheWayHome) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50, .m_guard_id = 11});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
   int64_t returns = 0;
-  GuardManager::OpenGuardMainPanel([&] { ++returns; });
+  GuardManager::openGuard([&] { ++returns; });
   tick();
   press("GuardMainPanel", "Btn_Switch");
   tick();
@@ -382,7 +382,7 @@ TEST_F(Guards, WhoeverIsSentElsewhereComesBackToTheQuestionToo) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 50});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{144}}});
   receive(msg::GS2U_sendGuardList{{{11, INT64_C(1) << 40}}, {11}});
-  GuardManager::OpenGuardMainPanel({}, 11, 1);
+  GuardManager::openGuard({}, 11, 1);
   tick();
   press("GuardAdvancePanel", "Btn_Yes");
   tick();

@@ -20,12 +20,12 @@
 namespace {
 
 struct MainScreen : MainMenuManager::Panel {
-  void ChangeScene() override {}
-  void HideLocked() override {}
-  void ShowLocked(int64_t functionId) override { opened = functionId; }
-  void SwitchSkillPanel() override {}
-  void OpenAllNode() override { ++unfolded; }
-  void FBClicked(Callback<>) override {}
+  void sceneChanged() override {}
+  void hideLocked() override {}
+  void showLocked(int64_t functionId) override { opened = functionId; }
+  void uncoverSkills() override {}
+  void unfoldAll() override { ++unfolded; }
+  void unfoldDungeons(Callback<>) override {}
   int64_t opened = 0, unfolded = 0;
 };
 
@@ -57,11 +57,11 @@ TEST_F(Guides, AreFollowedOnceForTheirTask) {
   EXPECT_EQ(reported(), 1);
   GuideManager::goOnWithGuides();
   EXPECT_EQ(shown(), 1163);
-  GuideManager::FinishiCur();
+  GuideManager::finishCurrent();
   GuideManager::goOnWithGuides();
   EXPECT_EQ(shown(), 0) << "each once, however often its task was pressed";
   forgetSent();
-  EXPECT_TRUE(GuideManager::FinishedInServer(1822));
+  EXPECT_TRUE(GuideManager::isFinished(1822));
   HostTaskManager::DealTask(1);
   tick(1);
   press("GuidePanel", "Btn_Next");
@@ -87,8 +87,8 @@ TEST_F(Guides, TheStorysFollowsTheOneThatTheServerNames) {
 TEST_F(Guides, TakeNoOthersPlace) {
   auto shows = [this] { return isOpen("Map"); };
   ScriptCallHost::TryOpenUIScene("Map", 1000, "");
-  GuideManager::ExecGuide(1160);
-  GuideManager::ShowSkillTableGuide(900, true);
+  GuideManager::execGuide(1160);
+  GuideManager::execOnSkills(900, true);
   HostTaskManager::DealTask(1);
   tick(1);
   EXPECT_EQ(shown(), 1163);
@@ -98,9 +98,9 @@ TEST_F(Guides, TakeNoOthersPlace) {
   GuideManager::goOnWithGuides();
   EXPECT_EQ(shown(), 901);
   EXPECT_FALSE(shows());
-  GuideManager::ShowSkillTableGuide(1160, true);
+  GuideManager::execOnSkills(1160, true);
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
-  GuideManager::FinishiCur();
+  GuideManager::finishCurrent();
   forgetSent();
   GuideManager::goOnWithGuides();
   EXPECT_EQ(reported(), 1) << "the player has learned it meanwhile";
@@ -111,7 +111,7 @@ TEST_F(Guides, ArePassedOverByThoseWhoKnow) {
   receive(msg::GS2U_StudySkillResult{.m_newSkillList = {{.m_index = 1, .m_skillLevel = 3}}});
   HostTaskManager::DealTask(1);
   EXPECT_EQ(reported(), 1);
-  GuideManager::ChangeHide(true);
+  GuideManager::switchHiding(true);
   HostTaskManager::DealTask(2);
   EXPECT_EQ(reported(), 2);
   tick(1);
@@ -142,37 +142,37 @@ TEST_F(Guides, AreLeftToTheServerWhereItDecides) {
   EXPECT_EQ(sent<msg::U2GS_GuideReq>().m_guide_id, 1160);
   tick(1);
   EXPECT_EQ(shown(), 0);
-  GuideTask::GuideFromServer(1751);
+  GuideTask::askForGuide(1751);
   HostTaskManager::DealTask(2);
   tick(1);
   EXPECT_TRUE(sentNothing()) << "one question at a time";
   EXPECT_EQ(shown(), 1163) << "nor does the story wait for it";
-  GuideManager::FinishiCur();
+  GuideManager::finishCurrent();
   receive(msg::GS2U_GuideRet{.m_guide_id = 1160});
   EXPECT_EQ(shown(), 1163);
-  GuideManager::FinishiCur();
+  GuideManager::finishCurrent();
   receive(msg::GS2U_GuideRet{.m_guide_id = 1160});
   EXPECT_EQ(shown(), 0) << "nobody asked";
   HostTaskManager::DealTask(2);
   receive(msg::GS2U_GuideRet{});
   EXPECT_EQ(shown(), 1163) << "the story can't go on without it";
-  GuideManager::FinishiCur();
+  GuideManager::finishCurrent();
   HostTaskManager::DealTask(2);
   receive(msg::GS2U_GenErrorNotify{});
   EXPECT_EQ(shown(), 1163) << "nor when the server refuses to decide";
-  GuideManager::FinishiCur();
+  GuideManager::finishCurrent();
 
-  GuideTask::GuideFromServer(1751);
+  GuideTask::askForGuide(1751);
   sent<msg::U2GS_GuideReq>();
   iochandler::emit("OnHeartResume");
-  GuideTask::GuideFromServer(1751);
+  GuideTask::askForGuide(1751);
   sent<msg::U2GS_GuideReq>();
   receive(msg::GS2U_GuideRet{.m_guide_id = 1010});
   press("StartGamePanel", "Btn_Start");
   EXPECT_FALSE(isOpen("StartGamePanel"));
 
   headless::platform().inReview = true;
-  GuideTask::GuideFromServer(1010);
+  GuideTask::askForGuide(1010);
   receive(msg::GS2U_GuideRet{.m_guide_id = 1010});
   EXPECT_FALSE(isOpen("StartGamePanel"));
   EXPECT_TRUE(PlayerPrefs::HasKey("GameFirstStar1"));
@@ -213,9 +213,9 @@ TEST_F(Guides, MakeRoomOnlyWhileTheyRun) {
   receive(msg::GS2U_GenErrorNotify{});
   EXPECT_TRUE(shows());
 
-  GuideManager::ShowSkillTableGuide(1820, false);
+  GuideManager::execOnSkills(1820, false);
   EXPECT_FALSE(shows());
-  GuideManager::ChangeHide(true);
+  GuideManager::switchHiding(true);
   tick(3);
   EXPECT_TRUE(shows());
 }
@@ -233,9 +233,9 @@ TEST_F(Guides, PointAtNoButtonThatIsFoldedAway) {
 TEST_F(Guides, PointAtWhatHasJustOpened) {
   MainScreen screen;
   auto seat = MainMenuManager::panel.take(screen);
-  GuideManager::CallAction(1);
+  GuideManager::introduce(1);
   EXPECT_EQ(shown(), 0);
-  GuideManager::DoneDelay(70000);
+  GuideManager::markShown(70000);
   tick();
   EXPECT_EQ(shown(), 901);
 }

@@ -25,7 +25,7 @@ struct StrengthHints : InGame {
   }
   ~StrengthHints() override { isDue = true, went = 0; }
   std::string asked() {
-    StrengthenManager::CheckShowPushBtn(group);
+    StrengthenManager::checkGroup(group);
     std::string all;
     for (const auto& hint : StrengthenManager::hints()) all += hint.text + " ";
     return all;
@@ -49,7 +49,7 @@ TEST_F(StrengthHints, GoWhenNothingIsDueAnyMore) {
   for (bool due : {true, false}) {
     isDue = due;
     for (int64_t group = StrengthenManager::groups; group >= 0; --group) tick(0.25);
-    EXPECT_EQ(StrengthenManager::IsShowing(), due);
+    EXPECT_EQ(StrengthenManager::isShowing(), due);
   }
 }
 

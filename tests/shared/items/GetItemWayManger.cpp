@@ -41,8 +41,8 @@ TEST_F(Ways, OpenOnesComeFirstAndLockedOnesTellWhy) {
   EXPECT_EQ(left, 1);
 
   own(2001, 2);
-  EXPECT_TRUE(CheckItem(2001, 2));
-  EXPECT_FALSE(CheckItem(3, 1));
+  EXPECT_TRUE(hasEnough(2001, 2));
+  EXPECT_FALSE(hasEnough(3, 1));
 }
 
 TEST_F(Ways, WhatIsSoughtIsSoughtOnceOnly) {
@@ -52,6 +52,6 @@ TEST_F(Ways, WhatIsSoughtIsSoughtOnceOnly) {
   tick();
   go({.jumpId = 3});
   EXPECT_EQ(std::exchange(sought, -1), 1003) << "a currency's item";
-  UIJumpManager::Jump(3);
+  UIJumpManager::jumpTo(3);
   EXPECT_EQ(sought, 0) << "a task leads there some other day";
 }

@@ -14,7 +14,7 @@ namespace {
 struct Dressing : InGame {
   Dressing() : InGame(80, giveTables) {
     opens({207, 208});
-    BenefitManager::SetActivityOpenList(77, true);
+    BenefitManager::setSwitch(77, true);
   }
   static void giveTables() {
     table(
@@ -41,9 +41,9 @@ struct Dressing : InGame {
 
 TEST_F(Dressing, ItemsAreUnlockedAndGainStars) {
   EXPECT_EQ(shown(), "2 3 6 ");
-  EXPECT_FALSE(DressManager::IsRedPoint());
+  EXPECT_FALSE(DressManager::isRed());
   own(601, 2);
-  EXPECT_TRUE(DressManager::IsRedPoint());
+  EXPECT_TRUE(DressManager::isRed());
   heads.raise(2);
   EXPECT_EQ(sent<msg::U2GS_PlayerHeadAddStar>().m_id, 2);
   receive(msg::GS2U_PlayerHeadAddStarRet{{.m_id = 2}});
@@ -54,10 +54,10 @@ TEST_F(Dressing, ItemsAreUnlockedAndGainStars) {
 }
 
 TEST_F(Dressing, WhatGainsNoStarsIsUnlockedToo) {
-  DressManager::OpenDressChildPanel(1, {}, 5, true);
+  DressManager::openDressPage(1, {}, 5, true);
   EXPECT_TRUE(sentNothing()) << "without its item";
   own(604, 1);
-  DressManager::OpenDressChildPanel(1, {}, 5, true);
+  DressManager::openDressPage(1, {}, 5, true);
   EXPECT_EQ(sent<msg::U2GS_PlayerHeadAddStar>().m_id, 5);
   receive(msg::GS2U_PlayerHeadAddStarRet{{.m_id = 5}});
   EXPECT_TRUE(heads.next(*heads.find(5)).isFull());
@@ -112,7 +112,7 @@ TEST_F(Dressing, WhatIsLeftOverFeedsTheAlbum) {
   EXPECT_FALSE(heads.redPoint()) << "it is full";
   heads.feed();
   EXPECT_TRUE(sentNothing());
-  DressManager::OpenDressChildPanel();
+  DressManager::openDressPage();
   EXPECT_EQ(read("DressPanel", "Album/Level"), "3/3");
   EXPECT_FALSE(sees("DressPanel", "Album/Exp")) << "no more is needed";
 }
@@ -120,7 +120,7 @@ TEST_F(Dressing, WhatIsLeftOverFeedsTheAlbum) {
 TEST_F(Dressing, WhatComesWhileTheyAreAskedIsNotFedAlong) {
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 1}}, 0}});
   own(601, 27);
-  DressManager::OpenDressChildPanel();
+  DressManager::openDressPage();
   press("DressPanel", "Btn_Feed");
   tick();
   own(601, 40);
@@ -131,7 +131,7 @@ TEST_F(Dressing, WhatComesWhileTheyAreAskedIsNotFedAlong) {
 TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 1}}, 0}});
   own(601, 27);  // of 800 that the album takes they give 810
-  DressManager::OpenDressChildPanel();
+  DressManager::openDressPage();
   press("DressPanel", "Btn_Feed");
   EXPECT_TRUE(sentNothing());
   tick();
@@ -146,7 +146,7 @@ TEST_F(Dressing, WhoWantsToHearNoMoreOfTheOverflowIsNotAsked) {
 
 TEST_F(Dressing, WhatIsWornIsChosenOnTheScreen) {
   receive(msg::GS2U_PlayerHeadUpdate{{{{2, 0}, {3, 0}}, 2}});
-  DressManager::OpenDressChildPanel();
+  DressManager::openDressPage();
   EXPECT_TRUE(sees("DressPanel", "List/1/Icon/Picture_Gif"));
   press("DressPanel", "List/1");
   press("DressPanel", "Btn_Wear");

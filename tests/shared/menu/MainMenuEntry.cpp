@@ -31,7 +31,7 @@ struct MainMenu : Game {
   MainMenu() {
     table("Openaction", "ID Name\n7 Lamp\n");
     opens({7});
-    MainMenuManager::ShowPanel();
+    MainMenuManager::showPanel();
   }
   ~MainMenu() override { isRed = false, pressed = 0, stalls = {}; }
   bool shows(std::string_view text) {  // what changes shows within a second
@@ -42,7 +42,7 @@ struct MainMenu : Game {
 
 TEST_F(MainMenu, ShowsWhatFeaturesToldOfThemselves) {
   EXPECT_FALSE(shows("[Lamp]"));
-  BenefitManager::SetActivityOpenList(lampSwitch, true);
+  BenefitManager::setSwitch(lampSwitch, true);
   EXPECT_TRUE(shows("[Lamp]"));
   press("NewMainMenuPanel", "Lamp");
   EXPECT_EQ(pressed, -1);
@@ -51,12 +51,12 @@ TEST_F(MainMenu, ShowsWhatFeaturesToldOfThemselves) {
   EXPECT_FALSE(shows("(!)"));
   isRed = true;
   EXPECT_TRUE(shows("[Lamp] (!)"));
-  BenefitManager::SetActivityOpenList(lampSwitch, false);
+  BenefitManager::setSwitch(lampSwitch, false);
   EXPECT_FALSE(shows("[Lamp]"));
 }
 
 TEST_F(MainMenu, ShowsAsManyButtonsAsTheServerTellsOf) {
-  BenefitManager::SetActivityOpenList(stallSwitch, true);
+  BenefitManager::setSwitch(stallSwitch, true);
   stalls = {"Bread", "Silk"};
   EXPECT_TRUE(shows("[Silk]"));
   press("NewMainMenuPanel", "Silk");

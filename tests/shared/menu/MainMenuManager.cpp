@@ -47,7 +47,7 @@ const Spot gate{
      .stands = [](bool isThere) { standIns::asked += isThere ? "there\n" : "gone\n"; }}};
 
 const StrengthHint polish{
-    {.group = 24, .causes = {{904, [] { return ItemBagBaseClass::GetItemCount(901) > 0; }}}}};
+    {.group = 24, .causes = {{904, [] { return ItemBagBaseClass::countOf(901) > 0; }}}}};
 
 struct MainScreen : Game {
   MainScreen() {
@@ -57,7 +57,7 @@ struct MainScreen : Game {
   void enter() {
     GameStates::LoggedIn();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 20});
-    MainMenuManager::ShowPanel();
+    MainMenuManager::showPanel();
   }
   // On the strip. What changes shows within a second.
   bool offers(std::string_view button) {
@@ -78,21 +78,21 @@ TEST_F(MainScreen, FoldsItsGroups) {
   receive(msg::GS2U_openFunction{.m_funcID = 9101});
   tick();
   EXPECT_TRUE(sees(menu, "Trial"));
-  EXPECT_TRUE(GuideManager::GetDelayList().empty()) << "it has shown";
+  EXPECT_TRUE(GuideManager::functionsToShow().empty()) << "it has shown";
 
-  MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, Callback<>([] { ++left; }));
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::unfoldDungeons, Callback<>([] { ++left; }));
   press(menu, "FBBtn");
   EXPECT_FALSE(sees(menu, "Trial"));
   EXPECT_EQ(left, 1);
-  MainMenuManager::panel.tell(&MainMenuManager::Panel::OpenAllNode);
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::unfoldAll);
   EXPECT_TRUE(sees(menu, "Trial"));
 
-  MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, Callback<>([] { ++left; }));
-  MainMenuManager::ShowPanel();  // on another map
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::unfoldDungeons, Callback<>([] { ++left; }));
+  MainMenuManager::showPanel();  // on another map
   press(menu, "FBBtn");
   EXPECT_EQ(left, 1) << "whence the player came is long past";
 
-  MainMenuManager::panel.tell(&MainMenuManager::Panel::FBClicked, Callback<>([] { ++left; }));
+  MainMenuManager::panel.tell(&MainMenuManager::Panel::unfoldDungeons, Callback<>([] { ++left; }));
   GetItemWayManger::show(1);
   tick(1);
   press("GainWayPanel", "Btn_Quit");
@@ -106,11 +106,11 @@ TEST_F(MainScreen, LightsTheBottomBar) {
   enter();
   auto isLit = [] { return headless::show().find("[Less] (!)") != std::string::npos; };
   EXPECT_FALSE(isLit());
-  for (auto button : {"GuildBtn", "PetBtn", "NoSuchBtn"}) MainMenuTipManager::SetBottomRedPoint(button, true);
-  MainMenuTipManager::SetBottomRedPoint("PetBtn", false);
+  for (auto button : {"GuildBtn", "PetBtn", "NoSuchBtn"}) MainMenuTipManager::setBottomRed(button, true);
+  MainMenuTipManager::setBottomRed("PetBtn", false);
   tick(1);
   EXPECT_TRUE(isLit());
-  MainMenuTipManager::SetBottomRedPoint("GuildBtn", false);
+  MainMenuTipManager::setBottomRed("GuildBtn", false);
   tick(1);
   EXPECT_FALSE(isLit());
 }
@@ -165,7 +165,7 @@ TEST_F(MainScreen, MissesNothingWhileSomebodySpeaks) {
   headless::standAt(77);
   callFeature("MainMenuManager.ChangePlayerPKMMode", {2.0});
   tick(1);
-  EXPECT_FALSE(GuideManager::OnGuide()) << "its button can't be seen yet";
+  EXPECT_FALSE(GuideManager::isGuiding()) << "its button can't be seen yet";
   back();
   EXPECT_TRUE(offers("Here"));
   EXPECT_TRUE(sees(menu, "Trial"));
@@ -199,7 +199,7 @@ TEST_F(MainScreen, TheGuidesOfNewFunctionsWaitUntilTheyCanBeFollowed) {
   };
   isSwitchedOn = false;
   FBProg::openExperience();  // stands beside the menu from now on
-  CommonNotice::SimpleConfirm("Sure?", [] {});
+  CommonNotice::askToConfirm("Sure?", [] {});
   for (int64_t function : {9102, 9101}) receive(msg::GS2U_openFunction{.m_funcID = function});
   EXPECT_EQ(shown(), 0) << "there is a question";
   back();
@@ -225,12 +225,13 @@ TEST_F(MainScreen, WhatComesWithANewFunctionShowsAheadOfItsGuide) {
   table("Task", "ID guide_finishtask\n1 910\n");
   enter();
   const auto popup = [](auto name) {
-    PopupManager::PushWindow([=] { PopupManager::SetLockObj(ScriptCallHost::TryOpenUIScene(name, 100)); });
+    PopupManager::openInTurn(
+        [=] { PopupManager::othersWaitBehind(ScriptCallHost::TryOpenUIScene(name, 100)); });
   };
   for (auto name : {"First", "Second"}) popup(name);
   receive(msg::GS2U_openFunction{.m_funcID = 9101});
   callFeature("TaskManager.TaskCompleteMsgCall", {1, false});
-  CommonUI::ShowLevelUpPanel(20);
+  CommonUI::openLevelUp(20);
   std::string order;
   for (int frame = 0; frame < 200; ++frame) {
     tick(0.1);
@@ -301,7 +302,7 @@ TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   table("FunForeStandard", "ID LevelStandard\n20 5\n");
   enter();
   opens({4});
-  FunOpenAdvanceNoticeManager::CheckWillOpenFun(true);
+  FunOpenAdvanceNoticeManager::updateNotices(true);
   pick("Next: Wings");
   tick();
   EXPECT_EQ(read("FunOpenAdvanceNoticePanel", "When"), "At level 22");
@@ -323,8 +324,10 @@ TEST_F(MainScreen, AnnouncesWhatOpensNext) {
   text("AutoExport851", "{0}d");
   text("AutoExport852", "{0}h");
   text("AutoExport1291", "{0}min");
-  using FunOpenAdvanceNoticeManager::SetTime;
-  EXPECT_EQ(SetTime(90000) + " " + SetTime(3601) + " " + SetTime(3600) + SetTime(0), "1d1h 2h 60min");
+  using FunOpenAdvanceNoticeManager::timeLeftText;
+  EXPECT_EQ(
+      timeLeftText(90000) + " " + timeLeftText(3601) + " " + timeLeftText(3600) + timeLeftText(0),
+      "1d1h 2h 60min");
 }
 
 TEST_F(MainScreen, TellsWhatWouldMakeThePlayerStronger) {
@@ -332,18 +335,18 @@ TEST_F(MainScreen, TellsWhatWouldMakeThePlayerStronger) {
   text("Daily", "Do it daily");
   text("MainMenu_Stronger", "Stronger");
   enter();
-  StrengthenManager::CheckShowPushBtn(12, true);
+  StrengthenManager::checkGroup(12, true);
   EXPECT_FALSE(offers("Stronger")) << "its function is locked";
   opens({156, 194});
-  StrengthenManager::CheckShowPushBtn(12, true);
-  StrengthenManager::CheckShowPushBtn(14, false);
+  StrengthenManager::checkGroup(12, true);
+  StrengthenManager::checkGroup(14, false);
   EXPECT_TRUE(offers("Effect")) << "on a new map it draws the eye";
   pick("Stronger");
   EXPECT_FALSE(offers("Effect"));
   EXPECT_EQ(column("StrengthenMainPanel", "Hints", "Text"), "Do it daily");
   tick(1);
-  EXPECT_TRUE(StrengthenManager::IsShowing()) << "asking all groups leaves what callers told";
-  StrengthenManager::CheckShowPushBtn(12, false);
+  EXPECT_TRUE(StrengthenManager::isShowing()) << "asking all groups leaves what callers told";
+  StrengthenManager::checkGroup(12, false);
   EXPECT_FALSE(offers("Stronger"));
 }
 

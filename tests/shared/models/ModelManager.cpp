@@ -106,7 +106,7 @@ TEST_F(Models, EffectsFitTheCanvasAndTheirLayer) {
   EXPECT_TRUE(callFeature("ModelManager.showVFXModel", {""}).empty());
   EXPECT_TRUE(logged("模型路径不存在"));
   EXPECT_EQ(callFeature("ModelManager.showPlayerHaloByCharacter", {3}).as<Node>().name(), "UI_guanghuan_l3");
-  Node loose = MainshowVFXModel("Fx");
+  Node loose = showUprightVFXModel("Fx");
   moveVFXModel(loose, 1, parent);
   EXPECT_EQ(loose.parent(), parent);
 }
@@ -133,9 +133,9 @@ TEST_F(Models, ARolesFigureIsMadeOnceAndKeepsItsSize) {
 TEST_F(Models, BrideAndGroomWearWhatTheirCareerAndSexSay) {
   table("LoveCruise", "ID WeddingBuffID\n1 [[1004,0,50],[1008,1,51],[1008,1,52]]");
   table("BuffBase", "ID EffectType\n50 [5,900]\n51 [5,901]\n52 [4,902]");
-  EXPECT_EQ(GetCPBuffID(1008, 1), 51);
-  EXPECT_EQ(GetCPBuffID(1008, 0), 50);
-  EXPECT_EQ(GetBuffEffectType(52), 0);
+  EXPECT_EQ(weddingBuff(1008, 1), 51);
+  EXPECT_EQ(weddingBuff(1008, 0), 50);
+  EXPECT_EQ(shapeOfBuff(52), 0);
   EXPECT_EQ(
       headless::widget(createCoupleModel(screen, parent, 1008, 0.4, true)).model,
       "player 1008 in shape 901 plays show_1 plays show_LoopIdle");

@@ -15,24 +15,24 @@ namespace {
 TEST_F(Notices, ErrorCodesShowTheirTexts) {
   table("ErrorMessage", "ID ErrorString\n7 poor");
   text("exceed_maxnumber", "too many");
-  UpFloatTextE(0);
-  UpFloatTextE(7);
-  UpFloatTextE(7, "red");
-  UpFloatTextE(7, "Red");
-  UpFloatTextE(144124, "red");
-  UpFloatTextE(8);
+  floatError(0);
+  floatError(7);
+  floatError(7, "red");
+  floatError(7, "Red");
+  floatError(144124, "red");
+  floatError(8);
   EXPECT_EQ(floatTexts(), "poor|<color=#F00000>poor</color>|poor|too many");
   EXPECT_TRUE(logged("errorMessage表未配置该错误码Error Code:8"));
 }
 
 TEST_F(Notices, PopupsAreReadOldestFirst) {
-  for (auto text : {"one", "two", "", "three"}) ShowPopupNotice(text);
+  for (auto text : {"one", "two", "", "three"}) showPopup(text);
   for (auto text : {"one", "two", "three"}) {
     press("PopupUI", text);
   }
   EXPECT_FALSE(isOpen("PopupUI"));
 
-  for (int i = 0; i < 1000; ++i) ShowPopupNotice("again");
+  for (int i = 0; i < 1000; ++i) showPopup("again");
   tick();
   EXPECT_LE(headless::openScreens().size(), 60u) << "a server that never stops fills no memory";
 }
@@ -43,22 +43,22 @@ TEST_F(Notices, TheServersNoticesShowOnTheirChannels) {
       "NoticeChannel",
       "ID Index channel\n1 boss [[2,4]]\n2 boss [[9]]\n3 SongHua_text1 [[8]]\n4 odd [[77,3]]");
   table("ErrorMessage", "ID ErrorString\n143002 over\n143003 kicked\n143010 closed");
-  InitMsg();
-  InitMsg();
+  listenToServer();
+  listenToServer();
   receive(msg::GS2U_channelNotice{
       .m_noticeIndex = "boss", .m_notice = "<item=12>Sword</item> fell", .m_bossLevel = 6});
   for (int64_t level : {int64_t{7}, INT64_MAX, INT64_MIN})
     receive(msg::GS2U_channelNotice{.m_noticeIndex = "boss", .m_notice = "too far", .m_bossLevel = level});
   receive(msg::GS2U_channelNotice{.m_noticeIndex = "odd", .m_notice = "both sides"});
   receive(msg::GS2U_channelNotice{.m_noticeIndex = "unknown", .m_notice = "nowhere"});
-  SendChannelNotice("SongHua_text1", "flowers");
+  showChannelNotice("SongHua_text1", "flowers");
   EXPECT_EQ(asked(Asked::marquee), "Sword fell");
   EXPECT_EQ(asked(Asked::localInfo), "<item=12>Sword</item> fell");
   EXPECT_EQ(asked(Asked::twoSideText), "both sides");
   EXPECT_EQ(asked(Asked::marryNotice), "flowers");
   EXPECT_TRUE(logged("system notice Error channel ID:77"));
   headless::platform().hidesNotices = headless::platform().hidesFlowers = headless::scene().guide = true;
-  SendChannelNotice("SongHua_text1", "more flowers");
+  showChannelNotice("SongHua_text1", "more flowers");
   receive(msg::GS2U_LoginAnnounce{.m_announce = "hidden while the player learns"});
   EXPECT_EQ(asked(Asked::marryNotice) + asked(Asked::marquee), "flowersSword fell");
 
@@ -111,9 +111,9 @@ TEST_F(Notices, MarqueesRunOneAfterTheOther) {
 TEST_F(Notices, TheCountdownShowsATextInEachFrameUntilItIsSkipped) {
   using namespace CountDownManager;
   setNoLaunch();
-  ShowCountDownNotice("dropped");
+  showCountDownNotice("dropped");
   setCountDownText("3");
-  ShowCountDownNotice("2");
+  showCountDownNotice("2");
   EXPECT_EQ(read("CountDownPanle", "panel"), "3");
   tick();
   EXPECT_EQ(read("CountDownPanle", "panel"), "2");
@@ -123,9 +123,9 @@ TEST_F(Notices, TheCountdownShowsATextInEachFrameUntilItIsSkipped) {
 }
 
 TEST_F(Notices, ABubbleGoesByItself) {
-  ShowStrTipsDelay("hint", {}, 5);
+  showBubbleFor("hint", {}, 5);
   tick(3);
-  ShowStrTipsDelay("more", {}, 5);
+  showBubbleFor("more", {}, 5);
   tick(4);
   EXPECT_EQ(read("TipsNotice", "Tip/Text"), "more");
   tick(2);

@@ -22,33 +22,33 @@ struct Popups : Game {
   auto shows(std::string_view name) {
     return [this, name] {
       does(name)();
-      SetLockObj(ScriptCallHost::TryOpenUIScene(name, 100));
+      othersWaitBehind(ScriptCallHost::TryOpenUIScene(name, 100));
     };
   }
   std::string checked(int times = 1) {
-    while (times--) CheckPush();
+    while (times--) openNextIfFree();
     return std::exchange(did, "");
   }
 };
 
 TEST_F(Popups, ShowOneAtATimeByTypeAndAge) {
-  PushWindow(ELvUp, shows("first"));
-  PushWindow(ECustom2, does("7"));
-  PushWindow(EItemGot, does("4"));
-  PushWindow(does("6"));
-  PushWindow(EStarUp, [this] {
+  openInTurn(ELvUp, shows("first"));
+  openInTurn(ECustom2, does("7"));
+  openInTurn(EItemGot, does("4"));
+  openInTurn(does("6"));
+  openInTurn(EStarUp, [this] {
     does("2")();
-    PushWindow(EOldLvUp, does("1"));
+    openInTurn(EOldLvUp, does("1"));
     throw std::runtime_error("lost its screen");
   });
-  PushWindow(EItemGot, does("4b"));
+  openInTurn(EItemGot, does("4b"));
   EXPECT_EQ(checked(3), "first ");
   iochandler::emit("pop_closecurpanel");
   EXPECT_EQ(checked(9), "2 1 4 4b 6 7 ");
   EXPECT_TRUE(logged("lost its screen"));
 
-  PushWindow(PopType(8), does("never"));
-  PushWindow(nullptr);
+  openInTurn(PopType(8), does("never"));
+  openInTurn(nullptr);
   EXPECT_TRUE(logged("错误的弹出类型:8"));
   EXPECT_TRUE(logged("弹出调用空:6"));
 }
@@ -56,26 +56,26 @@ TEST_F(Popups, ShowOneAtATimeByTypeAndAge) {
 TEST_F(Popups, ACardDropsThePagesThatCameWhileItShowed) {
   auto hides = iochandler::subscribe("pop_panelcloseother", does("hide"));
   auto dropped = [this](Dropped why) { did += why == Dropped::behindCard ? "dropped " : "cleared "; };
-  PushWindow(ELvUp, shows("first"));
-  PushWindow(EItemGot, does("page"), dropped);
-  PushWindow(EGotAndHide, shows("card"), dropped);
+  openInTurn(ELvUp, shows("first"));
+  openInTurn(EItemGot, does("page"), dropped);
+  openInTurn(EGotAndHide, shows("card"), dropped);
   iochandler::emit("pop_closecurpanel");
-  PushWindow(EItemGot, does("never"), dropped);
-  PushWindow(EStarUp, does("star"), dropped);
+  openInTurn(EItemGot, does("never"), dropped);
+  openInTurn(EStarUp, does("star"), dropped);
   EXPECT_EQ(checked(), "first hide card ");
   ScriptCallHost::TryCloseUIScene("card");
   EXPECT_EQ(checked(), "dropped ");
   EXPECT_EQ(checked(3), "star page ");
 
-  PushWindow(EGotAndHide, shows("card"), dropped);
+  openInTurn(EGotAndHide, shows("card"), dropped);
   ScriptCallHost::TryCloseUIScene("card");
-  PushWindow(EItemGot, does("page"), dropped);
+  openInTurn(EItemGot, does("page"), dropped);
   EXPECT_EQ(did, "hide card page ") << "it came after the card";
 }
 
 TEST_F(Popups, AScreenThatComesLaterHoldsTheOthersButNotForGood) {
-  PushWindow(EGuide, awaitLockObj);
-  PushWindow(EGuide, does("next"));
+  openInTurn(EGuide, awaitOpener);
+  openInTurn(EGuide, does("next"));
   tick(3);
   EXPECT_EQ(did, "");
   tick(3);
@@ -85,7 +85,7 @@ TEST_F(Popups, AScreenThatComesLaterHoldsTheOthersButNotForGood) {
 TEST_F(Popups, WaitForTheMapThatLoads) {
   headless::engine.map = 3;
   GameSceneManager::LoadScene(2000000, false, 0, 0);
-  PushWindow(ELvUp, does("first"));
+  openInTurn(ELvUp, does("first"));
   tick(2);
   EXPECT_EQ(did, "");
   tick(3);
@@ -94,20 +94,20 @@ TEST_F(Popups, WaitForTheMapThatLoads) {
 }
 
 TEST_F(Popups, WhatWaitsWhenAllAreClearedNeverOpens) {
-  PushWindow(EGuide, shows("card"));
-  PushWindow(EGuide, does("never"), does("dropped"));
-  ClearAll();
-  PushWindow(EGuide, does("now"));
+  openInTurn(EGuide, shows("card"));
+  openInTurn(EGuide, does("never"), does("dropped"));
+  clearAll();
+  openInTurn(EGuide, does("now"));
   EXPECT_EQ(did, "card dropped now ");
 }
 
 TEST_F(Popups, FarTooManyDontWait) {
   int shown = 0, gone = 0;
-  PushWindow(EGuide, shows("card"));
-  for (int i = 0; i < 150; ++i) PushWindow(EGuide, [&] { ++shown; }, [&](Dropped) { ++gone; });
+  openInTurn(EGuide, shows("card"));
+  for (int i = 0; i < 150; ++i) openInTurn(EGuide, [&] { ++shown; }, [&](Dropped) { ++gone; });
   EXPECT_EQ(gone, 50);
   ScriptCallHost::TryCloseUIScene("card");
-  for (int i = 0; i < 150; ++i) CheckNext();
+  for (int i = 0; i < 150; ++i) openNext();
   EXPECT_EQ(shown, 100);
 }
 

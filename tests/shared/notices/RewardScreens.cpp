@@ -32,8 +32,7 @@ TEST_F(RewardScreens, ListsOfItemsCloseBeforeTheirButtonActs) {
        }});
   tick();
   EXPECT_EQ(
-      column("ShowItemPanel", "List", "Text"),
-      GetIconSprite::GetItemName(7) + "|" + GetIconSprite::GetItemName(8));
+      column("ShowItemPanel", "List", "Text"), GetIconSprite::itemName(7) + "|" + GetIconSprite::itemName(8));
   press("ShowItemPanel", "Commit");
   EXPECT_EQ(did, "burnt");
 
@@ -48,7 +47,7 @@ TEST_F(RewardScreens, ListsOfItemsCloseBeforeTheirButtonActs) {
 
   CommonUI::CommonRewardShowPanel.Open({.title = "Won", .items = {{.m_itemId = 8}}});
   tick();
-  EXPECT_EQ(column("CommonRewardShowPanel", "Content", "Name"), GetIconSprite::GetItemName(8));
+  EXPECT_EQ(column("CommonRewardShowPanel", "Content", "Name"), GetIconSprite::itemName(8));
   EXPECT_FALSE(sees("CommonRewardShowPanel", "Btn_Rule"));
   CommonUI::CommonRewardShowPanel.Open({.title = "Nothing"});
   tick();
@@ -82,7 +81,7 @@ TEST_F(RewardScreens, OneCardIsTurnedOver) {
 TEST_F(RewardScreens, CardsAndTheNewLevelHoldPopupsUpOnlyWhileTheyShow) {
   using namespace PopupManager;
   CommonUI::LevelUpShowPanel.Open(600);
-  PushWindow(EGuide, does("guide"));
+  openInTurn(EGuide, does("guide"));
   EXPECT_EQ(did, "");
   EXPECT_EQ(read("LevelUpShowPanel", "LevelText"), "600");
   tick(5);
@@ -96,7 +95,7 @@ TEST_F(RewardScreens, CardsAndTheNewLevelHoldPopupsUpOnlyWhileTheyShow) {
   EXPECT_EQ(did, "guide closed");
   callFeature("ItemCard.OpenCards", {Value::Values{7, 8}});
   ASSERT_TRUE(isOpen("ItemCardPanel")) << "the next one";
-  PushWindow(EGuide, does("on"));
+  openInTurn(EGuide, does("on"));
   headless::pressBack();
   EXPECT_EQ(did, "guide closed on");
 }
@@ -106,27 +105,27 @@ TEST_F(RewardScreens, ANewLevelAboveAGainReplacesNothing) {
   table("Item", "ID Name\n2001 Sword\n2002 Axe\n");
   showGained({{.m_itemId = 2001}}, does("seen"));
   tick(0.5);
-  CommonUI::ShowLevelUpPanel(60);
+  CommonUI::openLevelUp(60);
   tick(0.5);
   ASSERT_TRUE(isOpen("LevelUpShowPanel"));
   showGained({{.m_itemId = 2002}});
   tick(5);
-  EXPECT_EQ(read("CommonAnim", "itemInfo/0/Name"), GetIconSprite::GetItemName(2001));
+  EXPECT_EQ(read("CommonAnim", "itemInfo/0/Name"), GetIconSprite::itemName(2001));
   press("CommonAnim", "BG");
   EXPECT_EQ(did, "seen");
   tick(3);
-  EXPECT_EQ(read("CommonAnim", "itemInfo/0/Name"), GetIconSprite::GetItemName(2002));
+  EXPECT_EQ(read("CommonAnim", "itemInfo/0/Name"), GetIconSprite::itemName(2002));
 }
 
 TEST_F(RewardScreens, WhatFollowsGainsComesAlsoWhenACardStoodForThem) {
   using namespace CommonNotice;
   callFeature("ItemCard.OpenCard", {7});
   showGained({{.m_itemId = 8}}, does("closed"));
-  setCommonAnimFunc(does("next"));
-  EXPECT_EQ(GetRemainCommonAnimPanelCount(), 1);
+  callAfterPopups(does("next"));
+  EXPECT_EQ(waitingPopups(), 1);
   press("ItemCardPanel", "Background");
   EXPECT_EQ(did, "closed next");
-  EXPECT_EQ(GetRemainCommonAnimPanelCount(), 0);
+  EXPECT_EQ(waitingPopups(), 0);
 }
 
 }  // namespace

@@ -26,7 +26,7 @@ struct Showcases : Game {
     table("SkillBase", "ID CDPara\n701 [0,6000,0,1]\n702 [0,1450,0,1]\n");
     text("BuffAttributeName9", "Luck");
     text("BuffAttributeName4", "Speed");
-    PushCallFunction("MsgManager.initGlobalMsg");
+    callByPath("MsgManager.initGlobalMsg");
     receive(msg::PlayerBaseInfo{.m_level = 50});
     forgetSent();
     opens({48, 161, 215});
@@ -37,7 +37,7 @@ struct Showcases : Game {
     tick();
   }
   void look() {
-    PushCallFunction("PetManager.OpenMainPanel");
+    callByPath("PetManager.OpenMainPanel");
     tick();
   }
   std::string line(std::string_view screen, std::string path) {
@@ -113,7 +113,7 @@ TEST_F(Showcases, AReincarnationShowsWhatItAdds) {
 TEST_F(Showcases, ANewPlaceShowsAmongAllPlaces) {
   PlayerInfo::setVip(2);
   std::vector<Value> visit{int64_t{0}, int64_t{2}};
-  PushCallFunction("PetManager.OpenMainPanel", visit);
+  callByPath("PetManager.OpenMainPanel", visit);
   tick();
   receive(msg::GS2U_MolingSkillUpdate{{{{.m_pos = 1}}}});
   tick();
@@ -234,7 +234,7 @@ struct GrowthCards : Game {
         "Item",
         "ID Name UseType UseParam1 UseParam2 UseParam3 UseParam4\n"
         "50 Card 57 1 4 3 [[121,0]]\n51 Small 57 1 0 0 []\n");
-    PushCallFunction("MsgManager.initGlobalMsg");
+    callByPath("MsgManager.initGlobalMsg");
     receive(msg::PlayerBaseInfo{.m_level = 50});
     forgetSent();
     opens({48, 161, 215});
@@ -244,7 +244,7 @@ struct GrowthCards : Game {
   std::string uses(int64_t id, msg::GrowthEntry pet) {
     pet.m_id = 1;
     receive(msg::GS2U_PetUpdate{{{pet}}});
-    ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(id));
+    ItemBagBaseClass::useItem(*ItemBagBaseClass::findStack(id));
     tick();
     return column(notice, "List", "IconTrans/UIItem/Count");
   }

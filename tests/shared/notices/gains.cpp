@@ -17,13 +17,13 @@ using namespace CommonNotice;
 namespace {
 
 TEST_F(Notices, TheNextScreenWaitsForLaterGainsToo) {
-  setCommonAnimFunc(does("next"));
+  callAfterPopups(does("next"));
   List<ItemCellData> gained(12);
   for (auto& item : gained) item = {.m_itemId = 20001};
   showGained(gained);
   showGained({{.m_itemId = 20001}});
   for (int64_t left = 2; left >= 0; --left) {
-    EXPECT_EQ(GetRemainCommonAnimPanelCount(), left);
+    EXPECT_EQ(waitingPopups(), left);
     EXPECT_EQ(did, "");
     tick(3);
     press("CommonAnim", "BG");
@@ -38,7 +38,7 @@ TEST_F(Notices, GainsThatSomebodysSpeechCoversComeBack) {
   tick();
   showGained({{.m_itemId = 20001}}, does("second"));
   tick(3);
-  EXPECT_EQ(GetRemainCommonAnimPanelCount(), 1);
+  EXPECT_EQ(waitingPopups(), 1);
   NpcDialoguePanel.Close();
   tick(3);
   press("CommonAnim", "BG");
@@ -53,16 +53,16 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   List<ItemCellData> gained(18);
   for (auto& item : gained) item = {.m_itemId = 20001};
   for (ItemCellData more : {ItemCellData{0, 5}, {11, 7}, {100, 500}}) gained.push_back(more);
-  setCommonAnimFunc(does("next"));
+  callAfterPopups(does("next"));
   showGained(gained, does("closed"));
-  EXPECT_EQ(GetRemainCommonAnimPanelCount(), 2);
+  EXPECT_EQ(waitingPopups(), 2);
   const std::string cells = "scrollview/view/itemInfo/";
   press("CommonAnim", "BG");  // too early
   tick(1);
   EXPECT_TRUE(sees("CommonAnim", cells + "3"));
   EXPECT_FALSE(sees("CommonAnim", cells + "7"));
-  EXPECT_EQ(read("CommonAnim", cells + "0/Name"), CW::WWhite("Experience"));
-  EXPECT_EQ(read("CommonAnim", cells + "2/Name"), CW::WWhite("Diamond"));
+  EXPECT_EQ(read("CommonAnim", cells + "0/Name"), CW::inWhite("Experience"));
+  EXPECT_EQ(read("CommonAnim", cells + "2/Name"), CW::inWhite("Diamond"));
   press("CommonAnim", "BG");
   EXPECT_EQ(headless::held().itemCells, 10);
   press("CommonAnim", "BG");
@@ -101,26 +101,26 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
 
 TEST_F(Notices, GotItemsFloatOneAfterTheOther) {
   table("Item", "ID Name\n20001 Sword\n20002 Bow");
-  UpFloatIcon({{.m_itemId = 20001, .m_itemNum = 3}});
-  UpFloatIcon({{.m_itemId = 20002}});
+  floatItems({{.m_itemId = 20001, .m_itemNum = 3}});
+  floatItems({{.m_itemId = 20002}});
   tick(1.5);
-  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), CW::WWhite("Sword") + " x3");
+  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), CW::inWhite("Sword") + " x3");
   tick(5);
-  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), CW::WWhite("Bow") + " x1");
+  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), CW::inWhite("Bow") + " x1");
   tick(5);
   EXPECT_FALSE(isOpen("UpFloatIconPanel"));
 }
 
 TEST_F(Notices, NothingMissingNeedsNoPurchase) {
-  EXPECT_FALSE(ShowBuyWithItem({}, does("go")));
+  EXPECT_FALSE(offersMissing({}, does("go")));
   EXPECT_EQ(did, "go");
   table("Item", "ID BagType\n20007 1\n");
-  PushCallFunction("MsgManager.initGlobalMsg");
+  callByPath("MsgManager.initGlobalMsg");
   receive(msg::GS2U_item_bag_list{{{1, 50, 0, {{1, 20007, 9}}}}});
-  EXPECT_FALSE(ShowBuyWithItem(
-      {{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 4}}, does("on")));
-  EXPECT_TRUE(ShowBuyWithItem(
-      {{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 5}}, does("off")));
+  EXPECT_FALSE(
+      offersMissing({{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 4}}, does("on")));
+  EXPECT_TRUE(
+      offersMissing({{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 5}}, does("off")));
   EXPECT_EQ(did, "go on");
 }
 
@@ -132,13 +132,13 @@ TEST_F(Notices, WhatThePlayerHasAlreadyTurnsIntoSomethingElse) {
   table("MountStarNew", "ID Star NeedItem\n1 0 [[150,30],[151,1]]\n");
   table("PetBase", "ID Open\n1 1\n2 1\n");
   table("PetStar", "ID Star NeedItem\n1 0 [[151,20]]\n");
-  PushCallFunction("MsgManager.initGlobalMsg");
-  EXPECT_FALSE(ShowRepeatGetWindow(900, 39)) << "a new pet";
+  callByPath("MsgManager.initGlobalMsg");
+  EXPECT_FALSE(askIfOwned(900, 39)) << "a new pet";
   receive(msg::GS2U_PetUpdate{{{{.m_id = 1}, {.m_id = 2}}}});
   receive(msg::GS2U_MountNewUpdate{{{{.m_id = 1}}}});
-  EXPECT_FALSE(ShowRepeatGetWindow(900, 40)) << "nothing tells what it turns into";
+  EXPECT_FALSE(askIfOwned(900, 40)) << "nothing tells what it turns into";
   for (auto [item, turnsInto, count] : {std::tuple(37, "Hay", "30"), {39, "Fish", "20"}}) {
-    EXPECT_TRUE(ShowRepeatGetWindow(900, item));
+    EXPECT_TRUE(askIfOwned(900, item));
     tick();
     EXPECT_NE(headless::show().find(turnsInto), std::string::npos) << headless::show();
     EXPECT_EQ(read("NewConfirm", "ItemCount"), count);

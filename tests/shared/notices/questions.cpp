@@ -31,7 +31,7 @@ namespace {
 TEST_F(Notices, AQuestionEndsWithItsAnswer) {
   text("CANCEL", "no");
   text("SURE", "yes");
-  SimpleConfirm("really?", does("sure"));
+  askToConfirm("really?", does("sure"));
   EXPECT_FALSE(isOpen("NewConfirm"));
   tick();
   EXPECT_EQ(read("NewConfirm", "Content"), "really?");
@@ -39,7 +39,7 @@ TEST_F(Notices, AQuestionEndsWithItsAnswer) {
   EXPECT_FALSE(isOpen("NewConfirm"));
   EXPECT_EQ(did, "");
 
-  SimpleConfirm("really?", [this] { SimpleConfirm("and this?", does("this")); });
+  askToConfirm("really?", [this] { askToConfirm("and this?", does("this")); });
   tick();
   press("NewConfirm", "yes");
   tick();
@@ -75,14 +75,14 @@ TEST_F(Notices, TheBackKeyDeclines) {
   } cases[] = {{{agrees, closes}, ""}, {{refuses, agrees}, "never=0"}, {{agrees}, "yes=0"}, {{}, ""}};
   for (const auto& [buttons, does] : cases) {
     did.clear();
-    Confirm({.m_btns = buttons});
+    confirm({.m_btns = buttons});
     tick();
     back();
     EXPECT_FALSE(isOpen("NewConfirm"));
     EXPECT_EQ(did, does);
   }
   did.clear();
-  ShowRedBox("", {"really?"}, "no", "yes", does("no"), does("yes"));
+  showRedBox("", {"really?"}, "no", "yes", does("no"), does("yes"));
   tick();
   back();
   EXPECT_FALSE(isOpen("RedConfirmUI"));
@@ -90,8 +90,8 @@ TEST_F(Notices, TheBackKeyDeclines) {
 }
 
 TEST_F(Notices, ARedBoxWaitsUntilTheOneBeforeItIsAnswered) {
-  ShowRedBox("", {"first"}, "no", "yes", {}, does("first"));
-  ShowRedBox("", {"second"}, "no", "yes", {}, does("second"));
+  showRedBox("", {"first"}, "no", "yes", {}, does("first"));
+  showRedBox("", {"second"}, "no", "yes", {}, does("second"));
   EXPECT_EQ(read("RedConfirmUI", "OneLine"), "first");
   press("RedConfirmUI", "Btn_Right");
   EXPECT_FALSE(isOpen("RedConfirmUI")) << "the player may tap twice";
@@ -105,7 +105,7 @@ TEST_F(Notices, ARedBoxWaitsUntilTheOneBeforeItIsAnswered) {
 
 TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
   const auto ask = [this](std::string_view what) {
-    ShowRedBox("", {std::string(what)}, "no", "yes", {}, does(what));
+    showRedBox("", {std::string(what)}, "no", "yes", {}, does(what));
   };
   const auto answer = [this] {
     press("RedConfirmUI", "Btn_Right");
@@ -149,7 +149,7 @@ TEST_F(Notices, NoRedBoxIsLostOrAskedTwice) {
   EXPECT_EQ(did, "urgent patient");
 
   did.clear();
-  ShowRedBox("", {"one"}, "", "yes", {}, [&] { ask("two"); });
+  showRedBox("", {"one"}, "", "yes", {}, [&] { ask("two"); });
   press("RedConfirmUI", "yes");
   tick(1);
   answer();
@@ -160,7 +160,7 @@ TEST_F(Notices, ANewDayDeclinesOnceWhatStillStandsOpen) {  // its price is yeste
   auto dayBegins = [] { iochandler::emit(TimeManager::newDay); };
   auto asks = [&] {
     did.clear();
-    Confirm({.m_btns = {{"never", does("never")}, {"buy", does("bought")}}});
+    confirm({.m_btns = {{"never", does("never")}, {"buy", does("bought")}}});
     tick();
   };
   asks();
@@ -188,10 +188,10 @@ TEST_F(Purchases, WhoeverAgreesOnlyOnceTheLastOneHasComeBuysNoOther) {
     Callback<> ask;
     std::string_view yes = "yes";
   } questions[] = {
-      {"NewConfirm", [] { Confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}}); }},
+      {"NewConfirm", [] { confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}}); }},
       {"MutiGoodsConfirmPanel", [] { confirmGoods({.m_btns = {{"yes", [](bool) { buy(); }}}}); }},
-      {"ConfirmUI", [] { ShowConfirmNotice("Pay 20?", buy, {}, "no", "yes"); }},
-      {"RedConfirmUI", [] { ShowRedBox("", {"Pay 20?"}, "no", "yes", {}, buy); }},
+      {"ConfirmUI", [] { askInTurn("Pay 20?", buy, {}, "no", "yes"); }},
+      {"RedConfirmUI", [] { showRedBox("", {"Pay 20?"}, "no", "yes", {}, buy); }},
       {"MessageBoxUIPanel",
        [] { MessageBoxManager::MessageBoxUIPanel.Open({.sure = [](bool) { buy(); }, .sureText = "yes"}); }},
       {"BuyWithItem", [] { BuyWithItem.Open({.m_btns = {{"yes", [](bool) { buy(); }}}}); }},
@@ -221,8 +221,8 @@ TEST_F(Purchases, WhoeverAgreesOnlyOnceTheLastOneHasComeBuysNoOther) {
 TEST_F(Purchases, ARedBoxThatHasWaitedIsANewQuestion) {
   buy();
   isSent();
-  ShowRedBox("", {"Something else?"}, "no", "yes");
-  ShowRedBox("", {"Go there?"}, "no", "yes", {}, buy);
+  showRedBox("", {"Something else?"}, "no", "yes");
+  showRedBox("", {"Go there?"}, "no", "yes", {}, buy);
   arrives();
   for (int i = 0; i < 2; ++i) {
     tick(1);
@@ -237,19 +237,19 @@ TEST_F(Purchases, AQuestionThatAnAnswerLeadsToIsANewOne) {
     tick(1);
     press("NewConfirm", "yes");
   };
-  send(msg::U2GS_ResetMainFightCount{5}, quietly, {.then = [] { SimpleConfirm("Another one?", buy); }});
+  send(msg::U2GS_ResetMainFightCount{5}, quietly, {.then = [] { askToConfirm("Another one?", buy); }});
   sent<msg::U2GS_ResetMainFightCount>();
   arrives();
   agrees();
   EXPECT_TRUE(isSent()) << "the server's answer";
 
-  SimpleConfirm("Pay 20?", [] { SimpleConfirm("By now it costs 30.", buy); });
+  askToConfirm("Pay 20?", [] { askToConfirm("By now it costs 30.", buy); });
   arrives();
   agrees();
   agrees();
   EXPECT_TRUE(isSent()) << "the player's";
 
-  SimpleConfirm("Pay 20?", [] { showUnBindGoldCostNotice(15, 5, {}, [](bool) { buy(); }); });
+  askToConfirm("Pay 20?", [] { showUnBindGoldCostNotice(15, 5, {}, [](bool) { buy(); }); });
   arrives();
   agrees();
   agrees();
@@ -262,7 +262,7 @@ TEST_F(Purchases, WhatIsForSomethingElseIsMeant) {  // such as one member after 
   const auto isMeant = [this](const auto& last, const auto& next, const auto& reply) {
     send(last, quietly);
     forgetSent();
-    SimpleConfirm("The next one, too?", [next] { send(next, quietly); });
+    askToConfirm("The next one, too?", [next] { send(next, quietly); });
     receive(reply);
     tick(1);
     press("NewConfirm", "yes");
@@ -291,7 +291,7 @@ TEST_F(Purchases, WhatIsForSomethingElseIsMeant) {  // such as one member after 
 
 TEST_F(Purchases, WhatTheServerAsksIsAnsweredWhateverHasCome) {
   const auto invites = message::subscribe<msg::GS2U_BuyDungeonCountResult>(
-      [] { Confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}}); });
+      [] { confirm({.m_btns = {{"no"}, {"yes", [](bool) { buy(); }}}}); });
   buy();
   isSent();
   receive(msg::GS2U_BuyDungeonCountResult{});
@@ -303,17 +303,17 @@ TEST_F(Purchases, WhatTheServerAsksIsAnsweredWhateverHasCome) {
 
 TEST_F(Notices, NewsWaitsUntilNoQuestionShows) {
   auto call = [this](std::string_view from, double seconds) {
-    Confirm(
+    confirm(
         {.m_content = str(from, " calls"),
          .m_countDown = 30,
          .m_btns = {{"stay"}, {"come", tells(from)}},
          .m_news = {{"call", timer::time() + seconds}}});
   };
-  Confirm({.m_content = "buy?", .m_btns = {{"no"}, {"yes", tells("bought")}}});
+  confirm({.m_content = "buy?", .m_btns = {{"no"}, {"yes", tells("bought")}}});
   tick();
   call("Ada", 30);
   call("Bo", 30);
-  Confirm({.m_content = "old", .m_btns = {{"stay"}}, .m_news = {{"other", timer::time() + 5}}});
+  confirm({.m_content = "old", .m_btns = {{"stay"}}, .m_news = {{"other", timer::time() + 5}}});
   tick(6);
   EXPECT_EQ(read("NewConfirm", "Content"), "buy?");
   press("NewConfirm", "yes");
@@ -321,7 +321,7 @@ TEST_F(Notices, NewsWaitsUntilNoQuestionShows) {
   EXPECT_FALSE(isOpen("NewConfirm")) << "a second tap would answer it";
   tick(1);
   EXPECT_EQ(read("NewConfirm", "Content"), "Bo calls") << "the later of two";
-  Confirm({.m_content = "sell?", .m_btns = {{"no"}, {"yes"}}});
+  confirm({.m_content = "sell?", .m_btns = {{"no"}, {"yes"}}});
   tick();
   EXPECT_EQ(read("NewConfirm", "Content"), "sell?") << "the player asked for it";
   press("NewConfirm", "no");
@@ -335,10 +335,10 @@ TEST_F(Notices, NewsWaitsUntilNoQuestionShows) {
 
 TEST_F(Notices, NewsThatComesWithAQuestionWaitsForItsAnswer) {
   auto news = [](std::string_view what) {
-    Confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(what)}}});
+    confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(what)}}});
   };
   news("a cart is lost");
-  Confirm({.m_content = "buy?", .m_btns = {{"ok", does("bought")}}});
+  confirm({.m_content = "buy?", .m_btns = {{"ok", does("bought")}}});
   news("a rival stayed away");
   std::string asked;
   for (int i = 0; i < 4; ++i) {
@@ -354,9 +354,9 @@ TEST_F(Notices, NewsThatComesWithAQuestionWaitsForItsAnswer) {
 // As a map is there that took a while.
 TEST_F(Notices, OfManyNewsAtOnceTheLatestOfEachKindIsAsked) {
   auto news = [](std::string_view kind, std::string_view what) {
-    Confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(kind)}}});
+    confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(kind)}}});
   };
-  SimpleConfirm("buy?", {});
+  askToConfirm("buy?", {});
   tick();
   news("duel", "Ada's duel");
   press("NewConfirm", "Buttons/0");
@@ -374,7 +374,7 @@ TEST_F(Notices, OfManyNewsAtOnceTheLatestOfEachKindIsAsked) {
     return asked;
   };
   EXPECT_EQ(answerAll(), "Bo's duel. Bo calls. ");
-  SimpleConfirm("sell?", {});
+  askToConfirm("sell?", {});
   news("call", "Cy calls");
   news("call", "Di calls");
   EXPECT_EQ(answerAll(), "sell?. Di calls. ");
@@ -382,7 +382,7 @@ TEST_F(Notices, OfManyNewsAtOnceTheLatestOfEachKindIsAsked) {
 
 TEST_F(Notices, NewsThatWasLeftComesBackUnlessThereIsNewer) {
   auto news = [](std::string_view kind, std::string_view what) {
-    Confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(kind)}}});
+    confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(kind)}}});
   };
   for (const bool isAnswered : {false, true})
     for (const std::string_view kind : {"call", "duel"}) {
@@ -410,7 +410,7 @@ struct NewsOnMaps : LoggedIn {
   static constexpr int64_t field = 3100001;
   NewsOnMaps() { logIn(); }
   static void news(std::string_view what) {
-    Confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(what)}}});
+    confirm({.m_content = std::string(what), .m_btns = {{"ok"}}, .m_news = {{std::string(what)}}});
   }
   std::string answerAll() {
     std::string all;
@@ -435,7 +435,7 @@ TEST_F(NewsOnMaps, NewsEndsWithTheMapOnWhichItWasAsked) {
          leavingAll({[] {}}).leave();
          news("Bo");
        }},
-      {"it makes way for their own", [] { SimpleConfirm("buy?", {}); }}};
+      {"it makes way for their own", [] { askToConfirm("buy?", {}); }}};
   int64_t next = city;
   for (const auto& [when, happens] : ways) {
     news("Ada");
@@ -488,11 +488,11 @@ TEST_F(NewsOnMaps, WhatComesWhileAMapLoadsBelongsToThat) {
 }
 
 TEST_F(Notices, NewsThatWasAnsweredDoesntComeBackFromADetour) {
-  Confirm({.m_content = "Ada calls", .m_btns = {{"ok"}}, .m_news = {{"call"}}});
+  confirm({.m_content = "Ada calls", .m_btns = {{"ok"}}, .m_news = {{"call"}}});
   tick();
   const WayBack way = leavingAll({[] {}});
   way.leave();
-  SimpleConfirm("buy?", {});
+  askToConfirm("buy?", {});
   tick(1);
   press("NewConfirm", "Buttons/0");
   tick(1);
@@ -503,16 +503,16 @@ TEST_F(Notices, NewsThatWasAnsweredDoesntComeBackFromADetour) {
 }
 
 TEST_F(Notices, AQuestionThatWasLeftHoldsNoNewsBack) {
-  SimpleConfirm("really?", {});
+  askToConfirm("really?", {});
   tick();
   leavingAll({[] {}}).leave();
-  Confirm({.m_content = "Bo calls", .m_btns = {{"come"}}, .m_news = {{"call"}}});
+  confirm({.m_content = "Bo calls", .m_btns = {{"come"}}, .m_news = {{"call"}}});
   tick(1);
   EXPECT_EQ(read("NewConfirm", "Content"), "Bo calls");
 }
 
 TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
-  Confirm(
+  confirm(
       {.m_toggleShow = true,
        .m_toggleIsOn = true,
        .m_toggleFun = tells("toggle"),
@@ -541,7 +541,7 @@ TEST_F(Notices, AQuestionCountsDownAndAnswersItself) {
 
 TEST_F(Notices, AQuestionWhoseTimeIsOverClosesAlsoBeneathACover) {
   auto ask = [this](std::optional<int64_t> countDown, std::optional<ConfirmShowInfo::News> news) {
-    Confirm({.m_countDown = countDown, .m_btns = {{"stay", does("stays")}, {"come"}}, .m_news = news});
+    confirm({.m_countDown = countDown, .m_btns = {{"stay", does("stays")}, {"come"}}, .m_news = news});
     tick();
     tick();
     EXPECT_TRUE(isOpen("NewConfirm"));
@@ -567,13 +567,13 @@ TEST_F(Notices, AQuestionWhoseTimeIsOverClosesAlsoBeneathACover) {
 
 TEST_F(Notices, NewsWhoseTimeIsNearlyOverDoesntComeBackToAnswerItself) {
   tick();
-  Confirm(
+  confirm(
       {.m_content = "Bo calls",
        .m_countDown = 5,
        .m_btns = {{"stay", does("stays")}, {"come"}},
        .m_news = {{"call", timer::time() + 5}}});
   tick(3);
-  Confirm({.m_content = "sell?", .m_btns = {{"no"}}});
+  confirm({.m_content = "sell?", .m_btns = {{"no"}}});
   tick(0.7);
   press("NewConfirm", "no");
   for (int i = 0; i < 20; ++i) {
@@ -585,14 +585,14 @@ TEST_F(Notices, NewsWhoseTimeIsNearlyOverDoesntComeBackToAnswerItself) {
 
 TEST_F(Notices, ALaterQuestionTakesThePlaceOfTheFirst) {
   table("Item", "ID Name\n20001 Sword\n20002 Bow");
-  Confirm(
+  confirm(
       {.m_itemId = 20001,
        .m_toggleShow = true,
        .m_toggleIsOn = true,
        .m_countDown = 1,
        .m_btns = {{"a", does("a"), "red button"}}});
   tick();
-  Confirm(
+  confirm(
       {.m_itemId = List<ItemCellData>{{.m_itemId = 20002}, {.m_itemId = 20002}},
        .m_btns = {{"b", does("b")}}});
   tick(5);
@@ -610,9 +610,9 @@ TEST_F(Notices, EveryQueuedQuestionIsAsked) {
     did += "sure";
     ConfirmUI.Close();
   };
-  ShowConfirmNotice("first", sure, does("back"), "no", "yes");
-  ShowConfirmNotice("second", {}, does("late"), {}, {}, 2);
-  ShowConfirmNotice("");
+  askInTurn("first", sure, does("back"), "no", "yes");
+  askInTurn("second", {}, does("late"), {}, {}, 2);
+  askInTurn("");
   EXPECT_TRUE(logged("ShowConfirmNotice str_ == nil"));
   EXPECT_EQ(read("ConfirmUI", "Text"), "first");
   tick(5);
@@ -633,7 +633,7 @@ TEST_F(Notices, ACallEndsWithWhatItCallsTo) {
   bool isOver = false;
   auto calls = [&](const char* where) {
     isOver = false;
-    ShowConfirmNotice(where, does("went"), does("stayed"), {}, {}, 0, [&] { return isOver; });
+    askInTurn(where, does("went"), does("stayed"), {}, {}, 0, [&] { return isOver; });
   };
   calls("Come now.");
   tick(2);
@@ -650,7 +650,7 @@ TEST_F(Notices, ACallEndsWithWhatItCallsTo) {
   });
 
   calls("Come there.");
-  ShowConfirmNotice("And this?", does("this"), {}, "no", "yes");
+  askInTurn("And this?", does("this"), {}, "no", "yes");
   unseen([&] {
     isOver = true;
     tick(1);
@@ -662,12 +662,12 @@ TEST_F(Notices, ACallEndsWithWhatItCallsTo) {
 }
 
 TEST_F(Notices, TheRedBoxHasAButtonForEachText) {
-  ShowRedBox("", {"one"}, "left", "right", does("left"), does("right"));
+  showRedBox("", {"one"}, "left", "right", does("left"), does("right"));
   EXPECT_EQ(read("RedConfirmUI", "Title"), "Please note");
   EXPECT_EQ(read("RedConfirmUI", "OneLine"), "one");
   press("RedConfirmUI", "right");
 
-  ShowRedBox("Title", {"one", "two", "three"}, "", "only", does("nobody"), does("only"));
+  showRedBox("Title", {"one", "two", "three"}, "", "only", does("nobody"), does("only"));
   EXPECT_EQ(read("RedConfirmUI", "Lower"), "two");
   EXPECT_FALSE(sees("RedConfirmUI", "Btn_Right"));
   press("RedConfirmUI", "only");
@@ -728,7 +728,7 @@ TEST_F(Notices, TheNumberPadKeepsWithinItsMaximum) {
   };
   for (const auto& [number, max, keys, told] : cases) {
     std::string heard;
-    ShowNumberPad(
+    openNumberPad(
         {}, [&](int64_t value) { heard += str(value, " "); },
         [&](int64_t value) { heard += str("=", value); }, number, max);
     tick();
@@ -740,12 +740,12 @@ TEST_F(Notices, TheNumberPadKeepsWithinItsMaximum) {
 
 TEST_F(Notices, AnNpcWaitsForTheAnswerToTheRedBox) {
   table("Npc", "ID name modelscal\n3 npc_priest 1");
-  ShowRedBox("", {"one"}, "yes");
-  CommonUI::openNpcDialogPanel(3, "Welcome.", {});
+  showRedBox("", {"one"}, "yes");
+  CommonUI::openNpcDialogue(3, "Welcome.", {});
   tick();
   EXPECT_FALSE(isOpen("NpcDialoguePanel"));
   press("RedConfirmUI", "yes");
-  CommonUI::openNpcDialogPanel(3, "Welcome.", {});
+  CommonUI::openNpcDialogue(3, "Welcome.", {});
   tick();
   EXPECT_TRUE(isOpen("NpcDialoguePanel"));
 }
@@ -770,12 +770,12 @@ TEST_F(Notices, AnNpcIsHeardOut) {
 TEST_F(Notices, AnAnsweredQuestionDoesNotComeBackAfterAnNpc) {
   table("Npc", "ID name\n3 npc_priest");
   text("SURE", "yes");
-  SimpleConfirm("before", does("before"));
+  askToConfirm("before", does("before"));
   tick();
   NpcDialoguePanel.Open({3});
   tick();
   EXPECT_FALSE(isOpen("NewConfirm"));
-  SimpleConfirm("meanwhile", does("meanwhile"));
+  askToConfirm("meanwhile", does("meanwhile"));
   tick();
   press("NewConfirm", "yes");
   NpcDialoguePanel.Close();

@@ -22,11 +22,11 @@ namespace {
 TEST_F(Notices, HelpAndRecordsAreRead) {
   text("PATTERN_TASK_TEXT4", "Rules");
   text("rules_pet", "Feed it.");
-  ShowHelp("rules_pet");
+  showHelp("rules_pet");
   EXPECT_EQ(read("HelpPanel", "Title"), "Rules");
   EXPECT_EQ(read("HelpPanel", "Scroll View/Text"), "Feed it.");
   press("HelpPanel", "Btn_Quit");
-  ShowHelp("rules_cat");
+  showHelp("rules_cat");
   EXPECT_EQ(read("HelpPanel", "Scroll View/Text"), "There are no rules for rules_cat.");
   CommonUI::CommonRecordPanel.Open({"Won", {"a sword", "a bow"}});
   tick();
@@ -38,7 +38,7 @@ TEST_F(Notices, OneButtonClosesATextOrLeavesTheMap) {
   table("Mapsetting", "ID MapAi\n5 25");
   GameSceneManager::LoadScene(5, false, 0, 0);
   tick();
-  CommonCancel::CommonCancel_("The dungeon is over");
+  CommonCancel::showWithExit("The dungeon is over");
   press("CommonCancel", "ok");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
   callFeature("CommonCancel.noticeDialog", {"Well done"});
@@ -50,21 +50,21 @@ TEST_F(Notices, OneButtonClosesATextOrLeavesTheMap) {
 TEST_F(Notices, APromptLeadsOn) {
   table("Task", "ID target_num\n9 3");
   auto& task = headless::tasks().main;
-  PromptPanel::ShowElite([this] { did = isOpen("PromptPanel") ? "open" : "closed"; });
+  PromptPanel::showLackOfEnergy([this] { did = isOpen("PromptPanel") ? "open" : "closed"; });
   press("PromptPanel", "OK");
   EXPECT_EQ(did, "closed");
   ScriptCallHost::TryOpenUIScene("PromptPanel", 1802, "ui/Common/PromptPanel");  // as the host does
   Value::Function pressed = [this](std::span<const Value>) { return did = "host", Value(); };
-  PushCallFunction("PromptPanel.Show", std::array{Value(pressed)});
+  callByPath("PromptPanel.Show", std::array{Value(pressed)});
   press("PromptPanel", "OK");
   EXPECT_EQ(did, "host");
   EXPECT_TRUE(isOpen("PromptPanel"));
   task = {.id = 9, .m_progress = 2};
-  PromptPanel::Init();
+  PromptPanel::init();
   press("PromptPanel", "OK");
   EXPECT_EQ(headless::scene().asked, (std::vector<std::string>{"DealMainTask", "DealTask 9"}));
   task->m_progress = 3;
-  PromptPanel::Init();
+  PromptPanel::init();
   press("PromptPanel", "OK");
   EXPECT_EQ(sent<msg::U2GS_TaskComplete>().m_taskID, 9);
 }
@@ -72,15 +72,15 @@ TEST_F(Notices, APromptLeadsOn) {
 TEST_F(Notices, AnOpenerWithoutAScreenOpensAnEmptyOne) {
   table("Item", "ID Name\n7 Pearl");
   const Value pearls = Value::Values{Value(7), Value(3)};
-  PushCallFunction("CommonNotice.OpenRewardPreviewPanel", std::array{Value(Value::Values{pearls})});
+  callByPath("CommonNotice.OpenRewardPreviewPanel", std::array{Value(Value::Values{pearls})});
   EXPECT_EQ(read("RewardPreviewPanel", "Items/UIItem/Count"), "3");
-  BattleStarNoticeAnimById(5);
+  openBattleStart(5);
   EXPECT_EQ(ScriptCallHost::FindUISceneByName("BattleStarNoticeAnim").chain(), 100);
-  ShowBattleSettlePanel({.m_hideScene = true});
+  openBattleResult({.m_hideScene = true});
   EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel"));
   EXPECT_FALSE(isOpen("RewardPreviewPanel"));
   ScriptCallHost::TryOpenUIScene("AiFridayLogicCBash", 1);
-  closeBattleSettlePanel();
+  closeBattleResult();
   EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel"));
 }
 
@@ -94,16 +94,16 @@ TEST_F(Notices, TheEndOfAFightHidesItsScreensForAsLongAsItShows) {
     EXPECT_FALSE(isOpen(end));
     EXPECT_TRUE(isOpen(beneath)) << end;
   };
-  ShowBattleSettlePanel({.m_btn1CallBack = does("leave"), .m_hideScene = true});
+  openBattleResult({.m_btn1CallBack = does("leave"), .m_hideScene = true});
   closes("ChallengeNormalSettlePanel", "Btn_1");
-  ShowAllStrSettlePanel({.m_btn2CallBack = does("again"), .m_hideScene = true});
+  openDungeonResult({.m_btn2CallBack = does("again"), .m_hideScene = true});
   tick();
   closes("DemonSquareSettlePanel", "Btn_Again");
 }
 
 TEST_F(Notices, WhoeverWaitsAtTheEndOfAFightLeavesIt) {
   constexpr const char* end = "ChallengeNormalSettlePanel";
-  ShowBattleSettlePanel(
+  openBattleResult(
       {.m_isWin = true,
        .m_autoCloseTime = 2,
        .m_autoCloseStr = "{0}s",
@@ -114,8 +114,7 @@ TEST_F(Notices, WhoeverWaitsAtTheEndOfAFightLeavesIt) {
   EXPECT_FALSE(sees(end, "Btn_2"));
   tick(1);
   EXPECT_FALSE(isOpen(end));
-  ShowBattleSettlePanel(
-      {.m_isAutoClose = false, .m_btn1CallBack = does("leave"), .m_btn3CallBack = does("next")});
+  openBattleResult({.m_isAutoClose = false, .m_btn1CallBack = does("leave"), .m_btn3CallBack = does("next")});
   tick(60);
   press(end, "Btn_3");
   EXPECT_EQ(did, "leave next");
@@ -152,9 +151,9 @@ TEST_F(Notices, AFightBeginsWhenNothingTellsWhoIsMuchStronger) {
 
 TEST_F(Notices, OnlyTipsOfEquipmentCloseWithIt) {
   table("Item", "ID Name ItemType\n1 Ring 8\n2 Apple 2\n");
-  Tips::ShowTips({.m_itemId = 1});
-  Tips::ShowTips({.m_itemId = 2});
-  Tips::CloseEquipTips();
+  Tips::showTips({.m_itemId = 1});
+  Tips::showTips({.m_itemId = 2});
+  Tips::closeEquipTips();
   EXPECT_FALSE(isOpen("EquipTips"));
   EXPECT_NE(read("ItemTips", "Name").find("Apple"), std::string::npos);
 }
@@ -162,15 +161,15 @@ TEST_F(Notices, OnlyTipsOfEquipmentCloseWithIt) {
 TEST_F(Notices, AFunctionTellsWhyItIsClosed) {
   table("Openaction", "ID Describe2 Describe4\n269 later \"at level 50\"");
   EXPECT_FALSE(Gate{269}.isOpenOrSays());
-  EXPECT_FALSE(bFunctionOpen(269));
+  EXPECT_FALSE(isOpenOrSays(269));
   opens({269});
   EXPECT_FALSE((Gate{269, 213}.isOpenOrSays()));
   EXPECT_EQ(floatTexts(), "later|at level 50|This isn't open on your server.");
-  EXPECT_EQ(FunctionOpenDes(269), "later");
-  EXPECT_EQ(FunctionOpenDes(269, true), "at level 50");
-  EXPECT_EQ(FunctionOpenDes(1), "");
-  EXPECT_FALSE(bFunctionOpen(1));
-  EXPECT_TRUE(bFunctionOpen(269));
+  EXPECT_EQ(unlockText(269), "later");
+  EXPECT_EQ(unlockText(269, true), "at level 50");
+  EXPECT_EQ(unlockText(1), "");
+  EXPECT_FALSE(isOpenOrSays(1));
+  EXPECT_TRUE(isOpenOrSays(269));
 }
 
 }  // namespace

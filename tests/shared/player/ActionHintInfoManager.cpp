@@ -21,7 +21,7 @@ struct Milestones : Game {
         "3 2 30 [[1,20004,1,1,10,5000]] [[2,1]]");
     reached(0, {});
     text("OPEN_DEVE", "Milestones");
-    MainMenuManager::ShowPanel();
+    MainMenuManager::showPanel();
     press("NewMainMenuPanel", "Milestones");
   }
   void reached(int64_t active, List<int64_t> bought) {
@@ -65,7 +65,7 @@ TEST_F(Milestones, CallUntilAllAreActivated) {
   const auto isRed = [] { return headless::show().find("[Milestones] (!)") != std::string::npos; };
   for (auto [level, index] : {std::pair(5, 1), {20, 2}, {31, 1}}) {
     receive(msg::PlayerBaseInfo{.m_id = 7, .m_level = level});
-    EXPECT_EQ(ActionHint_index(), index);
+    EXPECT_EQ(nextMilestone(), index);
     reached(0, {});
     tick(1);
     EXPECT_TRUE(isRed()) << "also of who has passed all levels";

@@ -15,13 +15,13 @@ TEST_F(Levels, LevelsAboveTheCapsCountAnew) {
         {501, "Lv. 1 (peak)"},
         {900, "Lv. 400 (peak)"},
         {901, "Lv. 1 (myth)"}})
-    EXPECT_EQ(GetLevelPureText(level), text);
-  EXPECT_EQ(GetLevelPureText(950, false), "50 (myth)");
-  EXPECT_EQ(GetLevelText(650), "Lv. <Image x=28 y=28 align=1 path=Atlas03/03_ic_DianFengDJ|H>150");
+    EXPECT_EQ(plainLevelText(level), text);
+  EXPECT_EQ(plainLevelText(950, false), "50 (myth)");
+  EXPECT_EQ(levelText(650), "Lv. <Image x=28 y=28 align=1 path=Atlas03/03_ic_DianFengDJ|H>150");
 }
 
 TEST_F(Levels, ACapIsExplainedUntilTheLevelsAboveItOpen) {
-  PushCallFunction("MsgManager.initGlobalMsg");
+  callByPath("MsgManager.initGlobalMsg");
   text("MaxLevelPanel_Need", "Stage {0} above {1}");
   auto reach = [this](int64_t level) {
     receive(msg::PlayerBasePropertyChanged{.m_index = 6, .m_value = level});

@@ -10,7 +10,7 @@ struct PlayerBase : Game {};
 
 TEST_F(PlayerBase, OpensFromTheMainMenuAndMakesWayForJumps) {
   text("PlayerBasePanel_Hero", "Me");
-  MainMenuManager::ShowPanel();
+  MainMenuManager::showPanel();
   press("NewMainMenuPanel", "Me");
   EXPECT_TRUE(isOpen("PlayerBasePanel"));
   EXPECT_TRUE(isOpen("PlayerInfoPanle"));

@@ -33,21 +33,21 @@ struct Skills : Game {
 };
 
 TEST_F(Skills, ASkillCanBeRaised) {
-  EXPECT_TRUE(SkillManager::checkCondition());
-  EXPECT_FALSE(SkillManager::checkCondition(2)) << "no row tells its price";
+  EXPECT_TRUE(SkillManager::canRaiseSkill());
+  EXPECT_FALSE(SkillManager::canRaiseSkill(2)) << "no row tells its price";
   coins(9);
-  EXPECT_FALSE(SkillManager::checkCondition());
+  EXPECT_FALSE(SkillManager::canRaiseSkill());
   learn(11);
-  EXPECT_FALSE(SkillManager::checkCondition()) << "it is as high as it gets";
+  EXPECT_FALSE(SkillManager::canRaiseSkill()) << "it is as high as it gets";
 }
 
 TEST_F(Skills, SkillsHaveAScore) {
   // Bound: 10 + 7 and 40; those of the kinds 1 and 5 count in any case: 40 and 1000.
-  EXPECT_EQ(SkillManager::getSkillScore(), 17 + 40 + 40 + 1000);
+  EXPECT_EQ(SkillManager::skillScore(), 17 + 40 + 40 + 1000);
   table("ErrorMessage", "ID ErrorString\n5 No!");
   learn(11, 5);
   EXPECT_EQ(floatTexts(), "No!");
-  EXPECT_EQ(SkillManager::getSkillScore(), 1097) << "what failed changes nothing";
+  EXPECT_EQ(SkillManager::skillScore(), 1097) << "what failed changes nothing";
 }
 
 TEST_F(Skills, AnEmptyButtonTakesTheSkillThatWasPicked) {

@@ -21,7 +21,7 @@ namespace {
 using Entries = List<msg::VariantValue>;
 
 struct ServerVariants : Game {
-  ServerVariants() { PushCallFunction("Variant.Init"); }
+  ServerVariants() { callByPath("Variant.Init"); }
 
   void update(int64_t kind, const Entries& entries, const Entries& big = {}) {
     receive(msg::GS2U_VariantDataSet{kind, entries, big});
@@ -86,7 +86,7 @@ TEST_F(ServerVariants, SomeComeOnlyWithFullSets) {
 std::string heard;
 template <char name>
 void hears(int64_t value) {
-  heard += str(name, value, "/", Used::Variant(1, 134), " ");
+  heard += str(name, value, "/", Used::variant(1, 134), " ");
 }
 const HearsVariants ofPets[]{
     {Variant_Type_FixedPlayer, 134, hears<'a'>},
@@ -106,25 +106,25 @@ TEST_F(ServerVariants, AFullSetForgetsWhatItDoesNotName) {
   update(1, {{13, 15}, {21, 900}, {23, 2}, {181, 70}});
   update(3, {{3, 1000}, {14, 30}, {16, 80}, {99, 2}});
   EXPECT_TRUE(headless::platform().soundToString);
-  EXPECT_FALSE(IsNotRecharge());
+  EXPECT_FALSE(hasNeverRecharged());
   all(1, {});
   all(3, {});
-  EXPECT_TRUE(IsNotRecharge());
+  EXPECT_TRUE(hasNeverRecharged());
   EXPECT_EQ(info().SubscribeTime, 0);
   EXPECT_EQ(info().AiFridayTime, 70);  // this one lasts, and so does the next
-  EXPECT_EQ(Used::Variant(1, 23), 2);
-  EXPECT_EQ(Used::Variant(1, 181), 70) << "however it is read";
+  EXPECT_EQ(Used::variant(1, 23), 2);
+  EXPECT_EQ(Used::variant(1, 181), 70) << "however it is read";
   EXPECT_EQ(info().Service_State_Time, 0);
   EXPECT_EQ(info().worldLevel, 0);
-  EXPECT_EQ(Used::Variant(3, 14), 30);
+  EXPECT_EQ(Used::variant(3, 14), 30);
   EXPECT_FALSE(headless::platform().soundToString);
 }
 
 TEST_F(ServerVariants, WhetherWasRechargedAgainIsOpenUntilTold) {
-  EXPECT_TRUE(IsNotContinuousCharge());
+  EXPECT_TRUE(hasNoRechargeStreak());
   for (auto [state, isNot] : {std::pair(0, false), {1, false}, {2, true}, {5000, true}}) {
     update(1, {{23, state}});
-    EXPECT_EQ(IsNotContinuousCharge(), isNot) << state;
+    EXPECT_EQ(hasNoRechargeStreak(), isNot) << state;
   }
 }
 
@@ -142,12 +142,12 @@ TEST_F(ServerVariants, ABurstOfFullSetsIsFollowedUpOnce) {
 
 TEST_F(ServerVariants, CallbacksRunAfterEverySetWhateverOneOfThemDoes) {
   std::string calls;
-  SetInfo_CallBack("a", [&] { calls += "old"; });
-  SetInfo_CallBack("a", [&] {
-    SetInfo_CallBack("a", [&] { calls += "c"; });
+  afterEachSet("a", [&] { calls += "old"; });
+  afterEachSet("a", [&] {
+    afterEachSet("a", [&] { calls += "c"; });
     throw std::runtime_error("callback a fails");
   });
-  SetInfo_CallBack("b", [&] { calls += "b"; });
+  afterEachSet("b", [&] { calls += "b"; });
   update(4, {{1, 1}});
   EXPECT_TRUE(logged("callback a fails"));
   all(1, {});
@@ -193,11 +193,11 @@ TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 3, .m_activeExtendFightCountList = {{1, 2}}});
   EXPECT_EQ(info().MainlinePassMaxId, 9);
   EXPECT_EQ(info().UnchartedFbCountData[0].m_fightCount, 2);
-  EXPECT_EQ(Used::Variant(1, 13), 15);
+  EXPECT_EQ(Used::variant(1, 13), 15);
 
-  FBManager::SwitchAccount();
-  EXPECT_EQ(Used::Variant(1, 13), 0);
-  EXPECT_EQ(Used::Variant(1, 23), 0) << "no full set would take it back";
+  FBManager::switchAccount();
+  EXPECT_EQ(Used::variant(1, 13), 0);
+  EXPECT_EQ(Used::variant(1, 23), 0) << "no full set would take it back";
   EXPECT_EQ(info().SubscribeTime, 0);
   EXPECT_EQ(info().OfflineAutoHost, 0);
   for (auto lasting : {&Variants::AiFridayTime, &Variants::GuildRed})
@@ -213,34 +213,34 @@ TEST_F(ServerVariants, ADayMarkLastsForOneDayOfTheServer) {
   constexpr int64_t day = 86400, opened = 100 * day + 3600;
   update(3, {{3, opened}});
   timer::set_cur_ser_time(opened + 12 * day - 10);
-  EXPECT_TRUE(IsOneNewDay("Tip"));
-  SetDayVariableAsOld("Tip");
-  EXPECT_FALSE(IsOneNewDay("Tip"));
+  EXPECT_TRUE(isNewDayFor("Tip"));
+  markToday("Tip");
+  EXPECT_FALSE(isNewDayFor("Tip"));
   EXPECT_EQ(PlayerPrefs::GetInt(str("Tip", PlayerInfo::me().id)), 12);
   timer::set_cur_ser_time(opened + 12 * day + 10);
-  EXPECT_TRUE(IsOneNewDay("Tip"));
-  SetDayVariableAsOld("Tip");
-  ClearDayVariable("Tip");
-  EXPECT_TRUE(IsOneNewDay("Tip"));
+  EXPECT_TRUE(isNewDayFor("Tip"));
+  markToday("Tip");
+  unmarkToday("Tip");
+  EXPECT_TRUE(isNewDayFor("Tip"));
 }
 
 TEST_F(ServerVariants, SomeMarksAreHeldByTheDayOfTheMonth) {
   constexpr double fifth = 1'701'777'600, day = 86400;  // of December, at noon
   timer::set_cur_ser_time(fifth);
-  EXPECT_TRUE(IsNewDayOfMonth("Shop"));
+  EXPECT_TRUE(isNewDayOfMonth("Shop"));
   setDayOfMonthAsOld("Shop");
   EXPECT_EQ(PlayerPrefs::GetString(str("Shop", PlayerInfo::me().id)), "05");
-  EXPECT_TRUE(!IsNewDayOfMonth("Shop") && IsNewDayOfMonth("Draw"));
+  EXPECT_TRUE(!isNewDayOfMonth("Shop") && isNewDayOfMonth("Draw"));
   timer::set_cur_ser_time(fifth + day);
-  EXPECT_TRUE(IsNewDayOfMonth("Shop"));
+  EXPECT_TRUE(isNewDayOfMonth("Shop"));
 }
 
 TEST_F(ServerVariants, EmojiGroupsOpenByTheirBit) {
-  EXPECT_TRUE(EmojiOpen(1));
-  EXPECT_FALSE(EmojiOpen(3));
+  EXPECT_TRUE(emojisAreOpen(1));
+  EXPECT_FALSE(emojisAreOpen(3));
   update(1, {{160, int64_t{1} << 31 | 4}});
   for (auto [group, open] : {std::pair(0, false), {1, true}, {2, false}, {3, true}, {32, true}, {33, false}})
-    EXPECT_EQ(EmojiOpen(group), open) << group;
+    EXPECT_EQ(emojisAreOpen(group), open) << group;
 }
 
 TEST_F(ServerVariants, VipCountsUntilItRunsOut) {

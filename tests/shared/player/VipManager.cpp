@@ -14,16 +14,16 @@ TEST_F(Game, ALentVipCountsForSomeFunctionsOnlyAndEnds) {
   MsgManager::initGlobalMsg();
   const auto now = static_cast<int64_t>(timer::time());
   receive(msg::GS2U_VipInfoSync{.m_lv = 3, .m_expire_time = 1, .m_lv_tmp = 5, .m_expire_time_tmp = now + 3});
-  EXPECT_EQ(VipManager::GetVipLv(), 5);
-  EXPECT_EQ(VipManager::GetVipFunData(1), 30);
-  EXPECT_EQ(VipManager::GetVipFunData(2), 50);
+  EXPECT_EQ(VipManager::levelInForce(), 5);
+  EXPECT_EQ(VipManager::usesOf(1), 30);
+  EXPECT_EQ(VipManager::usesOf(2), 50);
   tick(6);
   EXPECT_EQ(PlayerInfo::record().vipLvTmp, 0);
-  EXPECT_EQ(VipManager::GetVipFunData(2), 30);
-  EXPECT_EQ(VipManager::GetVipFunData(99), 0);
-  EXPECT_EQ(VipManager::GetNextVipData(2)->vipLevel, 5);
-  EXPECT_FALSE(VipManager::GetNextVipData(3)) << "it ends at level 4";
-  EXPECT_FALSE(VipManager::GetNextVipData(99));
+  EXPECT_EQ(VipManager::usesOf(2), 30);
+  EXPECT_EQ(VipManager::usesOf(99), 0);
+  EXPECT_EQ(VipManager::nextBetterLevel(2)->vipLevel, 5);
+  EXPECT_FALSE(VipManager::nextBetterLevel(3)) << "it ends at level 4";
+  EXPECT_FALSE(VipManager::nextBetterLevel(99));
 }
 
 TEST_F(Game, AVipThatRanOutByAWrongClockLastsAfterAll) {
@@ -36,7 +36,7 @@ TEST_F(Game, AVipThatRanOutByAWrongClockLastsAfterAll) {
     timer::set_cur_ser_time(double(time));
     tick(1);
     tick(1);
-    return VipManager::GetVipLv();
+    return VipManager::levelInForce();
   };
   EXPECT_EQ(levelAfter(now + 4 * 86400), 0);
   EXPECT_EQ(levelAfter(now), 5);
@@ -49,9 +49,9 @@ TEST_F(Game, BuffsOfTheVipAddToExperience) {
   table("vipFun", "ID VIP0 VIP3\n8 81 82\n9 91 92\n");
   table("globalSetupText", "ID Param2\nVIPBuff [[8,9],[7]]\n");
   table("BuffBase", "ID EffectType\n81 [303,1]\n82 [303,20]\n91 [303,300]\n92 [303,4000]\n");
-  EXPECT_EQ(VipManager::GetVipExpAdditionValue(2), std::pair(int64_t{301}, int64_t{303}));
-  EXPECT_EQ(VipManager::GetVipExpAdditionValue(2, 3).first, 4020);
-  EXPECT_EQ(VipManager::GetVipExpAdditionValue(9, 3), std::pair(int64_t{0}, int64_t{0}));
+  EXPECT_EQ(VipManager::expBonus(2), std::pair(int64_t{301}, int64_t{303}));
+  EXPECT_EQ(VipManager::expBonus(2, 3).first, 4020);
+  EXPECT_EQ(VipManager::expBonus(9, 3), std::pair(int64_t{0}, int64_t{0}));
 }
 
 TEST_F(Game, VipLevelsThatNoneHasCountAsTheNearest) {
@@ -59,7 +59,7 @@ TEST_F(Game, VipLevelsThatNoneHasCountAsTheNearest) {
   MsgManager::initGlobalMsg();
   for (auto [told, counts] : {std::pair(INT64_MIN, 0), {INT64_MAX, 20}}) {
     receive(msg::GS2U_VipInfoSync{.m_lv = told, .m_expire_time = 1});
-    EXPECT_EQ(VipManager::GetVipLv(), counts);
+    EXPECT_EQ(VipManager::levelInForce(), counts);
   }
 }
 

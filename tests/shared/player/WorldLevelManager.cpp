@@ -16,7 +16,7 @@ TEST_F(WorldLevel, WhoIsBehindTheWorldGetsABuff) {
   for (auto [level, gap, buff] :
        {Case{150, 10, 102}, {400, 10, 103}, {1, 10, 0}, {150, 99, 102}, {150, 5, 90}, {9, 7, 0}}) {
     receive(msg::PlayerBasePropertyChanged{.m_index = 6, .m_value = level});
-    EXPECT_EQ(WorldLevelManager::getBuffID(gap), buff) << "level " << level << ", gap " << gap;
+    EXPECT_EQ(WorldLevelManager::buffFor(gap), buff) << "level " << level << ", gap " << gap;
   }
 }
 

@@ -197,7 +197,7 @@ TEST_F(Scrap, OnlyFreeThingsWithAPriceAreSold) {
   List<TipsButton> buttons;
   addMarket(buttons, 100, 1, false, way);
   EXPECT_TRUE(buttons.empty()) << "the market is closed";
-  BenefitManager::SetActivityOpenList(44, true);
+  BenefitManager::setSwitch(44, true);
   opens({129});
   addMarket(buttons, 100, 1, true, way);
   addMarket(buttons, 100, 2, false, way);

@@ -18,7 +18,7 @@ struct Dialogs : Game {
     return [this, what] { did += (did.empty() ? "" : " ") + std::string(what); };
   }
   void owns(int64_t boundDiamonds, int64_t diamonds) {
-    PushCallFunction("MsgManager.initGlobalMsg");
+    callByPath("MsgManager.initGlobalMsg");
     receive(msg::GS2U_currency_list{.m_currencyList = {{0, boundDiamonds}, {11, diamonds}}});
   }
 };

@@ -21,41 +21,41 @@ TEST_F(Gates, MarksBelongToAPlayerAndADay) {
   constexpr double day = 86400;
   timer::set_cur_ser_time(100 * day);
   player(7);
-  EXPECT_FALSE(Used::CheckMark("seen"));
-  Used::MarkTotay("seen");
-  Used::AddTag("told");
-  Used::SetTagValue("tier", 3);
-  EXPECT_TRUE(Used::CheckMark("seen"));
+  EXPECT_FALSE(Used::isMarkedToday("seen"));
+  Used::markForToday("seen");
+  Used::addTag("told");
+  Used::setTagValue("tier", 3);
+  EXPECT_TRUE(Used::isMarkedToday("seen"));
 
   player(8);
-  EXPECT_FALSE(Used::CheckMark("seen"));
-  EXPECT_FALSE(Used::GetTag("told"));
-  EXPECT_EQ(Used::TagValue("tier", 5), 5);
+  EXPECT_FALSE(Used::isMarkedToday("seen"));
+  EXPECT_FALSE(Used::hasTag("told"));
+  EXPECT_EQ(Used::tagValue("tier", 5), 5);
 
   player(7);
   timer::set_cur_ser_time(101 * day);
-  EXPECT_FALSE(Used::CheckMark("seen"));
-  EXPECT_TRUE(Used::GetTag("told"));
-  EXPECT_EQ(Used::TagValue("tier", 5), 3);
+  EXPECT_FALSE(Used::isMarkedToday("seen"));
+  EXPECT_TRUE(Used::hasTag("told"));
+  EXPECT_EQ(Used::tagValue("tier", 5), 3);
 }
 
 TEST_F(Gates, AttributesShowByName) {
   text("BuffAttributeName7", "Attack");
   text("mainHero1", "Hero ");
-  EXPECT_EQ(Used::PKV(7, 50), "Attack +50");
-  EXPECT_EQ(GetIconSprite::GetPropNameStr(7, 2), "Hero Attack");
-  EXPECT_EQ(Used::PName(4000), "Attribute 4000");
-  EXPECT_EQ(Used::Percent(999), "9%");
+  EXPECT_EQ(Used::attributeText(7, 50), "Attack +50");
+  EXPECT_EQ(GetIconSprite::attributeName(7, 2), "Hero Attack");
+  EXPECT_EQ(Used::attributeName(4000), "Attribute 4000");
+  EXPECT_EQ(Used::percentText(999), "9%");
 }
 
 TEST_F(Gates, ADungeonAsksForALevel) {
   table("DungeonBaseNew", "ID EntryCond\n30 [[0,1,50]]\n31 []");
   player(7, 49);
-  EXPECT_FALSE(IsMatchEnterMap(30));
-  EXPECT_TRUE(IsMatchEnterMap(31)) << "it asks for none";
-  EXPECT_FALSE(IsMatchEnterMap(99)) << "there is no such dungeon";
+  EXPECT_FALSE(hasLevelFor(30));
+  EXPECT_TRUE(hasLevelFor(31)) << "it asks for none";
+  EXPECT_FALSE(hasLevelFor(99)) << "there is no such dungeon";
   player(7, 50);
-  EXPECT_TRUE(IsMatchEnterMap(30));
+  EXPECT_TRUE(hasLevelFor(30));
 }
 
 TEST_F(Gates, AClosedSwitchLocksAnOpenFunction) {
@@ -65,7 +65,7 @@ TEST_F(Gates, AClosedSwitchLocksAnOpenFunction) {
   opens({111});
   EXPECT_TRUE(Gate{111}.isOpen());
   EXPECT_FALSE((Gate{111, 476}.isOpen()));
-  BenefitManager::SetActivityOpenList(476, true);
+  BenefitManager::setSwitch(476, true);
   EXPECT_TRUE((Gate{111, 476}.isOpen()));
 }
 
@@ -73,7 +73,7 @@ TEST_F(Gates, RefusalsAreExplained) {
   table("ErrorMessage", "ID ErrorString\n5 \"Too late\"");
   EXPECT_TRUE(refused(5));
   EXPECT_FALSE(refused(0));
-  PushCallFunction("ShowErrCode", std::array<Value, 1>{6});  // by its bare name, as the host may
+  callByPath("ShowErrCode", std::array<Value, 1>{6});  // by its bare name, as the host may
   EXPECT_EQ(floatTexts(), "Too late|The server refuses that: 6");
 }
 

@@ -27,7 +27,9 @@ const Screen<> dayScreen{.path = "tests/DayPanel"};
 class DayPanel final : public PanelScript {
   Controls controls() override {
     return {{"Today", says([] {
-               return str("weekday ", timer::WeekNow(), ", runs ", runsToday(), ", day ", timer::ServerDay());
+               return str(
+                   "weekday ", timer::dayOfWeek(), ", runs ", runsToday(), ", day ",
+                   timer::daysSinceOpening());
              })}};
   }
   void enable() override {
@@ -42,7 +44,7 @@ SCREEN(dayScreen, DayPanel)
 const Screen<> minuteScreen{.path = "tests/MinutePanel"};
 class MinutePanel final : public PanelScript {
   Controls controls() override {
-    return {{"Age", says([] { return str(timer::getDayTime() / 60 % 60, " min ago"); })}};
+    return {{"Age", says([] { return str(timer::timeOfDay() / 60 % 60, " min ago"); })}};
   }
   void enable() override {
     if (covers) keep(covering(scene(), 0));

@@ -20,7 +20,7 @@ struct QuickSynthesis : InGame {
   }
   void use(int64_t itemId, int64_t bag, int64_t count) {
     int64_t id = own(itemId, count, bag);
-    ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(id));
+    ItemBagBaseClass::useItem(*ItemBagBaseClass::findStack(id));
     tick();
   }
   std::string cell() { return read(panel, "Ts_Icon1/UIItem/Count"); }
@@ -32,7 +32,7 @@ struct QuickSynthesis : InGame {
 TEST_F(QuickSynthesis, MakeAsManyAsThePlayerWants) {
   EXPECT_EQ(productsOfPieces(2001), 0);
   EXPECT_FALSE(canSynthesize(2005)) << "nothing to make of it";
-  EXPECT_EQ(str(GetSynType(2001), GetSynType(2003), GetSynType(2005)), "121");
+  EXPECT_EQ(str(synthesisKind(2001), synthesisKind(2003), synthesisKind(2005)), "121");
   use(2001, 20, 10);
   EXPECT_EQ(productsOfPieces(2001), 3);
   EXPECT_EQ(cell(), "10/9");
@@ -65,9 +65,9 @@ TEST_F(QuickSynthesis, IsOverAlsoIfAVoteHidesTheAnswer) {
 TEST_F(QuickSynthesis, MakesRoomInAFullBag) {
   text("kuaijiehecheng006", "full");
   use(2001, 20, 10);
-  EXPECT_FALSE(BagIsFull(2001));
+  EXPECT_FALSE(bagIsFull(2001));
   receive(msg::GS2U_item_bag_change{1, 1, 0, {{1, 2004, 1}}, {}});
-  EXPECT_TRUE(BagIsFull(2001) && BagIsFull(2005));
+  EXPECT_TRUE(bagIsFull(2001) && bagIsFull(2005));
   EXPECT_EQ(floatTexts(), "full");
   press(panel, "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_quickSynthetic>().m_allNum, 9);

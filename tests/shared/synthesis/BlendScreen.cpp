@@ -39,7 +39,7 @@ struct Blend : Game {
 
 TEST_F(Blend, AsManyAreMadeAsTheMaterialsAllow) {
   int64_t closed = 0;
-  EquipLevelUp::BlendPanel(5002, [&] { ++closed; });
+  EquipLevelUp::openRecipe(5002, [&] { ++closed; });
   press("Tree/0/ItemNode/0");
   press("AddTenButton");
   EXPECT_EQ(number(), "1");
@@ -68,7 +68,7 @@ TEST_F(Blend, WhoLeavesForMoreCoinsComesBackToTheRecipe) {
   table("Jump", "ID OpenAction\n7 131\n");
   receive(msg::GS2U_openFunction{131});
   int64_t closed = 0;
-  EquipLevelUp::BlendPanel(5003, [&] { ++closed; });
+  EquipLevelUp::openRecipe(5003, [&] { ++closed; });
   press("Top/ComUI_currencyBar_coin/addBtn");
   tick();
   GetItemWayManger::go({.jumpId = 7});
@@ -81,7 +81,7 @@ TEST_F(Blend, WhoLeavesForMoreCoinsComesBackToTheRecipe) {
 }
 
 TEST_F(Blend, FewerMaterialsAllowFewer) {
-  EquipLevelUp::BlendPanel(5003);
+  EquipLevelUp::openRecipe(5003);
   press("AddTenButton");
   tick(0.2);
   EXPECT_EQ(number(), "11");
@@ -91,17 +91,17 @@ TEST_F(Blend, FewerMaterialsAllowFewer) {
 
 TEST_F(Blend, CoinsThatComeAllowMore) {
   receive(msg::GS2U_currency_list{{{1, 5}}});
-  EquipLevelUp::BlendPanel(5002);
+  EquipLevelUp::openRecipe(5002);
   press("Tree/0/ItemNode/0");
   auto price = [this] { return read("BlendPanel", "Recipe/Cost/Text"); };
-  EXPECT_EQ(price(), CW::WRed(10));
+  EXPECT_EQ(price(), CW::inRed(10));
   receive(msg::GS2U_currency_update{{1, 10}});
-  EXPECT_EQ(price(), CW::WGreen(10));
+  EXPECT_EQ(price(), CW::inGreen(10));
 }
 
 TEST_F(Blend, AHeldButtonCountsFasterAndFaster) {
   herbs(1'000'000);
-  EquipLevelUp::BlendPanelByType(1, 1);
+  EquipLevelUp::openRecipes(1, 1);
   auto& button = headless::widget(ScriptCallHost::FindUISceneByName("BlendPanel").child("Recipe/AddButton"));
   headless::hold(button, true);
   std::string numbers;
@@ -129,7 +129,7 @@ TEST_F(Blend, AHeldButtonCountsFasterAndFaster) {
 
 TEST_F(Blend, TheTreeShowsWhatCanBeMade) {
   headless::setGem(1, 4, {{2, 30}, {9, 1}});
-  EquipLevelUp::BlendPanelByType(1, 1);
+  EquipLevelUp::openRecipes(1, 1);
   EXPECT_EQ(column("BlendPanel", "Tree/0/ItemNode", "RedPoint"), "2|");  // up to the first gap
   press("Tree/0/ItemNode/1/Icon/UIItem/Image1");
   press("Select");

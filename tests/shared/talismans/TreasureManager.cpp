@@ -29,22 +29,22 @@ struct Talismans : InGame {
 };
 
 TEST_F(Talismans, AreWornOneOfEachType) {
-  EXPECT_EQ(GetAllTreasureCfgid(), (List<int64_t>{11, 12, 13}));
+  EXPECT_EQ(offeredTalismans(), (List<int64_t>{11, 12, 13}));
   has({{1, 11, 1, 1}, {2, 12, 1, 1}}, {{1, 1}});
-  EXPECT_EQ(GetOnCfgid(1), 11);
-  EXPECT_EQ(GetTreasureDataByType(1)[0].m_item_data_id, 11);  // worn, though the other is of a higher class
+  EXPECT_EQ(wornOf(1), 11);
+  EXPECT_EQ(ownedOfType(1)[0].m_item_data_id, 11);  // worn, though the other is of a higher class
   has({{3, 13, 1, 1}});
   EXPECT_TRUE(couldWearMore());
-  OpenMainPanel(11);
+  openScreen(11);
   tick();
   auto isRed = [](std::string_view seat) {
     return headless::widget(headless::findScreen("TreasurePanel").child("Seats").child(seat)).redPoint;
   };
   EXPECT_TRUE(isRed("1") && !isRed("2")) << "one waits for its empty place";
-  EquipTreasure(13);
+  wear(13);
   EXPECT_EQ(sent<msg::U2GS_equipSutra>().m_type, 2);
   receive(msg::GS2U_equipStraResult{.m_errorCode = 5, .m_type = 2, .m_id = 3});
-  EXPECT_EQ(GetOnCfgid(2), 0);
+  EXPECT_EQ(wornOf(2), 0);
   receive(msg::GS2U_equipStraResult{.m_type = 2, .m_id = 3});
   EXPECT_FALSE(couldWearMore());
 }
@@ -60,17 +60,17 @@ TEST_F(Talismans, GrowByWhatTheirStepCosts) {
   EXPECT_FALSE(next(Step::activate, 11).can() || next(Step::star, 11).can() || next(Step::level, 11).can());
   own(902);
   EXPECT_TRUE(next(Step::level, 11).can());
-  EXPECT_FALSE(SoulCanLevelUp(1));
-  OpenMainPanel(11);
+  EXPECT_FALSE(canRaiseSoul(1));
+  openScreen(11);
   tick();
   press("TreasurePanel", "Soul1/Btn_Up");
   EXPECT_TRUE(sentNothing());
   has({}, {{1, 1, 0, 50}});
-  EXPECT_TRUE(SoulCanLevelUp(1));
+  EXPECT_TRUE(canRaiseSoul(1));
   press("TreasurePanel", "Soul1/Btn_Up");
   EXPECT_EQ(sent<msg::U2GS_SutraSoulAddLevel>().m_type, 1);
   has({}, {{1, 1, 2, 50}});
-  EXPECT_FALSE(SoulCanLevelUp(1));  // the highest
+  EXPECT_FALSE(canRaiseSoul(1));  // the highest
 }
 
 TEST_F(Talismans, AreRaisedOnceWhateverElseChanges) {
@@ -78,7 +78,7 @@ TEST_F(Talismans, AreRaisedOnceWhateverElseChanges) {
   own(901, 9);
   own(902, 9);
   has({});
-  OpenMainPanel(11);
+  openScreen(11);
   tick();
   press(screen, "Activation/Btn_Up");
   EXPECT_EQ(sent<msg::U2GS_SutraActive>().m_itemDataID, 11);
@@ -100,7 +100,7 @@ TEST_F(Talismans, AreRaisedOnceWhateverElseChanges) {
 TEST_F(Talismans, ShowEachNewFetterOnce) {
   receive(msg::GS2U_SutraFetter{{}, {{11, 1}}});  // ahead of the talismans
   has({{1, 11, 1, 1}});
-  EXPECT_EQ(attributes(*GetTreasureByCfgid(11))[3], 10 + 50 + 4 + 1);  // half of what the level gives
+  EXPECT_EQ(attributes(*ownedTalisman(11))[3], 10 + 50 + 4 + 1);  // half of what the level gives
   tick(1);
   EXPECT_FALSE(isOpen("TreasureCombActive"));
   receive(msg::GS2U_SutraFetter{{}, {{11, 1}, {11, 2}}});
@@ -112,7 +112,7 @@ TEST_F(Talismans, ShowEachNewFetterOnce) {
   EXPECT_FALSE(isOpen("TreasureCombActive"));
 
   has({{2, 12, 1, 1}});
-  OpenMainPanel(11);
+  openScreen(11);
   tick();
   const std::string fetters = column("TreasurePanel", "Fetters", "Title");
   EXPECT_EQ(fetters, "Together 2");
@@ -126,21 +126,21 @@ TEST_F(Talismans, AreNewUntilTheyAreLookedAt) {
   for (int64_t id : {11, 12}) receive(msg::GS2U_GetSutraNotify{id, 0});
   receive(msg::GS2U_GetSutraNotify{13, 3});  // pieces alone
   tick(1.1);
-  EXPECT_FALSE(IsNew(11));  // it is worn
-  EXPECT_TRUE(IsNew(12));
-  EXPECT_EQ(TypeNewRed(), (std::set<int64_t>{1}));
+  EXPECT_FALSE(isNew(11));  // it is worn
+  EXPECT_TRUE(isNew(12));
+  EXPECT_EQ(typesWithNew(), (std::set<int64_t>{1}));
   markAllOld(1);
-  EXPECT_TRUE(TypeNewRed().empty());
+  EXPECT_TRUE(typesWithNew().empty());
 }
 
 TEST_F(Talismans, ALookWhileNothingCanBeDoneEndsNoDot) {
   has({{1, 11, 1, 1}});
-  OpenMainPanel(11);
+  openScreen(11);
   tick();
   own(902);
-  EXPECT_TRUE(RedPoint::TreasureCanLvUp(11));
+  EXPECT_TRUE(RedPoint::talismanLevelIsRed(11));
   press("TreasurePanel", "List/0");
-  EXPECT_FALSE(RedPoint::TreasureCanLvUp(11));
+  EXPECT_FALSE(RedPoint::talismanLevelIsRed(11));
 }
 
 TEST_F(Talismans, ADetourLeadsBackToTheChosenOne) {

@@ -42,10 +42,10 @@ TEST_F(TaskTest, TheGuildsTasksComeInStages) {
   }
 
   opens({168});
-  BenefitManager::SetActivityOpenList(65, true);
-  EXPECT_TRUE(TaskManager::GetGuildTaskRedPoint());
+  BenefitManager::setSwitch(65, true);
+  EXPECT_TRUE(TaskManager::guildTasksAreRed());
   tasks().partRewards = {1, 2, 3};
-  EXPECT_FALSE(TaskManager::GetGuildTaskRedPoint());
+  EXPECT_FALSE(TaskManager::guildTasksAreRed());
 }
 
 TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
@@ -67,7 +67,7 @@ TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
   money(11, 4);
   press("TaskChapterPanel", "Btn_Quit");
   tasks().guild = {.id = 7};
-  TaskManager::OpenTaskChapterPanel(3);
+  TaskManager::openChapters(3);
   EXPECT_EQ(read("TaskChapterPanel", "Btn_FinishAll"), "Finish the whole part (4 diamonds)");
   money(11, 400);
   tasks().guildSchedule = 1;  // the next part has begun
@@ -79,17 +79,17 @@ TEST_F(TaskTest, TheLastOfAStageOffersItsAward) {
   press("TaskChapterPanel", "Finish at once (4 diamonds)");
   EXPECT_EQ(sent<msg::U2GS_QuickCompleteGuildTask>().m_cur_rid, 3);
 
-  BenefitManager::SetActivityOpenList(65, true);
+  BenefitManager::setSwitch(65, true);
   timer::set_cur_ser_time(timer::time());
   tick();
   timer::set_cur_ser_time(timer::time() + 86400);
   tick(2);
-  EXPECT_FALSE(TaskManager::GetGuildTaskRedPoint()) << "the player has spent the night there";
+  EXPECT_FALSE(TaskManager::guildTasksAreRed()) << "the player has spent the night there";
 }
 
 TEST_F(TaskTest, WhoeverHasNoGuildHasNoTaskToTakeThere) {
   opens({168});
-  TaskManager::OpenTaskChapterPanel(TaskManager::guildPage);
+  TaskManager::openChapters(TaskManager::guildPage);
   for (const int64_t guild : {7, 0}) {
     receive(msg::PlayerBasePropertyChanged{.m_index = 47, .m_value = guild});
     tick(1);
@@ -101,7 +101,7 @@ TEST_F(TaskTest, EachFiveBountiesHaveAnAward) {
   table("Item", "ID Name\n501 Cheese\n502 Wine\n");
   table("BountyTaskPart", "ID ItemAward\n1 [[1,99,0,1,501,0,1]]\n2 [[1,99,0,1,502,0,1]]\n");
   opens({178});
-  TaskManager::OpenTaskChapterPanel(2);
+  TaskManager::openChapters(2);
   for (auto [current, done, award] : {std::tuple(0, "0", "Cheese"), {5, "4", "Cheese"}, {6, "5", "Wine"}}) {
     receive(msg::GS2U_VariantDataSet{2, {{78, int64_t(current)}}});
     iochandler::emit(TaskManager::changed);
@@ -124,7 +124,7 @@ TEST_F(TaskTest, WhatWasEarnedIsSeenOnTheWayToIt) {
   table("GuildTaskNew", "ID Part NeedYB\n1 1 1\n2 1 1\n3 2 1\n");
   table("GuildTaskPart", "ID\n1\n2\n");
   opens({168, 178});
-  BenefitManager::SetActivityOpenList(65, true);
+  BenefitManager::setSwitch(65, true);
   auto reds = [this](std::string_view page) {
     tick(1);
     const std::string shown = headless::show();
@@ -132,7 +132,7 @@ TEST_F(TaskTest, WhatWasEarnedIsSeenOnTheWayToIt) {
         std::array{str("[All tasks] (!)"), str("[ ] ", page, " (!)")},
         [&](auto button) { return shown.find(button) != std::string::npos; });
   };
-  TaskManager::OpenTaskChapterPanel(TaskManager::guildPage);  // for the first time today
+  TaskManager::openChapters(TaskManager::guildPage);  // for the first time today
   press("TaskChapterPanel", "Story");
   EXPECT_EQ(reds("Bounties"), 0);
   receive(msg::GS2U_VariantDataSet{2, {{79, 1}}});
@@ -176,12 +176,12 @@ TEST_F(TaskTest, AwardsAreThoseOfThePlayer) {
 
 TEST_F(TaskTest, AFlightEndsWhereTheTaskGoesOn) {
   bool arrived = false;
-  TaskManager::SetFlight(7, false, [&] { arrived = true; });
+  TaskManager::setFlight(7, false, [&] { arrived = true; });
   receive(msg::GS2U_TaskFlyToDestRet{});
   EXPECT_FALSE(arrived);
   tick(0.5);
   EXPECT_TRUE(arrived);
-  TaskManager::SetFlight(7, true);
+  TaskManager::setFlight(7, true);
   receive(msg::GS2U_TaskFlyToDestRet{});
   EXPECT_TRUE(tasks().automatic);
   EXPECT_EQ(headless::scene().asked.back(), "last task type 7");
@@ -210,7 +210,7 @@ TEST_F(TaskTest, TheStripStaysUnfoldedOnTheNextMap) {
 TEST_F(TaskTest, OneLeadsToWhatThePlayerWears) {
   table("Task", "ID type target_type\n4 0 64");
   own(801);
-  TaskManager::OpenTargetUI(4);
+  TaskManager::openTarget(4);
   tick();
   EXPECT_TRUE(isOpen("PlayerMainPanel"));
 }

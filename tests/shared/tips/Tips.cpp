@@ -25,18 +25,18 @@ struct TipsOf : InGame {
 TEST_F(TipsOf, AStackIsUsedThere) {
   int64_t potion = own(201);
   bool left = false;
-  Tips::ShowTips({.m_itemId = 201, .m_id = potion, .m_noWay = true});
+  Tips::showTips({.m_itemId = 201, .m_id = potion, .m_noWay = true});
   EXPECT_FALSE(sees("ItemTips", "Btn_Use")) << "these tips lead nowhere";
-  Tips::ShowTips({.m_id = potion}, {.leave = [&] { left = true; }});
+  Tips::showTips({.m_id = potion}, {.leave = [&] { left = true; }});
   EXPECT_NE(read("ItemTips", "Name").find("Potion"), std::string::npos);
   EXPECT_TRUE(sees("ItemTips", "Btn_Get"));
   press("ItemTips", "Btn_Use");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, potion);
   EXPECT_FALSE(isOpen("ItemTips"));
 
-  Tips::ShowTips({.m_itemId = 201});
+  Tips::showTips({.m_itemId = 201});
   EXPECT_FALSE(sees("ItemTips", "Btn_Use")) << "nobody has it";
-  Tips::ShowTips({.m_id = own(202)});
+  Tips::showTips({.m_id = own(202)});
   EXPECT_FALSE(sees("ItemTips", "Btn_Use")) << "it is for nothing";
   EXPECT_FALSE(sees("ItemTips", "Btn_Get"));
 }
@@ -44,14 +44,14 @@ TEST_F(TipsOf, AStackIsUsedThere) {
 TEST_F(TipsOf, StacksInBagsOfFeaturesCountToo) {
   text("ItemTips_Owned", "{0}");
   receive(msg::GS2U_item_bag_change{40, 50, 0, {{1, 203, 3}}, {}});
-  Tips::ShowTips({.m_id = 1});
+  Tips::showTips({.m_id = 1});
   EXPECT_EQ(read("ItemTips", "Owned"), "3");
   own(201, 4);
   receive(msg::GS2U_item_bag_change{BagType::BagStore, 50, 0, {{2, 201, 5}, {3, 202, 1}}, {}});
-  Tips::ShowTips({.m_id = 2});
+  Tips::showTips({.m_id = 2});
   EXPECT_EQ(read("ItemTips", "Owned"), "9") << "some lie in the store";
   for (auto [item, bag] : {std::pair(205, 1), {206, 1}, {207, 17}}) {
-    Tips::ShowTips({.m_id = own(item, 2, bag)});
+    Tips::showTips({.m_id = own(item, 2, bag)});
     EXPECT_EQ(read("ItemTips", "Owned"), "2") << item;
   }
 }
@@ -61,7 +61,7 @@ TEST_F(TipsOf, WhoeverGoesOnLeavesTheScreenBelowAndComesBackToIt) {
   table("Jump", "ID OpenAction\n7 182");
   table("SyntItemNew", "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem\n1 1 1 1 1 1202 1 [[1,1201,1]]");
   opens({131, 137, 182});
-  SyntheticManager::OpenMainPanel();
+  SyntheticManager::openScreen();
   tick();
   press("SyntheticMainPanel", "Recipe/Product/UIItem/Image1");
   press("ItemTips", "Btn_Get");
@@ -82,13 +82,13 @@ TEST_F(TipsOf, TheyEndWhenTheirStackLeavesItsBag) {
   int64_t potion = own(201), sword = own(801);
   for (int64_t id : {potion, sword}) {
     std::string_view tips = id == potion ? "ItemTips" : "EquipTips";
-    Tips::ShowTips({.m_id = id});
+    Tips::showTips({.m_id = id});
     own(202);
     EXPECT_TRUE(isOpen(tips));
     receive(msg::GS2U_item_bag_transfer{.m_bag_type = 1, .m_ids = {id}, .m_target_bag_type = 2});
     EXPECT_FALSE(isOpen(tips));
   }
-  Tips::ShowTips({.m_itemId = 801});
+  Tips::showTips({.m_itemId = 801});
   own(801);
   EXPECT_TRUE(isOpen("EquipTips")) << "they are of no stack";
 }
@@ -96,7 +96,7 @@ TEST_F(TipsOf, TheyEndWhenTheirStackLeavesItsBag) {
 TEST_F(TipsOf, EquipmentStandsBesideWhatIsWorn) {
   receive(msg::GS2U_item_bag_change{9, 50, 0, {{1, 801, 1}}, {}});
   table("EquipTrade", "ID ChaStar Attribute1\n802 [[4,0],[4,1]] [[2,70],[2,90]]\n");
-  Tips::ShowTips({.m_itemId = 802, .m_character = 4});
+  Tips::showTips({.m_itemId = 802, .m_character = 4});
   EXPECT_NE(read("EquipTips", "TipsNode/Name").find("Axe"), std::string::npos);
   const Node card = headless::findScreen("EquipTips").child("TipsNode"),
              frame = card.child("Frame").children().at(0);
@@ -114,9 +114,9 @@ TEST_F(TipsOf, RingsAndOrnamentsHaveTipsOfTheirOwn) {
   table("LordRing", "ID Part\n281 1\n282 1\n");
   receive(msg::GS2U_item_bag_change{18, 50, 0, {{1, 281, 1}}, {}});
   receive(msg::GS2U_LordRingPosUpdate{{{1, 1}}});
-  Tips::ShowTips({.m_itemId = 282});
+  Tips::showTips({.m_itemId = 282});
   EXPECT_NE(read("LordRingTips", "TipsNode2/Name").find("Band"), std::string::npos) << "it is worn there";
-  Tips::ShowTips({.m_id = own(421)});
+  Tips::showTips({.m_id = own(421)});
   EXPECT_NE(read("OrnamentTips", "TipsNode/Name").find("Charm"), std::string::npos);
 }
 
@@ -127,7 +127,7 @@ TEST_F(TipsOf, OlderEquipmentSaysHowFarItCanBeRaised) {
   table("teams_base", "ID EquipAddLevel\n1 0");
   table("EquipLevel", "ID Level Hp\n51 0 7");
   text("Text1", "Health");
-  Tips::ShowTips({.m_itemId = 51, .m_star = 3});
+  Tips::showTips({.m_itemId = 51, .m_star = 3});
   EXPECT_EQ(
       column("OlderEquipTips", "TipsNode/Facts", ""), "Shoes|Refined: 0|Stars: 3|Awakened: 0 (can't awaken)");
   EXPECT_EQ(read("OlderEquipTips", "TipsNode/Sections/0/Lines/0/Text"), "Health");
@@ -135,15 +135,15 @@ TEST_F(TipsOf, OlderEquipmentSaysHowFarItCanBeRaised) {
 
 TEST_F(TipsOf, SkillsTellTheirNextStep) {
   table("Skill", "ID SkillName SkillInfo\n7 Fire Burns\n8 Blaze Scorches");
-  Tips::ShowSkillTips({.id = 7, .level = 2, .nextId = 8, .nextLevel = 3});
+  Tips::showSkillTips({.id = 7, .level = 2, .nextId = 8, .nextLevel = 3});
   EXPECT_EQ(read("SkillTips", "Tip/Desc"), "Burns");
   EXPECT_EQ(read("SkillTips", "Tip/Next/Desc"), "Scorches");
-  Tips::ShowSkillTips({.id = 8});
+  Tips::showSkillTips({.id = 8});
   EXPECT_FALSE(sees("SkillTips", "Tip/Next"));
 
   table("SkillCorr", "ID Name\n9 CalmName");
   text("CalmName", "Calm");
-  Tips::ShowSkillTips({.kind = GetIconSprite::correction, .id = 9});
+  Tips::showSkillTips({.kind = GetIconSprite::correction, .id = 9});
   EXPECT_EQ(read("SkillTips", "Tip/Name"), "Calm");
 }
 

@@ -39,14 +39,14 @@ struct Travels : InGame {
 
 TEST_F(Travels, GoOnOnceThePlayerIsOnTheMap) {
   walked();
-  FindWayManager::TransAndGotoPosition({.mapId = 2000999, .x = 3, .z = 4});
+  FindWayManager::travelTo({.mapId = 2000999, .x = 3, .z = 4});
   press("ConfirmUI", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 2000999);
-  EXPECT_EQ(PushCallFunction("FindWayManager.CheckMapAi"), Value(999));
+  EXPECT_EQ(callByPath("FindWayManager.CheckMapAi"), Value(999));
   UIScene screen = ScriptCallHost::TryOpenUIScene("Room", 100);
-  EXPECT_EQ(FindWayManager::AddGuideArrow(screen, screen.child("Btn_Go")).position().x, 100);
-  FindWayManager::ClearInfo();
-  EXPECT_FALSE(FindWayManager::AddGuideArrow(screen, screen.child("Btn_Go")));
+  EXPECT_EQ(FindWayManager::addGuideArrow(screen, screen.child("Btn_Go")).position().x, 100);
+  FindWayManager::stopGuiding();
+  EXPECT_FALSE(FindWayManager::addGuideArrow(screen, screen.child("Btn_Go")));
   enter(2370001);
   EXPECT_EQ(walked(), "") << "not there yet";
   enter(2000999);
@@ -55,19 +55,19 @@ TEST_F(Travels, GoOnOnceThePlayerIsOnTheMap) {
   enter(2000999);
   EXPECT_EQ(walked(), "") << "it is over";
 
-  FindWayManager::TransAndGotoPosition({.mapId = 2000999, .x = 3, .z = 4}, true);
+  FindWayManager::travelTo({.mapId = 2000999, .x = 3, .z = 4}, true);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 2370001});
   enter(2370001);
   enter(2000999);
   EXPECT_EQ(walked(), "MoveTo 3.0 4.0;") << "another map was refused";
   enter(2370001);
-  FindWayManager::TransAndGotoPosition({.mapId = 2000999, .x = 3, .z = 4}, true);
+  FindWayManager::travelTo({.mapId = 2000999, .x = 3, .z = 4}, true);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 2000999});
   enter(2000999);
   EXPECT_EQ(walked(), "") << "refused: they came by themselves";
 
   floatTexts();
-  FindWayManager::TransAndGotoPosition({.mapId = 2370001}, true);
+  FindWayManager::travelTo({.mapId = 2370001}, true);
   EXPECT_EQ(floatTexts(), "This function isn't open yet.") << "no road leads there";
 }
 
@@ -114,7 +114,7 @@ TEST_F(Travels, LeadToThingsOfTheSameMapToo) {
       {.arrived = [&] { ++arrived; }}};
   for (auto way : ways) {
     way.mapId = 2000999;
-    FindWayManager::TransAndGotoPosition(way);
+    FindWayManager::travelTo(way);
   }
   EXPECT_EQ(walked(), "MoveToPlayer 5;MoveTo 1.0 2.0;");
   EXPECT_EQ(arrived, 1);
@@ -123,7 +123,7 @@ TEST_F(Travels, LeadToThingsOfTheSameMapToo) {
 TEST_F(Travels, SayWhatTheyCantLeadToYet) {
   walked();
   constexpr int64_t acrossServers = 3100002;
-  FindWayManager::TransAndGotoPosition({.mapId = acrossServers, .x = 3, .z = 4}, true);
+  FindWayManager::travelTo({.mapId = acrossServers, .x = 3, .z = 4}, true);
   EXPECT_EQ(floatTexts(), "The world server has to grow before you can go there.");
   enter(acrossServers);
   EXPECT_EQ(walked(), "UpdateRewardState false;") << "the player came there by themselves";
@@ -138,7 +138,7 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   table("GuardBaseNew", "ID Type\n5 3");
   auto use = [this](int64_t id) {
     asked.clear();
-    UseItemJump::CfgidJump(id, {[] { asked += "x "; }});
+    UseItemJump::jumpFor(id, {[] { asked += "x "; }});
     return asked + floatTexts();
   };
   EXPECT_EQ(use(1), "This function isn't open yet.");
@@ -160,7 +160,7 @@ TEST_F(Travels, ItemsAreUsedWhereTheyBelong) {
   EXPECT_TRUE(isOpen("PlayerFashionPanel"));
   answer = true;
   bool isBack = false;
-  UseItemJump::CfgidJump(1505031, {.back = [&] { isBack = true; }});
+  UseItemJump::jumpFor(1505031, {.back = [&] { isBack = true; }});
   EXPECT_TRUE(isBack) << "that page is locked";
   EXPECT_TRUE(
       logged("没有定义跳转类型：11") && UseItemJump::leads(1) && UseItemJump::leads(2) &&
@@ -200,7 +200,7 @@ TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   load();
   asked.clear();
   way.clear();
-  OpenUI::AddBackCityCall([&] { way += "dungeons "; });
+  OpenUI::onceInCity([&] { way += "dungeons "; });
   press("Warning", "Link1");
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
@@ -217,7 +217,7 @@ TEST_F(Travels, TheWeakestFeaturesAreOfferedFirst) {
   EXPECT_EQ(way, "hide show ") << "they left later, for something else";
 
   enter(2370001);
-  OpenUI::AddBackCityCall([&] { way += "team "; });
+  OpenUI::onceInCity([&] { way += "team "; });
   OpenUI::leaveFor({});
   enter(2000000);
   EXPECT_EQ(way, "hide show team ") << "whoever only leaves takes nothing from that";

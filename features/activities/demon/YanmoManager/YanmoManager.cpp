@@ -48,7 +48,7 @@ const Gathering trial{
      .leftKey = "{0}分{1}秒",
      .begunKey = "已经开始",
      .comeKey = "点击前往"}};
-const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { RequestOpenPanel(to.back); }};
+const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openOnceTold(to.back); }};
 
 }  // namespace
 
@@ -56,13 +56,13 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { RequestOpenPanel
 
 const msg::GS2U_RequesYanMoInfoRet& info() { return state->info; }
 
-int64_t start_time() { return unlessOver(info().m_start_time); }
-int64_t end_time() { return unlessOver(info().m_end_time); }
-double fightBegins() { return start_time() ? trial.begins(start_time()) : 0; }
+int64_t startsAt() { return unlessOver(info().m_start_time); }
+int64_t endsAt() { return unlessOver(info().m_end_time); }
+double fightBegins() { return startsAt() ? trial.begins(startsAt()) : 0; }
 int64_t enterLevel() { return entryLevel(DungeonBaseNewData.Get(dungeon).orEmpty()); }
 
-void askInfo() { send(msg::U2GS_RequesYanMoInfo{}); }
-void RequestOpenPanel(Callback<> back) {
+void askStanding() { send(msg::U2GS_RequesYanMoInfo{}); }
+void openOnceTold(Callback<> back) {
   send(msg::U2GS_RequesYanMoInfo{}, YanmoMainPanel.onceTold(std::move(back)));
 }
 void enterMap() {
@@ -150,7 +150,7 @@ void GS2U_YanMoRewardNotice(const msg::GS2U_YanMoRewardNotice& news) {
 }
 
 void GS2U_YanMoStageAward(const msg::GS2U_YanMoStageAward& news) {
-  auto stage = stageOf(PlayerInfo::getLevel(), news.m_stage);
+  auto stage = stageOf(PlayerInfo::myLevel(), news.m_stage);
   if (!stage) return print(str("没有对应阶段奖励数据 stage == ", news.m_stage));
   if (Gains award = CommonUI::awards(stage->YanMoStageAward); !award.empty())
     CommonUI::CommonGetGoodsPanel.Open({.items = {award[0]}});
@@ -173,14 +173,14 @@ const Handlers handlers{GS2U_RequesYanMoInfoRet, GS2U_YanMoHurtRankSync, GS2U_Ya
 
 // The fight. Who comes back to it after a lost connection doesn't know its hours.
 void arrived(int64_t /*map*/) {
-  if (!start_time()) askInfo();
+  if (!startsAt()) askStanding();
   openBesideFight();
 }
 const MapRule maps{{.ais = {MapAi::flameDemon}, .entered = arrived}};
 
 const StageNews news{MapAi::flameDemon, [] {
                        const int64_t damage = fight().ranks.damage;
-                       const auto next = nextStage(PlayerInfo::getLevel(), damage);
+                       const auto next = nextStage(PlayerInfo::myLevel(), damage);
                        if (!next) return std::string();
                        const int64_t missing = *next - damage;
                        return phrase("Barlogs_Desc67", ScriptCallHost::GetNumberString(missing));
@@ -189,6 +189,6 @@ const StageNews news{MapAi::flameDemon, [] {
 }  // namespace
 }  // namespace YanmoManager
 
-MODULE("manager/YanmoManager", YanmoManager, RequestOpenPanel)
+MODULE("manager/YanmoManager", YanmoManager, knownAs("RequestOpenPanel", openOnceTold))
 
 }  // namespace layer

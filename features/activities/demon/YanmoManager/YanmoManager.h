@@ -20,13 +20,13 @@ inline constexpr Gate gate{.functionId = 23, .switchId = 104};
 
 inline constexpr std::string_view scheduled = "YanmoScheduled";  // the server told of the next trial
 const msg::GS2U_RequesYanMoInfoRet& info();
-int64_t start_time();  // of the preparation; 0 as long as nothing is known of today
-int64_t end_time();
+int64_t startsAt();  // of the preparation; 0 as long as nothing is known of today
+int64_t endsAt();
 double fightBegins();  // 0 as long as nothing is known of today
 int64_t enterLevel();
 
-void askInfo();
-void RequestOpenPanel(Callback<> back = {});  // once it is known
+void askStanding();
+void openOnceTold(Callback<> back = {});  // once it is known
 void enterMap();
 
 // ---- who has done how much ----

@@ -52,7 +52,7 @@ struct State {
   std::set<int64_t> red;  // tabs of other features with a red dot
   int64_t argument = 0;
   Callback<> back;
-  bool toggleAble = true;
+  bool canSwitchTabs = true;
 };
 AccountState<State> state;
 
@@ -76,7 +76,7 @@ void GS2U_ActiveExtendDungeonInfo(const msg::GS2U_ActiveExtendDungeonInfo& info)
 
 // For the red dots of the main menu.
 const Hears login{VariantDataSetInfo::settled, [] {
-                    if (std::ranges::any_of(HubTab::all(), [](auto tab) { return !tab->entry.isLock(); }))
+                    if (std::ranges::any_of(HubTab::all(), [](auto tab) { return !tab->entry.isLocked(); }))
                       send(msg::U2GS_ActiveExtendDungeonInfo{}, quietly);
                   }};
 
@@ -91,7 +91,7 @@ void unreg() { handlers.unreg(); }
 // The tabs
 
 std::string TabEntry::tabName() const { return phrase(nameKey); }
-bool TabEntry::isLock() const { return !Gate{openId, serviceId}.isOpen(); }
+bool TabEntry::isLocked() const { return !Gate{openId, serviceId}.isOpen(); }
 
 HubTab::HubTab(TabEntry told, std::source_location at)
     : Listed(at, told.id),
@@ -100,8 +100,8 @@ HubTab::HubTab(TabEntry told, std::source_location at)
           {.name = entry.nameKey,
            .gate = {entry.openId, entry.serviceId},
            .area = MainMenuEntry::dungeons,
-           .red = [id = entry.id] { return showPoint(id); },
-           .press = [id = entry.id] { OpenAcquireMainPanel(id); },
+           .red = [id = entry.id] { return isTabRed(id); },
+           .press = [id = entry.id] { openHubTab(id); },
            .textKey = entry.nameKey},
           at) {}
 
@@ -114,24 +114,24 @@ bool belongsElsewhere(int64_t dungeonId) {
   return std::ranges::any_of(NotOfHub::all(), [=](auto other) { return other->isOwn(dungeonId); });
 }
 
-List<Found<TabEntry>> GetPanelList() {
+List<Found<TabEntry>> shownTabs() {
   List<Found<TabEntry>> shown;
   for (const HubTab* tab : HubTab::all())
-    if (tab->entry.copyType == state->copyType && !tab->entry.isLock()) shown.push_back(&tab->entry);
+    if (tab->entry.copyType == state->copyType && !tab->entry.isLocked()) shown.push_back(&tab->entry);
   return shown;
 }
 
-void OpenAcquireMainPanel(int64_t index, Callback<> back, int64_t argument) {
+void openHubTab(int64_t index, Callback<> back, int64_t argument) {
   if (index == 0) index = pet;
   auto opened = tab(index);
-  if (opened && opened->isLock()) {
+  if (opened && opened->isLocked()) {
     say("AutoExport1611");
     return back();  // the caller's screen is closed by now
   }
   state->back = std::move(back);
   if (AcquireMainPanel.isOpen()) AcquireMainPanel.Close();  // it shows the tabs of another group
-  state->toggleAble = true;
-  SetCurrIndex(index);
+  state->canSwitchTabs = true;
+  chooseTab(index);
   state->argument = argument;
   if (opened) state->copyType = opened->copyType;
   callFeature("DemonSquareManager.RequestDemonSquareData");
@@ -147,33 +147,33 @@ void closeTabs() {
   for (const HubTab* tab : HubTab::all())
     if (!tab->entry.screen.empty()) detours::close(tab->entry.screen);
 }
-void CloseAcquirePanel() {
+void closeHub() {
   // Before its tabs: if the player is only away, the hub remembers which tab was open.
   AcquireMainPanel.Close();
   closeTabs();
 }
 
-Callback<> GetCallBack() { return state->back; }
-void RunCallBack() { std::exchange(state->back, {})(); }
+Callback<> backFromHub() { return state->back; }
+void leadBack() { std::exchange(state->back, {})(); }
 
 WayBack way() {
-  return {CloseAcquirePanel, [tab = state->current, back = state->back] { OpenAcquireMainPanel(tab, back); }};
+  return {closeHub, [tab = state->current, back = state->back] { openHubTab(tab, back); }};
 }
 
-void SetToggleAble(bool able) {
-  state->toggleAble = able;
+void setCanSwitchTabs(bool able) {
+  state->canSwitchTabs = able;
   iochandler::emit(togglesFreed, able);
 }
-bool toggleAble() { return state->toggleAble; }
+bool canSwitchTabs() { return state->canSwitchTabs; }
 
 // Red dots
 
-void setShowPoint(int64_t tab, bool red) {
+void setTabRed(int64_t tab, bool red) {
   if (red ? !state->red.insert(tab).second : !state->red.erase(tab)) return;
   showRedPoints();
 }
 
-bool showPoint(int64_t id) {
+bool isTabRed(int64_t id) {
   auto entry = tab(id);
   if (entry && !isResources(id) &&
       PlayerInfo::me().level < entryConditions(DungeonBaseNewData.Get(entry->dungeonID).orEmpty()).level)
@@ -189,14 +189,14 @@ bool showPoint(int64_t id) {
 
 // The current tab
 
-void SetCurrIndex(int64_t tab) {
+void chooseTab(int64_t tab) {
   if (tab != state->current) state->argument = 0;  // the argument belonged to the last tab
   state->current = tab;
 }
-int64_t GetCurrIndex() { return state->current; }
-int64_t GetCopyType() { return state->copyType; }
+int64_t chosenTab() { return state->current; }
+int64_t shownGroup() { return state->copyType; }
 
-void SendAcquireInfoMsg() { send(msg::U2GS_ActiveExtendDungeonInfo{}); }
+void askForDungeons() { send(msg::U2GS_ActiveExtendDungeonInfo{}); }
 
 void know(msg::ExtendDungeonGroup group) {
   const int64_t id = group.m_type;
@@ -227,10 +227,10 @@ int64_t chosenDungeon(int64_t id) {
 }
 
 int64_t difficultyCount(int64_t tab) {
-  if (!isResources(tab)) return GetAcquireTransData(tab).size();
+  if (!isResources(tab)) return allDungeons(tab).size();
   return DungeonChapterData.Get(key(typeOf(tab), tab)).orEmpty().MaxOder;
 }
-std::string GetDiffName(int64_t difficulty) {
+std::string difficultyName(int64_t difficulty) {
   std::string names = phrase("Fbdiffcult_desc1");
   auto all = split(std::string_view(names), "|");
   return difficulty >= 1 && difficulty <= all.size() ? std::string(all[difficulty - 1]) : "";
@@ -244,7 +244,7 @@ Found<TabEntry> tabOfDungeon(int64_t dungeonId) {
     if (tab->entry.type && tab->entry.type == row->Type) return &tab->entry;
   return nullptr;
 }
-List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab) {
+List<Found<DungeonBaseNewRow>> allDungeons(int64_t tab) {
   List<Found<DungeonBaseNewRow>> dungeons;
   for (const auto& row : DungeonBaseNewData.rows())
     if (auto owner = tabOfDungeon(row.ID); owner && owner->id == tab) dungeons.push_back(&row);
@@ -255,7 +255,7 @@ List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab) {
 
 // When they are open
 
-OpenDays GetOpenTimeStr(int64_t openId) {
+OpenDays openDays(int64_t openId) {
   auto row = FunctionForeData.Get(key(openId, 1));
   if (!row) return {};
   const auto& week = WorldServerManager::isOpenWorldServer() ? row->WeekUnite : row->Week;
@@ -263,37 +263,37 @@ OpenDays GetOpenTimeStr(int64_t openId) {
   std::string days;
   for (int64_t day : week) {
     if (!days.empty()) days += phrase("、");
-    const std::string numeral = day == 7 ? "" : numUppercase::NumToUppercase(day);
+    const std::string numeral = day == 7 ? "" : numUppercase::chineseNumeral(day);
     days += numeral.empty() || numeral == str(day) ? CommonUI::weekdayName(day) : numeral;  // "一" or "Mon"
   }
   return {.text = days};
 }
 
-bool GetOpenState(int64_t openId) {
-  return state->copyType != weekdays || DailyTaskManager::FuncIsInOpenTime(openId);
+bool isOpenNow(int64_t openId) {
+  return state->copyType != weekdays || DailyTaskManager::isInOpenHours(openId);
 }
 
 bool isOpenToday(int64_t id) {
   const TabEntry& entry = tab(id).orEmpty();
-  return !entry.isLock() && (entry.copyType != weekdays || DailyTaskManager::FuncIsInOpenTime(entry.openId));
+  return !entry.isLocked() && (entry.copyType != weekdays || DailyTaskManager::isInOpenHours(entry.openId));
 }
 
 bool isClosedToday(int64_t openId) {
-  auto days = GetOpenTimeStr(openId);
-  if (days.all || GetOpenState(openId)) return false;
+  auto days = openDays(openId);
+  if (days.all || isOpenNow(openId)) return false;
   say("Chongwu_NewDesc38", days.text);
   return true;
 }
 
 const JumpTarget jumps[]{
-    {{43, 150, 151, 152, 153, 190, 191}, [](const Jumped& to) { OpenAcquireMainPanel(to.p1, to.back); }},
-    {{184}, [](const Jumped& to) { OpenAcquireMainPanel(secret, to.back, to.extra1); }},
-    {{185}, [](const Jumped& to) { OpenAcquireMainPanel(demonicHunting, to.back, to.extra1); }},
-    {{165}, [](const Jumped& to) { OpenAcquireMainPanel(demonSquare, to.back, to.extra1); }},
-    {{270}, [](const Jumped& to) { OpenAcquireMainPanel(seaOfAbyss, to.back, to.extra1); }}};
+    {{43, 150, 151, 152, 153, 190, 191}, [](const Jumped& to) { openHubTab(to.p1, to.back); }},
+    {{184}, [](const Jumped& to) { openHubTab(secret, to.back, to.extra1); }},
+    {{185}, [](const Jumped& to) { openHubTab(demonicHunting, to.back, to.extra1); }},
+    {{165}, [](const Jumped& to) { openHubTab(demonSquare, to.back, to.extra1); }},
+    {{270}, [](const Jumped& to) { openHubTab(seaOfAbyss, to.back, to.extra1); }}};
 
 }  // namespace AcquireManager
 
-MODULE("manager/AcquireManager", AcquireManager, reg, unreg, OpenAcquireMainPanel)
+MODULE("manager/AcquireManager", AcquireManager, reg, unreg, knownAs("OpenAcquireMainPanel", openHubTab))
 
 }  // namespace layer

@@ -55,7 +55,7 @@ struct TabEntry {
   void (*sweepWithBoss)(int64_t dungeonId) = nullptr;
 
   std::string tabName() const;
-  bool isLock() const;
+  bool isLocked() const;
 };
 
 // A tab is told by the feature that it belongs to. It also has a button of its own among the dungeons of the
@@ -77,57 +77,57 @@ struct NotOfHub : Listed<NotOfHub> {
 };
 
 Found<TabEntry> tab(int64_t id);
-List<Found<TabEntry>> GetPanelList();  // those of the group shown that the player may open
+List<Found<TabEntry>> shownTabs();  // those of the group shown that the player may open
 
 // The argument is for the tab's own screen: at the demon square 1 buys runs, 2 entry passes. Back follows
 // when the player quits the hub.
-void OpenAcquireMainPanel(int64_t tab = pet, Callback<> back = {}, int64_t argument = 0);
-void CloseAcquirePanel();  // and the screens of its tabs
-Callback<> GetCallBack();
+void openHubTab(int64_t tab = pet, Callback<> back = {}, int64_t argument = 0);
+void closeHub();  // and the screens of its tabs
+Callback<> backFromHub();
 // From a screen of the hub elsewhere, to the same tab again, and on to where the player came from.
 WayBack way();
-void RunCallBack();
+void leadBack();
 inline const Screen<> AcquireMainPanel{
     .path = "ui/AcquirePanel/AcquireMainPanel", .chain = UISceneChainDef::AcquireMainChain, .later = true};
 
 // A tab's own screen loads: meanwhile the player can't go to another.
-void SetToggleAble(bool able);
-bool toggleAble();
+void setCanSwitchTabs(bool able);
+bool canSwitchTabs();
 
 // Red dots. The features of the tabs from elite on tell theirs.
-void setShowPoint(int64_t tab, bool red);
-bool showPoint(int64_t tab);
+void setTabRed(int64_t tab, bool red);
+bool isTabRed(int64_t tab);
 
 // The tab that the hub shows, or did last.
-void SetCurrIndex(int64_t tab);
-int64_t GetCurrIndex();
-int64_t GetCopyType();
-void SendAcquireInfoMsg();
+void chooseTab(int64_t tab);
+int64_t chosenTab();
+int64_t shownGroup();
+void askForDungeons();
 RunCounts countsOf(int64_t tab);
 const List<msg::ExtendDungeon>& dungeonsOf(int64_t tab);  // the difficulties that are open
 void chooseDungeon(int64_t tab, int64_t dungeonId);
 int64_t chosenDungeon(int64_t tab);  // or the first
 int64_t difficultyCount(int64_t tab);
-std::string GetDiffName(int64_t difficulty);
-List<Found<DungeonBaseNewRow>> GetAcquireTransData(int64_t tab);  // its dungeons by difficulty
+std::string difficultyName(int64_t difficulty);
+List<Found<DungeonBaseNewRow>> allDungeons(int64_t tab);  // its dungeons by difficulty
 
 // The weekdays on which a function's dungeon is open.
 struct OpenDays {
   bool all = false;
   std::string text = {};
 };
-OpenDays GetOpenTimeStr(int64_t openId);
-bool GetOpenState(int64_t openId);   // by the group that the hub shows
+OpenDays openDays(int64_t openId);
+bool isOpenNow(int64_t openId);      // by the group that the hub shows
 bool isOpenToday(int64_t tab);       // by the tab's own
 bool isClosedToday(int64_t openId);  // tells the player when it opens
 
 // The VIP function that tells how many runs of the tab may be bought, or 0.
-int64_t GetMaxBuyCount(int64_t tab);
+int64_t vipFunctionOf(int64_t tab);
 int64_t runsForSale(int64_t tab);  // today; those that cards gave don't count
-int64_t GetActuallyCanBuyTime(int64_t tab);
-int64_t seriesOf(int64_t tab);  // the ladder of what further runs cost
+int64_t runsLeftToBuy(int64_t tab);
+int64_t runPriceLadder(int64_t tab);  // the ladder of what further runs cost
 Cost nextRun(int64_t tab);
-void AddCountClick(int64_t tab);  // offers more runs
+void offerRuns(int64_t tab);  // offers more runs
 void sweepOnce(int64_t dungeonId);
 
 // From which VIP level on all runs can be swept at once: the button shows, and it works.
@@ -149,21 +149,21 @@ struct OneKeyKillRecord {
   Callback<> m_leave = {}, m_back = {};
   Callback<> m_swept = {};  // the runs of others than the hub's own are told anew
 };
-void OneKeyKillBtnClick(const Function<OneKeyKillRecord()>& now);  // asked again once the player agrees
-void showSwept(const msg::GS2U_HelperMopUpRet& reply);             // what it gave
+void offerSweeps(const Function<OneKeyKillRecord()>& now);  // asked again once the player agrees
+void showSwept(const msg::GS2U_HelperMopUpRet& reply);      // what it gave
 
 // In a dungeon.
 void enter(int64_t dungeonId);
-void EnterDungeonMapMsg(int64_t dungeonId);
-void EnterAcquireMap(int64_t dungeonId);
+void enterHubDungeon(int64_t dungeonId);
+void openBattleInfo(int64_t dungeonId);
 struct Waves {
   int64_t current = 1, total = 0;
 };
-Waves GetWaveNum();
+Waves currentWaves();
 
 // For features whose dungeons run like the hub's own.
-MapRule::Told likeResources(int64_t ai);   // what happens on their maps, which have that code
-void leaveBattle();                        // the fight is over: its screens close, and the player stops
+MapRule::Told resourceMapRule(int64_t ai);  // what happens on their maps, which have that code
+void leaveBattle();                         // the fight is over: its screens close, and the player stops
 void know(msg::ExtendDungeonGroup group);  // the server has told of their tab, which shows it if it is chosen
 void swept(int64_t tab, int64_t error, int64_t dungeonId, const Gains& gains);  // the answer to a sweep
 

@@ -55,40 +55,41 @@ std::string amountOf(const Cost& price, int64_t times) {
 
 // Further runs
 
-int64_t seriesOf(int64_t id) {
+int64_t runPriceLadder(int64_t id) {
   auto key = tab(id).orEmpty().consumeId;
   return setup(key.empty() ? "PetTimesConsum" : key);
 }
-int64_t GetMaxBuyCount(int64_t tab) { return limits(tab).MaxBuyTimeID; }
+int64_t vipFunctionOf(int64_t tab) { return limits(tab).MaxBuyTimeID; }
 int64_t runsForSale(int64_t tab) {
-  const int64_t most = GetMaxBuyCount(tab) ? VipManager::GetVipFunData(GetMaxBuyCount(tab)) : 0;
+  const int64_t most = vipFunctionOf(tab) ? VipManager::usesOf(vipFunctionOf(tab)) : 0;
   return std::max<int64_t>(0, math::difference(most, countsOf(tab).m_buyFightCountDay));
 }
 
-int64_t GetActuallyCanBuyTime(int64_t tab) {
+int64_t runsLeftToBuy(int64_t tab) {
   const auto& limit = limits(tab);
   if (!limit.RecTimeID || !limit.MaxBuyTimeID) return 0;
-  int64_t given = VipManager::GetVipFunData(limit.RecTimeID, PlayerInfo::me().vip);
-  int64_t most = VipManager::GetVipFunData(limit.MaxBuyTimeID);
+  int64_t given = VipManager::usesOf(limit.RecTimeID, PlayerInfo::me().vip);
+  int64_t most = VipManager::usesOf(limit.MaxBuyTimeID);
   auto runs = countsOf(tab);
   int64_t beyond = runs.m_maxFightCount - given - std::max<int64_t>(0, runs.m_fightCount - given);
   return std::max<int64_t>(0, std::min(most - beyond, most - runs.m_buyFightCountDay));
 }
 
 Cost nextRun(int64_t tab) {
-  const auto costs = PriceLadder::price(seriesOf(tab), countsOf(tab).m_buyFightCountDay);
+  const auto costs = PriceLadder::price(runPriceLadder(tab), countsOf(tab).m_buyFightCountDay);
   return costs.empty() ? Cost() : Cost{costs.begin()->first, costs.begin()->second};
 }
 
-void AddCountClick(int64_t id) {
+void offerRuns(int64_t id) {
   auto entry = tab(id);
   if (entry && isClosedToday(entry->openId)) return;
   auto buy = [id](int64_t count) {
     send(msg::U2GS_buyDungeonFightCount{chosenDungeon(id), std::max<int64_t>(1, count)});
   };
   auto around = way();
-  CommonNotice::OpenVipBuyCountAndVipPowerPanel(
-      GetMaxBuyCount(id), [id] { return countsOf(id).m_buyFightCountDay; }, seriesOf(id), {}, buy, around);
+  CommonNotice::openBuyCountOrVip(
+      vipFunctionOf(id), [id] { return countsOf(id).m_buyFightCountDay; }, runPriceLadder(id), {}, buy,
+      around);
 }
 
 // One sweep
@@ -105,11 +106,11 @@ namespace {
 void sweepAgain(int64_t dungeonId) {
   auto entry = tabOfDungeon(dungeonId);
   if (!entry || isClosedToday(entry->openId)) return;
-  SetCurrIndex(entry->id);
+  chooseTab(entry->id);
   chooseDungeon(entry->id, dungeonId);
   if (countsOf(entry->id).left() <= 0) {
     say("NewMiaoShuDesc24");
-    return AddCountClick(entry->id);
+    return offerRuns(entry->id);
   }
   if (payTicket(dungeonId)) sweep(dungeonId);
 }
@@ -121,7 +122,7 @@ bool payTicket(int64_t dungeonId) {
     say("扫荡券id未配置");
     return false;
   }
-  if (ItemBagBaseClass::GetItemCount(ticket->item) >= ticket->count) return true;
+  if (ItemBagBaseClass::countOf(ticket->item) >= ticket->count) return true;
   say("Fuben_BaseDesc9");
   auto around = way();
   GetItemWayManger::show(ticket->item, around);
@@ -130,13 +131,13 @@ bool payTicket(int64_t dungeonId) {
 
 namespace {
 void show(int64_t dungeonId, const Gains& gains) {
-  CommonNotice::ShowBattleSettlePanel(
+  CommonNotice::openBattleResult(
       {.m_isWin = true,
        .m_starCount = 3,
        .gains = gains,
        .m_btn1CallBack =
            [] {
-             if (!AcquireMainPanel.isOpen()) OpenAcquireMainPanel(GetCurrIndex());
+             if (!AcquireMainPanel.isOpen()) openHubTab(chosenTab());
            },
        .m_btn2CallBack = [dungeonId] { sweepAgain(dungeonId); },
        .m_chain = UISceneChainDef::AcquireMainChain + 10});
@@ -173,7 +174,7 @@ namespace {
 
 std::string bossMark() {
   constexpr int64_t ofTheHunt = 5;  // the tab of the bone yard, which alone has bosses to call
-  return str("OneKeyKillCallBoss", ofTheHunt, PlayerInfo::me().id, timer::ServerDay());
+  return str("OneKeyKillCallBoss", ofTheHunt, PlayerInfo::me().id, timer::daysSinceOpening());
 }
 bool callsBoss(const OneKeyKillRecord& record) {
   return record.m_callBossNum > 0 && PlayerPrefs::GetInt(bossMark()) == 1;
@@ -217,7 +218,7 @@ auto needsOf(const OneKeyKillRecord& record) {
 
 // With the bosses, if the player wants them.
 PriceLadder::Costs priceOfRuns(const OneKeyKillRecord& record) {
-  auto costs = PriceLadder::price(seriesOf(record.m_tab), record.m_bought, record.m_remainTime);
+  auto costs = PriceLadder::price(runPriceLadder(record.m_tab), record.m_bought, record.m_remainTime);
   const Cost bosses = record.m_callBossCost.times(record.m_callBossNum);
   if (callsBoss(record)) PriceLadder::add(costs, bosses.item, bosses.count);
   return costs;
@@ -239,7 +240,7 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const
   }
   const Purpose all{.costs = priceOfRuns(record), .goods = {{record.m_cleanItem.item, tickets}}};
   auto bought = [sweep] {
-    timer::Delay(0.5, [sweep] {  // the items come a little after the answer
+    timer::delay(0.5, [sweep] {  // the items come a little after the answer
       sweep->awaitsTickets = false;
       request(sweep);
     });
@@ -250,17 +251,16 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const
   };
   auto buy = [=](const ShopManager::Prices& prices) {
     if (sweep != state->sweep) return;
-    const Cost price{prices.begin()->second.cType, prices.begin()->second.allCost};
+    const Cost price{prices.begin()->second.currencyOrItem, prices.begin()->second.totalPrice};
     if (price.count > 0 && (price.item != told.item || price.count > told.count)) return offer(now, price);
     if (!all.canBeHad()) return showWays();
     if (!buyRuns(sweep, runs)) return;
     sweep->awaitsTickets = true;
-    ShopManager::OpenQuickBuyMoreNShopId(
+    ShopManager::buyQuickly(
         all.goods, bought, {sweep->record.m_leave, sweep->record.m_back}, 0, [sweep] { giveUp(sweep); });
   };
   auto needs = [now] { return needsOf(now()); };
-  ShopManager::GetShopGoodsMsgByNoShopId(
-      all.goods, unlessChanged(needs, buy, [now] { offer(now); }), showWays);
+  ShopManager::askPrices(all.goods, unlessChanged(needs, buy, [now] { offer(now); }), showWays);
 }
 
 void offer(const Now& now, std::optional<Cost> toldPrice) {
@@ -272,7 +272,7 @@ void offer(const Now& now, std::optional<Cost> toldPrice) {
     return say("Yjsd_text5", least);
   if (record.m_curCount <= 0 && record.m_remainTime <= 0) return say("Fam_Rule16");
 
-  const auto costs = PriceLadder::price(seriesOf(record.m_tab), record.m_bought, record.m_remainTime);
+  const auto costs = PriceLadder::price(runPriceLadder(record.m_tab), record.m_bought, record.m_remainTime);
   int64_t runs = math::sum(record.m_curCount, record.m_remainTime);
   std::string content = phrase("Yjsd_text1", record.m_name, runs);
   if (record.m_remainTime > 0)
@@ -294,7 +294,7 @@ void offer(const Now& now, std::optional<Cost> toldPrice) {
     if (on) say("OrnamentRank_Desc33");
     PlayerPrefs::SetInt(bossMark(), on);
   };
-  CommonNotice::Confirm(
+  CommonNotice::confirm(
       {.m_title = phrase("RotaryNewText6"),
        .m_content = content,
        .m_toggleShow = record.m_callBossNum > 0,
@@ -306,7 +306,7 @@ void offer(const Now& now, std::optional<Cost> toldPrice) {
 
 }  // namespace
 
-void OneKeyKillBtnClick(const Function<OneKeyKillRecord()>& now) { offer(now); }
+void offerSweeps(const Function<OneKeyKillRecord()>& now) { offer(now); }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {
   if (auto entry = tabOfDungeon(dungeonOfPurchase(reply))) {
@@ -321,7 +321,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
 }
 
 void showSwept(const msg::GS2U_HelperMopUpRet& reply) {
-  GetItemShowManager::Recv_GS2U_GetSthDialog(
+  GetItemShowManager::showGains(
       {.m_items = reply.m_itemList,
        .m_coins = reply.m_coinList,
        .m_eqs = reply.m_eq_list,

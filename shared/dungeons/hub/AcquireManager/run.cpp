@@ -23,22 +23,22 @@ MapState<Run> run;
 
 }  // namespace
 
-void EnterDungeonMapMsg(int64_t dungeonId) { send(msg::U2GS_EnterActiveExtendDungeon{dungeonId}); }
+void enterHubDungeon(int64_t dungeonId) { send(msg::U2GS_EnterActiveExtendDungeon{dungeonId}); }
 
 void enter(int64_t dungeonId) {
   auto entry = tabOfDungeon(dungeonId);
   if (entry && !isResources(entry->id)) CopyMapManager::U2GS_EnterCopyMap(dungeonId);
-  else EnterDungeonMapMsg(dungeonId);
+  else enterHubDungeon(dungeonId);
 }
 
-void EnterAcquireMap(int64_t dungeonId) {
+void openBattleInfo(int64_t dungeonId) {
   if (run->ended) return;  // the connection was lost after its end
   auto row = DungeonBaseNewData.Get(dungeonId);
   bool isTreasury = row && !row->Oder.empty() && row->Oder[0] == treasury;
   (isTreasury ? StorehouseBattleInfoPanel : AcquireBattleInfoPanel).Open(dungeonId);
 }
 
-Waves GetWaveNum() { return run->waves; }
+Waves currentWaves() { return run->waves; }
 void GS2U_MonsterTotalWave(double total) {
   run->waves.total = math::ceil(total);
   iochandler::emit(wavesChanged);
@@ -48,19 +48,18 @@ void GS2U_MonsterDeadWave(double wave) {
   iochandler::emit(wavesChanged);
 }
 
-MapRule::Told likeResources(int64_t ai) {
+MapRule::Told resourceMapRule(int64_t ai) {
   return {
       .ais = {ai},
-      .entered = EnterAcquireMap,
+      .entered = openBattleInfo,
       .waves = [](int64_t total) { GS2U_MonsterTotalWave(double(total)); },
       .waveOver = [](int64_t wave) { GS2U_MonsterDeadWave(double(wave)); }};
 }
-static const MapRule resources{likeResources(MapAi::resourceDungeon)};
+static const MapRule resources{resourceMapRule(MapAi::resourceDungeon)};
 
 void leaveEndedRun() {
-  if (FBManager::IsMainCity() || run->ended != FBManager::map().id) return;
-  FBManager::goOn(
-      [] { FBManager::U2GS_RequestEnterMap(); }, [tab = GetCurrIndex()] { OpenAcquireMainPanel(tab); });
+  if (FBManager::isMainCity() || run->ended != FBManager::map().id) return;
+  FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, [tab = chosenTab()] { openHubTab(tab); });
 }
 void leaveBattle() {
   StorehouseBattleInfoPanel.Close();
@@ -77,9 +76,9 @@ namespace {
 void backToHub(int64_t dungeonId) {
   if (AcquireMainPanel.isOpen()) return;
   const auto entry = tabOfDungeon(dungeonId);
-  if (!entry || entry->isLock()) return leaveEndedRun();
+  if (!entry || entry->isLocked()) return leaveEndedRun();
   showsAgain([dungeonId] { backToHub(dungeonId); });
-  OpenAcquireMainPanel(entry->id);
+  openHubTab(entry->id);
 }
 
 struct Result {
@@ -90,7 +89,7 @@ struct Result {
 void showResult(const Result& result) {
   leaveBattle();
   run->ended = FBManager::map().id;
-  CommonNotice::ShowBattleSettlePanel(
+  CommonNotice::openBattleResult(
       {.m_isWin = result.stars >= 1,
        .m_starCount = result.stars,
        .m_show3Star = result.isFirst,
@@ -113,7 +112,7 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
 // The secret dungeons and the sea of the abyss end as most dungeons do.
 void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end) {
   auto entry = tabOfDungeon(end.m_dungeonID);
-  if (!entry || isResources(entry->id) || FBManager::IsCity()) return;
+  if (!entry || isResources(entry->id) || FBManager::isCity()) return;
   if (!FBInfo::concernsDungeon(end.m_dungeonID)) return;
   showResult({end.m_dungeonID, end.m_isWin ? std::max<int64_t>(1, end.m_stars) : 0, false, gains(end)});
 }

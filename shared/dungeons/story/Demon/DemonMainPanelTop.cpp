@@ -12,13 +12,13 @@ class SecretPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("DemonMain_Title")},
-        {"Dungeons", rows([] { return std::ssize(FBManager::secretDungeons()); }, &SecretPanel::Draw)},
+        {"Dungeons", rows([] { return std::ssize(FBManager::secretDungeons()); }, &SecretPanel::drawDungeon)},
         {"Btn_Quit", press(&SecretPanel::Back)},
     };
   }
   void enable() override { redrawsOn(FBManager::secretDungeonsChanged); }
 
-  void Draw(Node row, int64_t index) {
+  void drawDungeon(Node row, int64_t index) {
     const int64_t id = FBManager::secretDungeons()[index].m_secretID;
     row.child("Name").setText(DungeonBaseNewData.Get(id).orEmpty().DungeonName);
     row.child("Btn_Enter").setText(ScriptCallHost::phrase("DemonMain_Enter"));

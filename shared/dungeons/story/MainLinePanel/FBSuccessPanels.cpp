@@ -16,12 +16,12 @@ class SuccessPanel final : public PanelScript {
            return row ? row->DungeonName : "";
          })},
         {"Gains", itemCells([this] { return won_.gains; })},
-        {"Btn_Quit", label("SettlePanel_Leave"), quits(&SuccessPanel::Leave)},
+        {"Btn_Quit", label("SettlePanel_Leave"), quits(&SuccessPanel::leaveMap)},
     };
   }
   void destroy() override { FBInfo::FBSuccessBG.Close(); }
-  void Leave() {  // the change of map closes the screen
-    if (FBManager::IsMainCity()) Close();
+  void leaveMap() {  // the change of map closes the screen
+    if (FBManager::isMainCity()) Close();
     else FBManager::U2GS_RequestEnterMap();
   }
 

@@ -33,7 +33,7 @@ class ChapterPanel final : public PanelScript {
   }
   void quit() {  // to all chapters, if they still show
     Close();
-    if (!FBProg::PlotMainPanel.isOpen()) FBProg::runBack();
+    if (!FBProg::PlotMainPanel.isOpen()) FBProg::leadBack();
   }
 
   static int64_t number() { return FBProg::chapter(); }
@@ -52,14 +52,14 @@ class ChapterPanel final : public PanelScript {
     const int64_t id = dungeon.ID;
     const auto& [asked, task] = FBProg::pointed();
     row.child("Name").setText(dungeon.DungeonName);
-    row.child("Stars").setText(str(CopyMapManager::DungeonStar(id), "/3"));
+    row.child("Stars").setText(str(CopyMapManager::starsOf(id), "/3"));
     row.child("Selected").setActive(id == asked);
     row.child("Task").setActive(id == task);
     row.setGrey(!CopyMapManager::isReached(id));
     row.setRedPoint(CopyMapManager::conquestAward(id) == CopyMapManager::ready);
     row.onPress([id] {
-      if (auto why = CopyMapManager::lock(id)) CommonNotice::UpFloatText(*why);
-      else FBProg::MainLineChallageMode(id);
+      if (auto why = CopyMapManager::lock(id)) CommonNotice::floatText(*why);
+      else FBProg::openStoryDungeon(id);
     });
   }
 
@@ -68,7 +68,7 @@ class ChapterPanel final : public PanelScript {
  public:
   void Show(const FBProg::ChapterShown& shown) {
     dungeons_ = dungeonsOf(MapAi::mainLine, number());
-    if (shown.openedByTrigger.take()) FBProg::MainLineChallageMode(FBProg::pointed().MainLine_ID);
+    if (shown.openedByTrigger.take()) FBProg::openStoryDungeon(FBProg::pointed().MainLine_ID);
   }
 };
 

@@ -20,10 +20,10 @@ class PlotPanel final : public PanelScript {
     return {
         {"Title", label("FB_Story")},
         {"List", rows([] { return CopyMapManager::chapterRow(1).MaxOder; }, &PlotPanel::draw)},
-        {"Btn_Best", label("FB_Best"), press(FBProg::openTopNotchMainlinePanel),
-         showsWhile([] { return bool(DungeonBaseNewData.Get(FBProg::TopNotchMainline())); })},
-        {"Btn_Box", label("FB_Box"), press(FBProg::MainLineBox),
-         showsWhile([] { return FBProg::MainlineBoxFlag() != 0; })},
+        {"Btn_Best", label("FB_Best"), press(FBProg::openBestDungeon),
+         showsWhile([] { return bool(DungeonBaseNewData.Get(FBProg::bestDungeon())); })},
+        {"Btn_Box", label("FB_Box"), press(FBProg::openStoryBox),
+         showsWhile([] { return FBProg::chapterWithBox() != 0; })},
         {"Btn_Secret", label("DemonMain_Title"),
          press([this] { leaveFor(FBManager::U2GS_GetSecretDungeonInfo); })},
         {"Btn_Treasures", label("FB_Treasures"), press([this] { leaveFor(openTreasures); })},
@@ -31,11 +31,11 @@ class PlotPanel final : public PanelScript {
     };
   }
   void enable() override {
-    comesBackTo(FBProg::runBack);
+    comesBackTo(FBProg::leadBack);
     redrawsOn(CopyMapManager::changed);
     CopyMapManager::U2GS_GetMainCopyMapInfo();
     const WayBack around = wayBack();
-    PromotionCenterManager::CheckTag(
+    PromotionCenterManager::showTag(
         child("PromotionTag"), PromotionCenterManager::story, around.leave, around.back);
   }
 
@@ -54,8 +54,8 @@ class PlotPanel final : public PanelScript {
     row.child("Stars").setText(chapter && !stars.empty() ? str(chapter->m_starNum, "/", stars.back()) : "");
     row.setGrey(!chapter);
     row.setRedPoint(
-        contains(CopyMapManager::CanGetRewardStarBoxFbIdList(), number) ||
-        contains(CopyMapManager::CanGetRewardChapterBoxFbIdList(), number));
+        contains(CopyMapManager::chaptersWithStarBox(), number) ||
+        contains(CopyMapManager::chaptersWithOwnBox(), number));
     row.onPress([number] { FBProg::showChapter(number); });
   }
 };

@@ -26,11 +26,11 @@ struct Accomplishments : InGame {
     text("level", "reach {0}");
     text("gems", "{0} taken up by {1}");
     opens({197});
-    BenefitManager::SetActivityOpenList(68, true);
+    BenefitManager::setSwitch(68, true);
     forgetSent();
   }
   void open(const decltype(msg::GS2U_sendAttainmentReachList::m_reachList)& told, Callback<> back = {}) {
-    OpenMainPanel(std::move(back));
+    openScreen(std::move(back));
     receive(
         msg::GS2U_sendAttainmentProgress{.m_progressList = {{1101, -1}, {2101, 15}, {2102, 33}, {2103, 60}}});
     EXPECT_FALSE(isOpen(panel)) << "half of it is missing";
@@ -85,7 +85,7 @@ TEST_F(Accomplishments, AClaimCountsOnceTheServerAgrees) {
   receive(msg::GS2U_getAttainmentRewardRet{});
   EXPECT_EQ(column(panel, "List", "Name"), "Two|Three|Four");
   EXPECT_FALSE(waitsIn(1));
-  OneKeyGet();
+  claimAll();
   EXPECT_EQ(floatTexts(), "There are no feats to claim.");
 
   receive(msg::GS2U_sendReachAttainment{3101});
@@ -148,10 +148,10 @@ TEST_F(Accomplishments, ShowOneAfterTheOtherOverTheMainMenu) {
   tick(0.2);
   EXPECT_FALSE(isOpen(popup));
 
-  BenefitManager::SetActivityOpenList(68, false);
+  BenefitManager::setSwitch(68, false);
   receive(msg::GS2U_sendReachAttainment{2103});
   tick(1);
-  BenefitManager::SetActivityOpenList(68, true);
+  BenefitManager::setSwitch(68, true);
   tick(1);
   EXPECT_FALSE(isOpen(popup)) << "that one is gone";
 }

@@ -48,7 +48,7 @@ struct Darts : InGame {
     tick();
   }
   void open(Callback<> back = {}) {
-    OpenPanel(std::move(back));
+    openPanel(std::move(back));
     EXPECT_EQ(sent<msg::U2GS_getDartsInfo>().m_dartsID, dartID);
     receive(told);
     receive(own);
@@ -264,7 +264,7 @@ TEST_F(Darts, WhoAsksForAnEventThatIsGoneIsTold) {
   receive(own);
   tick();
   EXPECT_FALSE(isOpen(stand)) << "nobody asked for it any more";
-  OpenPanel();
+  openPanel();
   receive(own);
   tick();
   EXPECT_TRUE(isOpen(stand));
@@ -272,7 +272,7 @@ TEST_F(Darts, WhoAsksForAnEventThatIsGoneIsTold) {
 
 TEST_F(Darts, WhoHasGoneOnDoesntGetTheStandAnyMore) {
   table("Mapsetting", "ID MapAi\n2000000 999");
-  OpenPanel();
+  openPanel();
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   receive(told);
   receive(own);

@@ -40,7 +40,7 @@ struct Escort : LoggedIn {
     text("FourSeaEscort_Way", "{0}");
     logIn();
     opens({98});
-    BenefitManager::SetActivityOpenList(79, true);
+    BenefitManager::setSwitch(79, true);
   }
   void setOut(int64_t secondsAgo = 0) {
     receive(msg::GS2U_sendConvoyInfo{int64_t(timer::time()) - secondsAgo, 4});
@@ -61,11 +61,11 @@ struct Escort : LoggedIn {
 TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
   enter(seas);
   receive(msg::GS2U_sendConvoyInfo{});
-  OpenEscortPanel();
+  openCarts();
   tick();
   forgetSent();
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4, .m_isBorder = 1});
-  EXPECT_EQ(GetCarrierName(4) + GetCarrierName(4, true), "GoldOld");
+  EXPECT_EQ(cartName(4) + cartName(4, true), "GoldOld");
   EXPECT_TRUE(gradeOfCart(4) == 3 && gradeOfCart(5) == 1);
   money(0, 40);
   tapAgain("FourSeaEscortPanel", "Btn_Best");
@@ -118,7 +118,7 @@ TEST_F(Escort, ACartIsChosenInsuredAndSentOnce) {
 TEST_F(Escort, NobodyPaysForACartThatHasLeftOrSendsOneThatTheyHaveNotSeen) {
   enter(seas);
   money(0, 90);
-  OpenEscortPanel();
+  openCarts();
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
   tick();
   forgetSent();
@@ -145,7 +145,7 @@ TEST_F(Escort, NobodyPaysForACartThatHasLeftOrSendsOneThatTheyHaveNotSeen) {
 TEST_F(Escort, TheTimeLeftStaysBetweenNothingAndTheWhole) {
   for (auto [ago, left] : {std::pair(500, 700), {-9, 1200}, {1200, 0}, {90000, 0}}) {
     setOut(ago);
-    EXPECT_NEAR(escortTimeDeal(), left, 1) << ago;
+    EXPECT_NEAR(escortSecondsLeft(), left, 1) << ago;
   }
 }
 
@@ -157,7 +157,7 @@ TEST_F(Escort, GivesTwiceAsMuchAtItsHours) {
     timer::set_cur_ser_time(double(midnight + second));
     return menuShows("Twice");
   };
-  EXPECT_EQ(GetDoubleTimeStr(), "10:00~10:30, 20:00~20:30");
+  EXPECT_EQ(doubleHours(), "10:00~10:30, 20:00~20:30");
   EXPECT_TRUE(!shows(54000) && shows(72600) && !shows(75600));
   EXPECT_TRUE(shows(36100));
   escortsDone(3);
@@ -179,7 +179,7 @@ TEST_F(Escort, WhoIsSentToTheCartsWalksOn) {
     EXPECT_EQ(scene(), "") << "refused, and come another way";
     enter(meadow);
   }
-  DoubleEscortGoPanel();
+  showWayToStart();
   tick();
   press("EscortQuikeEnterPanel", "Btn_Go");
   enter(seas);
@@ -205,7 +205,7 @@ TEST_F(Escort, RidersStay) {
   rides(false);
   rides(true);
   EXPECT_EQ(heard, "10010");
-  toHelpGuildPlayer(5);
+  goToHelpMember(5);
   goToStart();
   EXPECT_EQ(floatTexts(), "Convoy_Whole_Text33|Convoy_Whole_Text30");
   EXPECT_TRUE(sentNothing());
@@ -280,7 +280,7 @@ TEST_F(Escort, ALostCartIsToldWithTheNextNews) {
   receive(msg::GS2U_VehicleDisappear{});
   tick();
   EXPECT_FALSE(isOpen("NewConfirm"));
-  CommonNotice::SimpleConfirm("Really?", {});
+  CommonNotice::askToConfirm("Really?", {});
   tick();
   receive(msg::GS2U_sendConvoyInfo{});
   tick();

@@ -32,7 +32,7 @@ struct Quiz : LoggedIn {
     for (int key = 2308; key <= 2319; ++key) text(str("AutoExport", key), str(key));
     logIn();
     opens({230});
-    BenefitManager::SetActivityOpenList(89, true);
+    BenefitManager::setSwitch(89, true);
   }
   std::string scene() {
     std::string all;
@@ -74,18 +74,18 @@ TEST_F(Quiz, TellsOnTheStripHowFarItIs) {
 TEST_F(Quiz, ItsTimesEndWithTheDay) {
   headless::clock::set(double(wednesday + 50000));
   timer::set_cur_ser_time(double(wednesday + 50000));
-  RequestOpenPanel({}, false);
+  openOnceTold({}, false);
   sent<msg::U2GS_RequestXOInfo>();
   receive(msg::GS2U_RequestXOInfoRet{2, wednesday + 36000, wednesday + 37000});
   EXPECT_FALSE(isOpen("XOPanel"));
-  EXPECT_EQ(start_time(), wednesday + 36000);
+  EXPECT_EQ(startsAt(), wednesday + 36000);
   headless::clock::set(double(wednesday + 90000));
   timer::set_cur_ser_time(double(wednesday + 90000));
-  EXPECT_EQ(start_time(), 0);
+  EXPECT_EQ(startsAt(), 0);
 
   int returned = 0;
-  RequestOpenPanel([&] { ++returned; });
-  RequestOpenPanel({}, false);  // somebody else wants to know as well
+  openOnceTold([&] { ++returned; });
+  openOnceTold({}, false);  // somebody else wants to know as well
   receive(msg::GS2U_RequestXOInfoRet{});
   tick();
   EXPECT_TRUE(isOpen("XOPanel"));
@@ -214,7 +214,7 @@ TEST_F(Quiz, WhoeverGoesOnFromItsRewardsComesBackToThem) {
   opens({182});
   worldLevel(59);
   int64_t returns = 0;
-  RequestOpenPanel([&] { ++returns; });
+  openOnceTold([&] { ++returns; });
   receive(msg::GS2U_RequestXOInfoRet{});
   press("XOPanel", "Btn_Reward");
   press("XORewardPanel", "Places/0/Items/UIItem/Image1");
@@ -235,7 +235,7 @@ TEST_F(Quiz, OddsFollowTheBets) {
     return all;
   };
   receive(msg::GS2U_XOBetOdds{{{5, 4}}});  // nobody has asked yet
-  ReqXOBetUI();
+  openBets();
   receive(msg::GS2U_XOBetUIRet{.m_bets = {{.m_id = 1, .m_reslut = 2, .m_num = 30}, {99, 1, 1}}});
   EXPECT_EQ(odds(0) + odds(1), "1.5 1.5 2.0 2.0 2.0 2.0 ");
   receive(msg::GS2U_XOBetOdds{{{1, 4}, {77, 5}}});

@@ -43,7 +43,7 @@ struct Arena : LoggedIn {
         .m_rankNumber = rank, .m_lastRank = 120, .m_rankType = 2, .m_playerList = std::move(rivals)});
   }
   void open() {
-    OpenArenaMainPanel();
+    openLadder();
     ranked(120, {easy, tom, {.m_rankNumber = 120, .m_player = {.m_player_id = 1, .m_name = "Mira"}}});
     forgetSent();
   }
@@ -109,10 +109,10 @@ TEST_F(Arena, ChallengesOfTheDayRunOut) {
   EXPECT_EQ(floatTexts(), "No challenges are left today.");
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_VariantDataSet{1, {{129, 2}}, {}});
-  EXPECT_EQ(GetCurArenaCount(), 2);
+  EXPECT_EQ(challengesLeft(), 2);
   used(9, 3);
-  EXPECT_EQ(GetCurArenaCount(), -2);
-  EXPECT_EQ(GetCanBuyArenaCount(), -1);
+  EXPECT_EQ(challengesLeft(), -2);
+  EXPECT_EQ(purchasesLeft(), -1);
 }
 
 TEST_F(Arena, ALentVipGivesNoFurtherChallengesButSellsThem) {
@@ -120,7 +120,7 @@ TEST_F(Arena, ALentVipGivesNoFurtherChallengesButSellsThem) {
   table("vipLevelNew", "ID NeedExp\n5 50\n6 90\n");
   receive(msg::GS2U_VipInfoSync{
       .m_lv = 5, .m_expire_time = 4'000'000'000, .m_lv_tmp = 6, .m_expire_time_tmp = 4'000'000'000});
-  EXPECT_EQ(std::pair(GetCurArenaCount(), GetCanBuyArenaCount()), (std::pair<int64_t, int64_t>(9, 4)));
+  EXPECT_EQ(std::pair(challengesLeft(), purchasesLeft()), (std::pair<int64_t, int64_t>(9, 4)));
   open();
   press(panel, "Btn_Sweep");
   tick();
@@ -341,7 +341,7 @@ TEST_F(Arena, NobodyBuysAtTheOldPriceBeforeTheNewCountIsThere) {
 
 TEST_F(Arena, ADetourLeadsBackToWhereThePlayerCameFrom) {
   bool isBack = false;
-  OpenArenaMainPanel([&] { isBack = true; });
+  openLadder([&] { isBack = true; });
   press(panel, "Btn_Ranking");
   EXPECT_FALSE(isOpen(panel));
   back();

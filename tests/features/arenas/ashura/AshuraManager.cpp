@@ -56,7 +56,7 @@ struct Ashura : LoggedIn {
 TEST_F(Ashura, OpensOnlyForWhoAskedForIt) {
   int returned = 0;
   AshuraManager::openPanel([&] { ++returned; });
-  AshuraManager::RequestAshuraState();  // the assistant wants to know, too
+  AshuraManager::askState();  // the assistant wants to know, too
   tell();
   EXPECT_FALSE(isOpen("AshuraPanel"));
   EXPECT_EQ(AshuraManager::state()->m_state, 1);

@@ -54,7 +54,7 @@ struct Hunting : LoggedIn {
     opens({311});
     receive(msg::GS2U_ActivityOpenList{{{255}}});
     tick();
-    AiFridayMgr::StartHost({{job, true}});
+    AiFridayMgr::startHost({{job, true}});
     forgetSent();
   }
   void seconds(int64_t count) {
@@ -126,7 +126,7 @@ TEST_F(Hunting, WhoeverFightsTheBossIsLeftAlone) {
 
 TEST_F(Hunting, WhereNoBossLivesTheNextJobFollowsAtOnce) {
   begin(5);
-  AiFridayMgr::StartHost({{5, true}, {11, true}});
+  AiFridayMgr::startHost({{5, true}, {11, true}});
   seconds(1);
   receive(msg::GS2U_GetBossWorldInfoResult{.m_gets = {1, 0}, .m_info = {{.m_map_id = ridge}}});
   tell(100, 200);
@@ -156,7 +156,7 @@ TEST_F(Hunting, WhoWaitsForADeadBossStaysThereAndUsesNoCards) {
     headless::scene().asked.clear();
     seconds(3);
     EXPECT_TRUE(contains(headless::scene().asked, "SetLocalMoveTarget 9002")) << "whichever returns first";
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
   }
 }
 
@@ -380,7 +380,7 @@ TEST_F(Hunting, NoCardIsUsedForABossThatWasGivenUp) {
     seconds(2);
     EXPECT_EQ(sentNothing(), deaths == 5);
     receive(msg::GS2U_UseItem{});
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
   }
 }
 
@@ -399,7 +399,7 @@ TEST_F(Hunting, WhatCostsNothingIsAlwaysPayable) {
   seconds(6);
   EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, land);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
-  AiFridayMgr::StopHost();
+  AiFridayMgr::stopHost();
 
   begin(4);
   seconds(1);
@@ -416,11 +416,11 @@ TEST_F(Hunting, RewardsWithoutAFightCostNoDiamondsUnlessTheyMay) {
   for (const bool pays : {false, true}) {
     SCOPED_TRACE(pays);
     begin(4);
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
     AiFridayMgr::options(4)[0].setting.set(pays);
     money(0, 100);
     enter(lair);
-    AiFridayMgr::StartHost({{4, true}});
+    AiFridayMgr::startHost({{4, true}});
     receive(msg::GS2U_GetArtiDungeonInfoResult{.m_enterCount = 1, .m_quick_award_times = 1});
     receive(msg::GS2U_dungeons_map_state{.m_state = 3});
     forgetSent();
@@ -428,7 +428,7 @@ TEST_F(Hunting, RewardsWithoutAFightCostNoDiamondsUnlessTheyMay) {
     if (pays) sent<msg::U2GS_quick_award>();
     else sent<msg::U2GS_RequestEnterMap>();
     EXPECT_TRUE(sentNothing());
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
   }
 }
 
@@ -468,9 +468,9 @@ TEST_F(Hunting, WhoStandsAmongBossesThatTheyDidntChooseIsOnlyLedOut) {
   for (auto [job, map] : {std::pair(11, ridge), {5, meadow}}) {
     SCOPED_TRACE(job);
     begin(job);
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
     enter(map);
-    AiFridayMgr::StartHost({{job, false}});
+    AiFridayMgr::startHost({{job, false}});
     forgetSent();
     seconds(2);
     sent<msg::U2GS_RequestEnterMap>();
@@ -478,7 +478,7 @@ TEST_F(Hunting, WhoStandsAmongBossesThatTheyDidntChooseIsOnlyLedOut) {
     enter(city);
     seconds(3);
     EXPECT_EQ(AiFridayHost::job(), 0);
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
   }
 }
 
@@ -588,7 +588,7 @@ TEST_F(SquareAlone, AFurtherRunIsBoughtOnceTheLastOneCounts) {
     tell(2);
     seconds(9);
     EXPECT_EQ(sent<msg::U2GS_buyDungeonFightCount>().m_dungeonID, square);
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
   }
 }
 
@@ -607,7 +607,7 @@ TEST_F(SquareAlone, NoRunIsBoughtWhosePassCostsTooMuchByNow) {
     passCosts(price);
     seconds(2);
     EXPECT_EQ(sentNothing(), price > 70);
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
   }
 }
 
@@ -632,7 +632,7 @@ TEST_F(SquareAlone, PassesForMergedRunsAreBoughtOnlyWithTheMerging) {
     }
     EXPECT_EQ(passes, money == 50);
     EXPECT_EQ(entries, 1);
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
   }
 }
 
@@ -664,7 +664,7 @@ TEST_F(SquareAlone, MergedRunsStayMergedWhereTheWayInIsRefused) {
       receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 3});
       DemonSquareManager::runs().merge = MergedRuns::chosen;
       DemonSquareManager::runs().count = 3;
-      DemonSquareManager::runs().RequestMerge();
+      DemonSquareManager::runs().askToMerge();
     }
     const auto play = [&] {
       for (int64_t second = 0; second < 240; ++second) answer(), seconds(1);
@@ -676,7 +676,7 @@ TEST_F(SquareAlone, MergedRunsStayMergedWhereTheWayInIsRefused) {
     EXPECT_EQ(all.find('1'), all.npos);
     money(0, 19);
     EXPECT_TRUE(play().starts_with("1 ")) << "the server may want the price";
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
   }
 }
 

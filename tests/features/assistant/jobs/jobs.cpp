@@ -58,7 +58,7 @@ struct Day : InGuild {
     receive(msg::GS2U_ActivityOpenList{{{255}}});
     join();
     tick();
-    AiFridayMgr::StartHost({{job, true}});
+    AiFridayMgr::startHost({{job, true}});
     asked(), scene();
   }
   void seconds(int64_t count) {
@@ -110,7 +110,7 @@ TEST_F(Day, FightsAreGoneToAndLeft) {
     enter(city);
     seconds(1);
     EXPECT_EQ(AiFridayHost::job(), 0);
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
   }
 }
 
@@ -122,7 +122,7 @@ TEST_F(Day, NobodyIsHeldUpForWhatItAsks) {
       seconds(1);
       EXPECT_FALSE(headless::net::waiting()) << "job " << job->told.id << ": " << asked();
     }
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
   }
 }
 
@@ -133,7 +133,7 @@ TEST_F(Day, WhoeverWaitsForAnAnswerStillDoes) {
   seconds(1);
   EXPECT_EQ(asked(), "U2GS_MeleeState ");
   EXPECT_TRUE(headless::net::waiting());
-  AiFridayMgr::StopHost();
+  AiFridayMgr::stopHost();
 }
 
 TEST_F(Day, HoursThatWereToldBeforeAreAskedAnew) {
@@ -141,18 +141,18 @@ TEST_F(Day, HoursThatWereToldBeforeAreAskedAnew) {
     begin(job);
     receive(msg::GS2U_RequesYanMoInfoRet{.m_start_time = now() + 900, .m_end_time = now() + 999});
     receive(msg::GS2U_RequestXOInfoRet{.m_start_time = now() + 900, .m_end_time = now() + 999});
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
     asked();
-    AiFridayMgr::StartHost({{job, true}});
+    AiFridayMgr::startHost({{job, true}});
     seconds(1);
     EXPECT_EQ(asked(), asks);
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
   }
 }
 
 TEST_F(Day, WhereNoTaskComesTheNextJobHasItsTurn) {
   begin(1);
-  AiFridayMgr::StartHost({{1, true}, {18, true}});
+  AiFridayMgr::startHost({{1, true}, {18, true}});
   seconds(30);
   EXPECT_EQ(AiFridayHost::job(), 1) << "the next one may take a moment";
   EXPECT_EQ(asked(), "");
@@ -162,7 +162,7 @@ TEST_F(Day, WhereNoTaskComesTheNextJobHasItsTurn) {
 
 TEST_F(Day, ATaskThatOnlyThePlayerCanDoHoldsNothingUpForLong) {
   begin(1);
-  AiFridayMgr::StartHost({{1, true}, {18, true}});
+  AiFridayMgr::startHost({{1, true}, {18, true}});
   headless::tasks().bounty = HostTaskManager::Task{.id = 5};
   seconds(290);
   headless::tasks().bounty->m_progress = 1;
@@ -239,12 +239,12 @@ TEST_F(Day, AtTheFeastDrinksAreOrderedUntilTheServerRefuses) {
   seconds(1);
   EXPECT_EQ(AiFridayHost::job(), 0);
 
-  AiFridayMgr::StopHost();
+  AiFridayMgr::stopHost();
   receive(msg::GS2U_GuildCampInfoUpdate{});
   for (const auto& option : AiFridayMgr::options(12)) option.setting.set(false);
   money(0, 20);
   enter(2108000);
-  AiFridayMgr::StartHost({{12, true}});
+  AiFridayMgr::startHost({{12, true}});
   seconds(5);
   EXPECT_EQ(AiFridayHost::job(), 12);
   EXPECT_TRUE(sentNothing()) << "the player wants none";
@@ -266,8 +266,8 @@ TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
   asked();
   seconds(20);
   EXPECT_EQ(asked(), "") << "it was won already";
-  AiFridayMgr::StopHost();
-  AiFridayMgr::StartHost({{15, true}});
+  AiFridayMgr::stopHost();
+  AiFridayMgr::startHost({{15, true}});
   seconds(4);
   sent<msg::U2GS_EnterGuildGuardMap>();
   money(0, 241);
@@ -285,8 +285,8 @@ TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
   options[2].setting.set(false);
   for (const bool callsBoss : {false, true}) {
     options[3].setting.set(callsBoss);
-    AiFridayMgr::StopHost();
-    AiFridayMgr::StartHost({{15, true}});
+    AiFridayMgr::stopHost();
+    AiFridayMgr::startHost({{15, true}});
     seconds(2);
     EXPECT_EQ(
         asked(),
@@ -390,10 +390,10 @@ TEST_F(Day, TheBestCartIsPaidForOnce) {
   sent<msg::U2GS_StartConvoy>();
   EXPECT_EQ(asked().find("refreshQuality"), std::string::npos) << "though it wasn't a better one";
 
-  AiFridayMgr::StopHost();
+  AiFridayMgr::stopHost();
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
   AiFridayMgr::options(10)[1].setting.set(false);
-  AiFridayMgr::StartHost({{10, true}});
+  AiFridayMgr::startHost({{10, true}});
   seconds(4);
   EXPECT_EQ(asked().find("refreshQuality"), std::string::npos) << "the player wants none";
 }
@@ -408,9 +408,9 @@ TEST_F(Day, TheNearestBossOfTheTreasuryComesFirst) {
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 9});
   receive(msg::GS2U_border_war_season_info{now() - 9000, now() + 90000, 120, 3});
   receive(msg::GS2U_ActivityOpenList{{{255}, {262}, {441}, {444}}});
-  AiFridayMgr::StopHost();
+  AiFridayMgr::stopHost();
   enter(2109002);
-  AiFridayMgr::StartHost({{24, true}});
+  AiFridayMgr::startHost({{24, true}});
   using Boss = msg::TreasureBosses::Boss_list;
   msg::GS2U_DemonsBorderBossListSync all;
   all.m_boss_list = {
@@ -475,15 +475,15 @@ TEST_F(Day, DungeonsThatAreClosedTodayAreLeftAlone) {
     opens({150});
     receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
     timer::set_cur_ser_time(date);
-    AcquireManager::OpenAcquireMainPanel(AcquireManager::treasury);  // tabs of the other group
-    AcquireManager::CloseAcquirePanel();
+    AcquireManager::openHubTab(AcquireManager::treasury);  // tabs of the other group
+    AcquireManager::closeHub();
     seconds(1);
     receive(msg::GS2U_ActiveExtendDungeonInfo{
         {{.m_type = 1, .m_maxFightCount = 2, .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
     asked();
     seconds(90);
     EXPECT_EQ(asked().find("U2GS_EnterActiveExtendDungeon") != std::string::npos, plays);
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
   }
 }
 
@@ -517,7 +517,7 @@ struct Runs : Day {
   bool buys(std::set<int64_t> chosen) {
     begins(std::move(chosen));
     const bool buys = buysNow();
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
     return buys;
   }
 };
@@ -527,7 +527,7 @@ TEST_F(Runs, AreBoughtIfThePlayerWantsThat) {
   begins({33});
   money(0, 19);
   EXPECT_FALSE(buysNow()) << "too poor by one";
-  AiFridayMgr::StopHost();
+  AiFridayMgr::stopHost();
   EXPECT_TRUE(buys({33}));
 }
 TEST_F(Runs, AreNotBoughtInPlaceOfACard) {
@@ -546,7 +546,7 @@ TEST_F(Runs, AreBoughtAlsoAfterThoseOfAnotherDungeonWereRefused) {
     EXPECT_TRUE(buysNow());
     receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 4, .m_dungeonID = refused});
     EXPECT_EQ(buysNow(), refused != 2340001);
-    AiFridayMgr::StopHost();
+    AiFridayMgr::stopHost();
   }
 }
 TEST_F(Day, ARunOfTheSquareThatIsRefusedIsAskedForOnce) {
@@ -578,7 +578,7 @@ TEST_F(Runs, AreNotBoughtAgainForADungeonThatWasLost) {
   loses();
   seconds(600);
   EXPECT_EQ(asked().find("U2GS_buyDungeonFightCount"), std::string::npos);
-  AiFridayMgr::StopHost();
+  AiFridayMgr::stopHost();
   EXPECT_TRUE(buys({33})) << "the player begins anew";
 }
 TEST_F(Runs, AreNotBoughtWhereOnlyTheJobMayBeginForThem) {
@@ -592,13 +592,13 @@ TEST_F(Runs, AreNotBoughtWhereOnlyTheJobMayBeginForThem) {
 TEST_F(Day, ADungeonThatWasEnteredByHandIsTheOnlyOne) {
   table("DungeonBaseNew", "ID Type Oder MapID\n2340001 21 [1,1,1] 2340001\n");
   begin(22);
-  AiFridayMgr::StopHost();
+  AiFridayMgr::stopHost();
   opens({150});
   receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
   receive(msg::GS2U_ActiveExtendDungeonInfo{
       {{.m_type = 1, .m_maxFightCount = 2, .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
   enter(2340001);
-  AiFridayMgr::StartHost({{22, false}});
+  AiFridayMgr::startHost({{22, false}});
   seconds(2);
   receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
   seconds(7);
@@ -612,7 +612,7 @@ TEST_F(Day, ADungeonThatWasEnteredByHandIsTheOnlyOne) {
 TEST_F(Day, ADungeonThatEndedBeforeTheConnectionWasLostIsLeft) {
   begin(22);
   enter(2340001);
-  AiFridayMgr::StartHost({{22, true}});
+  AiFridayMgr::startHost({{22, true}});
   seconds(2);
   receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
   seconds(2);
@@ -633,7 +633,7 @@ TEST_F(Day, InADungeonThatWasEnteredByHandThePotionOfItsTabIsDrunk) {
   enter(2340001);
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 1100037, .m_amount = 1}}, {}});
   AiFridayMgr::options(22, 1)[0].setting.set(true);
-  AiFridayMgr::StartHost({{22, true}});
+  AiFridayMgr::startHost({{22, true}});
   asked();
   seconds(61);
   EXPECT_EQ(asked(), "U2GS_UseItem ");
@@ -762,7 +762,7 @@ TEST_F(Day, AfterHelpTheListBeginsAnew) {
   table("GuildHelpPres", "ID PresLimit\n5 100\n");
   table("Demon", "ID Entry MapType TimePrize\n9 [[1,60]] [1] [3]\n");
   begin(14);
-  AiFridayMgr::StartHost({{14, true}, {25, true}});
+  AiFridayMgr::startHost({{14, true}, {25, true}});
   receive(msg::GS2U_MeleeState{0});
   auto tell = [this](int64_t call) {
     receive(msg::GS2U_getHelpRequstRet{

@@ -151,7 +151,7 @@ TEST_F(FieldBosses, TheNextActivityBeginsAnew) {
 
 TEST_F(FieldBosses, AJumpLeadsThereAndBack) {
   int backs = 0;
-  const auto jump = [&] { UIJumpManager::JumpUI(123, {.back = [&] { ++backs; }}); };
+  const auto jump = [&] { UIJumpManager::jumpToFunction(123, {.back = [&] { ++backs; }}); };
   jump();
   EXPECT_EQ(floatTexts(), ScriptCallHost::phrase("AutoExport613"));
   runs();
@@ -171,7 +171,7 @@ TEST_F(FieldBosses, AJumpLeadsThereAndBack) {
 
 TEST_F(FieldBosses, AMatchedFightTellsItsEnd) {
   int backs = 0;
-  FBProg::Boss(0, [&] { ++backs; });
+  FBProg::openWorldBosses(0, [&] { ++backs; });
   EXPECT_EQ(sent<msg::U2GS_RequestWolrdBossInfo>().m_dungeonID, 1410002);
   receive(msg::GS2U_WolrdBossInfo{9101, 60, 2});
   EXPECT_EQ(read("WorldBossMainPanel", "Left"), "Fights left: 2");

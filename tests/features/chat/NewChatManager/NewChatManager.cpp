@@ -40,7 +40,7 @@ struct Chat : Game {
     receive(msg::GS2U_ChatInfo{line(channel, text, sender, receiver)});
   }
   static std::string last(int64_t channel) {
-    auto line = GetChatData(channel, GetChannelDataCount(channel));
+    auto line = lineAt(channel, lineCount(channel));
     return line ? line->m_content : "";
   }
 };
@@ -62,40 +62,39 @@ TEST_F(Chat, LinesShowWhereThePlayerWantsThem) {
   says(Channel_Recruit, "b");
   EXPECT_EQ(last(Channel_World), "a");
   EXPECT_EQ(last(Channel_Composite), "a") << "recruiting doesn't show there unless it is turned on";
-  EXPECT_EQ(GetMiniDataCount(), 1);
+  EXPECT_EQ(stripLineCount(), 1);
   inComposite.turn(Channel_Recruit, true);
   says(Channel_Recruit, "c");
   EXPECT_EQ(last(Channel_Composite), "c");
   says(Channel_Trumpet, "d");
   EXPECT_EQ(last(Channel_World), "d") << "there are no other servers yet";
-  EXPECT_EQ(GetMiniDataCount(), 1);
+  EXPECT_EQ(stripLineCount(), 1);
   for (int64_t copy : {1, 2})
-    AddChannelNotice(
-        copy == 1 ? Channel_World : Channel_System, {.m_noticeIndex = "5", .m_notice = "e"}, copy);
-  EXPECT_EQ(GetMiniDataCount(), 2);
+    addNotice(copy == 1 ? Channel_World : Channel_System, {.m_noticeIndex = "5", .m_notice = "e"}, copy);
+  EXPECT_EQ(stripLineCount(), 2);
   EXPECT_EQ(last(Channel_System), "e");
 }
 
 TEST_F(Chat, OldLinesGoOnceNobodyReadsThem) {
   for (int i = 0; i < 600; ++i) says(Channel_World, str(i));
   EXPECT_EQ(last(Channel_World), "599");
-  EXPECT_LE(GetChannelDataCount(Channel_World), 500);
-  ClearChatHistory();
-  EXPECT_EQ(GetChannelDataCount(Channel_World), 25);
-  EXPECT_EQ(GetChatData(Channel_World, 1)->m_content, "575");
-  EXPECT_EQ(GetMiniDataCount(), 5);
+  EXPECT_LE(lineCount(Channel_World), 500);
+  dropOldLines();
+  EXPECT_EQ(lineCount(Channel_World), 25);
+  EXPECT_EQ(lineAt(Channel_World, 1)->m_content, "575");
+  EXPECT_EQ(stripLineCount(), 5);
 }
 
 TEST_F(Chat, WhatIsSaidIsFilteredAndNeedsItsTime) {
-  SendMsg(Channel_World, "x darn y ax");
+  sendLine(Channel_World, "x darn y ax");
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "* **** * a*");
-  EXPECT_TRUE(CheckChatCD(Channel_World));
+  EXPECT_TRUE(mustWait(Channel_World));
   EXPECT_EQ(floatTexts(), "Wait another 8 s.");
   tick(8.5);
-  EXPECT_FALSE(CheckChatCD(Channel_World));
-  SendMsg(Channel_Recruit, "b");
+  EXPECT_FALSE(mustWait(Channel_World));
+  sendLine(Channel_Recruit, "b");
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "b") << "one of a group alone stays";
-  EXPECT_FALSE(CheckChatCD(Channel_Recruit));
+  EXPECT_FALSE(mustWait(Channel_Recruit));
 }
 
 TEST_F(Chat, TalksAreThereAgainTheNextDay) {
@@ -103,9 +102,9 @@ TEST_F(Chat, TalksAreThereAgainTheNextDay) {
       "one\ntwo \"three\" \\ \x01"
       "1";
   says(Channel_Private, odd);
-  EXPECT_EQ(CheckPrivateNewCount(7), 1);
+  EXPECT_EQ(unreadCount(7), 1);
   says(Channel_Private, "mine", 1, 7);
-  EXPECT_EQ(CheckPrivateNewCount(), 1);
+  EXPECT_EQ(unreadCount(), 1);
   const std::string file = ChatFiles::read("1/7.chat");
   EXPECT_EQ(std::ranges::count(file, '\n'), 2);
   ChatFiles::append(
@@ -115,17 +114,17 @@ TEST_F(Chat, TalksAreThereAgainTheNextDay) {
       "os.exit()\nreturn {m_channelID={},");
   AnyModuleState::renewAccount();
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
-  EXPECT_EQ(GetPrivateChatCount(7), 0);
+  EXPECT_EQ(privateLineCount(7), 0);
   EXPECT_EQ(SocialManager::contacts().size(), 1);
   EXPECT_EQ(SocialManager::contacts()[0].name, "Rolf");
   says(Channel_Private, "new");
-  EXPECT_EQ(GetPrivateChatCount(7), 3);
-  EXPECT_EQ(GetPrivateChatData(7, 1)->m_content, odd);
-  EXPECT_EQ(GetPrivateChatData(7, 3)->m_content, "new");
-  EXPECT_EQ(GetPrivateChatCount(8), 0);
+  EXPECT_EQ(privateLineCount(7), 3);
+  EXPECT_EQ(privateLineAt(7, 1)->m_content, odd);
+  EXPECT_EQ(privateLineAt(7, 3)->m_content, "new");
+  EXPECT_EQ(privateLineCount(8), 0);
   EXPECT_NE(ChatFiles::read("1/7.chat").find("{m_channelID={},\nreturn"), std::string::npos)
       << "a line that was cut off takes no other with it";
-  EXPECT_EQ(GetChannelDataCount(Channel_World), 0);
+  EXPECT_EQ(lineCount(Channel_World), 0);
   msg::ChatLine renamed = line(Channel_Private, "It's me");
   renamed.m_senderName = "Rudolf";
   receive(msg::GS2U_ChatInfo{renamed});
@@ -138,7 +137,7 @@ TEST_F(Chat, WhoeverTalkedLastStandsFirst) {
   ASSERT_EQ(SocialManager::contacts().size(), 30);
   says(Channel_Private, "Can you read me?", 7);
   EXPECT_EQ(SocialManager::contacts()[0].playerId, 7) << "who had begun 31 talks ago";
-  EXPECT_EQ(CheckPrivateNewCount(7), 1);
+  EXPECT_EQ(unreadCount(7), 1);
 
   SocialManager::addContact({.playerId = 50, .name = "Ida"});
   says(Channel_Private, "Are you there?", 1, 50);
@@ -161,16 +160,16 @@ TEST_F(Chat, TalksAreKeptOnce) {
   says(Channel_Private, "day 3", 8);  // again, in the same second
   AnyModuleState::renewAccount();
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira"});
-  for (int64_t partner : {7, 8}) ChatDataManager::LoadHistory(partner);
-  EXPECT_EQ(GetPrivateChatCount(8), 5);
-  EXPECT_EQ(GetPrivateChatCount(7), 1);
+  for (int64_t partner : {7, 8}) ChatDataManager::loadHistory(partner);
+  EXPECT_EQ(privateLineCount(8), 5);
+  EXPECT_EQ(privateLineCount(7), 1);
 }
 
 TEST_F(Chat, LongTalksKeepTheirEnd) {
   for (int i = 1; i <= 110; ++i) says(Channel_Private, str(i));
-  EXPECT_LE(GetPrivateChatCount(7), 102);
-  EXPECT_EQ(GetPrivateChatData(7, GetPrivateChatCount(7))->m_content, "110");
-  EXPECT_EQ(std::ranges::count(ChatFiles::read("1/7.chat"), '\n'), GetPrivateChatCount(7));
+  EXPECT_LE(privateLineCount(7), 102);
+  EXPECT_EQ(privateLineAt(7, privateLineCount(7))->m_content, "110");
+  EXPECT_EQ(std::ranges::count(ChatFiles::read("1/7.chat"), '\n'), privateLineCount(7));
 }
 
 TEST_F(Chat, NoLineIsLongerThanAnybodyWrites) {
@@ -191,19 +190,19 @@ TEST_F(Chat, SomeAreNotHeard) {
   headless::platform().rejectsStrangers = true;
   sent<msg::U2GS_requestFriendInfo>();
   says(Channel_World, "b");
-  EXPECT_EQ(GetChannelDataCount(Channel_World), 0);
+  EXPECT_EQ(lineCount(Channel_World), 0);
   says(Channel_Private, "from a friend, perhaps");
-  EXPECT_EQ(GetPrivateChatCount(7), 1);
+  EXPECT_EQ(privateLineCount(7), 1);
   receive(msg::GS2U_FriendsInfo{{{.m_playerID = 7, .m_playerName = "Rolf"}}});
   says(Channel_World, "c");
-  EXPECT_EQ(GetChannelDataCount(Channel_World), 1);
+  EXPECT_EQ(lineCount(Channel_World), 1);
   says(Channel_Private, "from a stranger", 8);
-  EXPECT_EQ(GetPrivateChatCount(8), 0);
+  EXPECT_EQ(privateLineCount(8), 0);
 }
 
 TEST_F(Chat, SpeechGetsItsTextLater) {
   receive(msg::GS2U_VoiceChatInfo{line(Channel_Team, ""), 77, 3});
-  EXPECT_TRUE(GetChatData(Channel_Team, 1)->m_voiceRead) << "speech of the team plays by itself";
+  EXPECT_TRUE(lineAt(Channel_Team, 1)->m_voiceRead) << "speech of the team plays by itself";
   receive(msg::GS2U_VoiceTextInfo{Channel_Team, 77, "darn it", 7});
   EXPECT_EQ(last(Channel_Team), "**** it");
   receive(msg::GS2U_VoiceTextInfo{Channel_Team, 99, "nobody's", 7});
@@ -230,23 +229,23 @@ TEST_F(OnField, MapsHaveChannelsOfTheirOwn) {
   auto heard =
       iochandler::subscribe("Chat_SeletMicChannel", [&](const Value& channel) { speaks = channel.whole(); });
   enter(field);
-  EXPECT_EQ(GetDefaultChannel(), Channel_Scene) << "there is no team";
+  EXPECT_EQ(openingChannel(), Channel_Scene) << "there is no team";
   EXPECT_EQ(speaks, Channel_World) << "and no guild";
-  EXPECT_TRUE(GetShowInMainMenu(Channel_Recruit));
+  EXPECT_TRUE(showsInStrip(Channel_Recruit));
   inStrip.turn(Channel_Recruit, false);
-  EXPECT_FALSE(GetShowInMainMenu(Channel_Recruit));
+  EXPECT_FALSE(showsInStrip(Channel_Recruit));
   inStrip.turn(Channel_World, false);
-  EXPECT_FALSE(GetShowInMainMenu(Channel_World)) << "though the map doesn't name it";
+  EXPECT_FALSE(showsInStrip(Channel_World)) << "though the map doesn't name it";
   press("Chat_MiniPanel", "Btn_Size");
   enter(city);
-  EXPECT_TRUE(GetShowInMainMenu(Channel_World)) << "what was chosen on the map stays there";
+  EXPECT_TRUE(showsInStrip(Channel_World)) << "what was chosen on the map stays there";
   EXPECT_EQ(read("Chat_MiniPanel", "Btn_Size/Text"), "Smaller") << "but not how large the strip is";
 }
 
 TEST_F(OnField, LinesToOtherServersHaveAPrice) {
   for (int64_t coins : {40, 60}) {
     money(1, coins);
-    SendMsg(Channel_CrossServer, "Hi");
+    sendLine(Channel_CrossServer, "Hi");
     tick();
     EXPECT_TRUE(sentNothing());
     press("NewConfirm", "OK");
@@ -264,7 +263,7 @@ TEST_F(Chat, LinesThatCostWaitForNoConnection) {
   repeat(2, "Hi", {});
   int64_t went = 0;
   for (int64_t channel : {Channel_Trumpet, Channel_CrossServer, Channel_World})
-    SendMsg(channel, str(channel), {}, 0, [&] { ++went; });
+    sendLine(channel, str(channel), {}, 0, [&] { ++went; });
   repeatNow();
   EXPECT_EQ(went, 1);
   headless::net::ready(true);
@@ -328,7 +327,7 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   press("Social_FriendsPanel", "People/1");
   EXPECT_FALSE(SocialManager::hasUnreadTalks());
   EXPECT_EQ(column("Social_FriendsPanel", "Lines", "Text"), "Where are you?");
-  EXPECT_EQ(CheckPrivateNewCount(), 0);
+  EXPECT_EQ(unreadCount(), 0);
   type("Social_FriendsPanel", "Input", "[#[%0]0]At home");  // the tags of links lead nowhere
   press("Social_FriendsPanel", "People/0");
   EXPECT_EQ(read("Social_FriendsPanel", "Input"), "") << "that was for Rolf";
@@ -355,7 +354,7 @@ TEST_F(InGame, FriendsAreWrittenToByPressing) {
   EXPECT_EQ(ChatFiles::read("1/7.chat"), "");
   press("Social_FriendsPanel", "Btn_Black");
   tapAgain("Social_FriendsPanel", "Talk/Btn_Black");
-  EXPECT_TRUE(SocialManager::IsBlack(7));
+  EXPECT_TRUE(SocialManager::isBlack(7));
   press("Social_FriendsPanel", "Btn_Quit");
 }
 

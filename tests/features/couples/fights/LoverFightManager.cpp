@@ -76,21 +76,21 @@ TEST_F(LoverFight, TheMasterSendsTheOtherAway) {
 }
 
 TEST_F(LoverFight, ItsRoomOpensForNobodyWhoHasGoneElsewhere) {
-  OpenPanel();
+  openPanel();
   tick();
   tick();
   LoverFightRewardPanel.Open();
   receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3});
   gather({{.m_playerID = me}});
   EXPECT_FALSE(isOpen("LoverFightPanel"));
-  OpenPanel();
+  openPanel();
   receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3});
   gather({{.m_playerID = me}});
   EXPECT_TRUE(isOpen("LoverFightPanel"));
 }
 
 TEST_F(LoverFight, ARoomThatComesLaterOpens) {
-  OpenPanel();
+  openPanel();
   tick();
   tick();
   LoverFightRewardPanel.Open();
@@ -115,7 +115,7 @@ TEST_F(LoverFight, YesterdaysFightsDontCount) {
 
 TEST_F(LoverFight, WhoIsRefusedIsLedBackOnce) {
   int64_t times = 0;
-  OpenPanel([&] { ++times; });
+  openPanel([&] { ++times; });
   receive(msg::GS2U_GenErrorNotify{});
   tick();
   EXPECT_EQ(times, 1);
@@ -127,7 +127,7 @@ TEST_F(LoverFight, WhoIsRefusedIsLedBackOnce) {
 TEST_F(LoverFight, NobodyIsLedBackToWhereTheyWereLongAgo) {
   for (bool isElsewhere : {false, true}) {
     int64_t times = 0;
-    OpenPanel([&] { ++times; });
+    openPanel([&] { ++times; });
     tick(1);
     if (isElsewhere) LoverFightRewardPanel.Open();
     receive(msg::GS2U_GetCoupleFightRet{.m_fightCount = 3});  // there is no room yet
@@ -152,7 +152,7 @@ TEST_F(LoverFight, WhoWasCalledInFightsWithoutKnowingTheSeason) {
 
   bool isBack = false;
   tells(msg::GS2U_DisbandRoom{});
-  OpenPanel([&] { isBack = true; });
+  openPanel([&] { isBack = true; });
   gather({{.m_playerID = me}});
   tells(msg::GS2U_DisbandRoom{});
   EXPECT_TRUE(isBack);
@@ -178,9 +178,9 @@ TEST_F(LoverFight, TasksGiveTheirAwardsOnce) {
   table("FightLoveTask", "ID Name CondPara Award\n1 One 1 [[0,2,1,0,10]]\n2 Two 2 []\n3 Three 3 []");
   gather({{.m_playerID = me}});
   receive(msg::GS2U_CoupleFightAchievementRed{});
-  EXPECT_TRUE(isTaskRedpoint());
+  EXPECT_TRUE(tasksAreRed());
   press("LoverFightPanel", "Btn_Task");
-  EXPECT_FALSE(isTaskRedpoint());
+  EXPECT_FALSE(tasksAreRed());
   receive(msg::GS2U_GetCoupleFightAchievementRet{{{3, 3, true}, {2, 2}}});
   EXPECT_EQ(column("LoverFightTaskPanel", "List", "Name"), "Two|One|Three");
   EXPECT_EQ(column("LoverFightTaskPanel", "List", "Progress"), "2/2|0/1|3/3");

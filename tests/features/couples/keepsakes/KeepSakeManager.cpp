@@ -33,19 +33,19 @@ struct KeepSakes : InGame {
 
 TEST_F(KeepSakes, DotsTellWhatCanBeDone) {
   receive(msg::GS2U_RingList{{dawn()}});
-  EXPECT_EQ(ResultRedPointByIndex(), 0);
+  EXPECT_EQ(firstRedTab(), 0);
   own(903);
-  DataAssortment();
-  EXPECT_EQ(ResultRedPointByIndex(), 0);  // 50 of the 60 that are missing
+  refreshDots();
+  EXPECT_EQ(firstRedTab(), 0);  // 50 of the 60 that are missing
   own(903, 2);
-  DataAssortment();
-  EXPECT_EQ(ResultRedPointByIndex(), 1);
+  refreshDots();
+  EXPECT_EQ(firstRedTab(), 1);
 
   own(904);
   receive(msg::GS2U_RingList{{dawn(5, 3)}});
   EXPECT_FALSE(mainMenuPanelRedPoint());  // the last star is raised without a dot
   EXPECT_TRUE(nextStar(*ring(7)).can());
-  OpenMainPanel(2);
+  openScreen(2);
   tick();
   EXPECT_TRUE(sees("KeepSakePanel", "StarPage/Btn_Up"));
   press("KeepSakePanel", "Tabs/btn_2");
@@ -54,10 +54,10 @@ TEST_F(KeepSakes, DotsTellWhatCanBeDone) {
   EXPECT_TRUE(sees("KeepSakePanel", "StarPage"));
   receive(msg::GS2U_RingList{{dawn(5, 3)}});
   own(901, 10), own(902, 5);
-  DataAssortment();
+  refreshDots();
   EXPECT_FALSE(mainMenuPanelRedPoint());  // attributes can't be woken yet
   bool isBack = false;
-  OpenMainPanel(wokenAttributes, 0, [&] { isBack = true; });
+  openScreen(wokenAttributes, 0, [&] { isBack = true; });
   EXPECT_TRUE(isBack);
   opens({234});
   EXPECT_TRUE(mainMenuPanelRedPoint());  // that takes five times the cost
@@ -67,15 +67,15 @@ TEST_F(KeepSakes, ConditionsUnlockRings) {
   receive(msg::GS2U_RingList{});
   receive(
       msg::GS2U_WeddingRingGetActiveConditionRet{{{.m_key = 6, .m_value = 30}, {.m_key = 4, .m_value = 9}}});
-  EXPECT_EQ(ResultRedPointByIndex(), 0);
+  EXPECT_EQ(firstRedTab(), 0);
   receive(msg::GS2U_WeddingRingGetActiveConditionRet{{{.m_key = 6, .m_value = 30, .m_param = 1}}});
-  EXPECT_EQ(ResultRedPointByIndex(), 2);
+  EXPECT_EQ(firstRedTab(), 2);
   own(900, 2);
-  DataAssortment();
-  EXPECT_EQ(ResultRedPointByIndex(), 1);
+  refreshDots();
+  EXPECT_EQ(firstRedTab(), 1);
 
   opens({119});
-  OpenMainPanel(1, 2);
+  openScreen(1, 2);
   tick();
   press("KeepSakePanel", "Rings/1");
   receive(msg::GS2U_WeddingRingGetActiveConditionRet{{{.m_key = 4, .m_value = 9}}});
@@ -96,7 +96,7 @@ TEST_F(KeepSakes, ANewRingShinesBeforeItsCard) {
       "LoveTokenBase",
       "ID Name LabelType Condition\n7 Dawn 1 [[2,0,0]]\n8 Dusk 2 [[2,0,0]]\n9 Noon 2 [[2,0,0]]");
   receive(msg::GS2U_RingList{{{.m_ringID = 9}}});
-  OpenMainPanel();
+  openScreen();
   tick();
   EXPECT_EQ(read("KeepSakePanel", "Name"), "Noon") << "that the player has";
   receive(msg::GS2U_RingAdd{{{.m_ringID = 7}, {.m_ringID = 8}}});
@@ -115,7 +115,7 @@ TEST_F(KeepSakes, StarsTellWhatTheyBring) {
       "ID Star StarMax UpConsume AttrBase\n7 1 3 [904,1] [[1,30]]\n7 2 3 [904,1] [[1,70]]\n7 3 3 [904,1] "
       "[[1,120]]");
   receive(msg::GS2U_RingList{{dawn(3, 2)}});
-  OpenMainPanel(stars);
+  openScreen(stars);
   tick();
   EXPECT_EQ(column("KeepSakePanel", "StarPage/Attributes", "Gain"), "(+50)");
 }
@@ -127,7 +127,7 @@ TEST_F(KeepSakes, TheirSoulRisesBySeveralLevelsAtOnce) {
   constexpr std::string_view soul = "WingsSoul";
   const auto opens = [&](int64_t level) {
     receive(msg::GS2U_RingList{{dawn(level), {.m_ringID = 8, .m_level = 1}}});
-    OpenKeepSakeSoul();
+    openSoul();
     forgetSent();
   };
   opens(4);
@@ -144,14 +144,14 @@ TEST_F(KeepSakes, TheirSoulRisesBySeveralLevelsAtOnce) {
   EXPECT_EQ(soulLevelsReady(), 0);
   EXPECT_FALSE(sees(soul, "Buttons/0"));
   receive(msg::GS2U_RingSoulLevelUpRet{.m_levels = 1});
-  OpenKeepSakeSoul();
+  openSoul();
   EXPECT_EQ(read(soul, "Sections/0/Lines/0/Value"), "As high as it gets");
 }
 
 TEST_F(KeepSakes, ARingRisesByItselfUntilThePlayerLooksAtAnotherOne) {
   own(903, 9);
   receive(msg::GS2U_RingList{{dawn(), {.m_ringID = 8, .m_level = 1}, {.m_ringID = 9, .m_level = 1}}});
-  OpenMainPanel(levels);
+  openScreen(levels);
   tick();
   forgetSent();
   press("KeepSakePanel", "LevelPage/Btn_Auto");
@@ -171,8 +171,8 @@ TEST_F(KeepSakes, ARingRisesByItselfUntilThePlayerLooksAtAnotherOne) {
 
 TEST_F(KeepSakes, BothRingsAdd) {
   for (auto [potential, percent] : {std::pair{0, 0}, {5, 3}, {10, 5}, {20, 10}, {45, 23}, {60, 30}, {70, 35}})
-    EXPECT_EQ(Compute(7, potential), percent) << potential;
-  EXPECT_EQ(Compute(8, 30), 5) << "of a point that its slope doesn't reach exactly";
+    EXPECT_EQ(potentialBonus(7, potential), percent) << potential;
+  EXPECT_EQ(potentialBonus(8, 30), 5) << "of a point that its slope doesn't reach exactly";
   receive(msg::GS2U_RingList{{dawn()}});
   EXPECT_EQ(attributes()[2], 5);
   receive(msg::GS2U_OnPartnerRingLevelUp{7, 3});

@@ -38,24 +38,24 @@ TEST_F(Trial, MergesRunsWhenItCan) {
   is(40, 50);
   counts() = {0, 3};
   runs().merge = MergedRuns::chosen;
-  EXPECT_FALSE(runs().CheckMerger(true));  // at the level itself
+  EXPECT_FALSE(runs().canMerge(true));  // at the level itself
   EXPECT_EQ(floatTexts(), "above 40");
   runs().count = 3;
   is(41, 19);
-  EXPECT_FALSE(runs().CheckMerger(false));
+  EXPECT_FALSE(runs().canMerge(false));
   is(41, 20);
-  EXPECT_TRUE(runs().CheckMerger(false));
+  EXPECT_TRUE(runs().canMerge(false));
   counts().m_fightCount = 2;
-  EXPECT_FALSE(runs().CheckMerger(false));
+  EXPECT_FALSE(runs().canMerge(false));
 
   runs().merge = MergedRuns::none;
-  runs().RequestMerge();
+  runs().askToMerge();
   EXPECT_EQ(sent<msg::U2GS_mergeFightCount>().m_mergeTimes, 1);
 }
 
 TEST_F(Lovers, RunsThatAreLeftLightTheMainMenu) {
   opens({195});
-  auto isRed = [] { return MainMenuTipManager::CheakFBRed(); };
+  auto isRed = [] { return MainMenuTipManager::dungeonsAreRed(); };
   receive(msg::GS2U_CopyMapFightCount{.m_coupleCount = 1});
   EXPECT_TRUE(isRed());
   receive(msg::GS2U_CopyMapFightCount{.m_coupleCount = 0});
@@ -90,7 +90,7 @@ TEST_F(Lovers, TheTrialOpensWithItsNewsButNotForCountsAlone) {
   tick();
   EXPECT_FALSE(isOpen("LoversDungeonPanel"));
   bool isBack = false;
-  LoversManager::RequestMainPanelInfo([&] { isBack = true; });
+  LoversManager::openTrial([&] { isBack = true; });
   receive(news);
   tick();
   receive(news);  // a second time, which changes nothing
@@ -108,7 +108,7 @@ TEST_F(Lovers, FurtherRunsCostMoreEachTimeAndHaveALimit) {
   opens({64, 195, 139});
   receive(msg::GS2U_ActivityOpenList{{{50}}});
   money(CurrencyType::goldBind, 100);
-  LoversManager::RequestMainPanelInfo();
+  LoversManager::openTrial();
   receive(msg::GS2U_sendDungeonCoupleInfo{.m_maxFightCount = 1, .m_fightCount = 1, .m_buyFightCountDay = 1});
   tick();
   EXPECT_EQ(read("LoversDungeonPanel", "Price/UIItem/Count"), "30");
@@ -129,9 +129,9 @@ TEST_F(Lovers, FurtherRunsCostMoreEachTimeAndHaveALimit) {
 
 TEST_F(Lovers, WhoeverHasNoPartnerAsksNobody) {
   table("MonthCardLovers", "ID Intimacy Price\n1 520 [0,60]");
-  LoversManager::RequestMainPanelInfo();
+  LoversManager::openTrial();
   receive(msg::GS2U_sendDungeonCoupleInfo{.m_maxFightCount = 2});
-  LoversManager::OpenLoversMonthCardPanel();
+  LoversManager::openCard();
   for (const int64_t partner : {0, 5}) {
     receive(msg::GS2U_WeddingInfo{.m_state = partner ? 2 : 0, .m_otherPlayerID = partner});
     tick();
@@ -165,17 +165,17 @@ TEST_F(Lovers, TheFallenAreThoseOfTheWave) {
   trial.entered(LoversManager::mapID);
   trial.waves(5);
   tick();
-  FBProg::KillMonsterBack(2);
+  FBProg::tellKills(2);
   EXPECT_EQ(read("LoversBattleInfoPanel", "Kills"), "Fallen: 2/2");
   trial.waveOver(2);
-  FBProg::KillMonsterBack(3);
+  FBProg::tellKills(3);
   EXPECT_EQ(read("LoversBattleInfoPanel", "Kills"), "Fallen: 1/3");
   for (auto [kills, shows] : {std::pair(4, "Fallen: 2/3"), {1, "Fallen: 3/3"}}) {  // the second counts anew
     LoversManager::LoversBattleInfoPanel.Close();  // the connection is lost, and the map loads again
     trial.entered(LoversManager::mapID);
     trial.waveOver(2);
     tick();
-    FBProg::KillMonsterBack(kills);
+    FBProg::tellKills(kills);
     EXPECT_EQ(read("LoversBattleInfoPanel", "Kills"), shows);
   }
 }
@@ -200,7 +200,7 @@ TEST_F(Lovers, TheTrialTakesItsScreensAlongAndComesBackFromTheCard) {
   opens({255});
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{197}}});
   bool isBack = false;
-  LoversManager::RequestMainPanelInfo([&] { isBack = true; });
+  LoversManager::openTrial([&] { isBack = true; });
   receive(msg::GS2U_sendDungeonCoupleInfo{.m_maxFightCount = 3});
   tick();
   toggle("LoversDungeonPanel", "Tog_Merge");
@@ -271,7 +271,7 @@ TEST_F(Lovers, WhoeverTapsTwiceToSeeTheCardBuysNone) {
   receive(msg::GS2U_WeddingInfo{.m_state = 2, .m_otherPlayerID = 5});
   table("MonthCardLovers", "ID Intimacy Price\n1 520 [0,60]");
   money(CurrencyType::goldBind, 60);
-  LoversManager::OpenLoversMonthCardPanel({});
+  LoversManager::openCard({});
   tick();
   forgetSent();
   tapAgain("LoversMonthCardPanel", "Btn_Buy");

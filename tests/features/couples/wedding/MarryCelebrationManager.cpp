@@ -263,7 +263,7 @@ TEST_F(Bookings, TheQuestionToBeginEndsWithTheWedding) {
     EXPECT_FALSE(isOpen("RedConfirmUI")) << ended;
 
     receive(asks);
-    CommonNotice::ShowRedBox("", {"Another question"}, "OK");
+    CommonNotice::showRedBox("", {"Another question"}, "OK");
     receive(msg::GS2U_WeddingPrepareInfo{.m_state = ended});
     tick(1);
     receive(msg::GS2U_WeddingPrepareInfo{.m_state = 6, .m_confirmEndTime = now + 100});  // both have agreed

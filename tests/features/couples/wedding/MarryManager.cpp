@@ -45,7 +45,7 @@ TEST_F(Weddings, TheCoupleIsBroughtToTheirParade) {
 TEST_F(Weddings, GuestsGoWhereTheWeddingIs) {
   logIn(field);
   wedding(cruise);
-  GoToWeddingPoint();
+  goToWedding();
   EXPECT_EQ(floatTexts(), "Not from here");
   enter(city);
   EXPECT_TRUE(menuShows("A wedding"));
@@ -54,7 +54,7 @@ TEST_F(Weddings, GuestsGoWhereTheWeddingIs) {
   EXPECT_TRUE(menuShows("A wedding")) << "they may think better of it";
   auto go = [this](int64_t state) {
     wedding(state);
-    GoToWeddingPoint();
+    goToWedding();
     press("RedConfirmUI", "Btn_Right");
   };
   go(none);
@@ -146,7 +146,7 @@ TEST_F(Weddings, InTheHallTheCoupleInvitesAndGuestsBless) {
   forgetSent();
   tapAgain("SendInvitePanel", "Guests/0/Btn_Invite");
   EXPECT_TRUE(sentNothing()) << "the next one has moved up";
-  EXPECT_FALSE(GuestRequestRedpoint());
+  EXPECT_FALSE(guestsAreRed());
 }
 
 TEST_F(Weddings, WhoComesBackToTheirOwnHallIsKnownThere) {

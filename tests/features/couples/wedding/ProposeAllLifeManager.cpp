@@ -123,7 +123,7 @@ TEST_F(LoveTasks, AFinishedStepIsCelebratedAndLeadsOn) {
 
   receive(msg::GS2U_SubmitLoveTaskRet{.m_type = 2, .m_step = 9});
   EXPECT_TRUE(logged("no love task 9"));
-  EXPECT_FALSE(bAllLifeTaskOver(2));
+  EXPECT_FALSE(isStepDone(2));
 }
 
 TEST_F(LoveTasks, ThePartnersShareIsCelebratedOnlyWhereTheyStand) {

@@ -71,8 +71,8 @@ TEST_F(Proposals, TheEndIsToldInItsOwnWords) {
 
 TEST_F(Proposals, TheQuestionWaitsUntilThePlayerIsSomewhere) {
   logIn(0);
-  showPMResultChancePanel({.m_type = 2, .m_fromid = 8, .m_fromName = "Rob"});
-  showPMResultChancePanel({.m_type = 2, .m_fromid = tom, .m_fromName = "Tom"});
+  receiveProposal({.m_type = 2, .m_fromid = 8, .m_fromName = "Rob"});
+  receiveProposal({.m_type = 2, .m_fromid = tom, .m_fromName = "Tom"});
   EXPECT_EQ(result(), "");
   enter(city);
   tick(3);
@@ -87,7 +87,7 @@ TEST_F(Proposals, TheQuestionWaitsUntilThePlayerIsSomewhere) {
 TEST_F(Proposals, OneAfterAnotherIsAnsweredForGood) {
   logIn();
   const auto proposes = [](int64_t id, std::string name) {
-    showPMResultChancePanel({.m_type = 2, .m_fromid = id, .m_fromName = std::move(name)});
+    receiveProposal({.m_type = 2, .m_fromid = id, .m_fromName = std::move(name)});
   };
   receive(msg::GS2U_EngageInfo{.m_playerName = "Ann"});
   EXPECT_EQ(result(), "Waits Ann");
@@ -140,7 +140,7 @@ TEST_F(Proposals, AYesIsReadOnceThePlayerIsSomewhere) {
 
 TEST_F(Proposals, AQuestionThatHasEndedOnTheWayIsntAsked) {
   logIn(0);
-  showPMResultChancePanel({.m_type = 2, .m_fromid = tom, .m_fromName = "Tom", .m_time_out = now + 2});
+  receiveProposal({.m_type = 2, .m_fromid = tom, .m_fromName = "Tom", .m_time_out = now + 2});
   enter(city);
   tick(3);
   EXPECT_EQ(result(), "");

@@ -134,18 +134,18 @@ TEST_F(Daily, OfTwoActivitiesOfAFunctionTheOneThatShowsCounts) {
 TEST_F(Daily, ClaimsTellEverybodyWhoAsked) {
   std::string heard;
   auto hears = [&](const auto& reply) { heard += str(reply.m_err_code, ' '); };
-  SendOneKeyGetTaskAward(hears);
+  claimAllTasks(hears);
   EXPECT_EQ(sent<msg::U2GS_DailyTaskComplete>().m_task_id, 0);
   receive(msg::GS2U_DailyTaskCompleteRet{.m_task_id = 7});
   EXPECT_EQ(heard, "") << "that was another claim";
   receive(msg::GS2U_DailyTaskCompleteRet{.m_err_code = 5});
   receive(msg::GS2U_DailyTaskCompleteRet{.m_err_code = 6});
-  SendOneKeyGetActiveTaskAward(hears);
+  claimAllTiers(hears);
   receive(msg::GS2U_ActivityTaskCompleteRet{.m_err_code = 7});
   EXPECT_EQ(heard, "5 7 ");
-  SendOneKeyGetTaskAward(hears);
+  claimAllTasks(hears);
   receive(msg::GS2U_GenErrorNotify{8});
-  SendOneKeyGetActiveTaskAward(hears);
+  claimAllTiers(hears);
   receive(msg::GS2U_GenErrorNotify{8});
   floatTexts();
   receive(msg::GS2U_DailyTaskCompleteRet{.m_err_code = 9});
@@ -168,7 +168,7 @@ TEST_F(Daily, HintsLeadToWhatWaits) {
   text("Points", "Points");
   begins();
   auto hints = [] {
-    StrengthenManager::CheckShowPushBtn(10);
+    StrengthenManager::checkGroup(10);
     std::string all;
     for (const auto& hint : StrengthenManager::hints()) all += hint.text + " ";
     return all;
@@ -225,7 +225,7 @@ TEST_F(Daily, FunctionsAreOpenAllOfTheirFirstDay) {
   table(
       "FunctionFore",
       "ID Oder TimeStart TimeEnd Week FirstTime\n501 1 72000 75600 [1] 1\n502 1 72000 75600 [1] 0\n");
-  auto open = [] { return str(+FuncIsInOpenTime(501), +FuncIsInOpenTime(502), +isOpenOnFirstDay(501)); };
+  auto open = [] { return str(+isInOpenHours(501), +isInOpenHours(502), +isOpenOnFirstDay(501)); };
   EXPECT_EQ(open(), "000");
   at(1, 20.5);
   EXPECT_EQ(open(), "110");
@@ -238,7 +238,7 @@ TEST_F(Daily, FunctionsAreOpenAllOfTheirFirstDay) {
   EXPECT_EQ(open(), "100");
   receive(msg::GS2U_FuncFreeSync{});
   EXPECT_EQ(open(), "000");
-  EXPECT_TRUE(FuncIsInOpenTime(503) && isOpenOnFirstDay(503)) << "without a schedule";
+  EXPECT_TRUE(isInOpenHours(503) && isOpenOnFirstDay(503)) << "without a schedule";
 }
 
 // The guilds fight for the dragon cities.

@@ -19,7 +19,7 @@ struct Auction : InGuild {
     text("GuildAuction_New", "New lots");
     logIn();
     opens({188});
-    BenefitManager::SetActivityOpenList(66, true);
+    BenefitManager::setSwitch(66, true);
     join();
   }
   static msg::AuctionLot lot(
@@ -74,7 +74,7 @@ TEST_F(Auction, SharesWhatWasPaid) {
 }
 
 TEST_F(Auction, BidsAreWhatThePlayerHasSeen) {
-  OpenMainPanel();
+  openScreen();
   money(11, 12);
   receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90)}});
   press("GuildAuctionMainPanel", "Lots/0/Btn_Bid");
@@ -118,7 +118,7 @@ TEST_F(Auction, NobodyBidsForWhatIsSold) {
 
 TEST_F(Auction, WhatWasBidForOneGuildIsntPaidInAnother) {
   money(11, 100);
-  OpenMainPanel();
+  openScreen();
   receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(2, 1, 10)}});
   press("GuildAuctionMainPanel", "Lots/0/Btn_Buy");
   tick();
@@ -134,7 +134,7 @@ TEST_F(Auction, WhatWasBidForOneGuildIsntPaidInAnother) {
 
 TEST_F(Auction, WhoeverLeadsAgainIsCalledNoMore) {
   money(11, 1000);
-  OpenMainPanel();
+  openScreen();
   receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90), lot(2, 0, 80)}});
   const auto outbid = [this](int64_t id) {
     receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = id, .m_player_name = "Tom", .m_times = 2}});
@@ -154,7 +154,7 @@ TEST_F(Auction, WhoeverLeadsAgainIsCalledNoMore) {
 TEST_F(Auction, NewsLeavesTheNumberThatIsBeingTyped) {
   text("GuildAuctionMainPanel_Count", "{0} for {1}");
   money(11, 100);
-  OpenMainPanel();
+  openScreen();
   receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(2, 1, 10), lot(3, 1, 90)}});
   press("GuildAuctionMainPanel", "Lots/1/Btn_Buy");
   tick();
@@ -169,7 +169,7 @@ TEST_F(Auction, NewsLeavesTheNumberThatIsBeingTyped) {
 
 TEST_F(Auction, AsksWhetherThePlayerWantsTheWholeLot) {
   money(11, 500);
-  OpenMainPanel();
+  openScreen();
   auto five = lot(1, 0, 90), two = lot(2, 1, 10);
   five.m_item_num = 5;
   two.m_item_num = 2;
@@ -196,7 +196,7 @@ TEST_F(Auction, AsksWhetherThePlayerWantsTheWholeLot) {
 
 TEST_F(Auction, LotsStayWhereThePlayerSeesThem) {
   money(11, 1000);
-  OpenMainPanel();
+  openScreen();
   receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90), lot(2, 0, 80), lot(3, 0, 70)}});
   receive(
       msg::GS2U_GAItemRefresh{{{.m_ga_id = 1, .m_bought = true}}});  // just as they reach for the next one
@@ -214,7 +214,7 @@ TEST_F(Auction, LotsStayWhereThePlayerSeesThem) {
   receive(msg::GS2U_GABidRet{});
 
   press("GuildAuctionMainPanel", "Btn_Quit");
-  OpenMainPanel();
+  openScreen();
   receive(msg::GS2U_RequestGAInfoRet{.m_info = {lot(1, 0, 90, "", true), lot(4, 0, 95), lot(5, 0, 99)}});
   press("GuildAuctionMainPanel", "Lots/0/Btn_Bid");
   EXPECT_EQ(sent<msg::U2GS_GABid>().m_ga_id, 5) << "opened anew, what is on sale comes first";
@@ -224,36 +224,36 @@ TEST_F(Auction, RedDotsGoOutWhenThePlayerLooks) {
   text("GuildAuction_OutbidUnseen", "Outbid");
   receive(msg::GS2U_GABidBeyondMe{{.m_ga_id = 9, .m_player_name = "Tom"}});
   EXPECT_TRUE(menuShows("Outbid")) << "the lots come only when the player opens the auction";
-  OpenMainPanel();
+  openScreen();
   EXPECT_FALSE(menuShows("Outbid"));
   press("GuildAuctionMainPanel", "Btn_Quit");
 
   receive(msg::GS2U_GARedDotShow{{3, 6}});
-  EXPECT_FALSE(NeedShowRedPoint());
+  EXPECT_FALSE(isRed());
   receive(msg::GS2U_GARedDotShow{{2, 5}});
-  EXPECT_TRUE(isContestRed() && NeedShowRedPoint(flameDemon));
+  EXPECT_TRUE(isContestRed() && isRed(flameDemon));
   tick(1);
   press("MainMenuPanelDy", "New lots");
-  EXPECT_FALSE(NeedShowRedPoint(flameDemon)) << "the last of them opens";
-  EXPECT_TRUE(NeedShowRedPoint());
+  EXPECT_FALSE(isRed(flameDemon)) << "the last of them opens";
+  EXPECT_TRUE(isRed());
   press("GuildAuctionMainPanel", "Contest");
-  EXPECT_FALSE(NeedShowRedPoint());
+  EXPECT_FALSE(isRed());
 }
 
 TEST_F(Auction, NewLotsComeWhileThePlayerLooks) {
-  OpenMainPanel();
+  openScreen();
   receive(msg::GS2U_RequestGAInfoRet{});
   headless::net::sent().clear();
   receive(msg::GS2U_GARedDotShow{{1, 2}});
   sent<msg::U2GS_RequestGAInfo>();
-  EXPECT_FALSE(NeedShowRedPoint(defence)) << "they look at it";
-  EXPECT_TRUE(NeedShowRedPoint(contest));
+  EXPECT_FALSE(isRed(defence)) << "they look at it";
+  EXPECT_TRUE(isRed(contest));
 }
 
 TEST_F(Auction, TheDragonCitySellsInRounds) {
   const int64_t now = int64_t(timer::time());
   text("GuildAuctionMainPanel_Round", "City {0}");
-  OpenMainPanel(dragonCity);
+  openScreen(dragonCity);
   sent<msg::U2GS_auction_group_notify>();
   receive(msg::GS2U_auction_group_notify{1, 2, now - 100, now - 50});
   receive(msg::GS2U_auction_group_notify{2, 1, now - 40, now + 100});

@@ -24,7 +24,7 @@ struct Fire : GuildCamp {
 
 TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
   receive(msg::GS2U_GuildCamp_ActivityTimeRet{.m_start_time = start, .m_end_time = end});
-  EXPECT_EQ(GetStartTime(), "21:00-21:30");
+  EXPECT_EQ(hoursText(), "21:00-21:30");
   enter(camp);
   press("BanquetRewardInfo", "Btn_Bonfire");
   receive(
@@ -39,21 +39,21 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
   asked();
   receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{6, 3, 1}, {5, 0, 0}}});
   EXPECT_EQ(asked(), "ClearPlayerSit 2|GuildSceneLoadSetInfo 6:3+1 7:4+0|") << "Ann only moved over";
-  EXPECT_EQ(GetPairPlayerName(), "Ann");
+  EXPECT_EQ(partnerName(), "Ann");
   receive(msg::GS2U_Guild_Camp_SeatRecord{.m_cost_time = 500, .m_curr_exp = 40});
   const int64_t now = midnight + start + 60;
   receive(msg::GS2U_Guild_Camp_BuffNotify{.m_buffInfo = {{1, 1, now + 100}, {2, 2, now + 50}}});
   EXPECT_EQ(read("GuildBonfireHarvist", "Sits/Rate"), "145% of 145%");
   EXPECT_EQ(asked(), "RefreshBBQModel Prefabs/Item/shaokao_yang|");
   timer::set_cur_ser_time(double(now + 60));
-  EXPECT_EQ(RefreshAddPercent().percent, 135);
+  EXPECT_EQ(updateExpRate().percent, 135);
   EXPECT_EQ(asked(), "RefreshBBQModel Prefabs/Item/shaokao_zhu|");
 
   callFeature("GuildBonfire.CellTime", {99.5, 10});
   EXPECT_EQ(gainedExp(), 50);
   EXPECT_FALSE(isOpen("GuildBonfireFinish"));
   callFeature("GuildBonfire.CellTime", {0.5, 10});
-  EXPECT_EQ(RefreshAddPercent().percent, 0);
+  EXPECT_EQ(updateExpRate().percent, 0);
   press("GuildBonfireFinish", "Btn_Sure");
   EXPECT_EQ(sent<msg::U2GS_Guild_Camp_Quit_Seat>().m_seat_id, 6);
   EXPECT_FALSE(isSeated());
@@ -67,7 +67,7 @@ TEST_F(Fire, GivesMoreInCompanyAndForRoasts) {
   EXPECT_EQ(asked(), "GuildSceneLoadSetInfo 6:3+1|RefreshBBQModel Prefabs/Item/shaokao_zhu|")
       << "the scene is a new one";
   sent<msg::U2GS_Guild_Camp_SeatRecord_request>();
-  EXPECT_GT(RefreshAddPercent().percent, 0) << "it may be another day";
+  EXPECT_GT(updateExpRate().percent, 0) << "it may be another day";
   receive(msg::GS2U_Guild_Camp_SeatCouple_Notify{.m_seatCouple = {{6, 3, 0}}});
   EXPECT_FALSE(isSeated()) << "the server has made them rise";
 }

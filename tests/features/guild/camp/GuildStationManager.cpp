@@ -27,8 +27,8 @@ struct Feast : GuildCamp {
     table("MapAISetting", "ID Type AreaShow16\n999 0 1");
     text("BanquetRewardInfo_Exp", "Exp {0}");
     logIn();
-    BenefitManager::SetActivityOpenList(215, true);
-    BenefitManager::SetActivityOpenList(458, true);
+    BenefitManager::setSwitch(215, true);
+    BenefitManager::setSwitch(458, true);
     opens({271, 359});
   }
   void at(int64_t now) {
@@ -43,8 +43,8 @@ struct Feast : GuildCamp {
 
 TEST_F(Feast, HasItsPhases) {
   at(start);
-  EXPECT_FALSE(InActivity()) << "the server hasn't told of it";
-  EXPECT_EQ(BossTime(), 0);
+  EXPECT_FALSE(isRunning()) << "the server hasn't told of it";
+  EXPECT_EQ(bossLeft(), 0);
   sync();
   struct {
     int64_t now;
@@ -56,15 +56,15 @@ TEST_F(Feast, HasItsPhases) {
   for (const auto& phase : phases) {
     at(phase.now);
     SCOPED_TRACE(phase.now - start);
-    EXPECT_EQ(InActivity(), phase.activity);
-    EXPECT_EQ(ServerIsOpen(), phase.feast);
-    EXPECT_EQ(InReady(), phase.ready);
-    EXPECT_EQ(BossIsOpen(), phase.boss);
+    EXPECT_EQ(isRunning(), phase.activity);
+    EXPECT_EQ(feastIsOn(), phase.feast);
+    EXPECT_EQ(feastJustBegan(), phase.ready);
+    EXPECT_EQ(bossIsThere(), phase.boss);
   }
   at(start + 3600);
-  EXPECT_EQ(ServerNextTime(), 23 * 3600);
+  EXPECT_EQ(untilFeast(), 23 * 3600);
   at(start - 3600);
-  EXPECT_EQ(ServerNextTime(), 3600);
+  EXPECT_EQ(untilFeast(), 3600);
 }
 
 TEST_F(Feast, ThePlayerIsCalledToItOnceADay) {
@@ -84,10 +84,10 @@ TEST_F(Feast, ThePlayerIsCalledToItOnceADay) {
   tick(1);
   EXPECT_NE(column("MainMenuPanelDy", "Entries", "Text"), "") << "they haven't been there";
 
-  RequestEnterMap();
+  enterCamp();
   for (int64_t map : {camp, int64_t{2000000}}) receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = map});
   tick(1);
-  RequestEnterMap();
+  enterCamp();
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = camp});
   tick(1);
   EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "") << "they have";
@@ -110,13 +110,13 @@ TEST_F(Feast, AtTheFireThereIsExperience) {
   enter(camp);
   EXPECT_EQ(read("BanquetRewardInfo", "Feast/Exp"), "Exp 5");
   asked();
-  CheckInTrigger(true);
+  joinFire(true);
   sent<msg::U2GS_GuildCampEnterArea>();
   EXPECT_EQ(asked(), "MoveTo 3.0 4.0|");
   EXPECT_FALSE(isOpen("ExpCountDown")) << "it is only getting ready";
   tick(61);
   EXPECT_TRUE(isOpen("ExpCountDown"));
-  CheckInTrigger(true);
+  joinFire(true);
   EXPECT_EQ(asked(), "") << "the player stands there";
 
   callFeature("GuildStationManager.DoTriggerOut");
@@ -171,7 +171,7 @@ TEST_F(Feast, WhoWaitsAtTheFireIsThereWhenItBegins) {
   at(start - 5);
   sync({{.m_exp = 5, .m_t1 = 2}});
   enter(camp);
-  ConfirmMoveToFire();
+  walkToFire();
   callFeature("GuildStationManager.DoTriggerIn");
   EXPECT_TRUE(sentNothing());
   tick(6);
@@ -188,7 +188,7 @@ TEST_F(Feast, BeginsForWhoeverWaitsThoughTheirPhoneSlept) {
   at(start - 86400);
   sync();
   enter(camp);
-  ConfirmMoveToFire();
+  walkToFire();
   callFeature("GuildStationManager.DoTriggerIn");
   at(start - 300);
   tick(1);
@@ -216,8 +216,8 @@ TEST_F(Feast, DrinksAreTreatsForAll) {
   press("BanquetRewardInfo", "Btn_Drink");
   tick();
   receive(msg::GS2U_currency_update{.m_currency = {.m_id = 1, .m_value = 500}});
-  EXPECT_EQ(GetBuffAddValue(1, Whose::player), 10);
-  EXPECT_EQ(GetBuffAddValue(1, Whose::guild), 2);
+  EXPECT_EQ(drinkBonus(1, Whose::player), 10);
+  EXPECT_EQ(drinkBonus(1, Whose::guild), 2);
   press("BanquetDrinkPanel", "Drinks/0/Btn_Drink");
   EXPECT_EQ(sent<msg::U2GS_GuildCampDrink>().m_type, 1);
   receive(msg::GS2U_GuildCampDrinkRet{});
@@ -289,7 +289,7 @@ TEST_F(Boss, HasAwardsForTheDayTheWorldAndTheCareer) {
   EXPECT_EQ(tierAt(100, tiers), 1);
   EXPECT_EQ(tierAt(0, tiers), 1);
   EXPECT_EQ(tierAt(5, {}), 0);
-  EXPECT_EQ(GetBossRewardByWorldLevel(), (Groups{{0, 1, 11, 0, 1}, {1004, 1, 12, 0, 1}}));
+  EXPECT_EQ(bossAwards(), (Groups{{0, 1, 11, 0, 1}, {1004, 1, 12, 0, 1}}));
 }
 
 TEST_F(Boss, IsAnnouncedUnlessThePlayerWantsToHearNoMore) {

@@ -47,9 +47,9 @@ TEST_F(Contest, RunsOnTwoDaysOfTheServerAndThenByWeekdays) {
   for (const auto& expected : cases) {
     SCOPED_TRACE(expected.serverDay);
     onDay(expected.serverDay, expected.second);
-    EXPECT_EQ(IsTodayOpenActivity(), expected.open);
-    EXPECT_EQ(GetOpenWeeks(), expected.weekdays);
-    EXPECT_EQ(GetNextOpenWeekAndDifferenceDay(), expected.next);
+    EXPECT_EQ(isContestDay(), expected.open);
+    EXPECT_EQ(openWeekdays(), expected.weekdays);
+    EXPECT_EQ(nextContestDay(), expected.next);
   }
 }
 
@@ -73,13 +73,13 @@ TEST_F(Contest, SaysWhenItIs) {
        {std::pair("AutoExport1422", "day {0}, "), {"AutoExport2007", "from {0}, "}, {"每", "each "}})
     text(key, value);
   onDay(3, 75600);
-  EXPECT_EQ(OpenTimeDesc(false), "day 3, 20:00");
+  EXPECT_EQ(scheduleText(false), "day 3, 20:00");
   onDay(3, 75601);
-  EXPECT_EQ(OpenTimeDesc(true), "from 5, Sunday 20:00-21:00");
+  EXPECT_EQ(scheduleText(true), "from 5, Sunday 20:00-21:00");
   onDay(9);
-  EXPECT_EQ(OpenTimeDesc(true), "Each Tuesday, Thursday 20:00-21:00");
-  EXPECT_EQ(ReturnWeekStr({0, 1, 7, 8}), "Monday, Sunday");
-  EXPECT_EQ(ReturnWeekStr({0, 1, 7, 8}, 0), "Sunday, Monday");
+  EXPECT_EQ(scheduleText(true), "Each Tuesday, Thursday 20:00-21:00");
+  EXPECT_EQ(weekdayNames({0, 1, 7, 8}), "Monday, Sunday");
+  EXPECT_EQ(weekdayNames({0, 1, 7, 8}, 0), "Sunday, Monday");
 }
 
 TEST_F(Contest, KnowsWhoseSideThePlayerIsOnStraightFromTheLogin) {
@@ -112,15 +112,15 @@ TEST_F(Contest, PairsTheGuildsOfEachZone) {
   receive(msg::GS2U_RequestGCInfoRet{.m_a = {{"Owls"}, {"Larks"}}, .m_state = 1, .m_day_second = 72000});
   EXPECT_EQ(today().status, UnMatch);
   EXPECT_EQ(names(2), "Owls|Larks|");
-  EXPECT_EQ(SelfZone(), 0) << "no guild";
+  EXPECT_EQ(ownZone(), 0) << "no guild";
   join();
-  EXPECT_EQ(SelfZone(), 2);
+  EXPECT_EQ(ownZone(), 2);
   const msg::GS2U_RequestGCInfoRet drawn{
       .m_s = {{"Gulls", 1}}, .m_a = {{"a", 3}, {"b", 4}, {"c", 3}, {"d", 3}, {"e", 9}}};
   receive(drawn);
   EXPECT_EQ(names(1), "Gulls||||");
   EXPECT_EQ(names(2), "a|d|b||");
-  EXPECT_EQ(SelfZone(), 0);
+  EXPECT_EQ(ownZone(), 0);
   const Today now = today();
   EXPECT_EQ(now.status, Matched);
   EXPECT_EQ(now.begin, 72000);
@@ -129,18 +129,18 @@ TEST_F(Contest, PairsTheGuildsOfEachZone) {
 
 TEST_F(Contest, CallsThePlayerToEachBattleOnce) {
   opens({189});
-  BenefitManager::SetActivityOpenList(67, true);
+  BenefitManager::setSwitch(67, true);
   join();
   auto calls = [this] { return menuShows("Contest"); };
   receive(msg::GS2U_GCSatetSync{.m_state = 11});
   EXPECT_TRUE(calls());
-  EXPECT_TRUE(NeedShowRedPoint());
+  EXPECT_TRUE(isRed());
   tick(1);
   press("MainMenuPanelDy", "Contest");
   EXPECT_TRUE(isOpen("GuildContendHegemonyPanel"));
   EXPECT_FALSE(calls());
   receive(msg::GS2U_GCSatetSync{.m_state = 12});
-  EXPECT_FALSE(NeedShowRedPoint());
+  EXPECT_FALSE(isRed());
   receive(msg::GS2U_GCSatetSync{.m_state = 22});
   EXPECT_TRUE(calls());
   tick(1);
@@ -151,10 +151,10 @@ TEST_F(Contest, CallsThePlayerToEachBattleOnce) {
 
 TEST_F(Contest, WhoLogsInDuringABattleCanJoinIt) {
   opens({189});
-  BenefitManager::SetActivityOpenList(67, true);
+  BenefitManager::setSwitch(67, true);
   join();
   onDay(9, 71999);
-  OpenMainPanel();
+  openScreen();
   receive(msg::GS2U_RequestGCInfoRet{.m_s = {{"Larks", 1}}, .m_state = 1, .m_day_second = 72000});
   auto enters = [this](int64_t second) {
     onDay(9, second);
@@ -237,13 +237,13 @@ TEST_F(Contest, GivesItsKingsADailyAward) {
   table("BuffBase", "ID Name\n51 Might\n52 Luck\n53 Fame\n54 Gold");
   table("title", "ID Icon\n71 A\n72 B");
   join();
-  OpenGodTempleMainPanel();
+  openTemple();
   EXPECT_EQ(column("GodTempleMainPanel", "King/Buffs", "Name"), "Might|Luck");
   EXPECT_TRUE(sees("GodTempleMainPanel", "King/Titles/1"));
   EXPECT_TRUE(sees("GodTempleMainPanel", "King/Leader/Award"));
-  EXPECT_FALSE(GodTempleHaveRewardCanGet());
+  EXPECT_FALSE(canTakeTempleAward());
   receive(msg::GS2U_RequestGCResultRet{.m_t1 = 2, .m_guild_name = "Larks"});
-  EXPECT_TRUE(GodTempleHaveRewardCanGet());
+  EXPECT_TRUE(canTakeTempleAward());
   EXPECT_EQ(templeAward().size(), 1);
   press("GodTempleMainPanel", "King/Btn_Take");
   sent<msg::U2GS_GCGetDailyAward>();

@@ -28,24 +28,24 @@ struct Defence : InGuild {
     for (auto key : {"GuildDefense_Desc5", "GuardGuildBattleUI_Strike"}) text(key, "{0}!");
     logIn();
     opens({186});
-    BenefitManager::SetActivityOpenList(64, true);
+    BenefitManager::setSwitch(64, true);
   }
   void enters() { enter(mapID); }
 };
 
 TEST_F(Defence, CallsMembersWhileItRuns) {
-  EXPECT_EQ(ReturnOpenTimeString(), "Monday, Wednesday, Sunday 20:00~20:30");
+  EXPECT_EQ(openingHours(), "Monday, Wednesday, Sunday 20:00~20:30");
   auto calls = [this] { return menuShows("Defence"); };
   receive(msg::GS2U_GuildGuardOpenSync{});
-  EXPECT_FALSE(calls() || NeedShowRedPoint()) << "no guild";
+  EXPECT_FALSE(calls() || isRed()) << "no guild";
   join();
   receive(msg::GS2U_GuildGuardOpenSync{});
   EXPECT_TRUE(calls());
-  EXPECT_FALSE(NeedShowRedPoint()) << "the server has only just opened";
+  EXPECT_FALSE(isRed()) << "the server has only just opened";
   receive(msg::GS2U_ServerTime{.m_serverDay = 2});
-  EXPECT_TRUE(NeedShowRedPoint());
+  EXPECT_TRUE(isRed());
   receive(msg::GS2U_GuildGuardAcIsSettle{.m_is_settle = true});
-  EXPECT_FALSE(calls() || NeedShowRedPoint());
+  EXPECT_FALSE(calls() || isRed());
   receive(msg::GS2U_GuildGuardAcIsSettle{});
   EXPECT_TRUE(calls());
   tick(1);
@@ -53,7 +53,7 @@ TEST_F(Defence, CallsMembersWhileItRuns) {
   EXPECT_FALSE(calls());
   press("GuardGuildPanel", "Btn_Enter");
   sent<msg::U2GS_EnterGuildGuardMap>();
-  EXPECT_EQ(EnterTime(), timer::time());
+  EXPECT_EQ(enteredAt(), timer::time());
 }
 
 TEST_F(Defence, CallsNobodyOnceItsHoursAreOver) {
@@ -68,11 +68,11 @@ TEST_F(Defence, CallsNobodyOnceItsHoursAreOver) {
 }
 
 TEST_F(Defence, BuildingsAreReinforcedAsOftenAsTheyMay) {
-  EXPECT_EQ(ReturnMaxReinforceCount(), 10 * 2 + 5 * 3 + 1 * 4);
+  EXPECT_EQ(mostReinforced(), 10 * 2 + 5 * 3 + 1 * 4);
   EXPECT_EQ(reinforcementsLeft(2), 0) << "nothing is known yet";
   enters();
   receive(msg::GS2U_GuildGuardInfo_Update{{{6, 2}, {7, 4}, {1, 99}, {9, 99}}});
-  EXPECT_EQ(ReturnNowReinforceCount(), 2 * 2 + 4 * 3);
+  EXPECT_EQ(totalReinforced(), 2 * 2 + 4 * 3);
   EXPECT_EQ(reinforcementsLeft(2), 1);
   EXPECT_EQ(reinforcementsLeft(4), 0);
 

@@ -32,7 +32,7 @@ TEST_F(Envelopes, AreOfferedOnceAndInTheirOrder) {
   tick();
   EXPECT_EQ(read("RedPackage", "From"), "From Ann") << "Bo's is for those in the camp";
   arrive({{.m_id = 1}, {.m_id = 2}});
-  EXPECT_EQ(GetRedCount(), 2);
+  EXPECT_EQ(countHere(), 2);
 
   press("RedPackage", "Btn_Open");
   EXPECT_EQ(sent<msg::U2GS_RedEnvelop_Rest_Number>().m_id, 2);
@@ -44,7 +44,7 @@ TEST_F(Envelopes, AreOfferedOnceAndInTheirOrder) {
   receive(msg::GS2U_Red_Envelope_TakeRet{.m_type = 2, .m_sender_name = "Ann", .m_gold = 12});
   detours::uncover();
   EXPECT_FALSE(isOpen("OpenRedPackage"));
-  EXPECT_EQ(GotRedGold(), 12);
+  EXPECT_EQ(goldTaken(), 12);
   EXPECT_EQ(read("RedPackage", "From"), "From Tom");
   tick(3);
   EXPECT_FALSE(isOpen("OpenRedVfxPanel"));
@@ -59,12 +59,12 @@ TEST_F(Envelopes, AreOfferedOnceAndInTheirOrder) {
 
 TEST_F(Envelopes, ThoseOfAPlaceWaitUntilThePlayerIsThere) {
   arrive({{.m_id = 1, .m_type = ofWedding, .m_sender_name = "Ann"}, {.m_id = 2, .m_type = ofCamp}});
-  PushRedPackge();
-  EXPECT_EQ(GetRedCount(), 0);
+  showWaiting();
+  EXPECT_EQ(countHere(), 0);
   enter(hall);
   tick();
   EXPECT_EQ(read("RedPackage", "From"), "From Ann");
-  EXPECT_EQ(GetRedCount(), 1);
+  EXPECT_EQ(countHere(), 1);
 }
 
 TEST_F(Envelopes, WhoGoesToTheCampLeavesOnlyThoseOfAWedding) {
@@ -73,19 +73,19 @@ TEST_F(Envelopes, WhoGoesToTheCampLeavesOnlyThoseOfAWedding) {
        {.m_id = 2, .m_type = ofCamp, .m_sender_name = "Bo"},
        {.m_id = 3, .m_type = ofWedding, .m_sender_name = "Ann"}});
   auto goToCamp = [this](int64_t code) {
-    EXPECT_FALSE(GuildBonfire::EnterMap());
+    EXPECT_FALSE(GuildBonfire::enterMap());
     receive(msg::GS2U_Guild_enter_CampRet{});
     receive(msg::GS2U_RequestEnterMapResult{.m_result = code, .m_mapDataID = camp});
   };
   goToCamp(7);
   enter(hall);
-  EXPECT_EQ(GetRedCount(), 2) << "who isn't let in keeps them all";
+  EXPECT_EQ(countHere(), 2) << "who isn't let in keeps them all";
   enter(city);
   goToCamp(0);
-  EXPECT_EQ(GetRedCount(), 2);
+  EXPECT_EQ(countHere(), 2);
   enter(hall);
-  EXPECT_EQ(GetRedCount(), 1);
-  EXPECT_EQ(GetOneRedData()->m_id, 1);
+  EXPECT_EQ(countHere(), 1);
+  EXPECT_EQ(envelopeHere()->m_id, 1);
 }
 
 TEST_F(Envelopes, ARefusedOneCanBeTriedAgainAfterTheOthers) {
@@ -107,7 +107,7 @@ TEST_F(Envelopes, ARefusedOneCanBeTriedAgainAfterTheOthers) {
     EXPECT_EQ(read("RedPackage", "From"), str("From ", who));
     open(who == std::string_view("Bo") ? tooLate : 0);
   }
-  EXPECT_EQ(GetRedCount(), 0);
+  EXPECT_EQ(countHere(), 0);
 }
 
 TEST_F(Envelopes, AfterALostConnectionOnlyThoseWaitThatComeAgain) {
@@ -116,7 +116,7 @@ TEST_F(Envelopes, AfterALostConnectionOnlyThoseWaitThatComeAgain) {
   headless::loseConnection();
   arrive({{.m_id = 2, .m_type = 2, .m_sender_name = "Ann"}});
   tick();
-  EXPECT_EQ(GetRedCount(), 1);
+  EXPECT_EQ(countHere(), 1);
   EXPECT_EQ(read("RedPackage", "From"), "From Ann");
   arrive({});
   EXPECT_FALSE(isOpen("RedPackage"));
@@ -130,12 +130,12 @@ TEST_F(Envelopes, ThereIsOnlySoMuchGoldADay) {
   arrive({{.m_id = 1, .m_type = 2, .m_sender_name = "Tom"}, {.m_id = 2, .m_type = ofWedding}});
   tick();
   EXPECT_FALSE(isOpen("RedPackage"));
-  PushRedPackge();
-  EXPECT_EQ(GetRedCount(), 1);
+  showWaiting();
+  EXPECT_EQ(countHere(), 1);
   press("RedPackage", "Btn_Open");
   EXPECT_EQ(floatTexts(), "Enough; subscribers may take 90");
   EXPECT_TRUE(sentNothing());
-  EXPECT_EQ(GetRedCount(), 1) << "there is another day";
+  EXPECT_EQ(countHere(), 1) << "there is another day";
 }
 
 }  // namespace

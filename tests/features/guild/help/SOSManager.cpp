@@ -47,7 +47,7 @@ struct Help : Game {
 
 TEST_F(Help, TakesThePlayerToTheCall) {
   const msg::SOSData call{.m_help_id = 4, .m_map_data_id = invasion, .m_x = 3, .m_y = 5};
-  ReqGoHelp(call);
+  goToHelp(call);
   EXPECT_EQ(sent<msg::U2GS_respondHelp>().m_help_id, 4);
   receive(msg::GS2U_respondHelpRet{});
   EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, invasion);
@@ -59,23 +59,23 @@ TEST_F(Help, TakesThePlayerToTheCall) {
   enter(invasion);
   EXPECT_EQ(FBManager::map().id, invasion);
   tick(0.3);
-  ReqGoHelp(call);  // the player is there already
+  goToHelp(call);  // the player is there already
   receive(msg::GS2U_respondHelpRet{});
   tick(), tick();
   EXPECT_EQ(LocalPlayer::place(), (LocalPlayer::Place{3, 5}));
 
   receive(msg::GS2U_helpState{1});
-  EXPECT_FALSE(CanNotHitBoss(3, 3));  // who helps fights on
+  EXPECT_FALSE(isUsedUp(3, 3));  // who helps fights on
   receive(msg::GS2U_helpState{2});
   EXPECT_FALSE(isHelpState());
-  EXPECT_TRUE(CanNotHitBoss(3, 3));
-  EXPECT_FALSE(CanNotHitBoss(2, 3));
+  EXPECT_TRUE(isUsedUp(3, 3));
+  EXPECT_FALSE(isUsedUp(2, 3));
 }
 
 TEST_F(Help, WhoeverHasTravelledMeanwhileStaysThere) {
   for (int64_t map : {city, meadow}) {
     enter(city);
-    ReqGoHelp({.m_help_id = 4, .m_map_data_id = invasion});
+    goToHelp({.m_help_id = 4, .m_map_data_id = invasion});
     if (map != city) enter(map);
     receive(msg::GS2U_respondHelpRet{});
     EXPECT_EQ(underWay<msg::U2GS_EnterDemonMap>().has_value(), map == city);
@@ -110,7 +110,7 @@ TEST_F(Help, WhoComesTooLateTravelsToNobodyElse) {
 }
 
 TEST_F(Help, EndsWhereTheWayIsRefused) {
-  ReqGoHelp({.m_help_id = 4, .m_map_data_id = invasion});
+  goToHelp({.m_help_id = 4, .m_map_data_id = invasion});
   receive(msg::GS2U_respondHelpRet{});
   receive(msg::GS2U_helpState{1});
   headless::net::sent().clear();
@@ -122,7 +122,7 @@ TEST_F(Help, EndsWhereTheWayIsRefused) {
 
 TEST_F(Help, NobodyIsLedOnWhoWasRefused) {
   const auto before = LocalPlayer::place();
-  ReqGoHelp({.m_help_id = 4, .m_map_data_id = invasion, .m_x = 30, .m_y = 50});
+  goToHelp({.m_help_id = 4, .m_map_data_id = invasion, .m_x = 30, .m_y = 50});
   receive(msg::GS2U_respondHelpRet{});
   receive(msg::GS2U_GenErrorNotify{});
   tick();
@@ -132,24 +132,24 @@ TEST_F(Help, NobodyIsLedOnWhoWasRefused) {
 }
 
 TEST_F(Help, AsksWhatTheMapNeeds) {
-  EXPECT_TRUE(IsEnterPass(invasion, true));
-  EXPECT_FALSE(IsEnterPass(boss, false));
+  EXPECT_TRUE(mayHelpOn(invasion, true));
+  EXPECT_FALSE(mayHelpOn(boss, false));
   EXPECT_EQ(floatTexts(), "");
-  EXPECT_FALSE(IsEnterPass(boss, true));
+  EXPECT_FALSE(mayHelpOn(boss, true));
   EXPECT_EQ(floatTexts(), "level 90");
-  EXPECT_TRUE(IsEnterPass(relicFloor, true));  // one group is enough
+  EXPECT_TRUE(mayHelpOn(relicFloor, true));  // one group is enough
   receive(msg::PlayerBaseInfo{.m_id = 1001, .m_level = 40});
-  EXPECT_FALSE(IsEnterPass(relicFloor, true));
+  EXPECT_FALSE(mayHelpOn(relicFloor, true));
   EXPECT_EQ(floatTexts(), "level 200|level 50");
-  EXPECT_TRUE(IsEnterPass(meadow, false));
-  EXPECT_FALSE(IsEnterPass(5, false));
+  EXPECT_TRUE(mayHelpOn(meadow, false));
+  EXPECT_FALSE(mayHelpOn(5, false));
   EXPECT_EQ(floatTexts(), "");
   table("LongyanBossBase", "ID LongyanLv\n3500001 3");
   for (int64_t unknown : {int64_t{5}, dragonFlame}) {
-    EXPECT_FALSE(IsEnterPass(unknown, true));
+    EXPECT_FALSE(mayHelpOn(unknown, true));
     EXPECT_NE(floatTexts(), "") << "who presses \"Help\" reads that nothing is there";
   }
-  EXPECT_EQ(GetHelpAward(125), 10);
+  EXPECT_EQ(coinsForHelp(125), 10);
 }
 
 TEST_F(Help, ThanksGoByLevel) {

@@ -49,7 +49,7 @@ struct Trophies : InGame {
         "ID Type Order MaxNum ItemID Exp\n3 1 1 2 801 100\n3 1 2 2 802 120\n3 2 1 2 811 40\n3 2 2 2 812 500\n"
         "6 1 1 2 811 10\n6 1 2 2 812 300");
     opens({559});
-    BenefitManager::SetActivityOpenList(514, true);
+    BenefitManager::setSwitch(514, true);
   }
   void has(msg::CupRecord record) { receive(msg::GS2U_cup_update{{record}}); }
   void opens() { PlayerInfoManager::Open(tabOfTrophies); }
@@ -76,7 +76,7 @@ TEST_F(Trophies, ShowACardWhenTheyComeAndWhenAnItemLiftsThem) {
         {3, 2, 0, true},
         {3, 3, 0, false},
         {4, 3, 8043, true}}) {
-    if (item) ItemBagBaseClass::BindUseFunc(*ItemBagBaseClass::GetItemData(own(item)));
+    if (item) ItemBagBaseClass::useItem(*ItemBagBaseClass::findStack(own(item)));
     has({march, 1, 0, grade, 0, stage, 0});
     tick(1);
     EXPECT_EQ(isOpen("ItemCardPanel"), shows) << grade << ' ' << stage;
@@ -205,10 +205,10 @@ TEST_F(Trophies, AStampIsPaidOnceAndShowsAsSoonAsItIsThere) {
   EXPECT_EQ(read(panel, "Stamps/0/State"), "From level 3 on");
   EXPECT_EQ(read(panel, "Stamps/2/State"), "After the stamp before it");
   press(panel, "Stamps/2");
-  EXPECT_EQ(read(stampPanel, "Conditions/0"), CW::WRed("The stamp before it (0/1)"));
+  EXPECT_EQ(read(stampPanel, "Conditions/0"), CW::inRed("The stamp before it (0/1)"));
   press(stampPanel, "quitBtn");
   press(panel, "Stamps/0");
-  EXPECT_EQ(read(stampPanel, "Conditions/0"), CW::WRed("Level 3 (now 2)"));
+  EXPECT_EQ(read(stampPanel, "Conditions/0"), CW::inRed("Level 3 (now 2)"));
   press(stampPanel, "Btn_Activate");
   EXPECT_EQ(floatTexts(), "The trophy's level is too low");
   has({march, 3, 0, 1, 0, 1, 0});
@@ -257,7 +257,7 @@ TEST_F(Trophies, AttributesStandAsTheTablesListThem) {
   showTips(trophy(march));
   EXPECT_EQ(
       column("King1V1GrailRingTips", "TipsNode/Sections/4/Lines", "Text"),
-      CW::WEquipTips3("Defence 50") + "|" + CW::WEquipTips3("Attack 20"));
+      CW::inTipGrey("Defence 50") + "|" + CW::inTipGrey("Attack 20"));
   back();
   has({march, 1, 0, 1, 0, 1, 0});
   EXPECT_EQ(column(panel, "Levels/Step/Attributes", "Name"), "Defence|Attack");

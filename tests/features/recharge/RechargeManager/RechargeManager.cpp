@@ -50,7 +50,7 @@ struct Recharges : InGame {
   static void onPlatform(std::vector<PayItem> products) {
     headless::platform().loginType = LOGIN_TYPE::SDK;
     headless::platform().products = std::move(products);
-    PushCallFunction("RechargerManager.requestPayList");
+    callByPath("RechargerManager.requestPayList");
   }
 };
 
@@ -100,9 +100,9 @@ TEST_F(Recharges, ThePlatformsProductsAreToldApartByTheirCodes) {
   headless::platform().platformId = 7;
   EXPECT_EQ(diamondsFor(3.01), 31) << "a part of a diamond counts as one";
   EXPECT_EQ(str(moneyFor(95), " ", moneyForRoundedDown(95), " ", moneyFor(100)), "10 9 11");
-  EXPECT_EQ(getRebateDataByPrice(7, 300)->rebate, 7) << "the last pack of so many";
-  EXPECT_FALSE(getRebateDataByPrice(7, 61));
-  EXPECT_FALSE(getRebateDataByPrice(8, 60));
+  EXPECT_EQ(rebateFor(7, 300)->rebate, 7) << "the last pack of so many";
+  EXPECT_FALSE(rebateFor(7, 61));
+  EXPECT_FALSE(rebateFor(8, 60));
   EXPECT_TRUE(logged("平台返利表为空platID=8"));
 }
 
@@ -112,12 +112,12 @@ TEST_F(Recharges, APaymentMayGoThroughTheBrowserOrNotBeginAtAll) {
   platform.platformId = 10848;
   platform.account.m_accessToken = "k&y";
   receive(msg::GS2U_tdpy_ios_notice{{10848}});
-  EXPECT_TRUE(Pay("a_b"));
-  EXPECT_FALSE(Pay("a_b")) << "a second tap is no second payment";
+  EXPECT_TRUE(payFor("a_b"));
+  EXPECT_FALSE(payFor("a_b")) << "a second tap is no second payment";
   EXPECT_EQ(asked(), "A phone would ask you to pay 6 for Sixty (a_b)") << "no page is set up";
   tick(3.1);
   platform.chargePage = {"https://pay.example/buy", "12345678", "54321"};
-  EXPECT_TRUE(Pay("a_b"));
+  EXPECT_TRUE(payFor("a_b"));
   EXPECT_EQ(asked(), "the browser opens a page") << "its address holds a secret";
   EXPECT_EQ(
       platform.opened,
@@ -125,19 +125,19 @@ TEST_F(Recharges, APaymentMayGoThroughTheBrowserOrNotBeginAtAll) {
       "&appid=12345678&appversion=1.0.0&appkey=54321&idfa=-1&idfv=-1&imei=-1&access_token=k%26y");
   receive(msg::GS2U_tdpy_ios_notice{{11075}});
   paid("a_b", 145005);
-  EXPECT_TRUE(Pay("a_b"));
+  EXPECT_TRUE(payFor("a_b"));
   EXPECT_EQ(asked(), "A phone would ask you to pay 6 for Sixty (a_b)");
 
-  EXPECT_FALSE(Pay("else"));
+  EXPECT_FALSE(payFor("else"));
   platform.platformId = 10900;
-  EXPECT_FALSE(Pay("a_b"));
+  EXPECT_FALSE(payFor("a_b"));
   EXPECT_EQ(asked(), "Nothing can be bought in this version.");
   platform.platformId = 7;
   platform.loginType = LOGIN_TYPE::OWN;
   receive(msg::GS2U_ActivityOpenList{{{AntiAddictionSysManager::recharge}}});
-  AntiAddictionSysManager::SetAge(7);
+  AntiAddictionSysManager::setAge(7);
   asked();
-  EXPECT_FALSE(Pay("a_b")) << "the player is too young";
+  EXPECT_FALSE(payFor("a_b")) << "the player is too young";
   EXPECT_EQ(asked(), "");
 }
 
@@ -151,7 +151,7 @@ TEST_F(Recharges, WhatAButtonShowsIsWhatItCosts) {
   std::set<std::string> items;
   for (const auto& pack : RechargerManager::packs()) {
     EXPECT_TRUE(items.insert(pack.item).second);
-    EXPECT_TRUE(Pay(pack.item));
+    EXPECT_TRUE(payFor(pack.item));
     EXPECT_EQ(
         asked(),
         str("A phone would ask you to pay ", pack.amount / 10, " for ", pack.amount, " (", pack.item, ")"));
@@ -172,22 +172,22 @@ TEST_F(Recharges, WhatAButtonShowsIsWhatItCosts) {
 }
 
 TEST_F(Recharges, OfWhatExcludesOneAnotherOneIsPaid) {
-  EXPECT_TRUE(Pay(offer("FIRSTGIFT1")->item));
-  EXPECT_FALSE(Pay(offer("FIRSTGIFT2")->item)) << "the first is being paid";
-  EXPECT_TRUE(Pay(offer("BPCODE1")->item));
-  EXPECT_TRUE(Pay(offer("BPCODE2")->item));
+  EXPECT_TRUE(payFor(offer("FIRSTGIFT1")->item));
+  EXPECT_FALSE(payFor(offer("FIRSTGIFT2")->item)) << "the first is being paid";
+  EXPECT_TRUE(payFor(offer("BPCODE1")->item));
+  EXPECT_TRUE(payFor(offer("BPCODE2")->item));
   paid(offer("FIRSTGIFT1")->item, 12);
-  EXPECT_TRUE(Pay(offer("FIRSTGIFT2")->item)) << "the player has given it up";
+  EXPECT_TRUE(payFor(offer("FIRSTGIFT2")->item)) << "the player has given it up";
   asked();
 }
 
 TEST_F(Recharges, WhoMayPayTwiceIsAskedFirst) {
   const std::string gift = offer("GROWTHFUND1")->item;
-  EXPECT_TRUE(Pay(gift));
+  EXPECT_TRUE(payFor(gift));
   tick(60);  // a bank is thinking about it
   asked();
   for (const bool isSettled : {false, true}) {
-    EXPECT_FALSE(Pay(gift));
+    EXPECT_FALSE(payFor(gift));
     tick();
     if (isSettled) paid(gift);
     press("NewConfirm", "OK");
@@ -197,7 +197,7 @@ TEST_F(Recharges, WhoMayPayTwiceIsAskedFirst) {
     tick(4);
   }
   for (int tries = 0; tries < 2; ++tries, tick(4))
-    EXPECT_TRUE(Pay("181202")) << "diamonds are bought again and again";
+    EXPECT_TRUE(payFor("181202")) << "diamonds are bought again and again";
 }
 
 TEST_F(Recharges, WhoeverAgreesToPayTwicePaysForWhatIsStillOffered) {
@@ -241,7 +241,7 @@ TEST_F(Recharges, WhatHasBecomeThePlayersWhileTheyWereAskedIsPaidOnce) {
       {"what is offered once more", FirstOrDayRechargeManager::buyContinuous, [=] { value(23, 2); }},
       {"the subscription",
        [this] {
-         VipMainManager::RequestOpenVipMainPanel(VipMainManager::PanelNum::Subscribe);
+         VipMainManager::openVipPage(VipMainManager::PanelNum::Subscribe);
          press("SubscribePanel", "Btn_Buy");
        },
        [=] { value(21, int64_t(timer::time()) + 86400); }}};
@@ -260,11 +260,11 @@ TEST_F(Recharges, WhatHasBecomeThePlayersWhileTheyWereAskedIsPaidOnce) {
 
 TEST_F(Recharges, WhatMinorsPayCountsForTheMonth) {
   receive(msg::GS2U_ActivityOpenList{{{AntiAddictionSysManager::recharge}}});
-  AntiAddictionSysManager::SetAge(12);
+  AntiAddictionSysManager::setAge(12);
   for (const bool tellsAnew : {false, true}) {
     msg::GS2U_game_fcm_info limits{.m_rechargeList = {{8, 0, 0}, {16, 50, 80}, {18, 100, 400}}};
     receive(limits);
-    EXPECT_TRUE(Pay("181202"));
+    EXPECT_TRUE(payFor("181202"));
     limits.m_monthly_recharge = 30;
     if (tellsAnew) receive(limits);
     paid("181202");
@@ -272,15 +272,15 @@ TEST_F(Recharges, WhatMinorsPayCountsForTheMonth) {
     EXPECT_EQ(AntiAddictionSysManager::limits().monthRecharge, 30);
     tick(3);
   }
-  for (int payment = 0; payment < 2; ++payment, tick(4)) Pay("181202");
+  for (int payment = 0; payment < 2; ++payment, tick(4)) payFor("181202");
   for (int payment = 0; payment < 2; ++payment) paid("181202");
   EXPECT_EQ(AntiAddictionSysManager::limits().monthRecharge, 90) << "each that was pending";
 }
 
 TEST_F(Recharges, ThatItIsPaidShowsUntilThePlayerHasReadIt) {
-  Pay("181202");
+  payFor("181202");
   tick(4);
-  Pay("181202");
+  payFor("181202");
   receive(msg::GS2U_NewRechargeResult2{.m_itemid = "181202"});
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});  // the game had slept meanwhile
   tick(3);
@@ -316,7 +316,7 @@ TEST_F(Recharges, ThatThePlayerHasSubscribedShowsUntilTheyHaveReadIt) {
 TEST_F(Recharges, OthersWaitUntilAllCardsAreRead) {
   for (int card = 0; card < 2; ++card) receive(msg::GS2U_NewRechargeResult2{.m_itemid = "181202"});
   bool othersShow = false;
-  PopupManager::PushWindow([&] { othersShow = true; });
+  PopupManager::openInTurn([&] { othersShow = true; });
   tick(2);
   press("RechargeSucess", "Btn_Quit");
   tick(2);
@@ -364,8 +364,8 @@ TEST_F(Recharges, WhatIsPaidLeadsOn) {
   paid(offer("BPCODE3")->item);
   paid(offer("FIRSTGIFT2")->item);
   paid(offer("CONTINUEGIFT")->item);
-  EXPECT_FALSE(Pay(offer("CONTINUEGIFT")->item)) << "the server hasn't told yet that it is the player's";
-  EXPECT_FALSE(Pay(offer("FIRSTGIFT1")->item)) << "nor that another one was the first";
+  EXPECT_FALSE(payFor(offer("CONTINUEGIFT")->item)) << "the server hasn't told yet that it is the player's";
+  EXPECT_FALSE(payFor(offer("FIRSTGIFT1")->item)) << "nor that another one was the first";
   EXPECT_EQ(asked(), "The last one isn't over yet.|The last one isn't over yet.");
   forgetSent();
   paid(offer("NDAY_BUY2")->item);
@@ -385,8 +385,8 @@ TEST_F(Recharges, WhatIsPaidLeadsOn) {
 TEST_F(Recharges, InTheEditorTestersAreGivenWhatTheyBuy) {
   headless::platform().name = "WindowsEditor";
   forgetSent();
-  Pay("181202");
-  Pay(offer("FIRSTGIFT2")->item);
+  payFor("181202");
+  payFor(offer("FIRSTGIFT2")->item);
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "#recharge1 300 10744 tt 181202");
   EXPECT_EQ(sent<msg::U2GS_ChatInfo>().m_content, "#recharge1 300 10744 FIRSTGIFT2 191702");
 }
@@ -472,17 +472,17 @@ TEST_F(Recharges, TheDaysSaleShowsWhateverTheServerTellsFirst) {
 }
 
 TEST_F(Recharges, TheCarnivalRemembersWhatWasClaimed) {
-  SetAwardGetted(5, 2);
-  EXPECT_TRUE(IsAwardGetted(5, 2));
+  setAwardTaken(5, 2);
+  EXPECT_TRUE(isAwardTaken(5, 2));
   receive(msg::GS2U_carnival_give_award_info{{{.m_id = 6, .m_index_list = {3, 4}}}});
-  EXPECT_FALSE(IsAwardGetted(5, 2));
-  EXPECT_TRUE(IsAwardGetted(6, 4));
-  EXPECT_FALSE(ShowSOYMainRedPoint());
+  EXPECT_FALSE(isAwardTaken(5, 2));
+  EXPECT_TRUE(isAwardTaken(6, 4));
+  EXPECT_FALSE(carnivalIsRed());
   receive(msg::GS2U_carnival_give_award_rea_point{{{6, 0}, {7, 1}}});
-  EXPECT_TRUE(ShowSOYMainRedPoint());
-  EXPECT_EQ(ReturnId_HasSOYRewardCanGet(), 7);
-  EXPECT_FALSE(ShowSOYRedPointById(6));
-  EXPECT_TRUE(ShowSOYRedPointById(7));
+  EXPECT_TRUE(carnivalIsRed());
+  EXPECT_EQ(waitingAward(), 7);
+  EXPECT_FALSE(isAwardRed(6));
+  EXPECT_TRUE(isAwardRed(7));
 }
 
 }  // namespace

@@ -62,7 +62,7 @@ struct Tournament : LoggedIn {
     return told;
   }
   void open(const msg::GS2U_GetGodFightInfoRet& told) {
-    DivinePowerBattlefieldManager::OpenMainPanel(DivinePowerBattlefieldManager::tournament);
+    DivinePowerBattlefieldManager::openScreen(DivinePowerBattlefieldManager::tournament);
     tick();
     receive(told);
     tick();

@@ -32,7 +32,7 @@ struct GodsBattlefield : LoggedIn {
   ~GodsBattlefield() override { headless::fight() = {}; }
 
   void open() {
-    DivinePowerBattlefieldManager::OpenMainPanel();
+    DivinePowerBattlefieldManager::openScreen();
     tick();
     forgetSent();
   }
@@ -70,7 +70,7 @@ TEST_F(GodsBattlefield, SaysWhyThePlayerMayNotEnter) {
 
 TEST_F(GodsBattlefield, ItsScreenLeadsToTheTournamentOnceBothAreOpen) {
   using namespace DivinePowerBattlefieldManager;
-  OpenMainPanel(tournament);
+  openScreen(tournament);
   tick();
   EXPECT_TRUE(isOpen("DivinePowerBattlefieldMainPanel")) << "the tournament is switched off";
   press("DivinePowerBattlefieldBgPanel", "Btn_Quit");
@@ -78,7 +78,7 @@ TEST_F(GodsBattlefield, ItsScreenLeadsToTheTournamentOnceBothAreOpen) {
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{.m_activityID = 455}}});
   floatTexts();
   bool isBack = false;
-  OpenMainPanel(tournament, [&] { isBack = true; });
+  openScreen(tournament, [&] { isBack = true; });
   tick();
   EXPECT_FALSE(isOpen("DivinePowerBattlefieldBgPanel"));
   EXPECT_EQ(floatTexts(), "Battlefield of the gods opens at level 60.");

@@ -56,8 +56,8 @@ TEST_F(BoneYard, WhoeverLacksDiamondsForAllRunsLeavesTheWholeHub) {
   table("Item", "ID Name GetWay\n7077 Ticket []\n1011 Diamonds [7]");
   table("Jump", "ID OpenAction\n7 182");
   opens({185, 182});
-  BenefitManager::SetActivityOpenList(63, true);
-  AcquireManager::OpenAcquireMainPanel(AcquireManager::demonicHunting);
+  BenefitManager::setSwitch(63, true);
+  AcquireManager::openHubTab(AcquireManager::demonicHunting);
   tick();
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
   receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 2});
@@ -77,8 +77,8 @@ TEST_F(BoneYard, WhoeverLacksATicketComesBackToTheSameSweep) {
   table("Item", "ID Name GetWay\n7077 Ticket [7]");
   table("Jump", "ID OpenAction\n7 182");
   opens({185, 182});
-  BenefitManager::SetActivityOpenList(63, true);
-  AcquireManager::OpenAcquireMainPanel(AcquireManager::demonicHunting);
+  BenefitManager::setSwitch(63, true);
+  AcquireManager::openHubTab(AcquireManager::demonicHunting);
   tick();
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
   receive(msg::GS2U_DungeonBoneYardInfoRet{.m_max_count = 2});
@@ -97,11 +97,11 @@ TEST_F(BoneYard, WhoeverLacksATicketComesBackToTheSameSweep) {
 
 TEST_F(BoneYard, ATowerIsBuiltRaisedAndRemoved) {
   enter();
-  OnEnterBuildArea(3);
+  stepOnto(3);
   tick();
   EXPECT_FALSE(isOpen("TowerListPanel")) << "before the run";
   start({.m_soul = 90});
-  OnEnterBuildArea(3);
+  stepOnto(3);
   tick();
   press("TowerListPanel", "Towers/0");
   EXPECT_EQ(floatTexts(), "You don't have enough souls.");
@@ -117,7 +117,7 @@ TEST_F(BoneYard, ATowerIsBuiltRaisedAndRemoved) {
   asked();
   hasSouls(150);
   EXPECT_EQ(asked(), "ShowUpLevelVfx 3 true|");
-  OnEnterBuildArea(3);
+  stepOnto(3);
   callFeature("DemonicHuntingManager.OnMonsterSelect", {901});
   tick();
   EXPECT_FALSE(isOpen("TowerListPanel"));
@@ -139,16 +139,16 @@ TEST_F(BoneYard, ATowerIsBuiltRaisedAndRemoved) {
   receive(msg::GS2U_DefTowerDelRet{});
   EXPECT_FALSE(isOpen("TowerOpentionPanel"));
   comes({.m_index = 3});
-  EXPECT_FALSE(GetTowerDataByIndex(3));
+  EXPECT_FALSE(towerAt(3));
 }
 
 TEST_F(BoneYard, TheAnswerAboutOneSpotHidesNotTheTowersForTheNext) {
   enter();
   start({.m_soul = 500});
-  OnEnterBuildArea(3);
+  stepOnto(3);
   tick();
   press("TowerListPanel", "Towers/0");
-  OnEnterBuildArea(4);
+  stepOnto(4);
   tick();
   receive(msg::GS2U_CreateDefTowerRet{});
   EXPECT_TRUE(isOpen("TowerListPanel"));
@@ -192,17 +192,17 @@ TEST_F(BoneYard, EachWaveMayHaveABoss) {
   EXPECT_EQ(floatTexts(), "Wave 1 is coming. Build towers against it.");
   EXPECT_EQ(read("GhostBattlePanel", "Btn_CallBoss"), "Boss (9)");
   EXPECT_EQ(read("GhostBattlePanel", "Info/Batch"), "1/8");
-  CallBoss();
+  summonBoss();
   EXPECT_EQ(floatTexts(), "Only one boss can be called in each wave.");
-  IsAutoCallBoss() = true;
+  callsEveryBoss() = true;
   wave(2, false);
   EXPECT_EQ(sent<msg::U2GS_BoneYardCallBoss>().m_batch, 2);
   headless::loseConnection();
   enter();
   start({.m_batch = 2});
-  EXPECT_TRUE(IsAutoCallBoss()) << "the run goes on";
+  EXPECT_TRUE(callsEveryBoss()) << "the run goes on";
   enter();
-  EXPECT_FALSE(IsAutoCallBoss());
+  EXPECT_FALSE(callsEveryBoss());
 }
 
 TEST_F(BoneYard, ABossCostsWhatTheWaveAsks) {

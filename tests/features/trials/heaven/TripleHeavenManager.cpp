@@ -76,9 +76,9 @@ TEST_F(TripleHeaven, WhoeverQuitsLeavesTheRoom) {
   press("Chat_Operation", "Btn_Kick");
   EXPECT_EQ(sent<msg::U2GS_KickRoomPlayer>().m_playerID, 3);
   receive(msg::GS2U_ThreeHeavenAchievementRed{});
-  EXPECT_TRUE(isTaskRedpoint());
+  EXPECT_TRUE(tasksAreRed());
   press("TripleHeavenPanel", "Btn_Task");
-  EXPECT_FALSE(isTaskRedpoint());
+  EXPECT_FALSE(tasksAreRed());
   press("TripleHeavenTaskPanel", "Btn_Quit");
   press("TripleHeavenPanel", "Btn_Quit");
   sent<msg::U2GS_QuitRoom>();

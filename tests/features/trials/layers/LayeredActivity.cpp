@@ -29,7 +29,7 @@ constexpr std::string_view panel = "TheSeaOfDemonsPanel", dialogue = "GoNextDial
 struct SeaOfDemons : InGame {
   SeaOfDemons() {
     opens({86, 294});
-    for (int64_t number : {12, 238}) BenefitManager::SetActivityOpenList(number, true);
+    for (int64_t number : {12, 238}) BenefitManager::setSwitch(number, true);
     table("Item", "ID Name ItemType\n77 Key 1\n78 Pearl 1\n179 Ticket 1\n1011 Diamonds 0");
     table("Mapsetting", "ID MapAi\n2115001 115\n2000000 999");
   }
@@ -60,16 +60,16 @@ struct SeaOfDemons : InGame {
 
 TEST_F(SeaOfDemons, OnlyWhatCanBePlayedIsListed) {
   at(0);
-  sea.OpenMainPanel(activityId);
+  sea.openScreen(activityId);
   EXPECT_EQ(floatTexts(), "This activity isn't open.");
   told({});
-  EXPECT_EQ(TheSeaOfDemonsManager::ActivityName(), "");
+  EXPECT_EQ(TheSeaOfDemonsManager::activityName(), "");
   told({{.m_q_id = 4}});
-  EXPECT_EQ(TheSeaOfDemonsManager::ActivityName(), "The red sea");
+  EXPECT_EQ(TheSeaOfDemonsManager::activityName(), "The red sea");
   receive(msg::GS2U_sendActivityBaseListEx{.m_teamType = 3});
   EXPECT_TRUE(sea.find(activityId)) << "the list was that of another group";
-  BenefitManager::SetActivityOpenList(238, false);
-  sea.OpenMainPanel(activityId);
+  BenefitManager::setSwitch(238, false);
+  sea.openScreen(activityId);
   EXPECT_EQ(floatTexts(), "This isn't open.");
   receive(msg::GS2U_sendActivityBaseListEx{});
   EXPECT_FALSE(sea.find(activityId));
@@ -78,7 +78,7 @@ TEST_F(SeaOfDemons, OnlyWhatCanBePlayedIsListed) {
 TEST_F(SeaOfDemons, IsEnteredWhileItRuns) {
   told({{.m_q_id = 4, .m_free_num = 1}});
   at(15 * hour);
-  sea.OpenMainPanel(activityId);
+  sea.openScreen(activityId);
   EXPECT_EQ(sent<msg::U2GS_GetAcPlayUI>().m_q_id, 4);
   EXPECT_EQ(read(panel, "IntoTimeCountText"), "It starts in: 05:00:00");
   EXPECT_FALSE(sees(panel, "AddIntoCountBtn"));
@@ -116,7 +116,7 @@ TEST_F(SeaOfDemons, EndsForGoodInTheMiddleOfItsHours) {
   at(23 * hour - 10);
   tick(1);
   EXPECT_EQ(column("MainMenuPanelDy", "Entries", "Text"), "The red sea");
-  sea.OpenMainPanel(activityId);
+  sea.openScreen(activityId);
   EXPECT_NE(read(panel, "OpenTimeText").find("22:00~24:00"), std::string::npos);
   EXPECT_EQ(sea.hours(*sea.find(activityId)).state, LayeredActivity::Hours::open);
   at(23 * hour);
@@ -132,7 +132,7 @@ TEST_F(SeaOfDemons, EndsForGoodInTheMiddleOfItsHours) {
 TEST_F(SeaOfDemons, ADetourComesBackWhileItRuns) {
   told({{}});
   int64_t returns = 0;
-  sea.OpenMainPanel(activityId, [&] { ++returns; });
+  sea.openScreen(activityId, [&] { ++returns; });
   WayBack way = sea.way(activityId);
   way.leave();
   EXPECT_FALSE(isOpen(panel));
@@ -149,7 +149,7 @@ TEST_F(SeaOfDemons, ADetourComesBackWhileItRuns) {
 TEST_F(SeaOfDemons, EntriesAreCountedWhileThePlayerLooks) {
   told({{.m_free_num = 2, .m_buy_cost = {{11, 30}}}, {}});
   at(10 * hour);
-  sea.OpenMainPanel(activityId);
+  sea.openScreen(activityId);
   auto left = [this] { return read(panel, "IntoCountText"); };
   EXPECT_NE(left().find(">2<"), std::string::npos);
   entered(2);
@@ -256,7 +256,7 @@ TEST_F(SeaOfDemons, MoneyMakesUpForMissingTickets) {
   own(179, 3);
   money(CurrencyType::gold, 59);
   auto enter = [&] {
-    sea.OpenMainPanel(activityId);
+    sea.openScreen(activityId);
     press(panel, "GetIntoBtn");
     tick();
   };
@@ -282,7 +282,7 @@ TEST_F(SeaOfDemons, MoneyMakesUpForMissingTickets) {
 
 TEST_F(SeaOfDemons, FindsTellWhatTheyAre) {
   told({{}});
-  sea.OpenMainPanel(activityId);
+  sea.openScreen(activityId);
   receive(
       msg::GS2U_GetAcPlayUIRet{{{{midnight, "Tom", "a pearl", 1, 78}, {midnight, "Una", "a sword", 2, 77}}}});
   press(panel, "HistoryBtn");
@@ -303,7 +303,7 @@ TEST_F(SeaOfDemons, WhoeverGoesOnFromAFindComesBackToTheList) {
   table("Jump", "ID OpenAction\n7 182");
   opens({182});
   told({{}});
-  sea.OpenMainPanel(activityId);
+  sea.openScreen(activityId);
   receive(msg::GS2U_GetAcPlayUIRet{{{{midnight, "Tom", "a pearl", 1, 178}}}});
   press(panel, "HistoryBtn");
   press("TheSeaOfDemonsDropPanel", "Grid/0/itemName");
@@ -315,7 +315,7 @@ TEST_F(SeaOfDemons, WhoeverGoesOnFromAFindComesBackToTheList) {
 TEST_F(SeaOfDemons, KeysLeadDeeper) {
   told({{.m_q_id = 4, .m_free_num = 1}});
   at(10 * hour);
-  sea.OpenGoNextDialoguePanel();
+  sea.openGateDialogue();
   tick();
   EXPECT_FALSE(isOpen(dialogue)) << "nothing is known of the layer";
   sea.enter(activityId);
@@ -354,7 +354,7 @@ TEST_F(SeaOfDemons, GoesOnForWhoStartsTheGameAnewInIt) {
   told({{.m_q_id = 4}});
   at(10 * hour);
   dive(2, 0);
-  sea.OpenGoNextDialoguePanel();
+  sea.openGateDialogue();
   tick();
   press(dialogue, "Go on");
   auto asked = sent<msg::U2GS_AcPlayEnterNextLayer>();
@@ -365,7 +365,7 @@ TEST_F(SeaOfDemons, GoesOnForWhoStartsTheGameAnewInIt) {
 TEST_F(SeaOfDemons, BossesComeAnewWithEachLayer) {
   table("MonsterBase", "ID Name\n5 Kraken\n6 Siren");
   at(10 * hour);
-  sea.OpenBattlePanel();
+  sea.openBesideFight();
   tick();
   dive(1, 1);
   const int64_t back = midnight + 10 * hour + 90;
@@ -402,16 +402,16 @@ TEST_F(SeaOfDemons, TheEndTellsWhatWasWon) {
 
 TEST_F(SeaOfDemons, TheForestIsAnotherOne) {
   opens({322});
-  BenefitManager::SetActivityOpenList(265, true);
+  BenefitManager::setSwitch(265, true);
   table("Npc", "ID name modelscal\n5005 Keeper 1");
   text("Keeper", "The keeper");
   told({{}});
   at(10 * hour);
-  EXPECT_EQ(ColdWindForestManager::ActivityName(), "A forest");
-  ColdWindForestManager::forest.OpenMainPanel(10);
+  EXPECT_EQ(ColdWindForestManager::activityName(), "A forest");
+  ColdWindForestManager::forest.openScreen(10);
   EXPECT_EQ(sent<msg::U2GS_GetBlzForestUI>().m_ac_id, 10);
   EXPECT_TRUE(isOpen("ColdWindForestPanel"));
-  ColdWindForestManager::forest.OpenBattlePanel();
+  ColdWindForestManager::forest.openBesideFight();
   EXPECT_EQ(floatTexts(), "Nothing is known about activity 0.");
   tick();
   receive(msg::GS2U_GetBlzForestMapInfoSync{{.m_now_layer = 1, .m_total_layer = 2, .m_vip_lv = 4}});
@@ -425,7 +425,7 @@ TEST_F(SeaOfDemons, TheForestIsAnotherOne) {
       headless::scene().asked,
       (std::vector<std::string>{
           "LocalPlayerMoveToTrigger 9998", "LocalPlayerTeleportNextFloorNpc_ColdWindForest"}));
-  ColdWindForestManager::forest.OpenGoNextDialoguePanel();
+  ColdWindForestManager::forest.openGateDialogue();
   tick();
   EXPECT_EQ(read("ColdWindForestDialoguePanel", "Name"), "The keeper");
 }

@@ -30,7 +30,7 @@ constexpr int64_t mainCity = 2000000;
 struct Square : InGame {
   explicit Square(int64_t level = 80) : InGame(level) {
     opens({165, 180});
-    for (int64_t activity : {154, 58}) BenefitManager::SetActivityOpenList(activity, true);
+    for (int64_t activity : {154, 58}) BenefitManager::setSwitch(activity, true);
     table(
         "DungeonBaseNew",
         "ID Type MaxTime EntryCond Consume DungeonName\n2370001 25 4 [] [[1,1,77,1],[1,3,23,1]] Square\n"
@@ -48,7 +48,7 @@ struct Square : InGame {
     tick();
   }
   void visit(int64_t max) {
-    AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare);
+    AcquireManager::openHubTab(AcquireManager::demonSquare);
     tick();
     receive(msg::GS2U_ActiveExtendDungeonInfo{});
     has(max);
@@ -80,11 +80,11 @@ struct Square : InGame {
 TEST_F(Square, OpensOnlyOnItsTab) {
   has(2);
   EXPECT_FALSE(isOpen("DemonSquarePanel"));
-  EXPECT_TRUE(AcquireManager::showPoint(AcquireManager::demonSquare));
+  EXPECT_TRUE(AcquireManager::isTabRed(AcquireManager::demonSquare));
   visit(2);
   EXPECT_TRUE(isOpen("DemonSquarePanel"));
   has(2, 2);
-  EXPECT_FALSE(AcquireManager::showPoint(AcquireManager::demonSquare));
+  EXPECT_FALSE(AcquireManager::isTabRed(AcquireManager::demonSquare));
   EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#F00000>2/2</color>");
   receive(msg::GS2U_buyDungeonFightCountResult{.m_dungeonID = mapID, .m_times = 1});
   EXPECT_EQ(read("DemonSquarePanel", "Runs"), "<color=#00F000>2/3</color>");
@@ -94,7 +94,7 @@ TEST_F(Square, OffersPassesToWhoComesForThem) {
   enter(mapID);
   ends();
   enter(mainCity);
-  AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare, {}, 2);
+  AcquireManager::openHubTab(AcquireManager::demonSquare, {}, 2);
   tick();
   has(2);  // the hub asked for its dot, and only then learns of its tabs
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
@@ -117,7 +117,7 @@ TEST_F(Square, RunsAreMerged) {
   EXPECT_EQ(merged(), 3);
   receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 3});
   EXPECT_FALSE(isOpen("MergeNumberPanel"));
-  EXPECT_EQ(runs().GetMergeNum(), 3);
+  EXPECT_EQ(runs().runsAtOnce(), 3);
 
   money(CurrencyType::goldBind, 19);
   press("DemonSquarePanel", "Btn_Enter");
@@ -125,7 +125,7 @@ TEST_F(Square, RunsAreMerged) {
   toggle("DemonSquarePanel", "Tog_Merge");
   receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 1});  // of before
   press("MergeNumberPanel", "Btn_Cancel");
-  EXPECT_EQ(runs().GetMergeNum(), 1);
+  EXPECT_EQ(runs().runsAtOnce(), 1);
 }
 
 TEST_F(Square, WhoeverEntersBeforeTheyAreAskedHowManyRunsOnce) {
@@ -159,11 +159,11 @@ TEST_F(Square, MergedRunsArentForgottenOnADetour) {
   way.leave();
   way.back();
   EXPECT_EQ(read("MergeNumberPanel", "Btn_Count"), "<color=#00F000>3</color>");
-  EXPECT_EQ(runs().GetMergeNum(), 3);
+  EXPECT_EQ(runs().runsAtOnce(), 3);
   detours::cover(0);
   ScriptCallHost::TryCloseUIScene("MergeNumberPanel");
   tick();
-  EXPECT_EQ(runs().GetMergeNum(), 1) << "nobody has agreed to it";
+  EXPECT_EQ(runs().runsAtOnce(), 1) << "nobody has agreed to it";
 }
 
 TEST_F(Square, WhoeverLacksPassesIsShownWhereToGetThem) {
@@ -202,10 +202,10 @@ TEST_F(Square, ARefusedMergeIsTakenBackWhateverShows) {
   press("MergeNumberPanel", "Btn_Sure");
   EXPECT_EQ(merged(), 4);
   EXPECT_TRUE(sentNothing()) << "it costs gold";
-  AcquireManager::CloseAcquirePanel();
-  EXPECT_EQ(runs().GetMergeNum(), 4);
+  AcquireManager::closeHub();
+  EXPECT_EQ(runs().runsAtOnce(), 4);
   receive(msg::GS2U_mergeFightCountResult{.m_result = 7, .m_mergeTimes = 4});
-  EXPECT_EQ(runs().GetMergeNum(), 1);
+  EXPECT_EQ(runs().runsAtOnce(), 1);
 }
 
 TEST_F(Square, ARefusedMergeIsNotEnteredWith) {
@@ -231,7 +231,7 @@ TEST_F(Square, WhatIsCancelledIsNotMerged) {
   press("MergeNumberPanel", "Btn_Less");
   press("MergeNumberPanel", "Btn_Sure");
   receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 4});
-  EXPECT_EQ(runs().GetMergeNum(), 4) << "the second press came too early, and ends nothing";
+  EXPECT_EQ(runs().runsAtOnce(), 4) << "the second press came too early, and ends nothing";
   toggle("DemonSquarePanel", "Tog_Merge");
   EXPECT_EQ(merged(), 1);
   receive(msg::GS2U_mergeFightCountResult{.m_mergeTimes = 1});
@@ -270,7 +270,7 @@ TEST_F(Square, OnlyMoreThanEverIsARecord) {
 }
 
 TEST_F(Square, TellsWhyRunsCantBeMerged) {
-  const auto check = [] { return runs().CheckMerger(true); };
+  const auto check = [] { return runs().canMerge(true); };
   has(1);
   EXPECT_FALSE(check());
   EXPECT_EQ(floatTexts(), "too few");
@@ -287,7 +287,7 @@ struct Beginner : Square {
 };
 TEST_F(Beginner, IsToldFromWhenOnRunsAreMerged) {
   has(5);
-  EXPECT_FALSE(runs().CheckMerger(true));
+  EXPECT_FALSE(runs().canMerge(true));
   tick();
   EXPECT_TRUE(isOpen("NewConfirm"));
 }
@@ -301,7 +301,7 @@ TEST_F(Square, ItsEntryIsLockedForAWhile) {
   receive(msg::GS2U_DungeonTeamExpInfo{
       .m_maxFightCount = 2, .m_dungeon_list = {{mapID, int64_t(timer::time()) - 10}}});
   EXPECT_TRUE(sees("DemonSquarePanel", "Lock"));
-  EXPECT_EQ(GetLockTime(), 50);
+  EXPECT_EQ(secondsLocked(), 50);
   auto pay = [this](double after) {
     press("DemonSquarePanel", "Lock/Btn_Unlock");
     tick(after);
@@ -352,7 +352,7 @@ TEST_F(Square, TheWishToLeaveIsRepeatedInThatVisit) {
   enter(mapID);
   receive(msg::GS2U_MonsterTotalWave{4});
   receive(msg::GS2U_dungeons_round{3});
-  GetDataList().killMonsterNum = 9;
+  currentVisit().killMonsterNum = 9;
   ends();
   headless::loseConnection();
   enter(mapID);
@@ -368,7 +368,7 @@ TEST_F(Square, TheWishToLeaveIsRepeatedInThatVisit) {
   EXPECT_FALSE(resumes());
   enter(mapID);
   EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Kills"), "0");
-  EXPECT_EQ(GetDataList().currWave, 0);
+  EXPECT_EQ(currentVisit().currWave, 0);
   EXPECT_FALSE(resumes()) << "a new fight goes on";
 }
 
@@ -377,35 +377,35 @@ TEST_F(Square, APotionAddsAsMuchAsItsTableTells) {
   text("DemonSquare_Desc37", "{0}");
   headless::addBuff(77, 600);
   enter(mapID);
-  EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Medicine"), CW::WGreen("+29%"));
+  EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Medicine"), CW::inGreen("+29%"));
 }
 
 TEST_F(Square, TheFightGoesOnAfterALostConnection) {
-  SingleEnterCopy();
+  enterAlone();
   enter(mapID);
   receive(msg::GS2U_MonsterTotalWave{4});
   receive(msg::GS2U_dungeons_round{3});
-  GetDataList().killMonsterNum = 9;
+  currentVisit().killMonsterNum = 9;
   headless::fight().gainExp = 500;
   headless::loseConnection();
   enter(mapID);
-  EXPECT_EQ(GetDataList().currWave, 3);
+  EXPECT_EQ(currentVisit().currWave, 3);
   EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Kills"), "9");
   EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Exp"), "500");
-  EXPECT_TRUE(GetDataList().alone);
+  EXPECT_TRUE(currentVisit().alone);
   for (bool generally : {false, true}) {
     enter(mainCity);
-    SingleEnterCopy();
+    enterAlone();
     if (generally) receive(msg::GS2U_GenErrorNotify{7});
     else receive(msg::GS2U_RequestEnterMapResult{.m_result = 7, .m_mapDataID = mapID});
     enter(mapID);  // with a team that takes the player along
-    EXPECT_FALSE(GetDataList().alone);
+    EXPECT_FALSE(currentVisit().alone);
   }
 }
 
 TEST_F(Square, ADetourKeepsWhereThePlayerCameFrom) {
   int64_t quits = 0;
-  AcquireManager::OpenAcquireMainPanel(AcquireManager::demonSquare, [&] { ++quits; });
+  AcquireManager::openHubTab(AcquireManager::demonSquare, [&] { ++quits; });
   tick();
   const WayBack hub = runs().around();
   hub.leave();
@@ -415,7 +415,7 @@ TEST_F(Square, ADetourKeepsWhereThePlayerCameFrom) {
   press("AcquireMainPanel", "Btn_Quit");
   EXPECT_EQ(quits, 1);
 
-  GroupCopyManager::RequestOpenGroupCopyMainPanel([&] { ++quits; });
+  GroupCopyManager::openTreasures([&] { ++quits; });
   receive(msg::GS2U_DungeonPreDepositsInfo{});
   const WayBack treasure = GroupCopyManager::treasure(GroupCopyManager::dwarf).runs.around();
   treasure.leave();
@@ -441,7 +441,7 @@ TEST_F(Square, ItsGuideEndsAsItDoes) {
   receive(msg::GS2U_MainCopyMapSettleAccounts{.m_dungeonType = 1, .m_isWin = 1});
   tick();
   EXPECT_TRUE(isOpen("DemonSquareSettlePanel"));
-  EXPECT_TRUE(GetIsWin());
+  EXPECT_TRUE(isWon());
 }
 
 TEST_F(Square, OtherFightsEndOnItsScreenToo) {
@@ -449,7 +449,7 @@ TEST_F(Square, OtherFightsEndOnItsScreenToo) {
   CommonNotice::SettleShowInfo info{
       .m_str_1_l = "Time", .m_str_1_r = "90", .m_str_2_l = "Coins", .m_str_2_r = "7", .m_isAutoClose = false};
   info.m_btn2CallBack = [&] { ++again; };
-  CommonNotice::ShowAllStrSettlePanel(info);
+  CommonNotice::openDungeonResult(info);
   tick(30);
   EXPECT_EQ(read("DemonSquareSettlePanel", "Row2/Value"), "7");
   EXPECT_FALSE(sees("DemonSquareSettlePanel", "Row3"));
@@ -460,7 +460,7 @@ TEST_F(Square, OtherFightsEndOnItsScreenToo) {
 
   enter(mapID);
   info.m_isAutoClose = true;
-  CommonNotice::ShowAllStrSettlePanel(info);
+  CommonNotice::openDungeonResult(info);
   tick(11);
   EXPECT_FALSE(isOpen("DemonSquareSettlePanel"));
   EXPECT_EQ(sent<msg::U2GS_RequestEnterMap>().m_mapDataID, 0) << "time closes it like its button";
@@ -473,7 +473,7 @@ TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
   const msg::GS2U_DungeonPreDepositsInfo info{.m_maxFightCount = 2, .m_dungeon_list = {{2390001}}};
   receive(info);
   EXPECT_FALSE(isOpen("GroupCopyMainPanel"));
-  GroupCopyManager::RequestOpenGroupCopyMainPanel();
+  GroupCopyManager::openTreasures();
   sent<msg::U2GS_DungeonPreDepositsInfo>();
   receive(info);
   tick();
@@ -497,7 +497,7 @@ TEST_F(Square, TheTreasureDungeonOpensWhenAskedFor) {
   press("GroupCopyMainPanel", "Btn_Close");
   EXPECT_FALSE(isOpen("DwarfDungeonPanel"));
   opens({181});
-  GroupCopyManager::RequestOpenGroupCopyMainPanel();
+  GroupCopyManager::openTreasures();
   EXPECT_TRUE(sentNothing()) << "the elves' dungeon is switched off";
 }
 

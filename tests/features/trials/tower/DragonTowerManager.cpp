@@ -34,22 +34,22 @@ TEST_F(DragonTower, FloorsFollowEachOther) {
   } const floors[] = {{0, 840001, 1}, {1, 840002, 2}, {2, 840003, 3}, {3, 0, 4}};
   for (const auto& [passed, next, number] : floors) {
     pass(passed);
-    EXPECT_EQ(GetDragonTowerID(), next) << passed;
-    EXPECT_EQ(GetCurrentDungeonIndex(), number);
+    EXPECT_EQ(nextFloor(), next) << passed;
+    EXPECT_EQ(nextFloorNumber(), number);
     EXPECT_EQ(floorsPassed(), passed);
   }
-  EXPECT_FALSE(DungeonOpenNextFunc(840003));
-  EXPECT_FALSE(DungeonOpenNextFunc(99));
-  DungeonOpenNextFunc(840001)();
+  EXPECT_FALSE(climbFrom(840003));
+  EXPECT_FALSE(climbFrom(99));
+  climbFrom(840001)();
   EXPECT_EQ(sent<msg::U2GS_EnterRuneTower>().m_dungeonID, 840002);
 }
 
 TEST_F(DragonTower, ThePlayerClimbsFromItsScreen) {
   bool back = false;
-  OpenDragonTowerPanel([&] { back = true; });
-  EXPECT_FALSE(AcquireManager::toggleAble()) << "while it loads";
+  openTower([&] { back = true; });
+  EXPECT_FALSE(AcquireManager::canSwitchTabs()) << "while it loads";
   tick();
-  EXPECT_TRUE(AcquireManager::toggleAble());
+  EXPECT_TRUE(AcquireManager::canSwitchTabs());
   EXPECT_EQ(read("DragonTowerPanel", "Floor/Name"), "Gate");
   press("DragonTowerPanel", "Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_EnterRuneTower>().m_dungeonID, 840001);
@@ -59,7 +59,7 @@ TEST_F(DragonTower, ThePlayerClimbsFromItsScreen) {
   EXPECT_TRUE(back);
 
   pass(1);
-  OpenDragonTowerPanel();
+  openTower();
   tick();
   press("DragonTowerPanel", "Btn_Challenge");
   EXPECT_TRUE(sentNothing()) << "the level is too low";
@@ -76,7 +76,7 @@ TEST_F(DragonTower, WhoeverGoesForARewardLeavesItsScreenToo) {
   table("Item", "ID Name GetWay\n178 Pearl [7]");
   table("Jump", "ID OpenAction\n7 182");
   opens({182});
-  OpenDragonTowerPanel();
+  openTower();
   tick();
   press("DragonTowerPanel", "Btn_Rewards");
   press("DragonTowerPanel_Reward", "Pearl");
@@ -87,21 +87,21 @@ TEST_F(DragonTower, WhoeverGoesForARewardLeavesItsScreenToo) {
 }
 
 TEST_F(DragonTower, AFloorOffersTheGodThatHelps) {
-  OpenDragonBattleInfoPanel(840001);
-  OpenPushDragonPanel();
+  openFight(840001);
+  openGodOffer();
   tick();
   EXPECT_EQ(read("DragonBattleInfoPanel", "Info/Name"), "Gate");
   EXPECT_EQ(read("PushDragonPanel", "Name"), "Ember");
   press("PushDragonPanel", "Btn_Quit");
   pass(2);
-  OpenPushDragonPanel();
+  openGodOffer();
   tick();
   EXPECT_FALSE(isOpen("PushDragonPanel"));
 }
 
 TEST_F(DragonTower, WhatWasUnlockedShowsOnceAndLeadsOn) {
   int times = 0;
-  OpenRuneUnlockAnim(840002, [&] { ++times; }, true);
+  openUnlocked(840002, [&] { ++times; }, true);
   for (int frame = 0; frame < 4; ++frame) tick();
   EXPECT_TRUE(isOpen("RuneUnlockAnim"));
   tick(4);

@@ -71,7 +71,7 @@ TEST_F(Uncharted, AFreeRunNeedsNoOther) {
 TEST_F(Uncharted, ShowsRedUntilItWasLookedAtThatDay) {
   fought(0);
   EXPECT_TRUE(isShowRedpoint());
-  SetAlready(8);
+  lookedAt(8);
   fought(0);
   EXPECT_FALSE(isShowRedpoint());
   headless::clock::set(wednesday + day);

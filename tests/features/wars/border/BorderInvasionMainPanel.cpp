@@ -77,7 +77,7 @@ struct BorderScreen : LoggedIn {
   }
   void open(int64_t page) {
     receive(msg::GS2U_border_war_season_info{midnight - 100, midnight + 20 * 86400, 60, 3});
-    OpenMainPanelByOutSide(page);
+    openBorder(page);
     tick();
     forgetSent();
   }
@@ -89,7 +89,7 @@ struct BorderScreen : LoggedIn {
 TEST_F(BorderScreen, AsksForAllThatItShows) {
   receive(msg::GS2U_border_war_season_info{.m_season = 3});
   forgetSent();
-  OpenMainPanelByOutSide();
+  openBorder();
   sent<msg::U2GS_border_war_req_info>();
   sent<msg::U2GS_border_war_bp_info_req>();
   sent<msg::U2GS_GetDemonsBorderUI>();
@@ -304,7 +304,7 @@ TEST_F(BorderScreen, ThePlayerComesBackFromOtherScreens) {
 
 TEST_F(BorderScreen, WhereThePlayerCameFromIsKnownOnEachTab) {
   int returned = 0;
-  OpenMainPanelByOutSide(warPage, [&] { ++returned; });
+  openBorder(warPage, [&] { ++returned; });
   tick();
   BorderInvasionPreviewPanel.Open();
   press("BorderInvasionPreviewPanel", "Btn_Quit");
@@ -344,7 +344,7 @@ TEST_F(BorderGuards, StandOnTheMapOfEachServer) {
   EXPECT_EQ(read(guardMap, "Servers/btn_1/Text"), "12_Oakham (ours)");
   EXPECT_EQ(read(guardMap, "Servers/btn_2/Text"), "14_Elmsford (ally)");
   EXPECT_EQ(column(guardMap, "Map/Guards", "Name"), "Giant|Ogre") << "the troll has no place";
-  EXPECT_EQ(column(guardMap, "Map/Guards", "Time"), "|Back in " + CW::WRed("00:00:30")) << "the giant lives";
+  EXPECT_EQ(column(guardMap, "Map/Guards", "Time"), "|Back in " + CW::inRed("00:00:30")) << "the giant lives";
   const Node map = ScriptCallHost::FindUISceneByName(guardMap).child("Map");
   EXPECT_EQ(map.child("Guards/1").position(), (Vector3{189.7, 94.85, 0}));
   press(guardMap, "btn_3");
@@ -377,7 +377,7 @@ TEST_F(BorderGuards, AreBackAfterEachBattleBegins) {
   for (const auto& [hour, minute, text] : cases) {
     at(hour, minute);
     openBoss(ours, 1310001);
-    EXPECT_EQ(read(guardDetail, "Bosses/0/Time"), "Back in " + CW::WRed(text));
+    EXPECT_EQ(read(guardDetail, "Bosses/0/Time"), "Back in " + CW::inRed(text));
     EXPECT_TRUE(sees(guardDetail, "Bosses/0/Fallen"));
     BorderGuardDetailPanel.Close();
   }

@@ -105,9 +105,9 @@ struct Border : InGame {
 
 TEST_F(Border, ASeasonBringsTheAwardsOfItsWorldLevel) {
   season(0);
-  EXPECT_EQ(TheSeason(), 1);
+  EXPECT_EQ(seasonNumber(), 1);
   season(5);
-  EXPECT_EQ(TheSeason(), 5);
+  EXPECT_EQ(seasonNumber(), 5);
   EXPECT_EQ(steps(conquest), "100 250 ") << "later seasons use the last one's";
   EXPECT_EQ(steps(honor), "40 ");
   season(3, 99);
@@ -136,16 +136,16 @@ TEST_F(Border, NothingRunsBetweenTheSeasons) {
   at(12 * hour);
   EXPECT_FALSE(runs(battles) || CommonUI::todayIsOpen(battles));
   season();
-  EXPECT_TRUE(runs(battles) && CommonUI::todayIsOpen(battles) && FuncIsOpenAndInSeasonTime());
+  EXPECT_TRUE(runs(battles) && CommonUI::todayIsOpen(battles) && isOpenInSeason());
   EXPECT_FALSE(runs(collecting));
   at(45000);
   EXPECT_TRUE(runs(battles)) << "the last second belongs to it";
   at(45001);
   EXPECT_FALSE(runs(battles));
   at(20 * day);
-  EXPECT_TRUE(FuncIsOpenAndInSeasonTime());
+  EXPECT_TRUE(isOpenInSeason());
   at(20 * day + 1);
-  EXPECT_FALSE(FuncIsOpenAndInSeasonTime() || CommonUI::todayIsOpen(battles));
+  EXPECT_FALSE(isOpenInSeason() || CommonUI::todayIsOpen(battles));
   at(day + 36000);
   EXPECT_TRUE(isSnatchRed());
   at(21 * day + 36000);
@@ -184,7 +184,7 @@ TEST_F(Border, StepsAreTakenOnceTheServerSaysSo) {
   season();
   EXPECT_FALSE(hasAward(conquest));
   receive(msg::GS2U_border_war_bp_info{80, 20, 39, 0, {{conquest, 0, {}}}});
-  EXPECT_TRUE(hasAward(conquest) && MainMenuRedPoint());
+  EXPECT_TRUE(hasAward(conquest) && isAnyRed());
   EXPECT_FALSE(hasAward(honor)) << "one point is missing";
 
   claim(conquest, 100), claim(conquest, 100);
@@ -204,7 +204,7 @@ TEST_F(Border, StepsAreTakenOnceTheServerSaysSo) {
   EXPECT_TRUE(hasAward(honor));
   receive(msg::GS2U_border_war_bp_info{80, 20, 40, 0, {{honor, 0, {40}}}});
   EXPECT_EQ(steps(conquest), "100+ 250 ") << "nothing new of it";
-  EXPECT_FALSE(hasAward(honor) || MainMenuRedPoint());
+  EXPECT_FALSE(hasAward(honor) || isAnyRed());
 }
 
 TEST_F(Border, BoughtPointsCountOnce) {
@@ -247,11 +247,11 @@ TEST_F(Border, TheDaysAwardIsForYesterdaysRank) {
   auto rank = [this](int64_t server, int64_t rank) {
     receive(msg::GS2U_border_war_info_ret{.m_serverInfo = {{.m_server_id = server, .m_rank = rank}}});
   };
-  EXPECT_FALSE(DailyAwardCanGet()) << "no rank yet";
+  EXPECT_FALSE(dailyAwardWaits()) << "no rank yet";
   rank(ours, 7);
   rank(ally, 2);
-  EXPECT_EQ(SelfYesterdayRank(), 7);
-  ASSERT_TRUE(DailyAwardCanGet());
+  EXPECT_EQ(yesterdaysRank(), 7);
+  ASSERT_TRUE(dailyAwardWaits());
 
   BorderInvasionRewardPanel.Open();
   tick();
@@ -262,17 +262,17 @@ TEST_F(Border, TheDaysAwardIsForYesterdaysRank) {
   sent<msg::U2GS_GetServerRankAward>();
   EXPECT_TRUE(sentNothing());
   receive(msg::GS2U_GetServerRankAwardRet{});
-  EXPECT_FALSE(sees(panel, "Btn_Claim") || DailyAwardCanGet()) << "the server counts it a moment later";
+  EXPECT_FALSE(sees(panel, "Btn_Claim") || dailyAwardWaits()) << "the server counts it a moment later";
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 1, .m_info_list = {{182, 8}}});
   EXPECT_TRUE(sees(panel, "Own/Taken"));
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 3, .m_info_list = {{35, 9}}});
-  EXPECT_TRUE(DailyAwardCanGet()) << "the next day's";
+  EXPECT_TRUE(dailyAwardWaits()) << "the next day's";
 
   receive(msg::GS2U_border_war_season_info{midnight + 1, midnight + 20 * day, 120, 3});
   at(21 * hour);
-  EXPECT_FALSE(DailyAwardCanGet()) << "on the first day it comes in the evening";
+  EXPECT_FALSE(dailyAwardWaits()) << "on the first day it comes in the evening";
   at(21 * hour + 1);
-  EXPECT_TRUE(DailyAwardCanGet());
+  EXPECT_TRUE(dailyAwardWaits());
 }
 
 TEST_F(Border, AwardsForMeritAndKillsStandInOrder) {
@@ -301,9 +301,9 @@ TEST_F(Border, OfficersAnswerInvitations) {
   season();
   receive(msg::GS2U_InviteUnionList{{{ally, "14_Elmsford", "<b>Tom</b>", 2}, {third, "15_Ashby", "Ida", 4}}});
   sent<msg::U2GS_border_war_req_info>();
-  EXPECT_FALSE(HaveNewInviteUnion()) << "the player has no say";
+  EXPECT_FALSE(hasInvitations()) << "the player has no say";
   receive(msg::PlayerBasePropertyChanged{101, 4});
-  EXPECT_TRUE(HaveNewInviteUnion() && MainMenuRedPoint());
+  EXPECT_TRUE(hasInvitations() && isAnyRed());
   BorderInvasionInvitePanel.Open();
   EXPECT_EQ(column("BorderInvasionInvitePanel", "List", "Rank"), "|4");
   press("BorderInvasionInvitePanel", "List/1/Btn_Refuse");
@@ -326,7 +326,7 @@ TEST_F(Border, OfficersAnswerInvitations) {
 }
 
 TEST_F(Border, AReportWaitsUntilItIsRead) {
-  EXPECT_FALSE(IsShowExploits());
+  EXPECT_FALSE(reportWaits());
   receive(msg::GS2U_BorderWarReport{
       .m_server_rank_info =
           {{.m_rank = 2, .m_serverName = "Oakham", .m_relation = 0, .m_total_score = 700, .m_kill_num = 5},
@@ -339,12 +339,12 @@ TEST_F(Border, AReportWaitsUntilItIsRead) {
             .m_boss_kill = {{71, 3}, {72, 4}}}},
       .m_score_rank_info = {{1, "Oakham", "Tom", 0, 55}},
       .m_kill_rank_info = {{4, "Elmsford", "Ida", 1, 66}}});
-  EXPECT_TRUE(IsShowExploits());
+  EXPECT_TRUE(reportWaits());
   int back = 0;
-  OpenExploitsPanel(ofServers, [&] { ++back; });
+  openExploits(ofServers, [&] { ++back; });
   tick();
   tick();
-  EXPECT_FALSE(IsShowExploits());
+  EXPECT_FALSE(reportWaits());
   constexpr char panel[] = "BorderInvasionExploitsRank", servers[] = "BorderInvasionExploitsRank_Server",
                  players[] = "BorderInvasionExploitsRank_Player";
   EXPECT_EQ(column(servers, "Ranks/List", "Name"), "Elmsford (enemy)|Oakham (ours)");
@@ -360,7 +360,7 @@ TEST_F(Border, AReportWaitsUntilItIsRead) {
   tick();
   EXPECT_FALSE(isOpen(players));
   EXPECT_EQ(back, 1);
-  RankingManager::OpenRankingMainPanel(2, 9);
+  RankingManager::openRanking(2, 9);
   EXPECT_NE(column("RankingMainPanel", "List", "Name").find("[Oakham]Tom"), std::string::npos);
 }
 
@@ -386,49 +386,49 @@ TEST_F(Border, GuardsStandWhereTheTableSays) {
 }
 
 TEST_F(Border, WhoeverGoesToABossWalksThereFromTheEntrance) {
-  MoveToBoss(ours, 3, 4);
+  walkTo(ours, 3, 4);
   EXPECT_EQ(sent<msg::U2GS_dragon_city_border_enter>().m_server_id, ours);
   enter(MapId, ours);
   EXPECT_EQ(ways(), "") << "not at once";
   tick(2.1);
   EXPECT_EQ(ways(), "MoveTo 3.0 4.0;");
-  MoveToBoss(ours, 5, 6);
+  walkTo(ours, 5, 6);
   EXPECT_EQ(ways(), "MoveTo 5.0 6.0;") << "the player is there";
 
   enter(2000000);
-  MoveToBoss(ours, 7, 8);
+  walkTo(ours, 7, 8);
   sent<msg::U2GS_RequestEnterMap>();
   enter(MapId, ally);
   tick(3);
   EXPECT_EQ(ways(), "") << "on another border";
   enter(2000000);
-  MoveToBoss(third, 7, 8);
+  walkTo(third, 7, 8);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = StormDCManager::StormDCMapId});
   enter(MapId, third);
   tick(3);
   EXPECT_EQ(ways(), "") << "it was refused";
   enter(2000000);
-  MoveToBoss(ours, 7, 8);
+  walkTo(ours, 7, 8);
   receive(msg::GS2U_GenErrorNotify{5});
   enter(MapId, ours);
   tick(3);
   EXPECT_EQ(ways(), "") << "so was this, without a word of what";
   enter(demonSquare);
-  MoveToBoss(ally, 7, 8);
+  walkTo(ally, 7, 8);
   reply("Cancel");
   enter(MapId, ally);
   tick(3);
   EXPECT_EQ(ways(), "") << "the player stayed in the demon square";
   enter(treasureMapId);
   table("BackmapNew", "ID GotoMapAI\n2 [998]");
-  MoveToBoss(third, 7, 8);
+  walkTo(third, 7, 8);
   EXPECT_TRUE(sentNothing());
   enter(MapId, third);
   tick(3);
   EXPECT_EQ(ways(), "") << "no way led there";
   floatTexts();
   enter(2000000);
-  MoveToBoss(stranger, 7, 8);
+  walkTo(stranger, 7, 8);
   EXPECT_EQ(floatTexts(), "That border is closed to you.");
   EXPECT_TRUE(sentNothing());
 }

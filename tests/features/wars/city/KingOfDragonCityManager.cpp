@@ -42,7 +42,7 @@ struct DragonCities : InGuild {
     on(30, 1);
     logIn();
     opens({283});
-    BenefitManager::SetActivityOpenList(227, true);
+    BenefitManager::setSwitch(227, true);
     receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 6});
     join();
   }
@@ -81,8 +81,8 @@ void expectDays(std::initializer_list<Days> cases) {
   for (const Days& expected : cases) {
     SCOPED_TRACE(expected.merged);
     DragonCities::on(expected.merged, expected.weekday);
-    EXPECT_EQ(GetOpenWeeks(), expected.open);
-    EXPECT_EQ(GetNextDay().week, expected.next);
+    EXPECT_EQ(openWeekdays(), expected.open);
+    EXPECT_EQ(nextDay().week, expected.next);
   }
 }
 
@@ -98,17 +98,17 @@ TEST_F(DragonCities, ComeFirstOnOneDayAndThenByWeekdays) {
       {13, 2, {3, 5, 7}, 3},
   });
   on(30, 1, 72000);
-  EXPECT_EQ(GetNextDay().week, 1);
+  EXPECT_EQ(nextDay().week, 1);
   on(30, 1, 72001);
-  EXPECT_EQ(GetNextDay().week, 3) << "today's has begun";
-  EXPECT_EQ(GetOpenWeeks(10), (List<int64_t>{2, 7})) << "in that week";
+  EXPECT_EQ(nextDay().week, 3) << "today's has begun";
+  EXPECT_EQ(openWeekdays(10), (List<int64_t>{2, 7})) << "in that week";
   on(3, 5);
-  EXPECT_EQ(std::pair(GetNextDay().week, GetNextDay().isFar), std::pair(int64_t{5}, false));
+  EXPECT_EQ(std::pair(nextDay().week, nextDay().isFar), std::pair(int64_t{5}, false));
   on(1, 5);
-  EXPECT_EQ(std::pair(GetNextDay().week, GetNextDay().isFar), std::pair(int64_t{7}, true));
+  EXPECT_EQ(std::pair(nextDay().week, nextDay().isFar), std::pair(int64_t{7}, true));
   on(30, 1);
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 5});
-  EXPECT_EQ(GetOpenWeeks(), List<int64_t>{});
+  EXPECT_EQ(openWeekdays(), List<int64_t>{});
 }
 
 struct EachDay : DragonCities {
@@ -116,9 +116,9 @@ struct EachDay : DragonCities {
 };
 TEST_F(EachDay, TheNextOneComesAfterTheQuietDays) {
   on(10, 1);
-  EXPECT_EQ(GetNextDay().week, 5);
+  EXPECT_EQ(nextDay().week, 5);
   on(12, 3);
-  EXPECT_EQ(GetNextDay().week, 5);
+  EXPECT_EQ(nextDay().week, 5);
 }
 
 struct OnMondays : DragonCities {
@@ -198,18 +198,18 @@ TEST_F(DragonCities, LeadIntoTheWar) {
   EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
   war(fought, 0, other);
   EXPECT_FALSE(sees("KingOfDragonCityPanel", "Cities/0/Btn_Enter"));
-  EXPECT_TRUE(CheckEnterBtnRedPoint());
+  EXPECT_TRUE(battleGoesOn());
   press("KingOfDragonCityPanel", "Cities/1/Btn_Enter");
   const auto request = sent<msg::U2GS_EnterManorWar>();
   EXPECT_EQ(std::pair(request.m_manor_id, request.m_manorWarID), std::pair(other, int64_t{0}));
   war(fought, held, other, true);
-  EXPECT_FALSE(CheckEnterBtnRedPoint()) << "the held city's battle is over";
-  EXPECT_TRUE(CheckDailyAwardRedPoint());
+  EXPECT_FALSE(battleGoesOn()) << "the held city's battle is over";
+  EXPECT_TRUE(awardWaits());
   press("KingOfDragonCityPanel", "Btn_Award");
   sent<msg::U2GS_ManorGetDailyAward>();
   receive(msg::GS2U_ManorGetDailyAwardRet{});
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{26, 1 << 19}}});
-  EXPECT_FALSE(CheckDailyAwardRedPoint());
+  EXPECT_FALSE(awardWaits());
 
   press("KingOfDragonCityPanel", "Btn_Report");
   press("KingOfDragonCityPanel", "Btn_Report");
@@ -235,23 +235,23 @@ TEST_F(DragonCities, TellOfTheirAuctions) {
       .m_group_id = 3, .m_open_time = monday + 30, .m_close_time = monday + 90});
   tick(28);
   EXPECT_FALSE(calls());
-  EXPECT_FALSE(CheckRedPoint_Bid());
+  EXPECT_FALSE(bidsAreRed());
   tick(7);
-  EXPECT_TRUE(CheckRedPoint_Bid());
+  EXPECT_TRUE(bidsAreRed());
   EXPECT_TRUE(calls());
   timer::set_cur_ser_time(monday + 95);
   EXPECT_FALSE(calls()) << "it has closed";
   timer::set_cur_ser_time(monday + 36);
   EXPECT_TRUE(calls());
   text("GuildAuctionMainPanel_Tab3", "Cities");
-  GuildAuctionManager::OpenMainPanel(GuildAuctionManager::defence);
+  GuildAuctionManager::openScreen(GuildAuctionManager::defence);
   tick();
   EXPECT_NE(headless::show().find("Cities (!)"), std::string::npos);
   press("GuildAuctionMainPanel", "Btn_Quit");
   press("MainMenuPanelDy", "Dragon city");
   EXPECT_TRUE(isOpen("GuildAuctionMainPanel"));
-  EXPECT_FALSE(CheckRedPoint_Bid());
-  EXPECT_TRUE(CheckRedPoint_Bid_LeftToggle());
+  EXPECT_FALSE(bidsAreRed());
+  EXPECT_TRUE(bidsAreOpen());
 }
 
 TEST_F(DragonCities, HaveGatesThatFallOnce) {

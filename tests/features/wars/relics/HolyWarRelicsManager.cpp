@@ -40,7 +40,7 @@ struct Relics : LoggedIn {
     logIn();
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_level = 400});
     opens({340});
-    BenefitManager::SetActivityOpenList(451, true);
+    BenefitManager::setSwitch(451, true);
   }
   static std::string walked() {
     std::string all;
@@ -200,12 +200,12 @@ TEST_F(Relics, FloorsAskForOneOfSeveralThings) {
 TEST_F(Relics, TheAltarIsFoughtForTwiceADay) {
   const std::pair<int64_t, int64_t> cases[] = {{1800, 3600}, {5400, 3600}, {7200, 72000}, {79200, 90000}};
   for (auto [now, start] : cases) EXPECT_EQ(altarHours(now)->start, start) << now;
-  EXPECT_EQ(curseResets(), "09:00,21:00");
+  EXPECT_EQ(curseResetTimes(), "09:00,21:00");
   enter(top);
   const auto soon = [this] {
     return sees("HolyWarRelicsBattleUI", "AltarSoon") ? read("HolyWarRelicsBattleUI", "AltarSoon") : "";
   };
-  tick(double(72000 - 62 - timer::getDayTime()));
+  tick(double(72000 - 62 - timer::timeOfDay()));
   EXPECT_EQ(soon(), "");
   tick(3);
   EXPECT_EQ(soon(), "The fight for the altar begins in 00:00:59");

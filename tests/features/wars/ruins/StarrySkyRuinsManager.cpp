@@ -28,27 +28,27 @@ struct Ruins : LoggedIn {
     timer::set_cur_ser_time(monday);
     logIn();
     opens({361});
-    BenefitManager::SetActivityOpenList(460, true);
+    BenefitManager::setSwitch(460, true);
     receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 3});
   }
 };
 
 TEST_F(Ruins, ChangeWithTheWeekday) {
   EXPECT_EQ(maps(), (List<int64_t>{steppe, lake}));
-  EXPECT_EQ(GetBossPos(steppe, 305), (LocalPlayer::Place{10, 11}));
-  EXPECT_EQ(GetBossPos(lake, 305), LocalPlayer::Place());
-  EXPECT_FALSE(IsHighGradeCollect(steppe, 8));
-  EXPECT_TRUE(IsHighGradeCollect(steppe, 7));
+  EXPECT_EQ(placeOfBoss(steppe, 305), (LocalPlayer::Place{10, 11}));
+  EXPECT_EQ(placeOfBoss(lake, 305), LocalPlayer::Place());
+  EXPECT_FALSE(isHighGrade(steppe, 8));
+  EXPECT_TRUE(isHighGrade(steppe, 7));
   timer::set_cur_ser_time(monday + day);
-  EXPECT_EQ(GetBossPos(steppe, 305), (LocalPlayer::Place{40, 41}));
-  EXPECT_TRUE(IsHighGradeCollect(steppe, 7)) << "once found, it stays so";
-  EXPECT_EQ(GetBossPos(steppe, 101), LocalPlayer::Place());
+  EXPECT_EQ(placeOfBoss(steppe, 305), (LocalPlayer::Place{40, 41}));
+  EXPECT_TRUE(isHighGrade(steppe, 7)) << "once found, it stays so";
+  EXPECT_EQ(placeOfBoss(steppe, 101), LocalPlayer::Place());
 }
 
 TEST_F(Ruins, OpenAsTheWorldServerGrows) {
   auto jump = [this] {
     int backs = 0;
-    UIJumpManager::JumpUI(361, {.back = [&] { ++backs; }});
+    UIJumpManager::jumpToFunction(361, {.back = [&] { ++backs; }});
     tick();
     return str(backs, isOpen("StarrySkyRuinsPanel") ? " ruins" : " none ", floatTexts());
   };
@@ -96,7 +96,7 @@ TEST_F(Ruins, ListWhatIsThere) {
   news.m_boss_list = {{101, 5, 41}, {999, 0, 1}};
   receive(news);
   std::string bosses;
-  for (const auto& boss : CurMapBossList()) bosses += str(boss.bossId, ':', boss.level, ' ');
+  for (const auto& boss : bossesHere()) bosses += str(boss.bossId, ':', boss.level, ' ');
   EXPECT_EQ(bosses, "101:41 305:50 ") << "those of a kind that the hub lists";
   EXPECT_EQ(there().m_boss_list.size(), 3);
   press("StarrySkyRuinsBattleUI", "Bosses/BossStatusBtn");

@@ -79,47 +79,46 @@ TEST_F(Bags, CountWhatThePlayerCanUse) {
     int64_t itemId, bag, count;
   } cases[] = {{5001, 0, 17}, {5001, 2, 100}, {8001, 0, 1},   {6001, 0, 9}, {6001, 1, 0}, {7001, 0, 0},
                {7001, 11, 1}, {11, 0, 300},   {1011, 0, 300}, {1019, 0, 0}, {99, 0, 0}};
-  for (auto [itemId, bag, count] : cases)
-    EXPECT_EQ(GetItemCount(itemId, bag), count) << itemId << " in " << bag;
+  for (auto [itemId, bag, count] : cases) EXPECT_EQ(countOf(itemId, bag), count) << itemId << " in " << bag;
   EXPECT_EQ(countInAllBags(5001), 67);
   EXPECT_EQ(countInAllBags(7001), 1);
-  EXPECT_EQ(GetUnBindItemCount(5001), 13);
-  EXPECT_EQ(GetFreeCount(1), 45);
-  EXPECT_EQ(GetItemDataByCfgId(5001).size(), 3) << "nobody can use what has run out";
-  EXPECT_EQ(GetItemDatasByCfgId(5001).size(), 4);
-  EXPECT_TRUE(GetItemDataByCfgId(99).empty());
+  EXPECT_EQ(countUnbound(5001), 13);
+  EXPECT_EQ(freeCells(1), 45);
+  EXPECT_EQ(usableStacks(5001).size(), 3) << "nobody can use what has run out";
+  EXPECT_EQ(allStacks(5001).size(), 4);
+  EXPECT_TRUE(usableStacks(99).empty());
   EXPECT_EQ(callFeature("ItemBagBaseClass.GetItemCount", {5001, 2}).whole(), 100);
 
   tick(61);
-  EXPECT_EQ(GetItemCount(5001), 7);
+  EXPECT_EQ(countOf(5001), 7);
 }
 
 TEST_F(Bags, NothingIsLostOrCountedTwice) {
   lists({{1, {{1, 5001, 3}, {2, 5001, 4}, {3, 8001, 1}}}});
   moves(1, {1, 3, 99}, 20);
-  EXPECT_EQ(GetItemCount(5001), 4);
-  EXPECT_EQ(GetItemCount(5001, 20), 3);
+  EXPECT_EQ(countOf(5001), 4);
+  EXPECT_EQ(countOf(5001, 20), 3);
   EXPECT_EQ(bagOf(3), 20);
   changes(59, {{1, 5001, 2}});  // told of where it is now before it is told to be gone from where it was
   changes(20, {}, {1});
-  EXPECT_EQ(GetItemCount(5001, 20), 0);
-  EXPECT_EQ(GetItemCount(5001, 59), 2);
+  EXPECT_EQ(countOf(5001, 20), 0);
+  EXPECT_EQ(countOf(5001, 59), 2);
   changes(1, {{2, 8001, 7}, {4, 5001, 1}}, {4});  // the same stack holds something else now
-  EXPECT_EQ(GetItemCount(5001), 0);
-  EXPECT_EQ(GetItemCount(8001), 7);
-  EXPECT_EQ(GetItemData(2)->m_cfg_id, 8001);
-  EXPECT_FALSE(GetItemData(4));
+  EXPECT_EQ(countOf(5001), 0);
+  EXPECT_EQ(countOf(8001), 7);
+  EXPECT_EQ(findStack(2)->m_cfg_id, 8001);
+  EXPECT_FALSE(findStack(4));
 
   lists({{1, {{7, 5001, 1}}}});
-  EXPECT_EQ(GetItemList(1), (Items{{7, 5001, 1}}));
-  EXPECT_FALSE(GetItemData(2));
+  EXPECT_EQ(itemsIn(1), (Items{{7, 5001, 1}}));
+  EXPECT_FALSE(findStack(2));
 }
 
 TEST_F(Bags, OwnersHearWhatBecomesOfTheirs) {
   lists({{11, {{1, 7001, 1}, {2, 7001, 1}}}, {36, {{3, 6001, 1}}}});
   EXPECT_EQ(news(), "11 lists 1; 11 lists 2; 36 changed");
   lists({{11, {{4, 7001, 1}}}});  // the rest of the bag
-  EXPECT_EQ(GetItemList(11).size(), 3);
+  EXPECT_EQ(itemsIn(11).size(), 3);
   moves(11, {1}, 12);
   moves(12, {1}, 1);
   moves(1, {1}, 12);
@@ -135,10 +134,10 @@ TEST_F(Bags, OwnersHearWhatBecomesOfTheirs) {
 TEST_F(Bags, BoundThingsAreUsedUpFirstThenTheSmallerStack) {
   lists({{1, {{1, 5001, 7}, {2, 5001, 5, 1}, {3, 5001, 3, 1}, {4, 5001, 1}}}});
   std::string order;
-  for (const auto& stack : GetItemDataByCfgId(5001)) order += str(stack.m_id);
+  for (const auto& stack : usableStacks(5001)) order += str(stack.m_id);
   EXPECT_EQ(order, "3241");
-  EXPECT_EQ(GetFirstUseItemId64(5001), 3);
-  EXPECT_EQ(GetFirstUseItemId64(8001), 0);
+  EXPECT_EQ(firstUsableId(5001), 3);
+  EXPECT_EQ(firstUsableId(8001), 0);
   EXPECT_EQ(largestStack(5001)->m_id, 2);
   changes(1, {}, {2, 3});
   EXPECT_EQ(largestStack(5001)->m_id, 1);
@@ -182,13 +181,13 @@ TEST_F(Bags, TellWhatIsOfOneKindInTheOrderOfTheBag) {
     for (const auto& item : items) all += str(item.m_id);
     return all;
   };
-  EXPECT_EQ(ids(GetAllEquip()), "3214");
-  EXPECT_EQ(ids(GetItemListDetailedType(1, 2)), "3");
-  EXPECT_EQ(GetItemListDetailedType(1).size(), 8);
-  EXPECT_EQ(ids(GetExpHostTime()), "65");
-  EXPECT_EQ(ids(GetAddExpItem()), "87");
-  EXPECT_EQ(IsExpBuff(77), 150);
-  for (int64_t other : {78, 79, 80}) EXPECT_FALSE(IsExpBuff(other));
+  EXPECT_EQ(ids(equipmentInBag()), "3214");
+  EXPECT_EQ(ids(itemsOfDetailedType(1, 2)), "3");
+  EXPECT_EQ(itemsOfDetailedType(1).size(), 8);
+  EXPECT_EQ(ids(offlineTimeCards()), "65");
+  EXPECT_EQ(ids(experiencePotions()), "87");
+  EXPECT_EQ(experienceOfBuff(77), 150);
+  for (int64_t other : {78, 79, 80}) EXPECT_FALSE(experienceOfBuff(other));
 }
 
 TEST_F(Bags, TellWhatIsOfOneUseAndWhatCanBeSold) {
@@ -206,14 +205,14 @@ TEST_F(Bags, TellWhatIsOfOneUseAndWhatCanBeSold) {
     for (const auto& item : items) all += str(item.m_id);
     return all;
   };
-  EXPECT_EQ(ids(GetAllItemByItemType(1, 8)), "4");
-  EXPECT_EQ(ids(GetItemListUseType(1, 7)), "14");
-  EXPECT_EQ(ids(GetItemListUseType(1, 0)), "25");
-  EXPECT_EQ(ids(GetItemListUseType(1)), "12345");
-  EXPECT_EQ(ids(GetAllUseItem()), "31");
-  EXPECT_EQ(ids(GetUnBindItemList()), "23");
+  EXPECT_EQ(ids(itemsOfType(1, 8)), "4");
+  EXPECT_EQ(ids(itemsOfUse(1, 7)), "14");
+  EXPECT_EQ(ids(itemsOfUse(1, 0)), "25");
+  EXPECT_EQ(ids(itemsOfUse(1)), "12345");
+  EXPECT_EQ(ids(usableItems()), "31");
+  EXPECT_EQ(ids(tradableItems()), "23");
   for (auto [useType, weight] : {std::pair(7, 3), {3, 2}, {9, 1}, {5, 0}})
-    EXPECT_EQ(GetItemSortWeight(useType), weight);
+    EXPECT_EQ(sortWeight(useType), weight);
   EXPECT_EQ(fashionsOfSuits(), (std::map<int64_t, int64_t>{{31, 1}, {32, 1}}));
   receive(msg::GS2U_EquipmentList{
       .m_fashionList = {
@@ -231,7 +230,7 @@ TEST_F(Bags, ForTheChatTheBestPieceStandsFirst) {
        {.m_equid = 2, .m_cfg_id = 8001, .m_character = 5},
        {.m_equid = 3, .m_cfg_id = 8001, .m_character = 3, .m_star = 1}}});
   std::vector<BagItemRecord> pieces{{4, 5001}, {1, 8001}, {2, 8001}, {5, 5001}, {3, 8001}};
-  std::ranges::sort(pieces, SortEquipForChatFunc);
+  std::ranges::sort(pieces, isBetterPiece);
   std::string order;
   for (const auto& piece : pieces) order += str(piece.m_id);
   EXPECT_EQ(order, "23154");
@@ -243,17 +242,17 @@ TEST_F(Bags, TheMarketsListGoesToTheMarketAlone) {
   askForBagItems({1, 20}, [&](const msg::GS2U_item_bag_list& list) { offered += list.m_bag_list.size(); });
   EXPECT_EQ(sent<msg::U2GS_RequesBagItemList>().m_bag_ids, (List<int64_t>{1, 20}));
   lists({{1, {{2, 5001, 1}}}, {2, {}}});  // another one, for the bags
-  EXPECT_EQ(GetItemCount(5001), 1);
+  EXPECT_EQ(countOf(5001), 1);
   lists({{1, {}}});
   EXPECT_EQ(offered, 1);
-  EXPECT_EQ(GetItemCount(5001), 1);
+  EXPECT_EQ(countOf(5001), 1);
   lists({{1, {}}});
   EXPECT_EQ(offered, 1);
-  EXPECT_EQ(GetItemCount(5001), 0);
+  EXPECT_EQ(countOf(5001), 0);
 
   askForBagItems({1}, [&](const msg::GS2U_item_bag_list&) { ++offered; });
   receive(msg::GS2U_GenErrorNotify{77});
   lists({{1, {{2, 5001, 1}}}});
   EXPECT_EQ(offered, 1);
-  EXPECT_EQ(GetItemCount(5001), 1);
+  EXPECT_EQ(countOf(5001), 1);
 }

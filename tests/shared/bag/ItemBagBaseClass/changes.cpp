@@ -33,50 +33,50 @@ struct BagChanges : Game {
 }  // namespace
 
 TEST_F(BagChanges, OnlyWhatThePlayerDidntHaveIsNew) {
-  EXPECT_TRUE(IsNew(1));
-  ClearItemNew();
+  EXPECT_TRUE(isNew(1));
+  markAllSeen();
   changes(1, {{1, 5001, 4}});
-  EXPECT_FALSE(IsNew(1));
+  EXPECT_FALSE(isNew(1));
 
-  SendSplitMsg(1, 4);  // all of it
-  SendSplitMsg(99, 1);
+  splitStack(1, 4);  // all of it
+  splitStack(99, 1);
   EXPECT_TRUE(sentNothing());
-  SendSplitMsg(1, 3);
-  SendSplitMsg(1, 3);
+  splitStack(1, 3);
+  splitStack(1, 3);
   EXPECT_EQ(sent<msg::U2GS_item_bag_split>().m_amount, 3);
   EXPECT_TRUE(sentNothing()) << "it was pressed twice";
   receive(msg::GS2U_item_bag_split{});
   changes(1, {{1, 5001, 1}, {2, 5001, 3}, {3, 5001, 1}});
-  EXPECT_FALSE(IsNew(2));
-  EXPECT_TRUE(IsNew(3));
+  EXPECT_FALSE(isNew(2));
+  EXPECT_TRUE(isNew(3));
 
-  SendSplitMsg(2, 1);
+  splitStack(2, 1);
   sent<msg::U2GS_item_bag_split>();
   tick(11);  // it was refused
   changes(1, {{8, 5001, 1}});
-  EXPECT_TRUE(IsNew(8));
+  EXPECT_TRUE(isNew(8));
 
   moveToBag(3, 2);
   EXPECT_EQ(sent<msg::U2GS_item_bag_transfer>().m_bag_type, 1);
   receive(msg::GS2U_item_bag_transfer{0, 1, {1, 3}, 2});
   receive(msg::GS2U_item_bag_transfer{0, 2, {1}, 1});
-  EXPECT_FALSE(IsNew(1));
+  EXPECT_FALSE(isNew(1));
 
   mergeStacks(1);
   changes(1, {{4, 5001, 4}}, {1, 2});
-  EXPECT_FALSE(IsNew(4));
+  EXPECT_FALSE(isNew(4));
   receive(msg::GS2U_item_bag_merge{});
   changes(1, {{5, 5001, 4}});
-  EXPECT_TRUE(IsNew(5));
+  EXPECT_TRUE(isNew(5));
   mergeStacks(1);
   tick(11);  // nobody answers
   changes(1, {{7, 5001, 4}});
-  EXPECT_TRUE(IsNew(7));
+  EXPECT_TRUE(isNew(7));
   changes(50, {{6, 5001, 1}});
   receive(msg::GS2U_item_bag_transfer{0, 50, {6}, 1});  // out of a treasure hunt's warehouse
-  EXPECT_TRUE(IsNew(6));
+  EXPECT_TRUE(isNew(6));
   changes(BagType::Ring, {{9, 5001, 1}});
-  EXPECT_FALSE(IsNew(9));
+  EXPECT_FALSE(isNew(9));
 }
 
 TEST_F(BagChanges, ScreensHearOfThem) {

@@ -50,7 +50,7 @@ struct Uses : InGame {
   // What comes of it: the request, a question, or what the player is told.
   std::string use(int64_t itemId, int64_t count = 1) {
     own(itemId, count);
-    BindUseFunc(*GetItemData(idOf(itemId)));
+    useItem(*findStack(idOf(itemId)));
     tick();
     return came();
   }
@@ -155,7 +155,7 @@ TEST_F(Uses, AsManyAreUsedAsCanBePaidWithWhatWasBought) {
   receive(msg::GS2U_ItemUseInfoSync{{{.m_item_id = 1208, .m_use_count = 2}}});
   own(1208, 5);
   own(2001, 1);
-  SendUseItemMessage(idOf(1208), 5);
+  useStack(idOf(1208), 5);
   money(0, 15);
   msg::ShopGoodsRecord keys{.m_shopDataID = 8, .m_item = {.m_itemDataID = 2001, .m_oldCount = 1}};
   keys.m_currency1.m_price = 7;
@@ -176,10 +176,10 @@ TEST_F(Uses, WhatItCostsIsThereOrCanBeGot) {
   receive(msg::GS2U_ItemUseInfoSync{{{.m_item_id = 1208, .m_use_count = 2}}});
   own(1208, 3);
   own(2001, 2);
-  SendUseItemMessage(idOf(1208), 3);
+  useStack(idOf(1208), 3);
   EXPECT_EQ(came(), "uses 3") << "one is free, and two keys are enough for the others";
   own(2001, 1);
-  SendUseItemMessage(idOf(1208), 3);
+  useStack(idOf(1208), 3);
   EXPECT_EQ(came(), "No shop sells the item 2001") << "the key is what is missing";
 
   EXPECT_TRUE(use(1209).ends_with("of 2001"));
@@ -201,16 +201,16 @@ TEST_F(Uses, APressUsesOnceUntilItsAnswer) {
   own(1211, 2);
   money(11, 60);
   own(1205, 3);
-  SendUseItemMessage(idOf(1205), 2);
-  SendUseItemMessage(idOf(1205), 1);
+  useStack(idOf(1205), 2);
+  useStack(idOf(1205), 1);
   EXPECT_EQ(came(), "uses 2");
   EXPECT_TRUE(sentNothing());
   EXPECT_EQ(lastUse().count, 2) << "the other one never went out";
-  SendUseItemMessageNoCheck(idOf(1205), 1, 0, 1);
-  SendUseItemMessageNoCheck(idOf(1205), 1, 0, 1);
+  useUnasked(idOf(1205), 1, 0, 1);
+  useUnasked(idOf(1205), 1, 0, 1);
   EXPECT_EQ(came() + came(), "uses 1uses 1") << "whoever uses several stacks in a row";
   headless::net::ready(false);
-  SendUseItemMessage(idOf(1205), 1);
+  useStack(idOf(1205), 1);
   headless::net::ready(true);
   EXPECT_TRUE(sentNothing()) << "not long after the press";
 }
@@ -258,7 +258,7 @@ TEST_F(InGame, WhatAChestGivesMayGoToTheForge) {
       "3001 Sword 8 1 2 1 0 [] 1\n");
   constexpr auto panel = "BatchUseItemPanel";
   auto open = [&](int64_t item) {
-    BindUseFunc(*GetItemData(own(item, 5)));
+    useItem(*findStack(own(item, 5)));
     tick();
   };
   open(1220);
@@ -290,7 +290,7 @@ TEST_F(InGame, WhatWasChosenInAChestStaysChosenOverADetour) {
   table("Jump", "ID OpenAction\n7 182\n");
   opens({182});
   const int64_t casket = own(1220, 5);
-  BindUseFunc(*GetItemData(casket));
+  useItem(*findStack(casket));
   tick();
   press("UseSelectChestPanel", "List/1");
   press("UseSelectChestPanel", "List/0/Icon/UIItem/Image1");

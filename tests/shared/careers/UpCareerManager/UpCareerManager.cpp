@@ -51,13 +51,13 @@ TEST_F(Careers, APromotionCountsOnce) {
   at(2);
   promote();
   receive(msg::GS2U_UpCareerCompleteRet{7});
-  EXPECT_EQ(UpCareerLv(), 2);
+  EXPECT_EQ(currentStage(), 2);
   promote();
   at(3);  // the news comes ahead of the answer
   receive(msg::GS2U_UpCareerConditionSync{{11}});
   receive(msg::GS2U_UpCareerCompleteRet{});
-  EXPECT_EQ(UpCareerLv(), 3);
-  EXPECT_FALSE(GetIsArrivedUpCareerBtnShow());
+  EXPECT_EQ(currentStage(), 3);
+  EXPECT_FALSE(tasksAheadAreDone());
   EXPECT_TRUE(isOpen("UpCareerArrivedPanel"));
 }
 
@@ -65,20 +65,20 @@ TEST_F(Careers, AtALoginTheTasksMayBeToldAheadOfTheStage) {
   receive(msg::GS2U_UpCareerConditionSync{});
   receive(msg::GS2U_UpCareerTaskInfoSync{});
   receive(msg::GS2U_CareerSync{2});
-  EXPECT_TRUE(CheckHadFinishAllCareerTask()) << "all of them are done";
+  EXPECT_TRUE(canPromote()) << "all of them are done";
   receive(msg::GS2U_CareerSync{3});
-  EXPECT_FALSE(CheckHadFinishAllCareerTask()) << "that was for the stage before";
+  EXPECT_FALSE(canPromote()) << "that was for the stage before";
 }
 
 TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
   std::string way;
-  auto enter = [&] { OpenUpCareerMainEnterPanel([&] { way += "back "; }, [&] { way += "leave "; }); };
+  auto enter = [&] { openPromotion([&] { way += "back "; }, [&] { way += "leave "; }); };
   at(2, {21});
   receive(msg::GS2U_UpCareerConditionSync{{11}});
   enter();
   EXPECT_EQ(floatTexts(), "Stage 3 from level 65");
   table("Jump", "ID OpenAction\n144 0");
-  UIJumpManager::Jump(144, {[&] { way += "leave "; }});
+  UIJumpManager::jumpTo(144, {[&] { way += "leave "; }});
   EXPECT_EQ(floatTexts(), "Stage 3 from level 65");
   EXPECT_EQ(way, "") << "nothing opens in place of the screen";
 
@@ -103,7 +103,7 @@ TEST_F(Careers, TheWayInIsShownOnceForEachStage) {
   press("UpCareerPanel10", "Btn_Quit");
 
   at(2);
-  CanOpenUpCareerDirectLv(5);
+  openStage(5);
   EXPECT_EQ(floatTexts(), "Stage 5 from level 9999");
   EXPECT_TRUE(logged("data error index:4"));
   EXPECT_TRUE(isOpen("UpCareerPanel3"));
@@ -113,7 +113,7 @@ TEST_F(Careers, OfAStageAheadNothingIsDoneYet) {
   at(2);
   receive(msg::GS2U_UpCareerConditionSync{{11}});
   receive(msg::PlayerBasePropertyChanged{.m_index = 6, .m_value = 70});
-  OpenUpCareerMainEnterPanel();
+  openPromotion();
   EXPECT_TRUE(sees("UpCareerPanel3", "Preview"));
   EXPECT_TRUE(sees("UpCareerPanel3", "Tasks/0"));
   EXPECT_FALSE(sees("UpCareerPanel3", "Tasks/0/Done") || sees("UpCareerPanel3", "Tasks/0/Btn_Go"));
@@ -123,7 +123,7 @@ TEST_F(Careers, OfAStageAheadNothingIsDoneYet) {
 
   at(7);
   receive(msg::GS2U_UpCareerConditionSync{{11}});
-  OpenUpCareerMainEnterPanel();
+  openPromotion();
   press("UpCareerPanel8", "Parts/btn_2");
   EXPECT_TRUE(isNew(2)) << "a look isn't the visit that it waits for";
 }
@@ -137,11 +137,11 @@ TEST_F(Careers, NothingCallsWhoeverHasReachedEveryStage) {
   EXPECT_TRUE(redShouldShow());
   EXPECT_TRUE(career());
   receive(msg::GS2U_CareerSync{8});
-  EXPECT_FALSE(CheckHadFinishAllCareerTask()) << "its tasks haven't been told yet";
+  EXPECT_FALSE(canPromote()) << "its tasks haven't been told yet";
   at(10);
   EXPECT_FALSE(redShouldShow());
   EXPECT_FALSE(career());
-  OpenUpCareerMainEnterPanel();
+  openPromotion();
   press("UpCareerPanel10", "Btn_Quit");
   EXPECT_FALSE(career()) << "closing it brings the button back to others";
 }
@@ -190,7 +190,7 @@ TEST_F(Careers, TheChosenElementIsStillChosenOnceItsDustIsThere) {
   table("Jump", "ID OpenAction\n7 182");
   opens({182});
   at(7, {3620605}, 0, 0, {{3, 1}});
-  OpenUpCareerSecondPanel();
+  openNextStage();
   press("UpCareerPanel8", "Parts/btn_2");
   press("UpCareerPanel8", "Gems/2");
   press("UpCareerPanel8", "Growth/Btn_Up");
@@ -221,7 +221,7 @@ TEST_F(Careers, EachStoneHasItsGuardian) {
   EXPECT_EQ(nextGem(1).level, 4);
   EXPECT_EQ(bossOf(42).name, "The old one");
   EXPECT_TRUE(redShouldShow());
-  OpenUpCareerSecondPanel();  // where the player was last
+  openNextStage();  // where the player was last
   EXPECT_NE(headless::show().find("<model 77>"), std::string::npos);
   press("UpCareerPanel9", "Tasks/1/Btn_Go");
   EXPECT_FALSE(redShouldShow());
@@ -233,7 +233,7 @@ TEST_F(Careers, AStoneThatIsRaisedBursts) {
   visit(2);
   own(dust, 2);
   headless::tasks().branches = {{.id = 41, .m_progress = 3}};
-  OpenUpCareerSecondPanel();
+  openNextStage();
   press("UpCareerPanel9", "Growth/Btn_Up");
   at(8, {42, 43});
   tick(1);

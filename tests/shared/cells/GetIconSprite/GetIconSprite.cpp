@@ -49,7 +49,7 @@ struct Cells : Game {
 
   std::string shows(const ItemCellData& item, const Look& look = {}) {
     ScriptCallHost::ReleaseAllItemChild(parent);
-    CreateItem(parent, item, look);
+    showItem(parent, item, look);
     return seen();
   }
   static std::string seen() {
@@ -90,7 +90,7 @@ TEST_F(Cells, EachFamilyHasItsMarks) {
 }
 
 TEST_F(Cells, AnothersEquipmentTellsWhatWasDoneToItsPlace) {
-  CreateOtherPlayerEquipIcon(parent, {.m_cfg_id = 802, .m_character = 5, .m_star = 1}, 1, 4);
+  showOthersPiece(parent, {.m_cfg_id = 802, .m_character = 5, .m_star = 1}, 1, 4);
   EXPECT_EQ(seen(), "<Staff> ★ Level \"+4\" Suit \"Fine\"");
 }
 
@@ -109,7 +109,7 @@ TEST_F(Cells, ArrowsCompareWithWhatIsWorn) {
   receive(msg::GS2U_item_bag_change{9, 50, 0, {{1, 801, 1}}, {}});
   EXPECT_EQ(arrow(sword), "") << "nobody knows yet what is worn";
   receive(msg::GS2U_EqUpdate{{{.m_equid = 1, .m_cfg_id = 801, .m_character = 3}}});
-  sword.m_score = EquipManager::GetOnEquipPosScore(1);
+  sword.m_score = EquipManager::wornScore(1);
   EXPECT_EQ(arrow(sword), "");
   ++*sword.m_score;
   EXPECT_EQ(arrow(sword), better);
@@ -166,15 +166,15 @@ TEST_F(Cells, SkillsShowInOneCellThatChanges) {
   table("SkillBase", "ID SkillCharacter\n7 4");
   table("BuffBase", "ID BUFF_ICON\n9 slow");
   int pressed = 0;
-  Node cell = GetSkillIcon(parent, {});
+  Node cell = skillIcon(parent, {});
   Node icon = cell.child("Btn_SkillBg/Raw_Icon"), frame = cell.child("Btn_SkillBg");
   EXPECT_FALSE(icon.isActive());
-  EXPECT_EQ(GetSkillIcon(parent, {.id = 7, .press = [&] { ++pressed; }}), cell);
+  EXPECT_EQ(skillIcon(parent, {.id = 7, .press = [&] { ++pressed; }}), cell);
   EXPECT_EQ(headless::widget(icon).image, "Textures/png/skill/fire");
   EXPECT_EQ(headless::widget(frame).image, "Atlas00/00_skillPinzhi4");
   press("Cells", "Btn_SkillBg");
   EXPECT_EQ(pressed, 1);
-  GetSkillIcon(parent, {.id = 9});
+  skillIcon(parent, {.id = 9});
   EXPECT_EQ(headless::widget(icon).image, "Textures/png/skill/slow");
   cell.destroy();
 }
@@ -190,7 +190,7 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
   table("TalismanBase", "ID Type Class\n190 2 4");
   auto tip = [&](const ItemCellData& item) {
     Node cell = parent.child("Painted");
-    SetItemClass(cell, item);
+    paintCell(cell, item);
     auto width = [&](std::string_view strip) {
       Node node = cell.child(strip);
       return std::lround(node.isActive() ? node.size().width / 12 : 0);
@@ -210,7 +210,7 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
   EXPECT_EQ(tip({.m_itemId = 150}), " 0 0 1 piece");
   EXPECT_EQ(tip({.m_itemId = 240}), " 0 0 1 ");
   EXPECT_EQ(parent.child("Painted/AddStar").size().width, 24) << "a horse with three stars";
-  EXPECT_EQ(nameOf({.m_itemId = 170, .m_star = 7}), CW::WPZ(5, "Star 7 Feather"));
+  EXPECT_EQ(nameOf({.m_itemId = 170, .m_star = 7}), CW::inColourOf(5, "Star 7 Feather"));
   parent.child("Painted").destroy();
 }
 
@@ -222,62 +222,62 @@ TEST_F(Cells, OlderCellsAreKeptAndDrawnAgain) {
       "1000000 Gem 2 0 0 [] 0 5");
   table("WingLook", "ID Star Character Class\n170 7 5 3");
   auto image = [](Node node) { return node.isActive() ? headless::widget(node).image : "-"; };
-  ItemClass cell = CreateItemClass({.m_itemId = 170, .m_star = 7}, parent, {60, 60});
+  ItemClass cell = makeCell({.m_itemId = 170, .m_star = 7}, parent, {60, 60});
   const CellParts& parts = cell.parts();
   EXPECT_EQ(parts.level.text(), "Tier 3");
   EXPECT_EQ(image(parts.border), "Atlas00/00_Pinzhi5");
   EXPECT_EQ(parts.cell.size().width, 60);
-  cell.Refresh({.m_itemId = 401, .m_itemNum = 3, .m_bind = 1});
+  cell.refresh({.m_itemId = 401, .m_itemNum = 3, .m_bind = 1});
   EXPECT_TRUE(parts.cell.child("RawImage").isActive());
   EXPECT_FALSE(parts.cell.child("LockImage").isActive()) << "these have none";
   EXPECT_EQ(parts.level.text() + parts.count.text(), "3");
-  cell.Refresh({.m_itemId = 7000});
+  cell.refresh({.m_itemId = 7000});
   EXPECT_TRUE(logged("找不到配置档:7000"));
   EXPECT_EQ(parts.count.text(), "3");
   for (auto [id, name] : {std::pair(98, 1098), {99, 99}}) {
-    cell.Refresh({.m_itemId = id});
+    cell.refresh({.m_itemId = id});
     EXPECT_EQ(headless::widget(parts.icon).itemIcon, name);
   }
 
-  EXPECT_FALSE(CreateItemClassQuick({.m_itemId = 7000}, parent));
-  auto quick = CreateItemClassQuick({.m_itemId = 1000000}, parent);
+  EXPECT_FALSE(makeQuickCell({.m_itemId = 7000}, parent));
+  auto quick = makeQuickCell({.m_itemId = 1000000}, parent);
   const Node lock = quick->parts().cell.child("LockImage");
   EXPECT_TRUE(lock.isActive()) << "unless it is told otherwise";
-  quick->Refresh({.m_itemId = 1000000, .m_bind = 0});
+  quick->refresh({.m_itemId = 1000000, .m_bind = 0});
   EXPECT_FALSE(lock.isActive());
-  quick->Refresh({.m_itemId = 801, .m_bind = 1});
+  quick->refresh({.m_itemId = 801, .m_bind = 1});
   EXPECT_FALSE(lock.isActive());
   const Node name = parent.child("Name");
-  quick->SetNameById(name);
-  EXPECT_EQ(name.text(), GetItemName(801));
-  quick->Release();
+  quick->writeName(name);
+  EXPECT_EQ(name.text(), itemName(801));
+  quick->release();
   EXPECT_FALSE(lock);
-  quick->SetActive(true);
+  quick->setShown(true);
 
-  ItemClass own = GetItemClass({.border = parent.child("Border"), .count = parent.child("Count")});
-  own.Refresh({.m_itemId = 401, .m_itemNum = 2});
+  ItemClass own = cellOn({.border = parent.child("Border"), .count = parent.child("Count")});
+  own.refresh({.m_itemId = 401, .m_itemNum = 2});
   EXPECT_EQ(parent.child("Count").text(), "2");
   EXPECT_TRUE(parent.child("Border/fragmentflag").isActive());
-  SetIcon({.icon = parent.child("Icon"), .border = parent.child("Border")}, 801, 5, name);
+  paintIcon({.icon = parent.child("Icon"), .border = parent.child("Border")}, 801, 5, name);
   EXPECT_FALSE(parent.child("Border/fragmentflag").isActive());
-  EXPECT_EQ(name.text(), GetItemName(801, 5));
+  EXPECT_EQ(name.text(), itemName(801, 5));
   for (auto node : {"Border", "Count", "Icon", "Name"}) parent.child(node).destroy();
 }
 
 TEST_F(Cells, PicturesFollowTheirTables) {
   table("FateLevel", "ID Character\n1 2\n2 3");
   table("CharacterSwitch", "ID\tHeadIcon\n1004\t[[\"2\",\"young\"],[\"3\",\"old\"],[\"3\",\"wise\"]]");
-  EXPECT_EQ(GetPlayerHead(2, 1004), "Textures/png/itemicon/wise");
-  EXPECT_EQ(GetPlayerHead(3, 1004) + GetPlayerHead(2, 1), "");
-  const auto icon = GetSimpleIcon(parent, 801, {.isGrey = true});
-  EXPECT_EQ(GetSimpleIcon(parent, 802, {.quality = 5}).cell, icon.cell) << "it changes";
+  EXPECT_EQ(fateHead(2, 1004), "Textures/png/itemicon/wise");
+  EXPECT_EQ(fateHead(3, 1004) + fateHead(2, 1), "");
+  const auto icon = showPlainItem(parent, 801, {.isGrey = true});
+  EXPECT_EQ(showPlainItem(parent, 802, {.quality = 5}).cell, icon.cell) << "it changes";
   EXPECT_EQ(headless::widget(icon.frame).image, "Atlas00/00_Pinzhi5");
   EXPECT_FALSE(headless::widget(icon.frame).grey);
-  EXPECT_EQ(SetCompoundIcon(icon.cell), SetCompoundIcon(icon.cell));
-  EXPECT_FALSE(SetCompoundIcon({}));
+  EXPECT_EQ(markAsMakeable(icon.cell), markAsMakeable(icon.cell));
+  EXPECT_FALSE(markAsMakeable({}));
   EXPECT_TRUE(logged("合成标记父节点为空"));
-  EXPECT_TRUE(SetAssembleFlag(icon.cell).isActive());
-  EXPECT_FALSE(SetAssembleFlag({}));
+  EXPECT_TRUE(markAssembled(icon.cell).isActive());
+  EXPECT_FALSE(markAssembled({}));
   EXPECT_TRUE(logged("装配标记父节点为空"));
   icon.cell.destroy();
 }
@@ -285,16 +285,16 @@ TEST_F(Cells, PicturesFollowTheirTables) {
 TEST_F(Cells, NamesTellQualityStarsAndKind) {
   table("WingLook", "ID Star Character Class\n109 2 4 3");
   table("ItemType", "ItemType DetailedType TypeName\n8 0 Equipment\n8 1 Weapon\n50 6 Helmet");
-  EXPECT_EQ(GetWingsName(109, 2, NameForm::classAndStars), CW::WPZ(4, "Tier 3 Star 2 Dust"));
-  EXPECT_EQ(GetWingsName(109, 0, NameForm::stars), GetWingsName(109));
-  EXPECT_EQ(GetItemName(801, 2, 3), CW::WPZ(2, "Swo"));
-  EXPECT_EQ(GetItemName(801, 6), CW::WPZ(6, "Sword", false, true)) << "with the suffix of equipment";
-  EXPECT_EQ(GetItemTypeName(801), "Equipment");
-  EXPECT_EQ(GetItemTypeName(501), "Helmet");
-  EXPECT_EQ(GetItemTypeName(109), "Unknown kind");
+  EXPECT_EQ(nameOfWings(109, 2, NameForm::classAndStars), CW::inColourOf(4, "Tier 3 Star 2 Dust"));
+  EXPECT_EQ(nameOfWings(109, 0, NameForm::stars), nameOfWings(109));
+  EXPECT_EQ(itemName(801, 2, 3), CW::inColourOf(2, "Swo"));
+  EXPECT_EQ(itemName(801, 6), CW::inColourOf(6, "Sword", false, true)) << "with the suffix of equipment";
+  EXPECT_EQ(typeNameOf(801), "Equipment");
+  EXPECT_EQ(typeNameOf(501), "Helmet");
+  EXPECT_EQ(typeNameOf(109), "Unknown kind");
   const std::pair<Value, std::string> byName[] = {
-      {callFeature("GetIconSprite.GetItemName", {801}), GetItemName(801)},
-      {callFeature("GetIconSprite.GetItemName", {801, 0, 3}), CW::WPZ(0, "Swo")},
+      {callFeature("GetIconSprite.GetItemName", {801}), itemName(801)},
+      {callFeature("GetIconSprite.GetItemName", {801, 0, 3}), CW::inColourOf(0, "Swo")},
       {callFeature("GetIconSprite.GetBwStr", {4}), "Armour"},
       {callFeature("GetIconSprite.GetOccupationText", {0}), ""},
       {callFeature("GetIconSprite.GetInfluenceText", {6}), ""},
@@ -324,7 +324,7 @@ TEST_F(Cells, WhatGrowsIsLeftOutOfAList) {
     pairs.push_back(Value::Values{id, 5});
   }
   std::string kept;
-  for (const Got& item : CheckOutMountAndHero(all)) kept += str(item.m_itemID, ' ');
+  for (const Got& item : withoutGrowing(all)) kept += str(item.m_itemID, ' ');
   const Value told = callFeature("GetIconSprite.CheckOutMountAndHero", {pairs});
   for (const Value& item : told.list()) kept += str(item.list()[0].whole(), ' ');
   EXPECT_EQ(kept, "3 6 3 6 ");
@@ -332,8 +332,8 @@ TEST_F(Cells, WhatGrowsIsLeftOutOfAList) {
 
 TEST(Shares, AreCutDownNotRounded) {
   const std::pair<double, double> cases[] = {
-      {GetPercentF1(2.56), 2.5},  {GetPercentF1(-0.01), -0.1},   {GetPercentF2(2.567), 2.56},
-      {GetPercentF2(0.29), 0.29}, {GetPercentF2(-0.011), -0.02},
+      {toOneDecimal(2.56), 2.5},   {toOneDecimal(-0.01), -0.1},    {toTwoDecimals(2.567), 2.56},
+      {toTwoDecimals(0.29), 0.29}, {toTwoDecimals(-0.011), -0.02},
   };
   for (auto [made, wanted] : cases) EXPECT_EQ(made, wanted);
 }

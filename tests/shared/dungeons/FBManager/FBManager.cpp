@@ -39,9 +39,9 @@ struct Travel : Game {
 };
 
 TEST_F(Travel, TheCurrentMapIsThatOfTheLastAcceptedEntry) {
-  EXPECT_TRUE(FBManager::IsMainCity());
+  EXPECT_TRUE(FBManager::isMainCity());
   enter(5003);
-  EXPECT_FALSE(FBManager::IsMainCity());
+  EXPECT_FALSE(FBManager::isMainCity());
   enter(5001);
   EXPECT_EQ(FBManager::map().ai, 25);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 2000000});
@@ -62,10 +62,10 @@ TEST_F(Travel, WhatWaitsForTheArrivalGoesOutThenAndOnce) {
 TEST_F(Travel, NobodyEntersAMapAfterTheLogout) {
   callFeature("MsgManager.releaseGlobalMsg");
   enter(5003);
-  EXPECT_TRUE(FBManager::IsMainCity());
+  EXPECT_TRUE(FBManager::isMainCity());
   callFeature("FBManager.FBInit");  // with the next login
   enter(5003);
-  EXPECT_FALSE(FBManager::IsMainCity());
+  EXPECT_FALSE(FBManager::isMainCity());
 }
 
 TEST_F(Travel, OnlyAnotherMapThrowsAwayWhatWaitsToShow) {
@@ -73,28 +73,28 @@ TEST_F(Travel, OnlyAnotherMapThrowsAwayWhatWaitsToShow) {
   int64_t shown = 0;
   auto show = [&] {
     ++shown;
-    PopupManager::SetLockObj(ScriptCallHost::TryOpenUIScene("Popup", 100));
+    PopupManager::othersWaitBehind(ScriptCallHost::TryOpenUIScene("Popup", 100));
   };
-  for (int64_t i = 0; i < 3; ++i) PopupManager::PushWindow(show);
+  for (int64_t i = 0; i < 3; ++i) PopupManager::openInTurn(show);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 1, .m_mapDataID = 5002});
-  PopupManager::CheckNext();
+  PopupManager::openNext();
   EXPECT_EQ(shown, 2);
   enter(5002);
-  PopupManager::CheckNext();
+  PopupManager::openNext();
   EXPECT_EQ(shown, 2);
 }
 
 TEST_F(Travel, SomeMapsMustBeLeftFirst) {
-  EXPECT_TRUE(FBManager::isCanEnterMap(5002));
+  EXPECT_TRUE(FBManager::canEnterMap(5002));
   enter(5001);
-  EXPECT_TRUE(FBManager::isCanEnterMap(999));
-  EXPECT_TRUE(FBManager::isCanEnterMap(5001));
-  EXPECT_FALSE(FBManager::isCanEnterMap(5003, false));
+  EXPECT_TRUE(FBManager::canEnterMap(999));
+  EXPECT_TRUE(FBManager::canEnterMap(5001));
+  EXPECT_FALSE(FBManager::canEnterMap(5003, false));
   EXPECT_EQ(floatTexts(), "");
-  EXPECT_FALSE(FBManager::isCanEnterMap(5002));
+  EXPECT_FALSE(FBManager::canEnterMap(5002));
   EXPECT_EQ(floatTexts(), "You are on a date. Leave it first.");
   enter(5003);
-  EXPECT_TRUE(FBManager::isCanEnterMap(5001)) << "a map without a row follows the city's";
+  EXPECT_TRUE(FBManager::canEnterMap(5001)) << "a map without a row follows the city's";
 }
 
 MapState<std::string> ofTheMap;
@@ -108,7 +108,7 @@ TEST_F(Travel, WhatBelongsToAMapEndsWithIt) {
   *ofTheMap = "news";
   receive(msg::GS2U_EnterMapResult{.m_mapDataID = 5002});
   EXPECT_EQ(*ofTheMap, "news") << "it came while the map was loading";
-  FBManager::SwitchAccount();
+  FBManager::switchAccount();
   EXPECT_EQ(*ofTheMap, "");
 }
 
@@ -250,7 +250,7 @@ TEST_F(Fight, ANewPlayerIsShownTheGameOnce) {
   comes();
   EXPECT_EQ(FBManager::map().id, 2000999);
   EXPECT_EQ(FBManager::map().ai, 25);
-  EXPECT_TRUE(FBManager::IsMainCity());
+  EXPECT_TRUE(FBManager::isMainCity());
   EXPECT_EQ(headless::equipment().worn, (std::set<int64_t>{70, 71}));
   tick(1);
   for (int twice : {1, 2}) {

@@ -39,7 +39,7 @@ struct Inspire : InGame {
   }
   void wish(int64_t mapId) { PlayerPrefs::SetInt(str("AutoInspire", me, mapId), 1); }
   int64_t bought() { return sent<msg::U2GS_dungeons_inspire_buy>().m_index; }
-  static void succeeds() { FBProg::OnInspireBuyBack(me, 0); }
+  static void succeeds() { FBProg::tellInspireBought(me, 0); }
 };
 
 TEST_F(Inspire, AllIsBoughtByItself) {
@@ -47,15 +47,15 @@ TEST_F(Inspire, AllIsBoughtByItself) {
   enter(field);
   EXPECT_EQ(bought(), 1);
   EXPECT_TRUE(sentNothing()) << "one follows the other";
-  FBProg::OpenInspirePanel();
+  FBProg::openInspire();
   EXPECT_EQ(floatTexts(), "It buys by itself.");
   succeeds();
   EXPECT_EQ(bought(), 1);
-  FBProg::OnInspireBuyBack(2, 0);  // for another player
+  FBProg::tellInspireBought(2, 0);  // for another player
   EXPECT_EQ(bought(), 2);
   succeeds();
   EXPECT_TRUE(sentNothing());
-  FBProg::OpenInspirePanel();
+  FBProg::openInspire();
   tick();
   EXPECT_TRUE(isOpen("InspirePanel"));
 }
@@ -72,7 +72,7 @@ TEST_F(Inspire, ALostConnectionBuysNothingAnew) {
   succeeds();
   headless::scene().reconnected = true;
   enter(field);
-  EXPECT_FALSE(InspireManager::OnAutoInspire());
+  EXPECT_FALSE(InspireManager::isAutoInspiring());
 }
 
 TEST_F(Inspire, ItEndsWhereItCantGoOn) {
@@ -84,9 +84,9 @@ TEST_F(Inspire, ItEndsWhereItCantGoOn) {
   money(CurrencyType::money, 100);
   enter(field);
   EXPECT_EQ(bought(), 1);
-  FBProg::OnInspireBuyBack(me, 5);
+  FBProg::tellInspireBought(me, 5);
   EXPECT_TRUE(floatTexts().ends_with(": 5"));  // it has no text here
-  EXPECT_FALSE(InspireManager::OnAutoInspire());
+  EXPECT_FALSE(InspireManager::isAutoInspiring());
   enter(field);
   EXPECT_EQ(bought(), 1);
   enter(guide);  // its answer never came
@@ -103,7 +103,7 @@ TEST_F(Inspire, ARefusedPurchaseLeavesItToThePlayer) {
   EXPECT_EQ(bought(), 1);
   receive(msg::GS2U_GenErrorNotify{7});
   tick(11);
-  FBProg::OpenInspirePanel();
+  FBProg::openInspire();
   tick();
   EXPECT_TRUE(isOpen("InspirePanel"));
 }
@@ -115,7 +115,7 @@ TEST_F(Inspire, ItsQuestionTakesNoOthersPlace) {
   enter(field);
   succeeds();
   forgetSent();
-  CommonNotice::SimpleConfirm("Leave?", {});
+  CommonNotice::askToConfirm("Leave?", {});
   tick();
   succeeds();
   tick();
@@ -130,7 +130,7 @@ TEST_F(Inspire, ItsQuestionTakesNoOthersPlace) {
   succeeds();
   succeeds();
   tick(31);
-  FBProg::OpenInspirePanel();
+  FBProg::openInspire();
   tick();
   EXPECT_TRUE(isOpen("InspirePanel")) << "nobody has answered";
 }
@@ -146,7 +146,7 @@ TEST_F(Inspire, SomeMapsDoSoOnceADay) {
 TEST_F(Inspire, ThePlayerBuysOne) {
   enter(field);
   headless::fight().mergeTimes = 2;
-  FBProg::OpenInspirePanel();
+  FBProg::openInspire();
   tick();
   EXPECT_EQ(read("InspirePanel", "Left/Text_Consume"), "<color=#00F000>40</color>");
   money(CurrencyType::money, 39);
@@ -172,25 +172,25 @@ TEST_F(Inspire, ThePlayerBuysOne) {
 
 TEST_F(Inspire, AGuidedFightGivesItFree) {
   enter(guide);
-  LocalModeInspireManager::SetAlreadyShowGuwuBtn();
-  LocalModeInspireManager::AddPlayerDeadNum();
-  EXPECT_EQ(LocalModeInspireManager::GetAddDamage(), 153);
-  FBProg::OpenInspirePanel_LocalMode();
+  LocalModeInspireManager::markButtonSeen();
+  LocalModeInspireManager::countRevival();
+  EXPECT_EQ(LocalModeInspireManager::damagePercent(), 153);
+  FBProg::openLocalInspire();
   tick();
   press("InspirePanel", "Right/Btn_Inspire");
-  EXPECT_EQ(LocalModeInspireManager::GetAddDamage(), 163);
+  EXPECT_EQ(LocalModeInspireManager::damagePercent(), 163);
   floatTexts();
   press("InspirePanel", "Right/Btn_Inspire");
   EXPECT_EQ(floatTexts(), "All bought");
   EXPECT_TRUE(sentNothing());
   enter(guide);
-  EXPECT_EQ(LocalModeInspireManager::GetAddDamage(), 100);
+  EXPECT_EQ(LocalModeInspireManager::damagePercent(), 100);
 }
 
 TEST_F(Inspire, AssistantsHaveTheirOwn) {
   text("AutoExport1737", "None left");
   enter(field);
-  FBProg::OpenAssistInspirePanel();
+  FBProg::openAssistInspire();
   tick();
   EXPECT_EQ(
       read("AssistInspirePanel", "Text_AllLCon"),
@@ -204,7 +204,7 @@ TEST_F(Inspire, AssistantsHaveTheirOwn) {
        .m_team_leader = me,
        .m_team_member = {{.m_id = me}, {.m_id = 9, .m_enter_time = 1}}}});
   headless::fight().inspired[9] = {};
-  FBProg::OpenAssistInspirePanel();
+  FBProg::openAssistInspire();
   tick();
   forgetSent();
   press("AssistInspirePanel", "Btn_AllRInspire");

@@ -80,8 +80,8 @@ struct Story : Game {
 };
 
 TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
-  EXPECT_EQ(DungeonStar(1101), 3);
-  EXPECT_EQ(DungeonStar(1102), 0);
+  EXPECT_EQ(starsOf(1101), 3);
+  EXPECT_EQ(starsOf(1102), 0);
   EXPECT_EQ(FBProg::lastWithAllStars(), 1101);
   receive(msg::GS2U_MainDungeonInfo{1102});
   EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
@@ -95,9 +95,9 @@ TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
              .m_resetSelfFightCount = 3,
              .m_starsIndexList = {1}}}}}});
   EXPECT_EQ(allChapters().front().m_chapterID, 1);
-  EXPECT_EQ(DungeonStar(1102), 2);
+  EXPECT_EQ(starsOf(1102), 2);
   EXPECT_EQ(runsLeftToday(1102), 0);
-  EXPECT_EQ(FBProg::getMainlineHasTimes(1102), -1);
+  EXPECT_EQ(FBProg::storyRunsLeft(1102), -1);
   EXPECT_EQ(resetsLeftToday(1102), 0);
   EXPECT_EQ(resetsLeftToday(1101), 2);
   constexpr double day = 86400;
@@ -117,21 +117,21 @@ TEST_F(Story, ADungeonTellsWhatMustBeDoneFirst) {
   EXPECT_EQ(missingLevels(1102), "You need level 60.You need level 50.");
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 59});
   EXPECT_FALSE(lock(1102));
-  FBManager::SwitchAccount();
+  FBManager::switchAccount();
   EXPECT_EQ(lock(1102), "After the task [Wolves]");
   receive(msg::GS2U_TaskCompleteList{{55}});
   EXPECT_EQ(lock(1102), "Win the fight before this one first.");
-  FBManager::SwitchAccount();
+  FBManager::switchAccount();
   EXPECT_EQ(lock(1102), "After the task [Wolves]") << "another account hasn't done it";
 }
 
 TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
   receive(msg::GS2U_MainCopyMapTip{{{.m_chapterID = 1, .m_isConqRed = 1}, {.m_chapterID = 2, .m_isRed = 1}}});
   receive(msg::GS2U_MainCopyMapTip{{{.m_chapterID = 2}}});
-  EXPECT_EQ(CanGetRewardStarBoxFbIdList(), List<int64_t>{1});
-  EXPECT_TRUE(CanGetRewardChapterBoxFbIdList().empty());
+  EXPECT_EQ(chaptersWithStarBox(), List<int64_t>{1});
+  EXPECT_TRUE(chaptersWithOwnBox().empty());
 
-  FBProg::MainLineBox();  // the second one of the first chapter
+  FBProg::openStoryBox();  // the second one of the first chapter
   tick();
   EXPECT_EQ(read("FBRewardPanel", "Text"), "For 5★");
   press("FBRewardPanel", "Btn_Get");
@@ -143,7 +143,7 @@ TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
   receive(msg::GS2U_GetMainCopyMapInfo{{{.m_chapterID = 1, .m_starNum = 5, .m_boxIndexList = {2}}}});
   FBProg::FBRewardPanel.Open({1, 2});
   EXPECT_TRUE(sees("FBRewardPanel", "Taken"));
-  EXPECT_EQ(FBProg::MainlineBoxFlag(), 0);
+  EXPECT_EQ(FBProg::chapterWithBox(), 0);
 }
 
 TEST_F(Story, TheScreensPointAtWhatWasAskedForAndAtTheTask) {
@@ -166,8 +166,8 @@ TEST_F(Story, TheScreensPointAtWhatWasAskedForAndAtTheTask) {
   EXPECT_EQ(FBManager::marks().FB_CHAPTER, 2);
   EXPECT_EQ(FBProg::pointed().MainLine_ID, 0);
 
-  EXPECT_EQ(FBProg::TopNotchMainline(), 1101);  // which has a model
-  FBProg::openTopNotchMainlinePanel();
+  EXPECT_EQ(FBProg::bestDungeon(), 1101);  // which has a model
+  FBProg::openBestDungeon();
   tick();
   EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
 }
@@ -184,22 +184,22 @@ TEST_F(Story, NothingLeadsToTheBestDungeonBeforeThereIsOne) {
 
 TEST_F(Story, ADungeonIsFoughtSweptAndResetWhenThePlayerCan) {
   constexpr auto panel = "MainLineChallagePanel";
-  FBProg::MainLineChallageMode(1201);  // not reached yet
+  FBProg::openStoryDungeon(1201);  // not reached yet
   tick();
   EXPECT_FALSE(isOpen(panel));
-  FBProg::MainLineChallageMode(1102);
+  FBProg::openStoryDungeon(1102);
   tick();
   press(panel, "Btn_Sweep");
   EXPECT_EQ(floatTexts(), "Only three stars let you sweep it.");
   press(panel, "Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_EnterCopyMap>().m_dungeonID, 1102);
-  FBProg::MainLineChallageMode(1101);
+  FBProg::openStoryDungeon(1101);
   tick();
   press(panel, "Btn_Sweep");
   EXPECT_EQ(floatTexts(), "You lack sweep tickets.");
   GetItemWayManger::go({.jumpId = 3});
   EXPECT_FALSE(isOpen(panel)) << "the way leads past it";
-  FBProg::MainLineChallageMode(1101);
+  FBProg::openStoryDungeon(1101);
   tick();
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7001, .m_amount = 1}}, {}});
   forgetSent();
@@ -237,7 +237,7 @@ TEST_F(Story, AResetCostsWhatThePlayerWasTold) {
     tick();
   };
   tell(0);
-  FBProg::MainLineChallageMode(1101);
+  FBProg::openStoryDungeon(1101);
   for (const int64_t resets : {1, 0}) {  // were made by the time that the player agrees
     tell(0);
     press("MainLineChallagePanel", "Btn_Reset");
@@ -257,7 +257,7 @@ TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
   receive(msg::GS2U_GetMainCopyMapInfo{
       {{.m_chapterID = 1,
         .m_dungeonInfoList = {{.m_dungeonID = 1101, .m_selfFightCount = 3, .m_resetSelfFightCount = 3}}}}});
-  FBProg::MainLineChallageMode(1101);
+  FBProg::openStoryDungeon(1101);
   tick();
   const auto resets = [&](int64_t diamonds) {
     receive(msg::GS2U_currency_list{{{0, 90}, {11, diamonds}}});
@@ -300,7 +300,7 @@ TEST_F(Story, ATicketWithoutANumberIsTheUsualOne) {
       {{.m_chapterID = 1,
         .m_dungeonInfoList = {{.m_dungeonID = 1102, .m_bestTime = 40, .m_starsIndexList = {1, 2}}}}}});
   for (const int64_t tickets : {1, 2}) {
-    FBProg::MainLineChallageMode(1102);
+    FBProg::openStoryDungeon(1102);
     receive(
         msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 1100029, .m_amount = tickets}}, {}});
     tick();
@@ -327,7 +327,7 @@ TEST_F(Story, WhereverThePlayerLooksForTicketsTheyStillComeBackToWhereTheyBegan)
     fromElsewhere();
     tick();
   };
-  FBProg::MainLineChallageMode(1101, [&] { ++returned; });
+  FBProg::openStoryDungeon(1101, [&] { ++returned; });
   tick();
   looksForTickets();
   EXPECT_FALSE(isOpen("MainLineMainPanel")) << "it didn't lie below";
@@ -358,13 +358,13 @@ TEST_F(Story, ARefusedSweepSaysWhyEvenIfTheAnswerNamesNoDungeon) {
 
 TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   constexpr auto panel = "EliteCopyPanel";
-  RequestEliteByAiFriday();
+  askForElitesQuietly();
   elites();
   EXPECT_FALSE(isOpen(panel));
   elites();  // the hub was closed meanwhile
   EXPECT_FALSE(isOpen(panel));
-  RequestEliteByAiFriday();  // whose answer got lost
-  AcquireManager::OpenAcquireMainPanel(AcquireManager::elite);
+  askForElitesQuietly();  // whose answer got lost
+  AcquireManager::openHubTab(AcquireManager::elite);
   tick();
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
   elites();
@@ -389,7 +389,7 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
   EXPECT_EQ(runsLeftToday(9401), 0);
   EXPECT_EQ(resetPrice(9401), (PriceLadder::Costs{{1000, 20}}));
   U2GS_ResetMainFightCount(9401);
-  EliteCopyManager::SetCurrIndexByDungeonID(9402);
+  EliteCopyManager::chooseElite(9402);
   receive(msg::GS2U_ResetMainFightCountResult{});
   EXPECT_EQ(resetsMade(9402), 0);
   EXPECT_EQ(runsLeftToday(9401), 2);
@@ -398,7 +398,7 @@ TEST_F(Story, EliteDungeonsShowInTheHubWhenTheyWereAskedFor) {
 
 TEST_F(Story, TheBestEliteDungeonIsTheLastWithRunsLeft) {
   constexpr auto panel = "EliteCopyPanel";
-  AcquireManager::OpenAcquireMainPanel(AcquireManager::elite);
+  AcquireManager::openHubTab(AcquireManager::elite);
   tick();
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
   elites();
@@ -419,7 +419,7 @@ TEST_F(Story, TheBestEliteDungeonIsTheLastWithRunsLeft) {
 
 TEST_F(Story, AnEliteDungeonIsSweptSeveralTimesInOneGo) {
   constexpr std::string_view panel = "EliteCopyPanel", sweep = "ECSweepPanel";
-  AcquireManager::OpenAcquireMainPanel(AcquireManager::elite);
+  AcquireManager::openHubTab(AcquireManager::elite);
   tick();
   receive(msg::GS2U_ActiveExtendDungeonInfo{});
   const auto opens = [&](int64_t energy) {
@@ -492,18 +492,18 @@ TEST_F(Story, WhoCallsOthersByTheChatGoesThereThemselves) {
   const WayBack way{[&] { ++left; }, [&] { ++back; }};
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 1});
   forgetSent();
-  FBProg::TeamChat(4001, way);
+  FBProg::callByChat(4001, way);
   EXPECT_EQ(floatTexts(), "You have no runs left there.");
   EXPECT_TRUE(left == 0 && sentNothing());
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 2});
-  FBProg::TeamChat(4001, way);
+  FBProg::callByChat(4001, way);
   receive(msg::GS2U_GetTeamCopyMapInfoResult{});
   EXPECT_EQ(sent<msg::U2GS_TeamCopyMapInvite>().m_inviteType, 3);
   EXPECT_TRUE(isOpen(panel));
   EXPECT_TRUE(sees(panel, "Btn_Rooms"));
   press(panel, "Btn_Quit");
   EXPECT_TRUE(left == 1 && back == 1);
-  FBProg::TeamChat(4003, way);
+  FBProg::callByChat(4003, way);
   EXPECT_EQ(floatTexts(), "Another dungeon comes first.");
   sent<msg::U2GS_GetTeamCopyMapInfo>();
   receive(msg::GS2U_GenErrorNotify{7});
@@ -515,7 +515,7 @@ TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
   FBProg::openTeams(0);
   sent<msg::U2GS_GetTeamCopyMapInfo>();
   receive(msg::GS2U_GetTeamCopyMapInfoResult{});
-  SquardManager::ShowMainPanel(4001);
+  SquardManager::openRooms(4001);
   tick();
   EXPECT_TRUE(isOpen("SquardListPanel")) << "also before the player has won one";
   receive(msg::GS2U_GetTeamCopyMapInfoResult{{{.m_dungeonID = 4002, .m_bestTime = 9}}});
@@ -542,7 +542,7 @@ TEST_F(Story, TreasureDungeonsOpenOneAfterTheOther) {
   EXPECT_EQ(sent<msg::U2GS_EnterCopyMap>().m_dungeonID, 1710009);
   press("FaBaoFB", "Btn_Quit");
   EXPECT_EQ(returned, 1);
-  FBManager::SwitchAccount();
+  FBManager::switchAccount();
   receive(msg::GS2U_GetFabaoDungeonInfoResult{});
   press("FaBaoFB", "List/1");
   EXPECT_EQ(floatTexts(), "Win the one before it first.");
@@ -568,10 +568,10 @@ TEST_F(Story, EveryWayInLeadsToItsScreen) {
   press("GainWayPanel", "Ways/2/Btn_Go");
   tick();
   EXPECT_TRUE(isOpen("AcquireMainPanel"));
-  EXPECT_EQ(EliteID(), 9401);
+  EXPECT_EQ(chosenElite(), 9401);
   press("AcquireMainPanel", "Btn_Quit");
 
-  CommonUI::OpenUI(202);  // the highest dungeon, with something against tiredness
+  CommonUI::openWayIn(202);  // the highest dungeon, with something against tiredness
   tick();
   EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Mill");
   EXPECT_TRUE(isOpen("QuickUseVitPanel"));
@@ -597,7 +597,7 @@ TEST_F(Story, EveryWayInLeadsToItsScreen) {
 TEST_F(Story, AFightLeadsBackToTheChapterThatShowsAgain) {
   FBProg::openMainStory(1);
   tick();
-  FBProg::MainLineChallageMode(1102);
+  FBProg::openStoryDungeon(1102);
   tick();
   const WayBack way = wayFrom("MainLineChallagePanel");
   way.leave();

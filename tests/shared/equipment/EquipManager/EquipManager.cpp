@@ -47,24 +47,24 @@ struct Equipment : Game {
 
 TEST_F(Equipment, APieceIsAsTheServerToldIt) {
   gains({.m_equid = 1, .m_cfg_id = 101, .m_character = 5, .m_star = 2, .m_rand_prop = {{7, 40, 3, 12}}});
-  EXPECT_FALSE(GetEquipData(1));  // it isn't in the bag yet
+  EXPECT_FALSE(pieceOf(1));  // it isn't in the bag yet
   gains({.m_equid = 4, .m_cfg_id = 102});
   come(1, {{1, 101, 1}, {2, 101, 1, 1}, {3, 9, 5}});
-  EXPECT_EQ(GetEquipData(1)->m_character, 5);
-  EXPECT_FALSE(GetEquipData(2));
+  EXPECT_EQ(pieceOf(1)->m_character, 5);
+  EXPECT_FALSE(pieceOf(2));
   EXPECT_EQ(looksLike(2)->m_character, 1);
   EXPECT_EQ(looksLike(2)->m_bind, 1);
-  EXPECT_FALSE(GetEquipData(3));  // no equipment
-  EXPECT_EQ(pieceScore(*GetEquipData(1)), GetEquipBaseScore(101, 5, 2) + 12);
+  EXPECT_FALSE(pieceOf(3));  // no equipment
+  EXPECT_EQ(pieceScore(*pieceOf(1)), baseScore(101, 5, 2) + 12);
   receive(msg::GS2U_item_bag_transfer{0, 1, {1}, 9});
-  EXPECT_TRUE(IsEquipOn(1));
-  EXPECT_EQ(GetPosDataById(1)->m_pos, 1);
-  EXPECT_EQ(GetOnEquipPosScore(1), pieceScore(*GetEquipData(1)));
-  EXPECT_EQ(GetEquipSystemProps()[7], 40);
+  EXPECT_TRUE(isWorn(1));
+  EXPECT_EQ(positionOf(1)->m_pos, 1);
+  EXPECT_EQ(wornScore(1), pieceScore(*pieceOf(1)));
+  EXPECT_EQ(equipmentAttributes()[7], 40);
   receive(msg::GS2U_item_bag_transfer{0, 9, {1}, 1});
-  EXPECT_FALSE(IsEquipOn(1));
-  EXPECT_EQ(GetOnEquipPosScore(1), 0);
-  EXPECT_FALSE(GetPosDataById(1));
+  EXPECT_FALSE(isWorn(1));
+  EXPECT_EQ(wornScore(1), 0);
+  EXPECT_FALSE(positionOf(1));
 }
 
 TEST_F(Equipment, ThePlayerWearsTheBestThatFits) {
@@ -106,9 +106,9 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
   setAlchemyParam(highestQuality, 0);
   EXPECT_EQ(toSmelt(), (List<int64_t>{28})) << "only of orders and stars does it let all go";
   setAlchemyParam(highestQuality, 7);
-  OpenAlchemyPanel();
+  openSmelting();
   press("EquipAlchemyPanel", "Quality");
-  EXPECT_EQ(GetAlchemyParam(highestQuality), 1);
+  EXPECT_EQ(alchemyParam(highestQuality), 1);
   press("EquipAlchemyPanel", "Quality");
   press("EquipAlchemyPanel", "Grid/0/Icon/UIItem/Image1");  // the player lets the stick go all the same
   press("EquipAlchemyPanel", "Grid/2/Icon/UIItem/Image1");  // and keeps the coat
@@ -140,10 +140,10 @@ TEST_F(Equipment, SmeltingKeepsWhatIsBetterThanTheWornPiece) {
 TEST_F(Equipment, SmeltingKeepsWhatThePlayerHasSetMeanwhile) {
   holds(1, {{3, 103, 1}, {28, 2801, 1}});
   setAlchemyParam(highestQuality, 7);
-  OpenAlchemyPanel();
+  openSmelting();
   const WayBack way = wayFrom("EquipAlchemyPanel");
   way.leave();
-  OpenAlchemyPanel();
+  openSmelting();
   press("EquipAlchemyPanel", "Quality");
   press("EquipAlchemyPanel", "Quality");
   press("EquipAlchemyPanel", "Btn_Quit");

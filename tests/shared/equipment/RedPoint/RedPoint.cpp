@@ -74,7 +74,7 @@ TEST_F(Dots, APieceIsStrengthenedWithSparePieces) {
     wears(piece(101, 5, exp), piece(102, 1));
     EXPECT_EQ(strengtheningOf(piece(101, 5, exp)).can, can);
   }
-  EXPECT_TRUE(BetterEquip());
+  EXPECT_TRUE(canImproveEquipment());
   coins(19);
   EXPECT_FALSE(strengtheningOf(piece(101, 5, 11)).can);
 
@@ -90,27 +90,27 @@ TEST_F(Dots, ASparePieceCanLinkWithWhatIsWorn) {
   table("Fetter", "ID Row Param1 Param2 Param3\n101 1 1 3 1\n101 2 3 103 0\n101 3 2 7 2\n");
   opens({53});
   wears(piece(101, 1), piece(102, 1));
-  EXPECT_FALSE(NewSoulLink());  // no place is open
+  EXPECT_FALSE(soulLinksAreRed());  // no place is open
   standIns::answer = 1;
-  EXPECT_TRUE(NewSoulLink());
+  EXPECT_TRUE(soulLinksAreRed());
   wears(piece(101, 1), piece(101, 1));
-  EXPECT_FALSE(NewSoulLink());
+  EXPECT_FALSE(soulLinksAreRed());
 }
 
 TEST_F(Dots, ACampWaitsToBeChosenAndWornRunesDont) {
   receive(msg::GS2U_item_bag_change{6, 100, 0, {{1, 101, 5}}, {}});
-  EXPECT_FALSE(LineHeightRedPointShowOrNot());
+  EXPECT_FALSE(menuIsRed());
   opens({127});
-  EXPECT_TRUE(LineHeightRedPointShowOrNot());
+  EXPECT_TRUE(menuIsRed());
 }
 
 TEST_F(Dots, AnotherCareerIsThereForWhatOneOfItsWaysTakes) {
   owns(9001, 1);
-  EXPECT_FALSE(CareerActive());
+  EXPECT_FALSE(canActivateCareer());
   owns(9001, 2);
-  EXPECT_TRUE(CareerActive());
+  EXPECT_TRUE(canActivateCareer());
   receive(msg::GS2U_CareerInfoList{.m_careerInfoList = {{1001}}});
-  EXPECT_FALSE(CareerActive());
+  EXPECT_FALSE(canActivateCareer());
 }
 
 TEST_F(Dots, TheServerTellsWhatWaits) {
@@ -133,10 +133,10 @@ TEST_F(Dots, FeathersLiftTheFlyWing) {
     msg::GS2U_WingNewUpdate news;
     news.m_list = {{.m_id = 7, .m_level = 1, .m_star = 1, .m_awaken_lv = feathers}};
     receive(news);
-    EXPECT_EQ(WingCanFly(), can);
+    EXPECT_EQ(wingsCanFlyHigher(), can);
   }
   owns(9001, 0);
-  EXPECT_FALSE(WingCanFly());
+  EXPECT_FALSE(wingsCanFlyHigher());
 }
 
 TEST_F(Dots, RewardsWaitForWhoeverHasReachedThem) {
@@ -149,6 +149,6 @@ TEST_F(Dots, RewardsWaitForWhoeverHasReachedThem) {
         {Values{5, Values{7}}, true},
         {Values{5, Values{7, 8}}, false}}) {
     WingsManager::reached = reached;
-    EXPECT_EQ(WingProgressReward(), waits);
+    EXPECT_EQ(wingAwardsAreRed(), waits);
   }
 }

@@ -44,7 +44,7 @@ struct Growing : Game {
         "ID LevelMax StarMax AwakenMax\n1 [3,5] [2,4] [1,2]\n2 [3,5] [2,4] [1,2]\n3 [3] [2] [1]\n");
     table("PetExpItem", "ID Exp\n121 30\n122 1000\n123 0\n");
     table("PetSoulLv", "ID MaxLv Exp AttrAdd\n1 2 100 [[1,1000]]\n2 2 100 [[1,2000]]\n");
-    PushCallFunction("MsgManager.initGlobalMsg");
+    callByPath("MsgManager.initGlobalMsg");
     opens({48, 82, 103, 161, 162, 163, 215, 216});
     receive(msg::PlayerBaseInfo{.m_level = 50});
     forgetSent();
@@ -62,7 +62,7 @@ TEST_F(Growing, APressBuysTheFoodThatIsMissingWhereThePlayerWantsIt) {
   table("ItemShortcutShop", "ID ShopId\n121 7\n1290000 7\n");
   table("PetExpItem", "ID Exp\n121 30\n1290000 20\n");
   tells({{.m_id = 1, .m_level = 1, .m_exp = 9, .m_star = 1}});
-  PetManager::OpenMainPanel(1, 1, 1);
+  PetManager::openScreen(1, 1, 1);
   tick();
   press("PetDevelopPanel", "Own/LevelPage/Toggle_Buy");
   press("PetDevelopPanel", up);
@@ -125,7 +125,7 @@ TEST_F(Growing, FoodMayBeACurrency) {
 TEST_F(Growing, ItRisesByItselfFromABreakOn) {
   receive(msg::GS2U_MolingUpdate{{{.m_lv = 2}}});
   tells({{.m_id = 1, .m_level = 2, .m_star = 1}});
-  PetManager::OpenMainPanel(1, 1, 1);
+  PetManager::openScreen(1, 1, 1);
   tick();
   forgetSent();
   press("PetDevelopPanel", "Own/LevelPage/Btn_Auto");
@@ -278,12 +278,12 @@ TEST_F(Growing, FeedingGoesOnByItselfUntilTheFoodEnds) {
 
 TEST_F(Growing, ItsScreenOpensWhoeverIsAskedFor) {
   table("WingBaseNew", "ID\n");
-  PushCallFunction("WingManager.OpenMainPanel");
+  callByPath("WingManager.OpenMainPanel");
   tick();
   EXPECT_TRUE(isOpen("WingDevelopPanel"));
   EXPECT_FALSE(sees("WingDevelopPanel", "Own/LevelPage")) << "there are no wings";
   std::vector<Value> visit{int64_t{77}, int64_t{1}, int64_t{2}};
-  PushCallFunction("PetManager.OpenMainPanel", visit);
+  callByPath("PetManager.OpenMainPanel", visit);
   tick();
   EXPECT_EQ(read("PetDevelopPanel", "Name"), "Fox") << "the first one, in place of one that isn't there";
   EXPECT_TRUE(sees("PetDevelopPanel", "ActivatePage"));
@@ -297,7 +297,7 @@ TEST_F(Growing, TheirScreenComesBackOnItsTabWhereTheWayHasLedThroughItOnceMore) 
   tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
   constexpr int64_t records = 1, stars = 2;
   for (int64_t askedFor : {int64_t{0}, stars}) {
-    PetManager::OpenMainPanel(0, records, askedFor);
+    PetManager::openScreen(0, records, askedFor);
     tick();
     press("PetDevelopPanel", "Awakening");
     for (auto page : {"Tabs/btn_2", "Tabs/btn_1"}) {
@@ -306,7 +306,7 @@ TEST_F(Growing, TheirScreenComesBackOnItsTabWhereTheWayHasLedThroughItOnceMore) 
     }
     const WayBack way = wayFrom("PetDevelopPanel");
     way.leave();
-    PetManager::OpenMainPanel(0, 0, 0, way.back);
+    PetManager::openScreen(0, 0, 0, way.back);
     tick();
     EXPECT_TRUE(sees("PetDevelopPanel", "Own/LevelPage"));
     back();
@@ -318,7 +318,7 @@ TEST_F(Growing, TheirScreenComesBackOnItsTabWhereTheWayHasLedThroughItOnceMore) 
 
 TEST_F(Growing, WhoWasChosenIsRaisedThoughTheWayHasLedThroughTheirScreenOnceMore) {
   tells({{.m_id = 1, .m_level = 1, .m_star = 1}, {.m_id = 3, .m_level = 1, .m_star = 1}});
-  PetManager::OpenMainPanel();
+  PetManager::openScreen();
   tick();
   const std::string first = read("PetDevelopPanel", "Name");
   press("PetDevelopPanel", "List/1");
@@ -326,7 +326,7 @@ TEST_F(Growing, WhoWasChosenIsRaisedThoughTheWayHasLedThroughTheirScreenOnceMore
   ASSERT_NE(chosen, first);
   const WayBack way = wayFrom("PetDevelopPanel");
   way.leave();
-  PetManager::OpenMainPanel(0, 0, 0, way.back);
+  PetManager::openScreen(0, 0, 0, way.back);
   tick();
   EXPECT_EQ(read("PetDevelopPanel", "Name"), first);
   back();
@@ -339,7 +339,7 @@ TEST_F(Growing, WhoWasChosenIsRaisedThoughTheWayHasLedThroughTheirScreenOnceMore
 TEST_F(Growing, WhoIsntThereYetPromisesTheirFirstStar) {
   table("PetBase", "ID Name Open StarIniti Consume\n1 Fox 1 1 [[131,10]]\n");
   table("PetStar", "ID Star AttrAdd StarMax\n1 1 [[9,15]] 2\n1 2 [[9,40]] 2\n");
-  PushCallFunction("PetManager.OpenMainPanel");
+  callByPath("PetManager.OpenMainPanel");
   tick();
   EXPECT_EQ(column("PetDevelopPanel", "ActivatePage/Attributes", "After"), "15");
 }
@@ -356,13 +356,13 @@ TEST_F(Growing, WhatIsLockedSaysWhatOpensIt) {
            Case{"PetManager.OpenMainPanel", {0, 1, 1, {}, true}, "Grades of pets open at level 60."},
            Case{"WingManager.OpenMainPanel", {0, 3, 1}, "Flying opens at level 40."},
        }) {
-    PushCallFunction(open, visit);
+    callByPath(open, visit);
     EXPECT_EQ(floatTexts(), says) << open;
   }
   tick();
   for (auto panel : {"MountMainPanel", "PetMainPanel", "WingMainPanel"}) EXPECT_FALSE(isOpen(panel));
   bool isBack = false;
-  MountManagerNew::OpenMainPanel(0, 1, 3, [&] { isBack = true; });
+  MountManagerNew::openScreen(0, 1, 3, [&] { isBack = true; });
   EXPECT_TRUE(isBack) << "the player's own screen had closed";
 }
 
@@ -382,7 +382,7 @@ TEST_F(Growing, APetRisesByGradesAndIsBornAnew) {
   EXPECT_FALSE(next(grade).can());
   EXPECT_EQ(next(grade).why, "Grades of pets open at level 60.");
   opens({376});
-  BenefitManager::SetActivityOpenList(475, true);
+  BenefitManager::setSwitch(475, true);
   EXPECT_TRUE(next(grade).can());
   EXPECT_FALSE(next(grade, 2).can()) << "it keeps its rarity";
   EXPECT_FALSE(next(reincarnate).allowed) << "one condition of each group fails";
@@ -429,7 +429,7 @@ TEST_F(Growing, AnAnswerTellsOfItsOwnRequest) {
 
 TEST_F(Growing, ElementsAwakenAllButTheLastInAnyOrder) {
   opens({373});
-  BenefitManager::SetActivityOpenList(472, true);
+  BenefitManager::setSwitch(472, true);
   table("MountBaseNew", "ID RareType\n5 1\n");
   std::string rows = "MountType AwakenType Consume AttrAdd\n";
   for (int type = 1; type <= 6; ++type)
@@ -471,7 +471,7 @@ TEST_F(Growing, ScreensOpenOnWhatWasSummoned) {
 
 TEST_F(Growing, ARefusedSummonLeavesItsScreenOpen) {
   table("MountBaseNew", "ID Name Open Consume\n5 Ram 1 [[131,10]]\n");
-  MountManagerNew::OpenMainPanel(5);
+  MountManagerNew::openScreen(5);
   tick();
   press("MountDevelopPanel", "Btn_Preview");
   press("MountPreviewPanel_New", "Buttons/0");
@@ -486,7 +486,7 @@ TEST_F(Growing, WhatHasComeMeanwhileIsNotSummonedAgain) {
   auto comes = [](int64_t id) {
     return msg::GS2U_MountNewUpdate{{{{.m_id = id, .m_level = 1, .m_star = 1}}}};
   };
-  MountManagerNew::OpenMainPanel(5);
+  MountManagerNew::openScreen(5);
   tick();
   press("MountDevelopPanel", "Btn_Preview");
   receive(comes(6));
@@ -503,7 +503,7 @@ TEST_F(Growing, ADetourFromBeingBornAnewLeadsBackToIt) {
   opens({182});
   tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
   int64_t returns = 0;
-  PetManager::OpenMainPanel(1, 1, 1, [&] { ++returns; });
+  PetManager::openScreen(1, 1, 1, [&] { ++returns; });
   tick();
   press("PetDevelopPanel", "Btn_Reincarnate");
   press("PWMSamsaraPanel", "Btn_Up");
@@ -519,12 +519,12 @@ TEST_F(Growing, ADetourFromBeingBornAnewLeadsBackToIt) {
 
 TEST_F(Growing, WhatCouldNotBeDoneIsNoOldNews) {
   tells({{.m_id = 1, .m_level = 1, .m_star = 1}});
-  PetManager::OpenMainPanel(1, 1, 3);
+  PetManager::openScreen(1, 1, 3);
   tick();
   press("PetMainPanel", "Btn_Quit");
   tells({{.m_id = 1, .m_level = 1, .m_star = 2}});
   EXPECT_TRUE(pets.redPoint(awaken, *pets.find(1))) << "the player has only seen that it wasn't ready";
-  PetManager::OpenMainPanel(1, 1, 3);
+  PetManager::openScreen(1, 1, 3);
   tick();
   EXPECT_TRUE(pets.redPoint(awaken, *pets.find(1))) << "the player is looking at it";
   press("PetMainPanel", "Btn_Quit");

@@ -13,7 +13,7 @@ struct Line : Game {
   int64_t worked = 0;
   Pieces<msg::LinePiece> pieces{22, 23, [this](auto& piece) {
                                   ++worked;
-                                  line.know(piece);
+                                  line.fillIn(piece);
                                 }};
 
   Line() {

@@ -49,12 +49,12 @@ TEST_F(MountSpirit, TipsTellWhatAPieceGivesAlsoAnotherPlayers) {
   text("EquipPanel_Score", "{0}");
   const int64_t loose = own(12, 1, 15), worn = own(11, 1, 16);
   receive(msg::GS2U_ShoulingEqUpdate{{{{1, worn, 1, 0}}}});
-  Tips::ShowTips({.m_itemId = 12, .m_id = loose});
+  Tips::showTips({.m_itemId = 12, .m_id = loose});
   EXPECT_EQ(read("GearTips", "TipsNode/Facts/0"), "90");
   EXPECT_EQ(read("GearTips", "TipsNode2/Facts/0"), "100");
   const SpiritGear::Piece linked{
       .m_uid = 999, .m_cfg_id = 14, .m_rand_props = {{.m_index = 1, .m_value = 7}}};
-  Tips::showLinked(14, toStringNormalize(msg::GearLinkShape, &linked, "return "));
+  Tips::showLinked(14, normalizedText(msg::GearLinkShape, &linked, "return "));
   EXPECT_EQ(read("GearTips", "TipsNode/Sections/0/Lines/0/Value"), "7");
   EXPECT_FALSE(sees("GearTips", "TipsNode2")) << "nothing is worn there";
 }
@@ -79,7 +79,7 @@ TEST_F(MountSpirit, ADetourLeadsBackToThePlaceThatWasChosen) {
   table("Jump", "ID OpenAction\n7 182\n");
   opens({182});
   receive(msg::GS2U_ShoulingEqUpdate{{{{1, own(11, 1, 16), 1, 0}, {2, own(14, 1, 16), 1, 1}}}});
-  MountManagerNew::OpenMainPanel(0, 2, 2);
+  MountManagerNew::openScreen(0, 2, 2);
   tick();
   press("MountSoulPanel", "Places/1");
   press("MountSoulPanel", "Gear/Page/Btn_Up");
@@ -104,10 +104,10 @@ TEST_F(MountSpirit, StarsGiveSkillsAndTheForgeWhatAwakeningGives) {
   table("MountSkillOpensNew", "ID NeedLv VIPLv\n1 1 0\n2 9 0\n");
   table("MntSkillMkCostNew", "ID NeedItem\n0 [[500,3]]\n");
   receive(msg::GS2U_MountNewUpdate{{{{.m_id = 5, .m_level = 1, .m_star = 1}, {.m_id = 7, .m_star = 1}}}});
-  EXPECT_FALSE(mounts.skillRed()) << "no place is open";
+  EXPECT_FALSE(mounts.skillsAreRed()) << "no place is open";
   receive(msg::GS2U_ShoulingSkillUpdate{{{{.m_pos = 1, .m_id = 5, .m_skill_idx = 1}, {.m_pos = 2}}}});
   EXPECT_EQ(mounts.offers().size(), 3);
-  EXPECT_TRUE(mounts.skillRed()) << "the howl is of another type";
+  EXPECT_TRUE(mounts.skillsAreRed()) << "the howl is of another type";
   EXPECT_FALSE(mounts.slots.takes(1));
 
   EXPECT_TRUE(mounts.canOpenForge(1));
@@ -117,19 +117,19 @@ TEST_F(MountSpirit, StarsGiveSkillsAndTheForgeWhatAwakeningGives) {
     EXPECT_EQ(mounts.isForgeOpen(1), isOpen) << mask;
   }
   receive(msg::GS2U_ShoulingUpdate{{{.m_lv = 1, .m_skill_t_mask = 2}}});
-  EXPECT_FALSE(mounts.forgeRed());
+  EXPECT_FALSE(mounts.forgeIsRed());
   own(500, 3);
-  EXPECT_TRUE(mounts.forgeRed());
+  EXPECT_TRUE(mounts.forgeIsRed());
   receive(msg::GS2U_ShoulingTSkillUpdate{{{{1, 5}}}});
-  EXPECT_FALSE(mounts.forgeRed()) << "the only place is taken";
+  EXPECT_FALSE(mounts.forgeIsRed()) << "the only place is taken";
   EXPECT_EQ(mounts.forged(1).skill, 72);
   EXPECT_EQ(mounts.nextAwakenedSkill(*mounts.find(5)).level, 2);
   receive(msg::GS2U_ShoulingUpdate{{{.m_lv = 1, .m_skill_t_mask = 6}}});
-  EXPECT_FALSE(mounts.forgeRed()) << "the goat has learnt nothing for the second place";
+  EXPECT_FALSE(mounts.forgeIsRed()) << "the goat has learnt nothing for the second place";
   receive(msg::GS2U_MountNewUpdate{{{{.m_id = 6, .m_star = 1}}}});
-  EXPECT_TRUE(mounts.forgeRed());
-  mounts.forgeShown();
-  EXPECT_FALSE(mounts.forgeRed()) << "the player knows";
+  EXPECT_TRUE(mounts.forgeIsRed());
+  mounts.markForgeSeen();
+  EXPECT_FALSE(mounts.forgeIsRed()) << "the player knows";
 }
 
 TEST_F(MountSpirit, WhatTheForgeGaveIsReadBeforeItGoesAgain) {
@@ -141,7 +141,7 @@ TEST_F(MountSpirit, WhatTheForgeGaveIsReadBeforeItGoesAgain) {
   receive(msg::GS2U_ShoulingTSkillUpdate{{{{1, 6}}}});
   tick();
   while (isOpen("ItemCardPanel")) back(), tick();
-  MountManagerNew::OpenMainPanel(0, 2, 4);
+  MountManagerNew::openScreen(0, 2, 4);
   tick();
   press("MountSoulPanel", "Btn_Forge");
   sent<msg::U2GS_ShoulingSkill_T_Make>();

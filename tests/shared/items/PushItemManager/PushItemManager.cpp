@@ -50,7 +50,7 @@ TEST_F(Pushes, WhatMattersMostIsOfferedFirst) {
   press("WingMainPanel", "Btn_Quit");
   EXPECT_EQ(shown(), "Potion");
   press("PushItemPanel", "Push/Btn_Use");
-  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, ItemBagBaseClass::GetItemDataByCfgId(501)[0].m_id);
+  EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, ItemBagBaseClass::usableStacks(501)[0].m_id);
   EXPECT_EQ(shown(), "");
 }
 
@@ -108,15 +108,15 @@ TEST_F(Pushes, WhatIsOfferedTellsHowManyAreLeft) {
 }
 
 TEST_F(Pushes, WhatTheBagsHoldIsOfferedThoughALoginTellsItLast) {
-  ClearAll();
-  CheckItemInBag();  // the player is on a map by then
+  clearAll();
+  lookThroughBags();  // the player is on a map by then
   receive(msg::GS2U_item_bag_list{{{.m_bag_type = 1, .m_capacity = 200, .m_item_list = {{1, 501, 1}}}}});
   tick();
   EXPECT_EQ(shown(), "Potion");
 }
 
 TEST_F(Pushes, WhatThePlayerHasClosedStaysSoOnceTheMarketLooksIntoTheBags) {
-  CheckItemInBag();
+  lookThroughBags();
   const int64_t potion = own(501);
   EXPECT_EQ(shown(), "Potion");
   close();
@@ -131,8 +131,8 @@ TEST_F(Pushes, OnlyTheBestForAPlaceIsOffered) {
   own(1308, 1, BagType::Ring);
   own(1307, 1, BagType::Ring);
   EXPECT_EQ(shown(), "") << "rings come unnoticed";
-  ClearAll();
-  CheckItemInBag();
+  clearAll();
+  lookThroughBags();
   EXPECT_EQ(shown(), "Owl");
   close();
   EXPECT_EQ(shown(), "");
@@ -143,45 +143,45 @@ TEST_F(Pushes, WhatIsTooHighWaitsForTheLevel) {
   own(504);
   EXPECT_EQ(shown(), "");
   receive(msg::PlayerBaseInfo{.m_level = 31});
-  OnSceneChangeCheck();
-  EXPECT_EQ(GetFirstPush()->item.m_cfg_id, 504);  // it may be used a level early
-  ClearFirst();
+  offerRemembered();
+  EXPECT_EQ(firstPush()->item.m_cfg_id, 504);  // it may be used a level early
+  dropFirst();
   receive(msg::PlayerBaseInfo{.m_level = 32});
-  OnSceneChangeCheck();
-  EXPECT_EQ(GetFirstPush()->item.m_cfg_id, 503);
+  offerRemembered();
+  EXPECT_EQ(firstPush()->item.m_cfg_id, 503);
 }
 
 TEST_F(Pushes, DailyThingsAreOfferedOnceADay) {
   own(502);
   EXPECT_EQ(shown(), "Chest");
   close();
-  ClearAll();
-  CheckItemInBag();
-  EXPECT_FALSE(GetFirstPush());
+  clearAll();
+  lookThroughBags();
+  EXPECT_FALSE(firstPush());
 }
 
 TEST_F(Pushes, WhatLiesOutsideTheBagsWaits) {
   constexpr int64_t warehouse = 50;
   receive(msg::GS2U_item_bag_change{warehouse, 50, 0, {{1, 501, 1}}, {}});
   receive(msg::GS2U_item_bag_change{BagType::BagStore, 50, 0, {{2, 1307, 1}}, {}});
-  ClearAll();
-  CheckItemInBag();
-  EXPECT_FALSE(GetFirstPush());
+  clearAll();
+  lookThroughBags();
+  EXPECT_FALSE(firstPush());
   receive(msg::GS2U_item_bag_transfer{0, BagType::BagStore, {2}, BagType::Ring});
   EXPECT_EQ(shown(), "Owl");
 }
 
 TEST_F(Pushes, HiddenItemsComeBack) {
-  HidePushWithConfigID(501);
+  stopOffering(501);
   own(501);
   EXPECT_EQ(shown(), "");
-  ShowPushWithConfigID(501);
-  EXPECT_EQ(GetFirstPush()->item.m_cfg_id, 501);
+  offerAgain(501);
+  EXPECT_EQ(firstPush()->item.m_cfg_id, 501);
   headless::fight().forcesPushes = false;
-  CheckMapAI();
+  applyMapRules();
   EXPECT_FALSE(sees("PushItemPanel", "Push"));
   headless::fight().forcesPushes = true;  // on the next map
-  CheckItemInBag();
+  lookThroughBags();
   EXPECT_EQ(shown(), "Potion");
   showPushObj(false);  // behind a model
   EXPECT_EQ(shown(), "");
@@ -227,7 +227,7 @@ TEST_F(Pushes, OfflineTimeComesFromCards) {
   table("globalSetupText", "ID Param2\nOfftimePush [[3]]\n");
   table("globalSetup", "ID Param\nHook_OffTimeLimit 99999\n");
   opens({159});
-  CheckHostTimePush();
+  remindOfOfflineTime();
   EXPECT_EQ(shown(), "Little offline time is left");
   press("PushItemPanel", "Push/Btn_Use");
   tick();
@@ -235,7 +235,7 @@ TEST_F(Pushes, OfflineTimeComesFromCards) {
   press("GainWayPanel", "Btn_Quit");
 
   receive(msg::GS2U_item_bag_change{1, 50, 0, {{1, 701, 1, 0, 1}, {2, 702, 1}}, {}});  // one has run out
-  CheckHostTimePush();
+  remindOfOfflineTime();
   EXPECT_EQ(shown(), "Little offline time is left");
   press("PushItemPanel", "Push/Btn_Use");
   EXPECT_EQ(sent<msg::U2GS_UseItem>().m_itemDBID, 2);
@@ -246,20 +246,20 @@ TEST_F(Game, RemindersComeAfterWhatCanBeUsed) {
   table("globalSetupText", "ID Param2\nBagOverPush [[5]]\nOfftimePush [[3]]\n");
   MsgManager::initGlobalMsg();
   opens({159, 176});
-  CheckHostTimePush();
-  CheckHostTimePush();
+  remindOfOfflineTime();
+  remindOfOfflineTime();
   receive(msg::GS2U_item_bag_change{1, 7, 0, {{1, 501, 1}}, {}});
-  AddCache({1, 501, 1});
-  EXPECT_EQ(GetFirstPush()->type, PushType::Item);
-  ClearFirst();
+  offerSoon({1, 501, 1});
+  EXPECT_EQ(firstPush()->type, PushType::Item);
+  dropFirst();
   receive(msg::GS2U_item_bag_change{1, 6, 0, {{1, 501, 2}}, {}});  // five cells are free now
   for (auto type : {PushType::HostTime, PushType::BagClear}) {
-    EXPECT_EQ(GetFirstPush()->type, type);
-    ClearFirst();
+    EXPECT_EQ(firstPush()->type, type);
+    dropFirst();
   }
-  EXPECT_FALSE(GetFirstPush());
-  CheckBagClearPush();
-  EXPECT_EQ(GetFirstPush()->type, PushType::BagClear);
+  EXPECT_FALSE(firstPush());
+  remindOfFullBag();
+  EXPECT_EQ(firstPush()->type, PushType::BagClear);
   receive(msg::GS2U_item_bag_change{1, 7, 0, {}, {}});
-  EXPECT_FALSE(GetFirstPush()) << "there is room again";
+  EXPECT_FALSE(firstPush()) << "there is room again";
 }

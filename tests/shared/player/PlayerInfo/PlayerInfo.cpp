@@ -93,12 +93,12 @@ TEST_F(PlayerTest, AnotherAccountInheritsNothing) {
   receive(msg::GS2U_SurrenderInfo{.m_finishList = {{51, 2}}});
   receive(msg::GS2U_StudySkillResult{.m_newSkillList = {{1, 100, 1}}});
   hold(500, 500);
-  SetWeddingInfo({.m_otherPlayerID = 5, .m_otherPlayerName = "Tom"});
+  setWedding({.m_otherPlayerID = 5, .m_otherPlayerName = "Tom"});
   EXPECT_EQ(headless::localPlayer::title(), " & Tom");
-  PushCallFunction("FBManager.SwitchAccount");
+  callByPath("FBManager.SwitchAccount");
   EXPECT_EQ(headless::localPlayer::title(), "");
   EXPECT_TRUE(SurrenderManager::hero().empty());
-  EXPECT_TRUE(SkillManager::getSkillListByCareer().empty());
+  EXPECT_TRUE(SkillManager::learnedSkills().empty());
   currency(CurrencyType::gold, 30);
   receive(msg::PlayerBaseInfo{.m_id = 2});
   EXPECT_EQ(PlayerInfo::purse().gold, 30) << "the server may tell of money first";
@@ -227,7 +227,7 @@ TEST_F(Asking, TheAnswerCountsForWhatThePlayerHoldsByThen) {
 TEST_F(PlayerTest, TheHostAsksForAPriceToo) {
   hold(60, 50);
   for (Value cost : {Value(60), Value("100"), Value("much"), Value()})
-    PushCallFunction("PlayerInfo.HostCallCheckCurrencyEnough", std::array<Value, 3>{0, cost, false});
+    callByPath("PlayerInfo.HostCallCheckCurrencyEnough", std::array<Value, 3>{0, cost, false});
   std::string heard;
   for (const auto& asked : std::exchange(headless::asked(), {})) heard += asked.text + "|";
   EXPECT_EQ(
@@ -262,7 +262,7 @@ TEST_F(PlayerTest, TheValuesOfTheLevelBeforeAreKept) {
   hitPoints(530);
   EXPECT_EQ(PlayerInfo::record().hpBefore, 500);
   setBattleProp({{.m_index = 50, .m_value = 9}});
-  EXPECT_EQ(GetCampProps().at(50), 9);
+  EXPECT_EQ(campAttributes().at(50), 9);
   EXPECT_EQ(PlayerInfo::record().hp, 530);
 }
 
@@ -270,11 +270,11 @@ TEST_F(PlayerTest, ARisenBattleValueShows) {
   listen({"battlevalueChage"});
   change(33, 900);
   EXPECT_FALSE(isOpen("FPChangeShow")) << "it hasn't risen, it was unknown";
-  SetBValueLock(true);
+  holdBattleValue(true);
   change(33, 950);
   change(33, 980);
   EXPECT_FALSE(isOpen("FPChangeShow"));
-  SetBValueLock(false);
+  holdBattleValue(false);
   EXPECT_EQ(read("FPChangeShow", "Gain"), "+30");
   change(33, 1000);
   detours::cover(0);  // somebody speaks
@@ -295,12 +295,12 @@ TEST_F(PlayerTest, ARisenBattleValueShows) {
 TEST_F(PlayerTest, GrowthSystemsHearOfTheirBattleValues) {
   listen({"WingFlyPanel_RefreshWingFlyBattleValue", "WingSoulPanel_RefreshWingSoulBattleValue"});
   receive(msg::GS2U_BattleValuePartSync{.m_list = {{.m_index = 5, .m_value = 120}}});
-  EXPECT_EQ(GetChildSystemBattleValue(5), 120);
+  EXPECT_EQ(battleValueFrom(5), 120);
   EXPECT_EQ(told, "WingSoulPanel_RefreshWingSoulBattleValue WingFlyPanel_RefreshWingFlyBattleValue");
 }
 
 TEST_F(PlayerTest, TheMainScreenShowsALivingPlayer) {
-  MainMenuManager::ShowPanel();
+  MainMenuManager::showPanel();
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_level = 9, .m_battleValue = 700});
   EXPECT_EQ(read("PlayerHeadPanel", "Player/Name"), "Mira");
   change(6, 10);

@@ -26,15 +26,15 @@ TEST_F(Gained, StepsTellWhatTheyAdd) {
   text("光环.对克制种族伤害减免", "less ");
   const AttributeRows before{{5, 200}, {6, 20}};
   const std::pair<std::string, std::string> cases[] = {
-      {AttributeID({{48, 500}, {7, 10}, {51, 1200}}, true),
+      {raceBonusText({{48, 500}, {7, 10}, {51, 1200}}, true),
        "bonus <color=#945818>5.0%</color>\nbonus <color=#945818>12.0%</color>\n"},
-      {AttributeID({{52, 500}}, false), "less <color=#945818>5.0%</color>\n"},
-      {str(AttributeList(before, 5, 300)), "100"},
-      {str(AttributeList(before, 5, 200)), "0"},
-      {str(AttributeList(before, 7, 300)), "300"},
-      {AttributeComm({{5, 300}, {6, 20}}, before), "Power<color=#945818>+100</color>"},
-      {AttributeComm({{5, 300}, {47, 500}}, before), "bonus <color=#945818>5.0%</color>"},
-      {AttributeComm(before, before), ""},
+      {raceBonusText({{52, 500}}, false), "less <color=#945818>5.0%</color>\n"},
+      {str(attributeGain(before, 5, 300)), "100"},
+      {str(attributeGain(before, 5, 200)), "0"},
+      {str(attributeGain(before, 7, 300)), "300"},
+      {lastGainText({{5, 300}, {6, 20}}, before), "Power<color=#945818>+100</color>"},
+      {lastGainText({{5, 300}, {47, 500}}, before), "bonus <color=#945818>5.0%</color>"},
+      {lastGainText(before, before), ""},
       {callFeature("CommonUI.AttributeComm", {Value::Values{Value::Values{5, 7}, Value::Values{6, 0}}})
            .text(),
        "Power<color=#945818>+7</color>"},
@@ -45,7 +45,7 @@ TEST_F(Gained, StepsTellWhatTheyAdd) {
   const GainTexts texts{
       screen.child("Race"), screen.child("Name"), screen.child("Value"), screen.child("Row")};
   auto shown = [&](const AttributeRows& now) {
-    AttributeText(now, before, texts);
+    showFirstGain(now, before, texts);
     return str(texts.attribute.isActive(), texts.race.text(), texts.name.text(), texts.value.text());
   };
   EXPECT_EQ(shown({{6, 20}, {5, 300}, {47, 500}}), "truePower<color=#945818>+100</color>");
@@ -56,12 +56,12 @@ TEST_F(Gained, StepsTellWhatTheyAdd) {
 TEST_F(Gained, FateAndCloakGoOn) {
   text("StrongerPonchoDesc1", "{0} {1} {2}");
   text("CharacterName1004", "Warrior");
-  EXPECT_EQ(FateLevelID(10)->ID, 11);
-  EXPECT_EQ(FateLevelID(11)->ID, 11);
-  EXPECT_EQ(CurrertPhocho(1004, 2), "Warrior 5 3");
-  EXPECT_FALSE(CanPower());
+  EXPECT_EQ(nextFateLevel(10)->ID, 11);
+  EXPECT_EQ(nextFateLevel(11)->ID, 11);
+  EXPECT_EQ(cloakText(1004, 2), "Warrior 5 3");
+  EXPECT_FALSE(hasFateStone());
   own(90);
-  EXPECT_TRUE(CanPower());
+  EXPECT_TRUE(hasFateStone());
 }
 
 }  // namespace

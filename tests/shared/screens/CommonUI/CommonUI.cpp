@@ -42,9 +42,9 @@ class BarPanel final : public PanelScript {
   Controls controls() override {
     const auto way = [] { return WayBack(); };
     return {
-        {"Coins", SetTopCoinBar(way, 15)},
-        {"Money", SetTopMoneyBar(way, {4, 11})},
-        {"Both", SetTopCoinBar(way), SetTopMoneyBar(way, {5, 11})},
+        {"Coins", topCoinBar(way, 15)},
+        {"Money", topMoneyBar(way, {4, 11})},
+        {"Both", topCoinBar(way), topMoneyBar(way, {5, 11})},
         {"Model"}};
   }
 };
@@ -56,7 +56,7 @@ const Screen<> backdropScreens[] = {
     {.path = "tests/Between", .chain = 300},
     {.path = "tests/Third", .chain = 300}};
 class BackdropPanel final : public PanelScript {
-  Controls controls() override { return {{"Picture", SeparateLayer(299, modelLayer)}}; }
+  Controls controls() override { return {{"Picture", onOwnLayer(299, modelLayer)}}; }
 };
 const PanelClass backdropPanels[] = {
     PanelClass::of<BackdropPanel>(backdropScreens[0]), PanelClass::of<BackdropPanel>(backdropScreens[1]),
@@ -89,8 +89,7 @@ struct Shared : Game {
 TEST_F(Shared, AMessageBoxTellsItsToggleAndItsPrice) {
   using namespace MessageBoxManager;
   hold({{0, 30}, {11, 100}});
-  showMessageBoxTeamPanel(
-      {.content = "hidden", .sure = tells("sure"), .toggleText = "always", .goldCost = 50});
+  openTeamBox({.content = "hidden", .sure = tells("sure"), .toggleText = "always", .goldCost = 50});
   EXPECT_EQ(read("MessageBoxTeamPanel", "goldCostPanel/bText"), "50");
   EXPECT_EQ(read("MessageBoxTeamPanel", "goldCostPanel/Text"), "20");
   EXPECT_FALSE(sees("MessageBoxTeamPanel", "hidden"));
@@ -102,15 +101,14 @@ TEST_F(Shared, AMessageBoxTellsItsToggleAndItsPrice) {
   press("MessageBoxUIPanel", "yes");
   EXPECT_EQ(read("MessageBoxUIPanel", "Context"), "second?");
   press("MessageBoxUIPanel", "no");
-  CoinCostPanel("Costs ", 1, 500, does("paid"), does("kept"));
+  openCoinBox("Costs ", 1, 500, does("paid"), does("kept"));
   EXPECT_EQ(read("CoinCostPanel", "Context"), "Costs <Item size=30 style=1 cfgid=1001>500");
   press("CoinCostPanel", "no");
   EXPECT_EQ(std::exchange(did, ""), "sure=1 kept ");
 
   for (auto name : {"first", "second"}) {
-    showMessageBoxTeamPanel(
-        {.content = name, .sure = tells(name), .toggleIsOn = name == std::string("first")});
-    CoinCostPanel(name, 1, 5, does(name));
+    openTeamBox({.content = name, .sure = tells(name), .toggleIsOn = name == std::string("first")});
+    openCoinBox(name, 1, 5, does(name));
   }
   for (auto name : {"second", "first"}) {
     EXPECT_EQ(read("MessageBoxTeamPanel", "Context"), name);
@@ -142,12 +140,12 @@ TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
   table("Item", "ID Name\n20001 Potion");
   text("Task_optimization2", "too poor");
   hold({{1, 100}});
-  auto offer = buyPreviewPanel::SetData({.m_itemId = 20001, .m_itemNum = 5}, 30, 1, tells("buy"));
+  auto offer = buyPreviewPanel::offerOf({.m_itemId = 20001, .m_itemNum = 5}, 30, 1, tells("buy"));
   buyPreviewPanel::screen.Open(offer);
   tick();
   EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "5");
   press("buyPreviewPanel", "Btn_Add");
-  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdRed(150));
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::inDarkRed(150));
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_EQ(floatTexts(), "") << "the market only shows the way to more money";
   tick();
@@ -156,10 +154,10 @@ TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
   tick();
   press("NumberPad", "3");
   press("NumberPad", "OK");
-  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdGreen(90));
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::inDarkGreen(90));
   hold({{1, 80}});
   tick();
-  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::WStdRed(90)) << "the money went elsewhere";
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::inDarkRed(90)) << "the money went elsewhere";
   hold({{1, 100}});
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_FALSE(isOpen("buyPreviewPanel"));
@@ -196,7 +194,7 @@ TEST_F(Shared, AShopGoodHasItsLimits) {
         .m_buyNum = bought,
         .m_limitType = limitType,
         .m_limitParam = limit};
-    buyPreviewPanel::screen.Open(buyPreviewPanel::ShopBuySetData(goods, {}, {.first = limitType ? 10 : 1}));
+    buyPreviewPanel::screen.Open(buyPreviewPanel::offerOf(goods, {}, {.first = limitType ? 10 : 1}));
     tick();
     EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), str(first));
     if (most > 1) press("buyPreviewPanel", "Btn_Max");  // else there is nothing to choose
@@ -206,13 +204,13 @@ TEST_F(Shared, AShopGoodHasItsLimits) {
   EXPECT_EQ(floatTexts(), "no more");
 
   hold({{0, INT64_MAX}, {11, INT64_MAX}});
-  buyPreviewPanel::screen.Open(buyPreviewPanel::ShopBuySetData(
+  buyPreviewPanel::screen.Open(buyPreviewPanel::offerOf(
       {.m_item = {.m_itemDataID = 20001}, .m_currency1 = {.m_currencyType = 0, .m_price = 1}}, {}));
   tick();
   for (auto button : {"Btn_Max", "Btn_Add"}) press("buyPreviewPanel", button);
   EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "3999999999") << "as many as can be typed";
 
-  buyPreviewPanel::screen.Open(buyPreviewPanel::ShopBuySetData(
+  buyPreviewPanel::screen.Open(buyPreviewPanel::offerOf(
       {.m_item = {.m_itemDataID = 20001}, .m_limitType = 2, .m_limitParam = 9}, does("bought")));
   tick();
   press("buyPreviewPanel", "Btn_Buy");
@@ -233,12 +231,12 @@ TEST_F(Shared, DiscountsFollowThePurchases) {
         .m_currency1 =
             {.m_currencyType = 11, .m_price = price, .m_oldPrice = price, .m_discountList = discounts},
         .m_buyNum = bought};
-    EXPECT_EQ(ShopManager::GetTotalCost(goods, count), total);
+    EXPECT_EQ(ShopManager::totalCost(goods, count), total);
   }
   const msg::ShopGoodsRecord bound{
       .m_currency1 = {.m_currencyType = 0, .m_price = 60, .m_oldPrice = 60},
       .m_needItem1 = {.m_discountList = {{1, 5000}}}};
-  EXPECT_EQ(ShopManager::GetTotalCost(bound, 2), 60)
+  EXPECT_EQ(ShopManager::totalCost(bound, 2), 60)
       << "its steps stand beside the item that it doesn't ask for";
 }
 
@@ -266,17 +264,17 @@ TEST_F(Shared, AnUpgradeBuysAsksOrShowsTheWay) {
   text("AutoExport2004", "go on?");
   text("Hallows_Desc7", "get some");
   OneKeyUp up{.materials = OneKeyUp::enough, .missingItem = 20001, .upgrade = does("up")};
-  OneKeyUpLevel(up);
+  raiseOrBuy(up);
   up.neverBuys = true;
   up.materials = OneKeyUp::some;
   for (auto answer : {"no", "yes"}) {
-    OneKeyUpLevel(up);
+    raiseOrBuy(up);
     tick();
     EXPECT_EQ(read("NewConfirm", "Content"), "go on?");
     press("NewConfirm", answer);
   }
   up.materials = OneKeyUp::none;
-  OneKeyUpLevel(up);
+  raiseOrBuy(up);
   EXPECT_EQ(floatTexts(), "get some");
   EXPECT_EQ(did, "up up ");
 }
@@ -286,7 +284,7 @@ TEST_F(Shared, RevivingByItselfIsAcceptedOnceADay) {
   hold({{0, 10}});
   const Value arguments[] = {Value(0), Value(10)};
   auto revive = [&] {
-    PushCallFunction("CommonUI.OpenAutoRecToggle", arguments);
+    callByPath("CommonUI.OpenAutoRecToggle", arguments);
     tick();
   };
   revive();
@@ -305,7 +303,7 @@ TEST_F(Shared, RevivingByItselfIsAcceptedOnceADay) {
 
 TEST_F(Shared, NoKeysAreOfferedWhileNoShopSellsThem) {
   table("globalSetupText", "ID Param2");
-  BuyBoxKey();
+  buyBoxKey();
   EXPECT_EQ(floatTexts(), "This isn't open yet.");
   EXPECT_FALSE(isOpen("BuySearch"));
 }
@@ -325,14 +323,14 @@ TEST_F(Shared, KeysAreBoughtOneScreenAtATime) {
   table("vipFun", "ID tempVIP Count VIP0 VIP1\n2 1 1 0 3");
   table("vipLevelNew", "ID NeedExp\n1 10");
   receive(msg::GS2U_VipInfoSync{.m_lv_tmp = 1, .m_expire_time_tmp = 4'000'000'000});
-  BuyBoxKey();
+  buyBoxKey();
   EXPECT_TRUE(isOpen("VipMainPanel")) << "a higher VIP may buy more of them";
 }
 
 TEST_F(Shared, ALevelUpShowsAndIsReported) {
   headless::platform().loginType = LOGIN_TYPE::SDK;
   receive(msg::PlayerBaseInfo{.m_id = 9, .m_guildName = "Owls", .m_battleValue = int64_t{1} << 40});
-  ShowLevelUpPanel(12);
+  openLevelUp(12);
   tick(1);
   EXPECT_TRUE(isOpen("LevelUpShowPanel"));
   ASSERT_TRUE(headless::platform().role);
@@ -340,7 +338,7 @@ TEST_F(Shared, ALevelUpShowsAndIsReported) {
   EXPECT_EQ(headless::platform().role->guildName, "Owls");
   LevelUpShowPanel.Close();
   ScriptCallHost::TryOpenUIScene("NewFunctionPanel", 100);
-  ShowLevelUpPanel(13);
+  openLevelUp(13);
   tick(1);
   EXPECT_FALSE(isOpen("LevelUpShowPanel"));
 }
@@ -371,10 +369,10 @@ TEST_F(Shared, NodesStandOnLayersOfTheirOwnWhileTheirScreenShows) {
 
 TEST_F(Shared, AModelMayGoAsSoonAsItShows) {
   const Pattern mount{.configId = 1, .autoRelease = false};
-  CreateCommon3DModelPanel();
+  openModelPanel();
   ShowMountModel(0, {.what = mount, .shown = [&](Node, Node) { ShowMountModel(0, {.what = mount}); }});
   EXPECT_EQ(headless::held().models, 1);
-  ShowMountModel(0, {.what = mount, .shown = [](Node, Node) { CloseCommon3DModelPanel(); }});
+  ShowMountModel(0, {.what = mount, .shown = [](Node, Node) { closeModelPanel(); }});
   EXPECT_EQ(headless::held().models, 0);
 }
 
@@ -384,15 +382,15 @@ TEST_F(Shared, AModelComesBackOnceTheScreenAboveItHasClosed) {
   tick();
   const std::string shown = headless::show();
   EXPECT_NE(shown.find("<mount 7>"), shown.npos) << shown;
-  CreateCommon3DModelPanel();
+  openModelPanel();
   ShowMountModel(0, {.what = {.configId = 8}});
-  CloseCommon3DModelPanel();
+  closeModelPanel();
   EXPECT_EQ(headless::show(), shown);
 }
 
 TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {
   using namespace Common3DShowType;
-  CreateCommon3DModelPanel(0, Pet_Main);
+  openModelPanel(0, Pet_Main);
   UIScene panel = headless::findScreen("Common3DModelPanel0");
   Node model, platform, first;
   auto shown = [&](Node shows, Node on) { model = shows, platform = on; };
@@ -412,7 +410,7 @@ TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {
   EXPECT_FALSE(first);
 
   table("HorcuxShow", "ID Show\n2 VFX/second");
-  ShowHorcruxModel(0, {.what = {.configId = 1, .isGrowing = true}});
+  showHorcruxModel(0, {.what = {.configId = 1, .isGrowing = true}});
   iochandler::emit("CreateHorcruxModelOrderVfx", 2);
   EXPECT_TRUE(headless::find(panel, "HorcruxBg/vfx/Fx_ui_hunqi_huanraomoxing"));
   EXPECT_TRUE(headless::find(panel, "HorcruxBg/OrderVfx/second"));
@@ -424,15 +422,15 @@ TEST_F(Shared, EachModelStartsAtRestOnThePlatformOfItsKind) {
       {GodWeapon_Preview, "Background", "bg03/bg03", false, ""},
       {Wing_Fly, "WingFlyBg/back", "bg02/bg02", true, ""}};
   for (auto [showType, node, sprite, hasGround, material] : backdrops) {
-    CreateCommon3DModelPanel(0, showType);
+    openModelPanel(0, showType);
     EXPECT_TRUE(panel.child(node).isActive());
     EXPECT_EQ(headless::widget(panel.child(node)).image, sprite);
     EXPECT_EQ(panel.child("ground").isActive(), hasGround);
     EXPECT_EQ(headless::widget(panel.child(node)).material, material);
   }
   EXPECT_FALSE(panel.child("Background").isActive());
-  CreateCommon3DModelPanel(0, Bag_Main);
-  CloseCommon3DModelPanel();
+  openModelPanel(0, Bag_Main);
+  closeModelPanel();
   EXPECT_EQ(headless::widget(panel.child("Background")).material, "");
 }
 
@@ -440,12 +438,12 @@ TEST_F(Shared, AModelThatTheHostLacksLeavesNoOtherInItsPlace) {
   table("Item", "ID Name ItemType UseParam1\n1 Relic 30 5\n2 Other 30 6\n3 Blade 43 9");
   table("WeaponStar", "ID Star MaxStar\n9 1 8");
   headless::lackModel(6);
-  CreateCommon3DModelPanel();
-  EXPECT_TRUE(LoadModelByItemId(1, 0, {}));
+  openModelPanel();
+  EXPECT_TRUE(showItemModel(1, 0, {}));
   EXPECT_NE(headless::show().find("<relic 5>"), std::string::npos);
-  EXPECT_FALSE(LoadModelByItemId(2, 0, {}));
+  EXPECT_FALSE(showItemModel(2, 0, {}));
   EXPECT_EQ(headless::show().find("relic"), std::string::npos);
-  EXPECT_TRUE(LoadModelByItemId(3, 0, {}));
+  EXPECT_TRUE(showItemModel(3, 0, {}));
   EXPECT_NE(headless::show().find("<weapon 9 of star 8>"), std::string::npos);
 }
 
@@ -459,11 +457,11 @@ TEST_F(Shared, TheBackKeyLeavesAScreenWithoutAModule) {
 
 TEST_F(Shared, TheHostShowsATappedPlayer) {
   const Value player[] = {Value::object(Vector3()), Value(5), Value("Mira"), Value(1001), Value(2)};
-  PushCallFunction("TipManager.showRemotePlayerPanel", player);
+  callByPath("TipManager.showRemotePlayerPanel", player);
   EXPECT_TRUE(isOpen("RemotePlayerPanel"));
-  PushCallFunction("TipManager.hideRemotePlayerPanel");
+  callByPath("TipManager.hideRemotePlayerPanel");
   EXPECT_FALSE(isOpen("RemotePlayerPanel"));
-  PushCallFunction("TipManager.showRemotePlayerPanel", player);
+  callByPath("TipManager.showRemotePlayerPanel", player);
   press("RemotePlayerPanel", "Head/HeadItem(Clone)");
   EXPECT_EQ(sent<msg::U2GS_player_view>().m_player_id, 5);
   EXPECT_FALSE(isOpen("RemotePlayerPanel"));
@@ -492,26 +490,26 @@ TEST_F(Shared, AnItemPreviewsWhatGrows) {
   UIScene screen = headless::findScreen("BarPanel");
   Node shown;
   ModelShow show{.origin = screen.child("Model"), .shown = [&](Node model, Node) { shown = model; }};
-  EXPECT_FALSE(LoadModelByItemId(1, 0, show));
+  EXPECT_FALSE(showItemModel(1, 0, show));
   EXPECT_TRUE(logged("ShowMountModel ins is nil."));
-  ASSERT_TRUE(CreateCommon3DModelPanel());
-  EXPECT_FALSE(CreateCommon3DModelPanel(2));
+  ASSERT_TRUE(openModelPanel());
+  EXPECT_FALSE(openModelPanel(2));
   EXPECT_TRUE(logged("CreateCommon3DModelPanel chain error!"));
   for (auto [item, type, model] : cases) {
-    EXPECT_EQ(GetTypeByItemId(item), type);
+    EXPECT_EQ(typeOfItem(item), type);
     for (bool inPanel : {true, false}) {
       shown = {};
-      if (inPanel) LoadModelByItemId(item, 0, show);
-      else shown = GetModelByItemId(item, screen, show);
+      if (inPanel) showItemModel(item, 0, show);
+      else shown = showItemModelOn(item, screen, show);
       EXPECT_EQ(shown ? headless::widget(shown).model : "", model) << item;
     }
   }
   EXPECT_TRUE(logged("模型id配置为空，检查道具配置：6"));
   EXPECT_EQ(
-      headless::widget(ShowOnlyModel(screen, show)).renderLayer,
+      headless::widget(showModelOn(screen, show)).renderLayer,
       LayerUtils::Named("UI3D"));  // or nobody sees it
-  CloseCommon3DModelPanel();
-  EXPECT_FALSE(LoadModelByItemId(7, 0, show));
+  closeModelPanel();
+  EXPECT_FALSE(showItemModel(7, 0, show));
   EXPECT_TRUE(logged("传的ID找不到物品啦"));
 }
 
@@ -531,9 +529,9 @@ TEST_F(Shared, AFilmIsShownOnceToEachPlayer) {
   table("Item", "ID Name Cinematic\n1 Crown crowning\n2 Hat \"\"");
   for (int64_t player : {5, 5, 6}) {
     receive(msg::PlayerBaseInfo{.m_id = player});
-    ItemCinematicShow(1, 0, does("end"));
+    playItemFilm(1, 0, does("end"));
   }
-  ItemCinematicShow(2, 0, does("end"));
+  playItemFilm(2, 0, does("end"));
   const auto& asked = headless::scene().asked;
   EXPECT_EQ(std::ranges::count(asked, "PlayCinematic crowning"), 2);
   EXPECT_EQ(did, "end end end end ");
@@ -548,12 +546,12 @@ TEST_F(Shared, StagesFillABar) {
                                                        {60, 1, 1},    {99, 1, 1},      {5, 0, 0},
                                                        {20, 0, 0.25}, {5, 0.5, 0.1}};
   for (auto [current, ratio, value] : cases) {
-    SetProgressSliderValue(slider, thresholds, current, ratio);
+    fillStageBar(slider, thresholds, current, ratio);
     EXPECT_DOUBLE_EQ(shown(), value) << current << " with " << ratio;
   }
-  SetProgressSliderValue(slider, {}, 5);
+  fillStageBar(slider, {}, 5);
   EXPECT_EQ(shown(), 0);
-  SetProgressItemPosition(slider, 300, 3, 3, 0);
+  placeStageMark(slider, 300, 3, 3, 0);
   EXPECT_EQ(slider.position().x, 300);
 }
 
@@ -563,11 +561,11 @@ TEST_F(Shared, RewardsAreThoseOfThePlayersTierAndCareer) {
   const List<List<int64_t>> rewards{
       {2, 0, 1, 2001, 1, 5}, {2, 1003, 1, 2002, 0, 1}, {1, 0, 1, 2003, 0, 1}, {2}, {2, 1001, 2, 11, 0, 9}};
   EXPECT_EQ(
-      GetItemsByOrderReward({{0, 1, 2}}, rewards, RewardRows::counted),
+      rewardsOfTier({{0, 1, 2}}, rewards, RewardRows::counted),
       (List<OrderReward>{
           {.itemId = 2001, .itemType = 1, .itemBind = 1, .itemNum = 5},
           {.itemId = 11, .itemType = 2, .itemNum = 9}}));
-  EXPECT_TRUE(GetItemsByOrderReward({}, rewards, RewardRows::items).empty());
+  EXPECT_TRUE(rewardsOfTier({}, rewards, RewardRows::items).empty());
   EXPECT_TRUE(logged("没有奖励序号") && logged("entry 1 of a list of 1"));
   auto inTier = awards(rewards, 2),
        all = awards({{0, 2, 11, 0, 9}, {1003, 1, 2001, 1, 5}, {1001, 1, 2002, 1, 1}});
@@ -603,15 +601,15 @@ TEST_F(Shared, StarsTellWhatTheyAskFor) {
   constexpr std::string_view named[] = {"clear",     "2: 15",     "4: 1550", "5: Fireball 3",
                                         "9: Wolf 2", "14: 20001", "99: 4"};
   for (int64_t index = 0; index < std::ssize(named); ++index)
-    EXPECT_EQ(Havo_AddItems(rows, {index, 1, true}).text(), CW::W("white", named[index]));
-  EXPECT_EQ(Havo_AddItems(rows, {0, 1, true}, MetColour::green).text(), CW::W("'#5ACA2E'", "clear"));
-  const Node missed = Havo_AddItems(rows, {.dungeonId = 1, .stars = 2}, MetColour::green);
+    EXPECT_EQ(addStarCondition(rows, {index, 1, true}).text(), CW::W("white", named[index]));
+  EXPECT_EQ(addStarCondition(rows, {0, 1, true}, MetColour::green).text(), CW::W("'#5ACA2E'", "clear"));
+  const Node missed = addStarCondition(rows, {.dungeonId = 1, .stars = 2}, MetColour::green);
   EXPECT_EQ(missed.text(), CW::W("grey", "clear"));
   EXPECT_TRUE(headless::widget(missed.child("Image/2")).grey);
 }
 
 TEST_F(Shared, WhoHasWonNoDungeonComesToTheWholeStory) {
-  OpenUI(202);
+  openWayIn(202);
   tick();
   EXPECT_TRUE(isOpen("PlotMainPanel") && isOpen("QuickUseVitPanel"));
 }
@@ -619,7 +617,7 @@ TEST_F(Shared, WhoHasWonNoDungeonComesToTheWholeStory) {
 TEST_F(Shared, LargeNumbersAreShortened) {
   text("itemcount_count", "{0}w");
   for (auto [number, shown] : {std::pair(99999, "99999"), {100000, "10w"}, {1100087, "110w"}})
-    EXPECT_EQ(GetNumber(number), shown);
+    EXPECT_EQ(shortAmount(number), shown);
 }
 
 TEST_F(Shared, OneVoiceAtATime) {
@@ -638,7 +636,7 @@ TEST_F(Shared, AGridIsAsHighAsItsRows) {
   headless::widget(grid).grid = Node::Grid{{80, 100}, {5, 10}};
   for (int cell = 0; cell < 7; ++cell) headless::make("Cell", grid);
   for (auto [columns, height] : {std::pair(3, 330), {2, 440}, {7, 440}}) {
-    GridTool::UpdateGrid(grid, columns);
+    GridTool::stretchGrid(grid, columns);
     EXPECT_EQ(grid.size().height, height);
   }
 }
@@ -650,11 +648,11 @@ TEST_F(Shared, TheBattleTellsItsNumbers) {
            {.m_tag = "myKill", .m_Des = "Kills", .m_Value = "0", .m_ValueColor = "00FF00"},
            {.m_tag = "downTime", .m_Des = "Ends in", .m_Value = "{0}:{1}", .m_Time = 65}}});
   detours::cover(0);
-  RefreshBattleLeftInfoValue("myKill", "3");
+  refreshBattleValue("myKill", "3");
   detours::uncover();
   EXPECT_EQ(read("BattleLeftPanel", "myKill/Value"), CW::W("#00FF00", "3"));
   EXPECT_EQ(read("BattleLeftPanel", "downTime/Value"), "01:05");
-  RefreshBattleLeftInfoValue("myKill", "4", false);
+  refreshBattleValue("myKill", "4", false);
   EXPECT_FALSE(sees("BattleLeftPanel", "myKill"));
   press("BattleLeftPanel", "Second");
   EXPECT_EQ(did, "ranking=1 ");
@@ -673,11 +671,11 @@ TEST_F(Shared, TheWayThereShowsOnce) {
   auto effects = [] {
     return std::ranges::count(headless::asked(), headless::Asked::effect, &headless::Asked::kind);
   };
-  PushCallFunction("UIVFXPlayer.stopPathFindingVFX");
-  for (int i = 0; i < 2; ++i) PushCallFunction("UIVFXPlayer.playPathFindingVFX");
+  callByPath("UIVFXPlayer.stopPathFindingVFX");
+  for (int i = 0; i < 2; ++i) callByPath("UIVFXPlayer.playPathFindingVFX");
   EXPECT_EQ(effects(), 1);
-  PushCallFunction("UIVFXPlayer.clear");
-  PushCallFunction("UIVFXPlayer.playPathFindingVFX");
+  callByPath("UIVFXPlayer.clear");
+  callByPath("UIVFXPlayer.playPathFindingVFX");
   EXPECT_EQ(effects(), 2);
 }
 

@@ -28,19 +28,19 @@ struct Portraits : Game {
 };
 
 TEST_F(Portraits, MonstersAndItemsHaveCellsOfTheirOwn) {
-  const Node wolf = Monster_Init(parent, 8, true, Portrait::monster);
+  const Node wolf = showPortrait(parent, 8, true, Portrait::monster);
   EXPECT_EQ(wolf.name(), "monster");
   EXPECT_EQ(picture(wolf.child("Image")) + picture(wolf.child("IconBack")), "Textures/png/itemicon/wolf-");
-  EXPECT_EQ(picture(Monster_Init(parent, 20001, false, Portrait::item)), PinItemBg(4));
-  EXPECT_FALSE(Monster_Init(parent, -1, true, Portrait::monster).child("Image").isActive());
-  Monster_Init(parent, 9, true, Portrait::monster);
+  EXPECT_EQ(picture(showPortrait(parent, 20001, false, Portrait::item)), qualityBackground(4));
+  EXPECT_FALSE(showPortrait(parent, -1, true, Portrait::monster).child("Image").isActive());
+  showPortrait(parent, 9, true, Portrait::monster);
   EXPECT_TRUE(logged("Monster表缺失：9"));
 
-  const Node potion = ItemIcon(parent, 20001, 5);
+  const Node potion = showItemIcon(parent, 20001, 5);
   EXPECT_EQ(potion.name() + potion.child("Text").text(), "item_200015");
-  EXPECT_EQ(ItemIcon(parent, 20001), potion) << "it changes";
+  EXPECT_EQ(showItemIcon(parent, 20001), potion) << "it changes";
   EXPECT_EQ(potion.child("Text").text(), "");
-  EXPECT_FALSE(ItemIcon(parent, 7));
+  EXPECT_FALSE(showItemIcon(parent, 7));
   EXPECT_TRUE(logged("item表缺失：7"));
 }
 
@@ -56,14 +56,14 @@ TEST_F(Portraits, HeadsShowQualityAndStars) {
       {{.id = 8, .kind = HeadCell::monster}, 1, 0},
   };
   for (const auto& [head, quality, stars] : cases) {
-    const Node cell = LoadHead(parent, head), strip = cell.child("star");
-    EXPECT_EQ(picture(cell), PinItemBg(quality));
+    const Node cell = showHead(parent, head), strip = cell.child("star");
+    EXPECT_EQ(picture(cell), qualityBackground(quality));
     EXPECT_EQ(strip.isActive() ? strip.size().width : 0, 12 * double(stars));
   }
   EXPECT_EQ(
-      LoadHead(parent, {.id = 6, .kind = HeadCell::mount, .awakenLevel = 3}).child("Text_Awaken").text(),
+      showHead(parent, {.id = 6, .kind = HeadCell::mount, .awakenLevel = 3}).child("Text_Awaken").text(),
       "+3");
-  EXPECT_FALSE(LoadHead(parent, {}));
+  EXPECT_FALSE(showHead(parent, {}));
 }
 
 TEST_F(Portraits, OthersAskForThemByName) {
@@ -74,9 +74,9 @@ TEST_F(Portraits, OthersAskForThemByName) {
     Value::Values arguments;
     std::string shown;
   } cases[] = {
-      {"CommonUI.Monster_Init", {none, under, 20001, 0, 2}, "item20001 " + PinItemBg(4)},
-      {"CommonUI.ItemIcon", {none, under, 20001, 3}, "item_20001 " + PinItemBg(4) + "3"},
-      {"CommonUI.LoadHead", {under, 6, 4, 2, 15, none, 3}, "_type_6 " + PinItemBg(2) + "+3"},
+      {"CommonUI.Monster_Init", {none, under, 20001, 0, 2}, "item20001 " + qualityBackground(4)},
+      {"CommonUI.ItemIcon", {none, under, 20001, 3}, "item_20001 " + qualityBackground(4) + "3"},
+      {"CommonUI.LoadHead", {under, 6, 4, 2, 15, none, 3}, "_type_6 " + qualityBackground(2) + "+3"},
       {"CommonUI.Havo_AddItems", {0, under, 1, true, 3, 2}, "0 <color='#5ACA2E'>clear</color>"},
   };
   for (const auto& [function, arguments, shown] : cases) {
@@ -107,16 +107,16 @@ TEST_F(Portraits, StarsAreLitUpToALevel) {
     for (Node star : parent.children()) lit += star.isActive() ? headless::widget(star).grey ? "-" : "*" : "";
     return lit;
   };
-  Stars_Init(2, parent, 4);
+  drawStarRow(2, parent, 4);
   EXPECT_EQ(row(), "**--");
-  Stars_Init_Count(parent, 3, true);
+  lightStarRow(parent, 3, true);
   EXPECT_EQ(row(), "***");
-  Map_Stars_Icon(-1, parent, 2);
+  drawStarArc(-1, parent, 2);
   EXPECT_EQ(row(), "--");
   EXPECT_EQ(parent.child("2").position(), (Vector3{75, -6, 0}));
-  Map_Stars_Icon(1, parent, 4);
+  drawStarArc(1, parent, 4);
   EXPECT_EQ(parent.child("2").position(), Vector3());
-  Map_Stars_Icon(1, parent, INT64_MAX);
+  drawStarArc(1, parent, INT64_MAX);
   EXPECT_EQ(row().size(), 100);
 }
 
@@ -126,7 +126,7 @@ TEST_F(Portraits, WhatComesUpFlashesAndTellsWhatItIs) {
   const Node cell = shown.list()[0].as<Node>(), effect = shown.list()[1].as<Node>();
   EXPECT_TRUE(effect);
   EXPECT_EQ(effect.parent(), cell);
-  for (int64_t item : {5, 20001}) EXPECT_TRUE(Chall_InitWithBigTipBytype(parent, {.m_itemId = item}).frame);
+  for (int64_t item : {5, 20001}) EXPECT_TRUE(itemWithTip(parent, {.m_itemId = item}).frame);
   ScriptCallHost::ReleaseAllItemChild(parent);
 }
 

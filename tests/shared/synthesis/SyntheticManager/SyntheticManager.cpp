@@ -90,9 +90,9 @@ TEST_F(Synthesis, ARecipeAsksForAllOfItsMaterials) {
   receive(msg::PlayerBaseInfo{.m_level = 90});
   forgetSent();
   EXPECT_EQ(whyNot(*find(cake)), "");
-  EXPECT_FALSE(isCanCompose(*find(cake)));
+  EXPECT_FALSE(canCompose(*find(cake)));
   money(1, 50);
-  EXPECT_TRUE(isCanCompose(*find(cake)));
+  EXPECT_TRUE(canCompose(*find(cake)));
   own(5010, 9);
   money(1, 5000);
   EXPECT_EQ(mostTimes(*find(cake)), 4);
@@ -103,15 +103,15 @@ TEST_F(Synthesis, EachSlotTakesAPieceOfItsOwnTheLeastPreciousFirst) {
       {{.m_id = 1, .m_cfg_id = 101, .m_amount = 1, .m_bind = 1},
        {.m_id = 3, .m_cfg_id = 103, .m_amount = 1}});
   EXPECT_EQ(ids(fill(*find(ring))), (List<int64_t>{1, 0}));  // the crown is of another type
-  EXPECT_FALSE(isCanCompose(*find(ring)));
+  EXPECT_FALSE(canCompose(*find(ring)));
   ornaments({{.m_id = 5, .m_cfg_id = 101, .m_amount = 1}, {.m_id = 4, .m_cfg_id = 101, .m_amount = 1}});
   EXPECT_EQ(ids(fill(*find(ring))), (List<int64_t>{4, 5}));  // unbound ones first
   EXPECT_EQ(ids(fitting(*find(ring), 0)), (List<int64_t>{4, 5, 1}));
-  EXPECT_TRUE(isCanCompose(*find(ring)));
+  EXPECT_TRUE(canCompose(*find(ring)));
 
   const Recipe& signet = *find({6, 1, 1, 1, 1});
   rings({{.m_id = 1, .m_cfg_id = 301}, {.m_id = 2, .m_cfg_id = 302}});
-  EXPECT_FALSE(isCanCompose(signet)) << "all of its rings are the same as the first";
+  EXPECT_FALSE(canCompose(signet)) << "all of its rings are the same as the first";
   rings({{.m_id = 3, .m_cfg_id = 301}});
   EXPECT_EQ(ids(fill(signet)), (List<int64_t>{3, 1}));
 }
@@ -134,11 +134,11 @@ TEST_F(Synthesis, WhatFeaturesWithoutASourceHoldIsTakenToo) {
       "SyntItemNew",
       "ID Type2 Type3 Type4 Type5 SyntItem NeedItem\n10 1 1 1 1 402 [[13,0,1,1,3]]\n"
       "13 1 1 1 1 501 [[15,0,1,0,6,2,4]]\n");
-  EXPECT_FALSE(isCanCompose(*find({10, 1, 1, 1, 1})));
+  EXPECT_FALSE(canCompose(*find({10, 1, 1, 1, 1})));
   own(401, 1, BagType::OE1);
   own(501, 1, BagType::Veins);
-  EXPECT_TRUE(isCanCompose(*find({10, 1, 1, 1, 1})));
-  EXPECT_TRUE(isCanCompose(*find({13, 1, 1, 1, 1})));
+  EXPECT_TRUE(canCompose(*find({10, 1, 1, 1, 1})));
+  EXPECT_TRUE(canCompose(*find({13, 1, 1, 1, 1})));
 }
 
 TEST_F(Synthesis, BoundItemsAreUsedWhenTheOthersArentEnough) {
@@ -149,11 +149,11 @@ TEST_F(Synthesis, BoundItemsAreUsedWhenTheOthersArentEnough) {
       {{.m_id = 1, .m_cfg_id = 5010, .m_amount = 3},
        {.m_id = 2, .m_cfg_id = 5010, .m_amount = 5, .m_bind = 1}},
       {}});
-  EXPECT_FALSE(GetWantUseItemIsBind(5010, 3));
-  EXPECT_TRUE(GetWantUseItemIsBind(5010, 4));
-  EXPECT_FALSE(GetWantUseItemIsBind(5010, 9));
+  EXPECT_FALSE(needsBound(5010, 3));
+  EXPECT_TRUE(needsBound(5010, 4));
+  EXPECT_FALSE(needsBound(5010, 9));
 
-  OpenMainPanel(0, pie);
+  openScreen(0, pie);
   tick();
   press("SyntheticMainPanel", "Btn_Compose");
   EXPECT_TRUE(sentNothing());
@@ -207,16 +207,16 @@ TEST_F(Synthesis, WhatARecipeNamesTwiceHasToBeThereForBoth) {
       "1 4 1 1 1 5011 1 [[1,5010,2],[1,5010,3]] [[1,20],[1,30]]\n");
   own(5010, 4);
   money(1, 50);
-  EXPECT_FALSE(isCanCompose(*find(cake)));
+  EXPECT_FALSE(canCompose(*find(cake)));
   own(5010, 5);
-  EXPECT_TRUE(isCanCompose(*find(cake)));
+  EXPECT_TRUE(canCompose(*find(cake)));
   money(1, 49);
-  EXPECT_FALSE(isCanCompose(*find(cake)));
+  EXPECT_FALSE(canCompose(*find(cake)));
 }
 
 TEST_F(Synthesis, WhoMakesWhatIsMissingComesBackToTheRecipe) {
   table("Jump", "ID OpenAction Pram1 Pram2 Pram3 Pram4\n7 131 8 1 1 1\n");
-  OpenMainPanelByIndex(cake);
+  openAt(cake);
   tick();
   press("SyntheticMainPanel", "Recipes/1");
   press("SyntheticMainPanel", "Btn_Compose");
@@ -246,25 +246,25 @@ TEST_F(Synthesis, WhoComposesAnOrnamentIsBackAtTheirsAndThenAtHome) {
 }
 
 TEST_F(Synthesis, RedDotsFollowTheMaterials) {
-  EXPECT_FALSE(MainMenuRedPoint());
+  EXPECT_FALSE(isAnyRed());
   for (int64_t id : {1, 2, 3}) {
     ornaments({{.m_id = id, .m_cfg_id = 101, .m_amount = 1}});
     tick(0.6);
-    EXPECT_FALSE(MainMenuRedPoint()) << "more may come";
+    EXPECT_FALSE(isAnyRed()) << "more may come";
   }
   tick(0.5);
-  EXPECT_EQ(CheckSeaGodEquipCanCompose(), ring);
-  EXPECT_TRUE(PageRedPoint(std::array<int64_t, 1>{8}));
-  EXPECT_FALSE(PageRedPoint(std::array<int64_t, 1>{1}));
+  EXPECT_EQ(redOrnamentRecipe(), ring);
+  EXPECT_TRUE(pageIsRed(std::array<int64_t, 1>{8}));
+  EXPECT_FALSE(pageIsRed(std::array<int64_t, 1>{1}));
 
   seen(8, 1);  // from now on it shows because a great ring beats the empty place
-  EXPECT_TRUE(MainMenuRedPoint());
+  EXPECT_TRUE(isAnyRed());
   receive(msg::GS2U_item_bag_change{23, 100, 0, {{.m_id = 9, .m_cfg_id = 102, .m_amount = 1}}, {}});
   receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = 9}}});
-  RefreshRedPointData();
-  EXPECT_FALSE(MainMenuRedPoint());
+  refreshDots();
+  EXPECT_FALSE(isAnyRed());
   tick(86400);
-  EXPECT_TRUE(MainMenuRedPoint()) << "on another day";
+  EXPECT_TRUE(isAnyRed()) << "on another day";
 }
 
 TEST_F(Synthesis, WhatAnOrnamentMayHaveCountsAsOfTheFirstOrder) {
@@ -282,8 +282,8 @@ TEST_F(Synthesis, WhatAnOrnamentMayHaveCountsAsOfTheFirstOrder) {
   for (auto [worn, isBeaten] : {std::pair(104, true), {105, false}}) {  // by 20 + 5 + 4
     receive(msg::GS2U_item_bag_change{23, 100, 0, {{.m_id = worn, .m_cfg_id = worn, .m_amount = 1}}, {}});
     receive(msg::GS2U_OrnamentPosUpdate{{{.m_pos = 1, .m_uid = worn}}});
-    RefreshRedPointData();
-    EXPECT_EQ(MainMenuRedPoint(), isBeaten);
+    refreshDots();
+    EXPECT_EQ(isAnyRed(), isBeaten);
   }
 }
 
@@ -294,12 +294,12 @@ TEST_F(Synthesis, APieceCountsThoughItIsToldLaterWhatItIsLike) {
       "2 1 1 1 1 201 1 [[2,202,1,4,0,1,3,0]] 1 5\n");
   table("Item", "ID DetailedType BagType SynthesisGroup ItemType\n202 1 1 [5] 8\n");
   opens({127});
-  EXPECT_FALSE(MainMenuRedPoint());
+  EXPECT_FALSE(isAnyRed());
   own(202, 1);
-  EXPECT_FALSE(MainMenuRedPoint());
+  EXPECT_FALSE(isAnyRed());
   receive(msg::GS2U_EqUpdate{{{.m_equid = 202, .m_cfg_id = 202, .m_character = 3}}});
   tick(1.1);
-  EXPECT_TRUE(MainMenuRedPoint());
+  EXPECT_TRUE(isAnyRed());
 }
 
 TEST_F(Synthesis, AnotherCareerHasOtherRecipes) {
@@ -307,40 +307,40 @@ TEST_F(Synthesis, AnotherCareerHasOtherRecipes) {
       "SyntItemNew",
       "ID Type2 Type3 Type4 Type5 SyntItem ItemNum NeedItem IsShowRed Group\n2 1 1 2 1 201 1 [] 1 0\n");
   opens({127});
-  EXPECT_FALSE(MainMenuRedPoint());
+  EXPECT_FALSE(isAnyRed());
   receive(msg::PlayerBaseInfo{.m_career = 1005, .m_level = 80});
-  EXPECT_TRUE(MainMenuRedPoint());
+  EXPECT_TRUE(isAnyRed());
 }
 
 TEST_F(Synthesis, ALevelOpensRecipes) {
   own(5010, 2);
   money(1, 50);
   tick(1);
-  EXPECT_FALSE(MainMenuRedPoint());
+  EXPECT_FALSE(isAnyRed());
   receive(msg::PlayerBaseInfo{.m_career = 1004, .m_level = 90});
-  EXPECT_TRUE(MainMenuRedPoint());
+  EXPECT_TRUE(isAnyRed());
   money(1, 49);
-  EXPECT_FALSE(MainMenuRedPoint());
+  EXPECT_FALSE(isAnyRed());
 }
 
 TEST_F(Synthesis, TheScreenOpensWhereItIsWanted) {
-  PushCallFunction("SyntheticManager.OpenMainPanelByGetWayCfgId", std::array<Value, 3>{5012, 1, 4});
+  callByPath("SyntheticManager.OpenMainPanelByGetWayCfgId", std::array<Value, 3>{5012, 1, 4});
   tick();
   EXPECT_TRUE(shows("Pie"));
   int64_t left = 0;
-  OpenMainPanel(102, {}, [&] { ++left; });
+  openScreen(102, {}, [&] { ++left; });
   tick();
   EXPECT_TRUE(shows("Great ring"));
   press("SyntheticMainPanel", "Btn_Quit");
   EXPECT_EQ(left, 1);
-  OpenMainPanelByIndex();  // where it was left
+  openAt();  // where it was left
   tick();
   EXPECT_TRUE(shows("Great ring"));
 
-  OpenMainPanel(102, {}, [&] { ++left; });
+  openScreen(102, {}, [&] { ++left; });
   tick();
   SyntheticMainPanel.Hide();  // the player went for materials, and opens it from the menu later
-  OpenMainPanelByIndex();
+  openAt();
   tick();
   press("SyntheticMainPanel", "Btn_Quit");
   EXPECT_EQ(left, 1);
@@ -351,7 +351,7 @@ TEST_F(Synthesis, PiecesArePutInByHandAndStayWhenTheyComeBack) {
       {{.m_id = 1, .m_cfg_id = 101, .m_amount = 1},
        {.m_id = 2, .m_cfg_id = 101, .m_amount = 1},
        {.m_id = 3, .m_cfg_id = 101, .m_amount = 1}});
-  OpenMainPanel(102);
+  openScreen(102);
   tick();
   auto sendsPieces = [&] {
     press("SyntheticMainPanel", "Btn_Compose");
@@ -388,12 +388,12 @@ TEST_F(Synthesis, AnAnswerLeavesThePiecesForAnotherRecipe) {
   opens({223});
   ornaments({{.m_id = 1, .m_cfg_id = 101, .m_amount = 1}, {.m_id = 2, .m_cfg_id = 101, .m_amount = 1}});
   rings({{.m_id = 3, .m_cfg_id = 301}, {.m_id = 4, .m_cfg_id = 301}});
-  OpenMainPanel(102);
+  openScreen(102);
   tick();
   press("SyntheticMainPanel", "Fill all places");
   press("SyntheticMainPanel", "Btn_Compose");
   EXPECT_EQ(sent<msg::U2GS_synthic>().m_id, 8);
-  OpenMainPanel(302);
+  openScreen(302);
   tick();
   press("SyntheticMainPanel", "Fill all places");
   receive(msg::GS2U_synthicResult{.m_sucTimes = 1, .m_id = 8, .m_type5 = 1});
@@ -404,25 +404,26 @@ TEST_F(Synthesis, TheServerSaysWhatCameOfIt) {
   receive(msg::GS2U_synthicResult{.m_result = 5, .m_sucTimes = 1});
   EXPECT_NE(floatTexts(), "");
   receive(msg::GS2U_synthicResult{.m_sucTimes = 2, .m_id = 1, .m_type2 = 4, .m_type5 = 1});
-  EXPECT_EQ(floatTexts(), str("You made ", CW::WPZ(3, "Cake"), " x6."));
+  EXPECT_EQ(floatTexts(), str("You made ", CW::inColourOf(3, "Cake"), " x6."));
   receive(msg::GS2U_synthicResult{
       .m_sucTimes = 1, .m_id = 3, .m_type2 = 1, .m_type3 = 2, .m_type4 = 1, .m_type5 = 1});
-  EXPECT_EQ(floatTexts(), str("You made ", CW::WPZ(6, "Sword"), " x1."));  // its page tells the quality
+  EXPECT_EQ(
+      floatTexts(), str("You made ", CW::inColourOf(6, "Sword"), " x1."));  // its page tells the quality
   receive(msg::GS2U_synthicResult{
       .m_sucTimes = 1, .m_id = 12, .m_type2 = 1, .m_type3 = 1, .m_type4 = 1, .m_type5 = 1});
-  EXPECT_EQ(floatTexts(), str("You got ", CW::WPZ(3, "Cake"), " x2 out of it."));
+  EXPECT_EQ(floatTexts(), str("You got ", CW::inColourOf(3, "Cake"), " x2 out of it."));
 
   receive(msg::GS2U_synthesize_holy_wing_suc_times{{4, 7}});
   receive(msg::GS2U_synthesize_holy_wing_ret{.m_cfg_id = 5011, .m_type5 = 2, .m_suc_times = 8});
-  EXPECT_EQ(GetHolyWingSuccessCount(1), 4);
-  EXPECT_EQ(GetHolyWingSuccessCount(2), 8);
-  EXPECT_EQ(GetHolyWingSuccessCount(3), 0);
+  EXPECT_EQ(wingSuccessesOf(1), 4);
+  EXPECT_EQ(wingSuccessesOf(2), 8);
+  EXPECT_EQ(wingSuccessesOf(3), 0);
   opens({131, 363});
-  OpenMainPanel(0, {11, 1, 1, 1, 2});
+  openScreen(0, {11, 1, 1, 1, 2});
   tick();
   EXPECT_FALSE(sees("SyntheticMainPanel", "Successes")) << "nobody makes wings yet";
   receive(msg::GS2U_ActivityOpenList{.m_activity_list = {{462}}});
-  OpenMainPanel(0, {11, 1, 1, 1, 2});
+  openScreen(0, {11, 1, 1, 1, 2});
   tick();
   EXPECT_EQ(read("SyntheticMainPanel", "Successes"), "Times it worked so far: 8");
   receive(msg::GS2U_synthesize_holy_wing_ret{.m_type5 = 1 << 30, .m_suc_times = 8});
@@ -433,7 +434,7 @@ TEST_F(Synthesis, TheServerSaysWhatCameOfIt) {
 
 TEST_F(Synthesis, SeveralAreComposedAtOnce) {
   own(5010, 12);
-  OpenMainPanel(0, pie);
+  openScreen(0, pie);
   tick();
   press("SyntheticMainPanel", "Btn_Batch");
   tick();

@@ -17,7 +17,7 @@
 namespace {
 
 using standIns::answer, standIns::asked, standIns::Feature;
-using UIJumpManager::CheckJump, UIJumpManager::Jump, UIJumpManager::JumpUI;
+using UIJumpManager::verdictOn, UIJumpManager::jumpTo, UIJumpManager::jumpToFunction;
 
 constexpr char path[] = "tests/features/jumps";
 const Feature<1> genius(path, "GeniusSkillManager", "RequestOpenGeniusSkillMainPanel");
@@ -34,7 +34,7 @@ struct Jumps : InGame {
   // What the features were asked, after an "x" if the caller's screen has closed.
   std::string jump(int64_t id, int64_t extra = 0) {
     asked.clear();
-    Jump(id, {[] { asked += "x "; }, [] { asked += "back"; }}, extra);
+    jumpTo(id, {[] { asked += "x "; }, [] { asked += "back"; }}, extra);
     return asked + floatTexts();
   }
 };
@@ -54,7 +54,7 @@ TEST_F(Jumps, PassTheGatesOfTheirRow) {
   EXPECT_EQ(jump(1), "x ");
   sent<msg::U2GS_AshuraState>();
   EXPECT_EQ(jump(2), notYet) << "the server switch is off";
-  EXPECT_EQ(CheckJump(2), UIJumpManager::switchedOff);
+  EXPECT_EQ(verdictOn(2), UIJumpManager::switchedOff);
   EXPECT_EQ(jump(3), "Cross-server war opens at level 80.") << "what it is a part of is locked";
   EXPECT_EQ(jump(4), "From level 99 on") << "the caller's screen stays";
   EXPECT_EQ(jump(9), "x ");
@@ -65,7 +65,7 @@ TEST_F(Jumps, PassTheGatesOfTheirRow) {
         "ID"
         "nil"})
     EXPECT_TRUE(logged(text)) << text;
-  EXPECT_TRUE(CheckJump(0) == UIJumpManager::goes && CheckJump(8) == UIJumpManager::unknown);
+  EXPECT_TRUE(verdictOn(0) == UIJumpManager::goes && verdictOn(8) == UIJumpManager::unknown);
 }
 
 TEST_F(Jumps, LeadBackWhereNothingIsOpenToday) {
@@ -165,7 +165,7 @@ TEST_P(EveryJump, ArrivesOrSaysWhyNot) {
     headless::closeScreens();
     forgetSent();
     floatTexts();
-    Jump(first + id, {[&, id] { ++left[id]; }, [&, id] { ++back[id]; }});
+    jumpTo(first + id, {[&, id] { ++left[id]; }, [&, id] { ++back[id]; }});
     tick(0.25);
     const bool reads = !floatTexts().empty(), arrives = !headless::openScreens().empty() || !sentNothing();
     EXPECT_TRUE(left[id] == back[id] ? reads : left[id] && arrives) << id;
@@ -193,7 +193,7 @@ struct JumpsFromAbove : Jumps {
     tick();
   }
   void go(int64_t functionId, const WayBack& way = NewChatManager::Chat_SettingPanel.around()) {
-    JumpUI(functionId, way);
+    jumpToFunction(functionId, way);
     tick();
   }
   void quit(std::string_view screen) {
@@ -243,13 +243,13 @@ TEST_F(JumpsFromAbove, MayLeadToAScreenThatIsOpen) {
 }
 
 TEST_F(JumpsFromAbove, WhoeverStaysKeepsAll) {
-  JumpUI(friends);
+  jumpToFunction(friends);
   EXPECT_TRUE(isOpen("Chat_HornInput") && isOpen("Chat_SettingPanel"));
 }
 
 // A feature that is there offers what jumps ask of it.
 TEST_F(InGame, EveryFunctionCanBeJumpedTo) {
-  for (int64_t id = 1; id < 1100; ++id) JumpUI(id);
+  for (int64_t id = 1; id < 1100; ++id) jumpToFunction(id);
   EXPECT_FALSE(logged("missing: "));
 }
 

@@ -31,7 +31,7 @@ struct FlameDemon : LoggedIn {
     at(19 * hour);
     logIn();
     opens({23});
-    BenefitManager::SetActivityOpenList(104, true);
+    BenefitManager::setSwitch(104, true);
     forgetSent();
   }
 
@@ -73,8 +73,8 @@ TEST_F(FlameDemon, TheStripCountsDownToTheFight) {
 
 TEST_F(FlameDemon, ItsScreenOpensForWhoeverWantedIt) {
   int back = 0;
-  RequestOpenPanel([&] { ++back; });
-  askInfo();  // the assistant asks as well
+  openOnceTold([&] { ++back; });
+  askStanding();  // the assistant asks as well
   tellHours();
   EXPECT_TRUE(isOpen("YanmoMainModelPanel"));
   EXPECT_EQ(read("YanmoMainPanel", "Hours"), "03-02 20:00-20:30");
@@ -87,19 +87,19 @@ TEST_F(FlameDemon, ItsScreenOpensForWhoeverWantedIt) {
   tellHours();
   EXPECT_FALSE(isOpen("YanmoMainPanel")) << "nobody asked";
 
-  RequestOpenPanel([&] { ++back; });
+  openOnceTold([&] { ++back; });
   enter(elsewhere);
   tellHours();
   EXPECT_FALSE(isOpen("YanmoMainPanel")) << "the player has gone on";
 
-  EXPECT_EQ(start_time(), starts);
+  EXPECT_EQ(startsAt(), starts);
   at(24 * hour + 1);
-  EXPECT_EQ(start_time(), 0) << "the next one has to be asked for";
+  EXPECT_EQ(startsAt(), 0) << "the next one has to be asked for";
 }
 
 TEST_F(FlameDemon, WhoeverMayEntersOnce) {
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_name = "Mira", .m_career = 1004, .m_level = 81});
-  RequestOpenPanel();
+  openOnceTold();
   tellHours();
   forgetSent();
   EXPECT_TRUE(sees("YanmoMainPanel", "Btn_Guide")) << "not there today";
@@ -224,7 +224,7 @@ TEST_F(FlameDemon, ADetourFromItsAwardsLeadsBackToThem) {
   table("Jump", "ID OpenAction\n7 182");
   opens({23, 182});
   int back = 0;
-  RequestOpenPanel([&] { ++back; });
+  openOnceTold([&] { ++back; });
   tellHours();
   press("YanmoMainPanel", "Btn_Rewards");
   tick();
@@ -260,7 +260,7 @@ TEST_F(FlameDemon, KillsAreListedAwardByAward) {
   EXPECT_EQ(column("YanmoRankPanel", "Kills/List", "Name"), "＜b>Tom|Una");
   receive(msg::GS2U_YanMoLuckRankSync{{{.m_time = 5, .m_player_name = "Ida"}}});
   EXPECT_TRUE(sees("YanmoRankPanel", "Kills")) << "what the player looks at stays";
-  FBManager::SwitchAccount();
+  FBManager::switchAccount();
   EXPECT_TRUE(kills().empty() && lucky().empty());
 }
 

@@ -71,7 +71,7 @@ struct Hub : Game {
     forgetSent();
   }
   void open(int64_t tab = pet, int64_t used = 0, int64_t stars = 3) {
-    OpenAcquireMainPanel(tab);
+    openHubTab(tab);
     tick();
     sent<msg::U2GS_ActiveExtendDungeonInfo>();
     sent<msg::U2GS_DungeonTeamExpInfo>();  // for the dot of the demon square
@@ -97,22 +97,22 @@ struct Hub : Game {
 
 TEST_F(Hub, ShowsTheOpenTabsOfOneGroup) {
   open();
-  EXPECT_EQ(GetPanelList().size(), 1);  // the mounts' switch is off
+  EXPECT_EQ(shownTabs().size(), 1);  // the mounts' switch is off
   EXPECT_TRUE(isOpen(branch));
   EXPECT_EQ(column(branch, "Difficulty/List", "Text"), "Easy|Normal|Hard");
   press("AcquireMainPanel", "Btn_Quit");
   EXPECT_FALSE(isOpen(branch));
 
   open(treasury);
-  EXPECT_EQ(GetPanelList().size(), 4);
+  EXPECT_EQ(shownTabs().size(), 4);
   press("AcquireMainPanel", "Elite dungeons");
   EXPECT_FALSE(isOpen(branch)) << "the elite dungeons have a screen of their own";
   press("AcquireMainPanel", "Treasury");
   EXPECT_TRUE(isOpen(branch));
-  OpenAcquireMainPanel(mount);
+  openHubTab(mount);
   EXPECT_EQ(floatTexts(), "This isn't open yet.");
   press("AcquireMainPanel", "Elite dungeons");
-  BenefitManager::SetActivityOpenList(tab(elite)->serviceId, false);
+  BenefitManager::setSwitch(tab(elite)->serviceId, false);
   EXPECT_TRUE(isOpen(branch)) << "the player goes on with what is left";
 }
 
@@ -121,8 +121,8 @@ TEST_F(Hub, CountsOfTheUnchartedTrialAreNotItsOwn) {
   receive(msg::GS2U_ActiveExtendDungeonInfo{
       {{pet, 2, 2, 0, {{2340001}}}, {pet, 0, 9, 0, {{moor}}}, {pet, 0, 8}}});
   EXPECT_EQ(countsOf(pet).m_maxFightCount, 2);
-  EXPECT_FALSE(showPoint(pet));
-  EXPECT_EQ(GetAcquireTransData(pet).size(), 2) << "nor are its dungeons";
+  EXPECT_FALSE(isTabRed(pet));
+  EXPECT_EQ(allDungeons(pet).size(), 2) << "nor are its dungeons";
 }
 
 TEST_F(Hub, ADungeonOfAnotherWeekdayIsntRedWhicheverGroupShows) {
@@ -131,17 +131,17 @@ TEST_F(Hub, ADungeonOfAnotherWeekdayIsntRedWhicheverGroupShows) {
   for (auto [date, isRed] : {std::pair{1772445600, true}, {1772532000, false}}) {  // a Monday and a Tuesday
     timer::set_cur_ser_time(date);
     for (int64_t shown : {pet, treasury}) {
-      OpenAcquireMainPanel(shown);
-      EXPECT_EQ(showPoint(pet), isRed) << date << " " << shown;
+      openHubTab(shown);
+      EXPECT_EQ(isTabRed(pet), isRed) << date << " " << shown;
     }
   }
 }
 
 TEST_F(Hub, OpensOnAnotherTabWhileItShows) {
   open();
-  OpenAcquireMainPanel(mount);
+  openHubTab(mount);
   EXPECT_EQ(floatTexts(), "This isn't open yet.");
-  EXPECT_EQ(GetCurrIndex(), pet) << "the tab that shows stays the current one";
+  EXPECT_EQ(chosenTab(), pet) << "the tab that shows stays the current one";
   open(treasury);
   press("AcquireMainPanel", "Elite dungeons");
 }
@@ -160,7 +160,7 @@ TEST_F(Hub, ATabWhosePageWasRefusedCanBePressedAgain) {
 TEST_F(Hub, WhoeverIsLedToATabThatIsClosedStaysWhereTheyAre) {
   table("Jump", "ID OpenAction Pram1\n4 152 2\n");  // its switch is off
   bool isThere = true;
-  UIJumpManager::Jump(4, {[&] { isThere = false; }, [&] { isThere = true; }});
+  UIJumpManager::jumpTo(4, {[&] { isThere = false; }, [&] { isThere = true; }});
   EXPECT_EQ(floatTexts(), "This isn't open yet.");
   EXPECT_TRUE(isThere);
 }
@@ -178,7 +178,7 @@ TEST_F(Hub, AnArgumentIsForTheTabThatItOpens) {
     receive(msg::GS2U_DungeonDragonInfoRet{0, 2, 0, {{2510001}, {2510002}}});
     return chosenDungeon(secret);
   };
-  OpenAcquireMainPanel(secret, {}, 2510001);
+  openHubTab(secret, {}, 2510001);
   tick();
   forgetSent();
   tell(0);
@@ -226,13 +226,13 @@ TEST_F(Hub, TheChosenDifficultyIsRunThoughTheWayHasLedThroughTheHubOnceMore) {
          {.m_type = treasury, .m_maxFightCount = 2, .m_dungeonList = {{2380001}}}}});
   };
   for (const int64_t through : {pet, treasury}) {
-    OpenAcquireMainPanel();
+    openHubTab();
     tick();
     tell();
     press(branch, "Difficulty/List/0");
     const WayBack way = wayFrom(branch);
     way.leave();
-    OpenAcquireMainPanel(through, way.back);
+    openHubTab(through, way.back);
     tick();
     tell();
     press("AcquireMainPanel", "Btn_Quit");
@@ -246,7 +246,7 @@ TEST_F(Hub, TheChosenDifficultyIsRunThoughTheWayHasLedThroughTheHubOnceMore) {
 
 TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   open();
-  EnterAcquireMap(2340001);
+  openBattleInfo(2340001);
   EXPECT_EQ(read("AcquireBattleInfoPanel", "Info/Name"), "Den");
   EXPECT_EQ(headless::scene().asked.back(), "SetCombatWait true");
   tick(6);
@@ -258,11 +258,11 @@ TEST_F(Hub, TheFightShowsItsWavesAndEndsInTheHub) {
   GS2U_MonsterTotalWave(5);
   GS2U_MonsterDeadWave(2.2);
   EXPECT_EQ(read("AcquireBattleInfoPanel", "Info/Wave"), "3/5");
-  CloseAcquirePanel();
+  closeHub();
   receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
   EXPECT_FALSE(isOpen("AcquireBattleInfoPanel"));
-  EXPECT_EQ(GetWaveNum().current, 1);
-  EnterAcquireMap(2380001);
+  EXPECT_EQ(currentWaves().current, 1);
+  openBattleInfo(2380001);
   EXPECT_TRUE(isOpen("StorehouseBattleInfoPanel"));
   unseen([&] { receive(msg::GS2U_DeathGoblinNum{3}); });
   EXPECT_TRUE(isOpen("ChallengeNormalSettlePanel")) << "it covers others itself, and is there again";
@@ -289,7 +289,7 @@ TEST_F(Hub, WhoIsLetInAgainAfterALostConnectionHasBeatenTheSameFoes) {
   enter();
   GS2U_MonsterTotalWave(5);  // is told anew
   EXPECT_EQ(goblins(), "3/0");
-  EXPECT_EQ(GetWaveNum().current, 2);
+  EXPECT_EQ(currentWaves().current, 2);
   enter();
   EXPECT_FALSE(sees("StorehouseBattleInfoPanel", "Info/Goblins")) << "another run";
 }
@@ -308,7 +308,7 @@ TEST_F(Hub, TheWayOutOfARunLeadsThroughTheHubOrPastIt) {
   };
   wins(2340001);
   EXPECT_TRUE(isOpen("AcquireMainPanel"));
-  OpenAcquireMainPanel(GetCurrIndex());  // as who comes back from getting more
+  openHubTab(chosenTab());  // as who comes back from getting more
   tick();
   forgetSent();
   press("AcquireMainPanel", "Btn_Quit");
@@ -316,16 +316,16 @@ TEST_F(Hub, TheWayOutOfARunLeadsThroughTheHubOrPastIt) {
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
   tick();
   EXPECT_TRUE(isOpen("AcquireMainPanel")) << "the city didn't let them in";
-  CloseAcquirePanel();
+  closeHub();
 
-  BenefitManager::SetActivityOpenList(tab(treasury)->serviceId, false);
+  BenefitManager::setSwitch(tab(treasury)->serviceId, false);
   wins(2380001);
   EXPECT_FALSE(isOpen("AcquireMainPanel"));
   sent<msg::U2GS_RequestEnterMap>();
 
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2380001});  // the same one, from its start
   tick(1);
-  OpenAcquireMainPanel(pet);
+  openHubTab(pet);
   tick();
   forgetSent();
   press("AcquireMainPanel", "Btn_Quit");
@@ -455,7 +455,7 @@ TEST_F(Hub, ASweepWhoseRunsComeOnAnotherMapCanBeAskedForAgain) {
 TEST_F(Hub, ASweepCallsBossesWhenThePlayerWantsThemToday) {
   money(0, 100);
   receive(msg::GS2U_VipInfoSync{.m_lv = 1, .m_expire_time = 1});
-  OneKeyKillBtnClick([] {
+  offerSweeps([] {
     return OneKeyKillRecord{
         .m_tab = demonicHunting,
         .m_curCount = 3,
@@ -464,7 +464,8 @@ TEST_F(Hub, ASweepCallsBossesWhenThePlayerWantsThemToday) {
   });
   tick();
   toggle("NewConfirm", "Toggle");
-  EXPECT_EQ(PlayerPrefs::GetInt(str("OneKeyKillCallBoss", 5, PlayerInfo::me().id, timer::ServerDay())), 1);
+  EXPECT_EQ(
+      PlayerPrefs::GetInt(str("OneKeyKillCallBoss", 5, PlayerInfo::me().id, timer::daysSinceOpening())), 1);
   sure();
   EXPECT_EQ(sent<msg::U2GS_OneKeyMopUp>().m_callBossNum, 4);
 }
@@ -480,7 +481,7 @@ TEST_F(Hub, ASweepWhoseRunsWereRefusedIsOver) {
   receive(msg::GS2U_GenErrorNotify{7});
   tick(11);
   sent<msg::U2GS_OneKeyMopUp>();  // the server decides how many there are
-  AddCountClick(pet);
+  offerRuns(pet);
   tick();
   press("VipBuyCountPanel", "BuyBtn");
   sent<msg::U2GS_buyDungeonFightCount>();
@@ -675,12 +676,12 @@ TEST_F(Hub, SecretDungeonsAndTheSeaShareTheirRuns) {
   sure();
   receive(msg::GS2U_MopUpCopyMapResult{.m_dungeonID = 2510001, .m_exp = 9});
   EXPECT_EQ(SecretCopyManager::counts().left(), 0);
-  EXPECT_FALSE(showPoint(secret));
+  EXPECT_FALSE(isTabRed(secret));
   receive(msg::GS2U_buyDungeonFightCountResult{0, 2510001, 1});
   EXPECT_EQ(SecretCopyManager::counts().left(), 1);
   for (const int64_t level : {39, 40, 80}) {
     receive(msg::PlayerBaseInfo{.m_id = 1, .m_career = 1004, .m_level = level});
-    EXPECT_EQ(showPoint(secret), level >= 40);
+    EXPECT_EQ(isTabRed(secret), level >= 40);
   }
 
   back();
@@ -722,16 +723,16 @@ TEST_F(Hub, WhoeverGoesToAnotherTabForWhatTheyLackComesBackToTheirs) {
       tell(0);
       receive(msg::GS2U_DungeonDragonInfoRet{1, 2, 0, {{2510001, 3}}});
     };
-    OpenAcquireMainPanel(secret, [&] { wentBack = true; });
+    openHubTab(secret, [&] { wentBack = true; });
     shows();
     press("AcquireMainPanel", str("ComUI_currencyBar_", what, "/addBtn"));
     tick();
     press("GainWayPanel", "Btn_Go");
     shows();
-    EXPECT_EQ(GetCurrIndex(), treasury);
+    EXPECT_EQ(chosenTab(), treasury);
     press("AcquireMainPanel", "Btn_Quit");
     shows();
-    EXPECT_EQ(GetCurrIndex(), secret) << what;
+    EXPECT_EQ(chosenTab(), secret) << what;
     EXPECT_TRUE(isOpen("SecretCopyPanel"));
     press("AcquireMainPanel", "Btn_Quit");
     EXPECT_TRUE(wentBack) << what;
