@@ -28,7 +28,7 @@
 #include "host/GameSceneManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/Hosting.h"
@@ -254,7 +254,7 @@ void Commands::runOrPress(std::string_view line) {
     run(find(pressing), str(pressing, ' ', line));
   } catch (const headless::NotThere& missing) {
     if (!command && isBegun(line)) find(line);
-    if (AcquireManager::AcquireMainPanel.isOpen() && !FBManager::isMainCity())  // the list after a fight
+    if (AcquireManager::AcquireMainPanel.isOpen() && !DungeonManager::isMainCity())  // the list after a fight
       throw std::invalid_argument(str(missing.what(), "; back leads out of ", headless::placeName()));
     throw std::invalid_argument(str(missing.what(), "; help lists what else you can do"));
   }
@@ -350,7 +350,7 @@ void Commands::handOver() {
 }
 
 bool Commands::isAskedAnew() const {
-  return !AiFridayMgr::isHosted() &&  // which answers by itself
+  return !AssistantManager::isHosted() &&  // which answers by itself
          !std::ranges::includes(questions_, headless::openQuestions());
 }
 

@@ -8,7 +8,7 @@
 #include "core/lookUp.h"
 #include "core/str.h"
 #include "core/timer.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "headless/MapTriggers.h"
 #include "headless/Overlap.h"
 #include "headless/Show.h"
@@ -21,7 +21,7 @@
 #include "schema/Host.h"
 #include "schema/Schedule.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/NoticeScreens.h"
@@ -74,7 +74,7 @@ constexpr int64_t bountiesADay = 20;
 
 // Bounties that are fights of their own: the assistant passes them over, and goes on with the others.
 bool isPassedOver(const TaskRow& row) {
-  return row.type == bounty && row.target_type == dungeon && AiFridayMgr::isHosted();
+  return row.type == bounty && row.target_type == dungeon && AssistantManager::isHosted();
 }
 
 // The task of that type which follows, by level; after the last one the first again, but the story ends. Other tasks than
@@ -268,7 +268,7 @@ bool Errands::hearOut() {
   constexpr int64_t day = 24;
   const int64_t from = row.target_num2, hours = row.target_num3;
   if (hours && (known_[player_].hour + day - from) % day >= hours) CommonNotice::floatText(said("_0"));
-  else if (AiFridayMgr::isHosted()) answers(1)();
+  else if (AssistantManager::isHosted()) answers(1)();
   else
     CommonUI::openNpcDialogue(
         row.target_num1, said(), {{said("_1"), answers(1)}, {said("_2"), answers(2), "yellow"}});
@@ -277,9 +277,9 @@ bool Errands::hearOut() {
 
 // While the assistant plays, nobody is there to say that they want to go into a task's dungeon, or to lead out of it.
 bool Errands::playStory() {
-  if (!AiFridayMgr::isHosted()) return false;
-  if (FBManager::map().ai == MapAi::mainLine && !servers_.fights()) {
-    FBManager::U2GS_RequestEnterMap();
+  if (!AssistantManager::isHosted()) return false;
+  if (DungeonManager::map().ai == MapAi::mainLine && !servers_.fights()) {
+    DungeonManager::U2GS_RequestEnterMap();
     return true;
   }
   if (!headless::openQuestions().contains(ScriptCallHost::phrase("AutoExport1927"))) return false;

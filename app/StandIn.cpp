@@ -13,7 +13,7 @@
 #include "headless/Networker.h"
 #include "host/BattleManager.h"
 #include "host/Buffs.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/LoginState.h"

@@ -17,7 +17,7 @@
 #include "screens/PanelScript.h"
 #include "screens/tabs.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
@@ -47,7 +47,7 @@ bool telling::isAsking() {
 bool telling::hidesMenu() {
   const auto screens = headless::openScreens();
   const auto menu = lookUp(screens, "NewMainMenuPanel", &headless::OpenScreen::name);
-  return PlayerInfo::me().id && FBManager::isMainCity() && !(menu && menu->shown);
+  return PlayerInfo::me().id && DungeonManager::isMainCity() && !(menu && menu->shown);
 }
 
 std::string telling::harmless(std::string text) {
@@ -137,7 +137,7 @@ static bool foldsForFights(std::string_view menu) {
 
 // The menu hides while somebody talks, and folds up for a fight. Whoever plays knows it when it is back.
 void Commands::recognizeMenus() {
-  const bool arrives = map_ != headless::scene().mapId, isHome = FBManager::isCity();
+  const bool arrives = map_ != headless::scene().mapId, isHome = DungeonManager::isCity();
   const bool opensWindow = std::ranges::any_of(
       happened_.shown, [](const std::string& screen) { return !isEmpty(screen) && !isMenu(screen); });
   for (size_t i = 0; i < happened_.shown.size(); ++i) {
@@ -211,7 +211,7 @@ bool Commands::tellChanges() {
 
 bool Commands::isTold(std::string_view screen) const {
   if (screen.starts_with("NullPanel")) return false;  // holds a part of another screen
-  if (byHand_ && !traces && !FBManager::isCity() && foldsForFights(headless::nameOf(screen)))
+  if (byHand_ && !traces && !DungeonManager::isCity() && foldsForFights(headless::nameOf(screen)))
     return false;  // what is new there they read when they are back
   return traces ? !brief || !isMenu(screen) : !headless::isPicture(screen);
 }
@@ -314,7 +314,7 @@ bool Commands::tellWayBack() {
 bool Commands::tellArrival() {
   const std::string place = headless::placeName();
   if (place.empty() || servers_.fights()) return servers_.fights();  // a fight is told of by itself
-  out_ << (FBManager::isMainCity() ? "Back: " : "You are there: ") << place << "\n";
+  out_ << (DungeonManager::isMainCity() ? "Back: " : "You are there: ") << place << "\n";
   return true;
 }
 

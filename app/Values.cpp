@@ -25,7 +25,7 @@
 #include "schema/ArenaManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/CouplingManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/FunctionFore.h"
 #include "schema/GuideManager.h"
 #include "schema/SocialManager.h"

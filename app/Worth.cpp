@@ -5,13 +5,13 @@
 #include "features/achievements/AchievementManager.h"
 #include "features/astrolabes/AstrolabeManager.h"
 #include "features/bloodlines/BloodSourceManager.h"
-#include "features/collection/TujianManager.h"
+#include "features/collection/AlbumManager.h"
 #include "features/companions/HolyWingsManager.h"
 #include "features/companions/WingManager.h"
+#include "features/constellations/ConstellationManager.h"
 #include "features/constellations/Guards.h"
-#include "features/constellations/XZManager.h"
 #include "features/couples/keepsakes/KeepSakeManager.h"
-#include "features/darkflame/AnYanEquipManager.h"
+#include "features/darkflame/DarkFlameManager.h"
 #include "features/deepholies/cast.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "features/gods/DragonGodPanelManager.h"
@@ -19,21 +19,21 @@
 #include "features/horcruxes/HorcruxManager.h"
 #include "features/ladder/trophies/King1V1TrophyDevelopManager.h"
 #include "features/ornaments/OrnamentManager.h"
-#include "features/seats/SWManager.h"
+#include "features/seats/SeatManager.h"
 #include "features/shield/HolyShieldManager.h"
 #include "features/souls/GatherSoulManager.h"
 #include "features/souls/RuneManager.h"
 #include "host/Items.h"
+#include "schema/AlbumManager.h"
 #include "schema/EmojiPanelManager.h"
 #include "schema/GuildManager.h"
 #include "schema/HolyShieldManager.h"
 #include "schema/HolyVeinsManager.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PetManager.h"
-#include "schema/SWManager.h"
+#include "schema/SeatManager.h"
 #include "schema/SkillManager.h"
 #include "schema/TitleManager.h"
-#include "schema/TujianManager.h"
 #include "schema/WingManager.h"
 #include "shared/artifacts/pages.h"
 #include "shared/attributes/BattleValueManager.h"
@@ -87,9 +87,10 @@ int64_t companions(WhatGrows kind) {
 
 int64_t constellations() {
   return sumOf(ConstellationBaseData.rows(), [](const auto& row) {
-    const auto lit = XZManager::find(row.ID);
-    return lit && lit->isActive ? of(XZManager::attributes(*lit)) + XZManager::guardsBattleValue(*lit)
-                                : int64_t{0};
+    const auto lit = ConstellationManager::find(row.ID);
+    return lit && lit->isActive
+               ? of(ConstellationManager::attributes(*lit)) + ConstellationManager::guardsBattleValue(*lit)
+               : int64_t{0};
   });
 }
 
@@ -232,8 +233,8 @@ int64_t others(StandIn& servers) {
     all += science.m_level;
   for (const auto& talent : servers.latest<msg::GS2U_divine_talent_info>().m_info_list)
     all += talent.m_point + talent.m_star;
-  if (const int64_t step = SWManager::ownStep())  // the highest is 1
-    all += SWManager::stepsOf(SWManager::ownKind()) + 1 - step;
+  if (const int64_t step = SeatManager::ownStep())  // the highest is 1
+    all += SeatManager::stepsOf(SeatManager::ownKind()) + 1 - step;
   for (const auto& places :
        {servers.latest<msg::GS2U_MolingEqUpdate>().m_eqs, servers.latest<msg::GS2U_YilingEqUpdate>().m_eqs,
         servers.latest<msg::GS2U_ShoulingEqUpdate>().m_eqs})
@@ -278,12 +279,12 @@ const struct Part {
     }},
     {constellations},
     {astrolabes, 3},
-    {[] { return of(TujianManager::allAttributes()); }, 9},
+    {[] { return of(AlbumManager::allAttributes()); }, 9},
     {keepsakes},
     {guardians},
-    {[] { return of(AnYanEquipManager::totalAttributes()); }},
+    {[] { return of(DarkFlameManager::totalAttributes()); }},
     {dragonFire},
-    {[] { return of(DeepHolyMrg::baseAttributes()) + of(DeepHolyMrg::castAttributes()); }},
+    {[] { return of(DeepHolyManager::baseAttributes()) + of(DeepHolyManager::castAttributes()); }},
     {gods, 8},
     {[] {
       return sumOf(

@@ -2,7 +2,7 @@
 
 #include "core/start.h"
 #include "core/str.h"
-#include "features/assistant/AiFridayHost.h"
+#include "features/assistant/AssistantHost.h"
 #include "features/assistant/HostJob.h"
 #include "features/bosses/Hunting.h"
 #include "headless/ConfigManager.h"
@@ -12,13 +12,13 @@
 #include "schema/CrossServerManager.h"
 #include "schema/DemonSquareManager.h"
 #include "schema/Fight1V1Manager.h"
+#include "schema/FlameDemonManager.h"
 #include "schema/ItemBagBaseClass.h"
+#include "schema/MeleeManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/QiLinManager.h"
+#include "schema/QuizManager.h"
 #include "schema/TheOmenManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "schema/XOManager.h"
-#include "schema/YanmoManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/start/MsgManager.h"
 
@@ -67,8 +67,8 @@ void logInAmongBosses() {
 void bossesToHunt(benchmark::State& state) {
   logInAmongBosses();
   constexpr int64_t ownDemons = 5;
-  if (AiFridayHost::chosen(ownDemons).size() != bosses) state.SkipWithError("not all are listed");
-  for (auto _ : state) benchmark::DoNotOptimize(AiFridayHost::chosen(ownDemons));
+  if (AssistantHost::chosen(ownDemons).size() != bosses) state.SkipWithError("not all are listed");
+  for (auto _ : state) benchmark::DoNotOptimize(AssistantHost::chosen(ownDemons));
   headless::config::clearTables();
 }
 BENCHMARK(bossesToHunt);
@@ -76,7 +76,7 @@ BENCHMARK(bossesToHunt);
 // The search through all jobs, none of which can be played, once the server has told what they need to know.
 void searchForAJob(benchmark::State& state) {
   std::string rows = "ID Set\n";
-  List<AiFridayMgr::Hosted> jobs;
+  List<AssistantManager::Hosted> jobs;
   for (int64_t job = 1; job <= 25; ++job) {
     rows += str(job, " [[8,1],[9,1],[10,1],[11,1]]\n");
     jobs.push_back({job, true});
@@ -88,7 +88,7 @@ void searchForAJob(benchmark::State& state) {
       msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{bounties, 21}, {escorts, 99}}});
   for (auto _ : state) {
     state.PauseTiming();
-    AiFridayHost::start(jobs);
+    AssistantHost::start(jobs);
     headless::net::receive(msg::GS2U_DungeonTeamExpInfo{.m_maxFightCount = 1, .m_fightCount = 1});
     for (int64_t kind : {1, 4, 6}) {
       TheOmenManager::askBosses(kind);
@@ -105,10 +105,10 @@ void searchForAJob(benchmark::State& state) {
     headless::net::receive(msg::GS2U_ActiveExtendDungeonInfo{});
     headless::net::sent().clear();
     state.ResumeTiming();
-    AiFridayHost::eachSecond();
+    AssistantHost::eachSecond();
   }
-  AiFridayHost::eachSecond();
-  if (AiFridayHost::doing() != AiFridayMgr::idles) state.SkipWithError("it hasn't come to the end");
+  AssistantHost::eachSecond();
+  if (AssistantHost::doing() != AssistantManager::idles) state.SkipWithError("it hasn't come to the end");
   headless::config::clearTables();
 }
 BENCHMARK(searchForAJob);

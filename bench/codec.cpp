@@ -3,7 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "core/message.h"
-#include "schema/TujianManager.h"
+#include "schema/AlbumManager.h"
 
 using namespace layer;
 

@@ -2,7 +2,7 @@
 
 #include "core/start.h"
 #include "core/str.h"
-#include "features/constellations/XZManager.h"
+#include "features/constellations/ConstellationManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "schema/BenefitManager.h"
@@ -73,9 +73,9 @@ void redDotsOfAllConstellations(benchmark::State& state) {
   headless::net::receive(bags);
   headless::net::receive(pieces);
   headless::net::receive(told);
-  if (!XZManager::isOpen()) state.SkipWithError("constellations are closed");
+  if (!ConstellationManager::isOpen()) state.SkipWithError("constellations are closed");
   for (auto _ : state)
-    if (XZManager::isRed()) return state.SkipWithError("a constellation is red");
+    if (ConstellationManager::isRed()) return state.SkipWithError("a constellation is red");
   headless::config::clearTables();
 }
 BENCHMARK(redDotsOfAllConstellations);

@@ -2,7 +2,7 @@
 
 #include "core/start.h"
 #include "core/str.h"
-#include "features/deepholies/DeepHolyMrg.h"
+#include "features/deepholies/DeepHolyManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
 #include "shared/start/MsgManager.h"
@@ -11,7 +11,7 @@ using namespace layer;
 
 namespace {
 
-using namespace DeepHolyMrg;
+using namespace DeepHolyManager;
 
 // 12 holies that wear 60 pieces, and 200 in store; nothing can be done for any.
 void redDotsOfAllDeepHolies(benchmark::State& state) {

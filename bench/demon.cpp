@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "core/start.h"
-#include "features/activities/demon/YanmoManager/YanmoManager.h"
+#include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/ConfigManager.h"
 #include "headless/Networker.h"
@@ -19,7 +19,7 @@ void ranksOfTheFight(benchmark::State& state) {
   init_script();
   MsgManager::initGlobalMsg();
   MainMenuManager::BattleScenceTeamPanel.Open(false);
-  YanmoManager::openBesideFight();
+  FlameDemonManager::openBesideFight();
   BaseTeamManager::teamArea().setActive(true);  // the player looks at it
   msg::GS2U_YanMoHurtRankSync news{.m_type = 1, .m_my_rank = 30, .m_my_damage = 700'000};
   for (int64_t rank = 1; rank <= 100; ++rank)

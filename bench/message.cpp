@@ -5,7 +5,7 @@
 #include "core/start.h"
 #include "headless/Networker.h"
 #include "schema/BenefitManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 
 using namespace layer;
 

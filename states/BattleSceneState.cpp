@@ -7,7 +7,7 @@
 #include "core/ModuleState.h"
 #include "core/guarded.h"
 #include "core/print.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
@@ -92,7 +92,7 @@ void handOver(const Map& map) {
 constexpr void (*arrivals[])() = {
     ProposeAllLifeManager::openCalledTask, NewChatManager::shortenTalks,   MarryManager::arrangeMainScreens,
     PushItemManager::lookThroughBags,      PushItemManager::applyMapRules, RedEnvelopes::offerAgain,
-    NewChatManager::applyMapRules,         AutohostManager::resumeInCity,  AiFridayMgr::openIcon};
+    NewChatManager::applyMapRules,         AutohostManager::resumeInCity,  AssistantManager::openIcon};
 
 int64_t init_script() {
   Map map{.id = GameSceneManager::mapId()};

@@ -1,9 +1,9 @@
 #include "core/Module.h"
 #include "core/guarded.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/couples/CPDateManager.h"
 #include "features/couples/CouplingManager.h"
+#include "features/couples/DateManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "features/guardians/GuardManager.h"
@@ -25,13 +25,13 @@ namespace MainCityState {
 namespace {
 
 // What features do once the player is in a city.
-constexpr void (*arrivals[])() = {ProposeAllLifeManager::openCalledTask, CPDateManager::leaveForDate,
+constexpr void (*arrivals[])() = {ProposeAllLifeManager::openCalledTask, DateManager::leaveForDate,
                                   NewChatManager::shortenTalks,          GuildManager::askForAll,
                                   MarryManager::arrangeMainScreens,      [] { FindWayManager::resumeWay(); },
                                   PushItemManager::lookThroughBags,      OpenUI::runOnceInCity,
                                   PushItemManager::applyMapRules,        RedEnvelopes::offerAgain,
                                   NewChatManager::applyMapRules,         GuardManager::showExpiryNotice,
-                                  AutohostManager::resumeInCity,         AiFridayMgr::openIcon};
+                                  AutohostManager::resumeInCity,         AssistantManager::openIcon};
 
 int64_t init_script() {
   int64_t map = GameSceneManager::mapId();

@@ -13,7 +13,7 @@
 #include "headless/Screens.h"
 #include "headless/Texts.h"
 #include "headless/Widgets.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GuideManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/LoginState.h"

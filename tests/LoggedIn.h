@@ -3,7 +3,7 @@
 #include "headless/GameStates.h"
 #include "headless/Networker.h"
 #include "host/GameStates.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
 #include "tests/Game.h"
 

@@ -2,7 +2,7 @@
 #include "app/Written.h"
 #include "app/rules/Rule.h"
 #include "core/helper.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/TheOmenManager.h"
 #include "shared/buying/Buying.h"
 #include "shared/buying/PriceLadder.h"

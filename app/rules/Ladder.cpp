@@ -15,7 +15,7 @@
 #include "host/Clock.h"
 #include "schema/AchievementManager.h"
 #include "schema/CommonNotice.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 
 namespace layer {
 

@@ -4,7 +4,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/CommonUI/CurrencyBars.h"
@@ -28,7 +28,7 @@ std::string progressText(int64_t id, const List<int64_t>& condition) {
   if (contains(silent, kind) || (isEndless && !isDoing)) return {};
   const int64_t now = progressOf(id);
   if (isEndless) return str("(", phrase("AutoExport954"), now, ")");
-  return isDoing ? str("(", now, "/", most, ")") : CW::inGreen(str("(", most, "/", most, ")"));
+  return isDoing ? str("(", now, "/", most, ")") : Markup::inGreen(str("(", most, "/", most, ")"));
 }
 
 // All accomplishments by category and class. The first category tells how far the player has come in each.

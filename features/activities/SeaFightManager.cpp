@@ -2,13 +2,13 @@
 
 #include "shared/activities/TimedActivity.h"
 #include "shared/dungeons/MapRule.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/Spot.h"
 
 namespace layer::SeaFightManager {
 
-static const GetItemWayManger::KeepsHere room{roomPanelIsOpen, [] { return panelText(87); }};
+static const ItemWayManager::KeepsHere room{roomPanelIsOpen, [] { return panelText(87); }};
 static const MainMenuEntry entry{
     {.name = "SeaFightBtn",
      .gate = {functionId},

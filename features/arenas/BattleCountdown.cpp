@@ -1,7 +1,7 @@
 #include "features/arenas/BattleCountdown.h"
 
 #include "schema/Host.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 
 namespace layer {
 
@@ -16,7 +16,7 @@ Controls BattleCountdown::controls() {
 
 void BattleCountdown::start() {
   constexpr int64_t usually = 30;
-  const int64_t wait = MapsettingData.Get(FBManager::map().id).orEmpty().SuccessWait;
+  const int64_t wait = MapsettingData.Get(DungeonManager::map().id).orEmpty().SuccessWait;
   leavesIn(double(wait > 0 ? wait : usually));
   result_.Open();
 }

@@ -1,11 +1,11 @@
-#include "features/assistant/AiFridayHost.h"
+#include "features/assistant/AssistantHost.h"
 #include "features/assistant/HostJob.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
 namespace layer {
 
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -17,7 +17,7 @@ class Icon final : public PanelScript {
         {"Button", press([] { openScreen(); }),
          redPoint([] { return rewardIsRed() || offerIsRed() || daySweepIsRed(); })},
         {"Text1", label("AssistantPlay_Text001")},
-        {"InHosting", showsWhile([] { return AiFridayHost::doing() != nothing; })},
+        {"InHosting", showsWhile([] { return AssistantHost::doing() != nothing; })},
         {"InHosting/Image/Text", says(&Icon::doing)},
         {"InHosting/Image/Image", press([] { confirm({}); })},
         {"InHosting/Image/Image/Text", label("AssistantPlay_Text002")},
@@ -29,11 +29,11 @@ class Icon final : public PanelScript {
     on(dotsChanged, [this] { redraw(); });
   }
   void secondUpdate() override {
-    if (isHosted()) AiFridayHost::eachSecond();
+    if (isHosted()) AssistantHost::eachSecond();
   }
 
   static std::string doing() {
-    switch (const int64_t doing = AiFridayHost::doing()) {
+    switch (const int64_t doing = AssistantHost::doing()) {
       case nothing: return "";
       case searches: return phrase("AssistantPlay_Text093");
       case idles: return phrase("AssistantPlay_Text118", phrase("AiHelperText012"));
@@ -45,6 +45,6 @@ class Icon final : public PanelScript {
 
 }  // namespace
 
-SCREEN(AiFridayMgr::AiFridayIcon, Icon)
+SCREEN(AssistantManager::AiFridayIcon, Icon)
 
 }  // namespace layer

@@ -10,7 +10,7 @@
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/HearsVariants.h"
@@ -19,7 +19,7 @@
 
 namespace layer {
 
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 using ScriptCallHost::GetGlobalSetupTextParam2, ScriptCallHost::phrase;
 
 namespace {
@@ -63,7 +63,7 @@ List<ItemCellData> reward() {
 
 std::string amount(const Cost& cost) {
   if (!cost.count) return "0";
-  return cost.enough() ? CW::inGreen(cost.count) : CW::inRed(cost.count);
+  return cost.enough() ? Markup::inGreen(cost.count) : Markup::inRed(cost.count);
 }
 
 class Page final : public PanelScript, public Asks {

@@ -5,7 +5,7 @@
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
@@ -13,7 +13,7 @@
 
 namespace layer {
 
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -117,7 +117,7 @@ class Dialog final : public PanelScript, public Asks {
       if (!wanted.lacksTickets()) return void(agreed());
       say("AiHelperText005");
       const WayBack way = wayBack();
-      GetItemWayManger::show(wanted.what.ticket.item, way);
+      ItemWayManager::show(wanted.what.ticket.item, way);
     }));
   }
   void askForBosses(const SweepPlan& wanted) {

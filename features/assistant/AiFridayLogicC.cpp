@@ -6,7 +6,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/AcquireManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/SeaOfAbyssManager.h"
 #include "schema/SecretCopyManager.h"
 #include "screens/PanelScript.h"
@@ -20,7 +20,7 @@
 
 namespace layer {
 
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 using ScriptCallHost::phrase;
 
 namespace {

@@ -1,10 +1,10 @@
 #include "features/assistant/DungeonSweep.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/teams_base.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
@@ -14,7 +14,7 @@
 
 namespace layer {
 
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -63,7 +63,7 @@ class Run final : public PanelScript {
                   level = mine ? mine : ScriptCallHost::GetGlobalSetupParam("Fbexp_Vip");
     const auto [value, attribute] = VipManager::expBonus(kind_, level);
     const std::string line = phrase("Elitist_copy16", level, Prefabs::getAttrStr(attribute, value));
-    return mine ? line : CW::W("#6F6F6FFF", phrase("{0}({1})", line, phrase("YYHD_kfkh33")));
+    return mine ? line : Markup::W("#6F6F6FFF", phrase("{0}({1})", line, phrase("YYHD_kfkh33")));
   }
   void drawResult(Node row, const DungeonRun& run, int64_t place) {
     row.child("Number").setText(phrase("Elitist_copy17", place + 1));

@@ -4,7 +4,7 @@
 
 namespace layer {
 
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 
 namespace {
 

@@ -20,7 +20,7 @@
 
 namespace layer {
 
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -222,7 +222,7 @@ class Page final : public PanelScript {
     choose(chosen_->told.id, ids);
   }
   void choose(int64_t job, const List<int64_t>& ids) {
-    AiFridayMgr::chooseTargets(job, ids);
+    AssistantManager::chooseTargets(job, ids);
     redraw();
   }
   void chooseTargets() {

@@ -1,9 +1,9 @@
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "screens/PanelScript.h"
 
 namespace layer {
 
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 
 namespace {
 

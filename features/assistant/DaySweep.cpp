@@ -24,7 +24,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace AiFridayMgr {
+namespace AssistantManager {
 namespace {
 
 enum Kind : int64_t { boneYard = 7, arena };
@@ -269,8 +269,8 @@ bool SweepPlan::lacksTickets() const {
 }
 bool SweepPlan::needsPotion() const { return daySweep(drinksPotion).isOn() && !potionWorks(); }
 bool SweepPlan::buysPotion() const {
-  return what.dungeonId && needsPotion() && daySweep(AiFridayMgr::buysPotion).isOn() && !strongestPotion() &&
-         mayBuyPotion();
+  return what.dungeonId && needsPotion() && daySweep(AssistantManager::buysPotion).isOn() &&
+         !strongestPotion() && mayBuyPotion();
 }
 
 Cost SweepPlan::priceOfBosses() const {
@@ -378,5 +378,5 @@ void stopSweepingAll() {
   AiFridayLogicBBash.Close();
 }
 
-}  // namespace AiFridayMgr
+}  // namespace AssistantManager
 }  // namespace layer

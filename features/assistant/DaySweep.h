@@ -1,9 +1,9 @@
 #pragma once
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "shared/buying/Purpose.h"
 
 // What can be swept today, all runs at once: the resource dungeons, the bone yard and the arena.
-namespace layer::AiFridayMgr {
+namespace layer::AssistantManager {
 
 struct Sweepable {
   HelperSweep1NewRow row = {};
@@ -61,4 +61,4 @@ struct SweepOffer {
 };
 inline const Screen<SweepOffer> AiFridayLogicBBash{.path = "ui/AiFriday/AiFridayLogicBBash", .chain = 1003};
 
-}  // namespace layer::AiFridayMgr
+}  // namespace layer::AssistantManager

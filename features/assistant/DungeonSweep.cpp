@@ -22,7 +22,7 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
-namespace layer::AiFridayMgr {
+namespace layer::AssistantManager {
 namespace {
 
 constexpr int64_t bagIsFull = 102;  // an error
@@ -429,4 +429,4 @@ Gains DungeonSweep::all() const {
   return inOrder(all);
 }
 
-}  // namespace layer::AiFridayMgr
+}  // namespace layer::AssistantManager

@@ -1,14 +1,14 @@
 #pragma once
 #include <string>
 
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "features/assistant/Chain.h"
 #include "screens/Once.h"
 #include "shared/buying/Purpose.h"
 #include "shared/gains/Gains.h"
 
 // Sweeps dungeons that the player chose, one run after the other, until nothing can be swept any more.
-namespace layer::AiFridayMgr {
+namespace layer::AssistantManager {
 
 enum DungeonKind : int64_t { story = 1, elite, secret, abyss };
 bool isMastered(DungeonKind kind, int64_t dungeonId);
@@ -99,4 +99,4 @@ class DungeonSweep {
 inline const Screen<Once<DungeonSweep::Wanted>> AiFridayLogicCBash{
     .path = "ui/AiFriday/AiFridayLogicCBash", .chain = 2000};
 
-}  // namespace layer::AiFridayMgr
+}  // namespace layer::AssistantManager

@@ -1,13 +1,13 @@
 #include "features/assistant/HostJob.h"
 
 #include "core/timer.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Texts.h"
-#include "schema/AiFridayMgr.h"
+#include "schema/AssistantManager.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/Schedule.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/screens/gates.h"
 
 namespace layer {
@@ -43,19 +43,21 @@ std::string nameOf(int64_t job) {
 }
 
 // What jobs ask whoever plays them
-namespace AiFridayHost {
+namespace AssistantHost {
 
-bool inCity() { return FBManager::isMainCity() && FBManager::map().id == GameSceneManager::mapId(); }
-bool isOn(int64_t mapId) { return FBManager::map().id == mapId && GameSceneManager::mapId() == mapId; }
+bool inCity() {
+  return DungeonManager::isMainCity() && DungeonManager::map().id == GameSceneManager::mapId();
+}
+bool isOn(int64_t mapId) { return DungeonManager::map().id == mapId && GameSceneManager::mapId() == mapId; }
 
 int64_t cardItem() { return HelperTrusteeshipNewData.Get(job()).orEmpty().NumberItem; }
-bool hasCard() { return settingIsOn(cards) && cardItem() && AiFridayMgr::usable(cardItem()) > 0; }
+bool hasCard() { return settingIsOn(cards) && cardItem() && AssistantManager::usable(cardItem()) > 0; }
 List<Target> chosen(int64_t ofJob) {
   const int64_t id = ofJob ? ofJob : job();
   const HostJob* asked = HostJob::find(id);
   if (!asked || !asked->told.targets) return {};
   List<Target> targets = asked->told.targets();
-  if (auto ids = AiFridayMgr::chosenTargets(id))
+  if (auto ids = AssistantManager::chosenTargets(id))
     erase_if(targets, [&](const Target& target) { return !contains(*ids, target.id); });
   return targets;
 }
@@ -69,8 +71,8 @@ HostJob::Answer over(int64_t functionId) {
 
 void drinkPotion() {
   if (settingIsOn(usesPotion))
-    AiFridayMgr::drinkExpPotion(settingIsOn(buysPotion), false, AiFridayMgr::isHosted);
+    AssistantManager::drinkExpPotion(settingIsOn(buysPotion), false, AssistantManager::isHosted);
 }
 
-}  // namespace AiFridayHost
+}  // namespace AssistantHost
 }  // namespace layer

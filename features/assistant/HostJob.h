@@ -79,7 +79,7 @@ List<const HostJob*> timeLimited();
 std::string nameOf(int64_t job);  // in one line
 
 // What jobs ask and tell the machine that plays them.
-namespace AiFridayHost {
+namespace AssistantHost {
 
 using Target = HostJob::Target;
 
@@ -126,18 +126,18 @@ bool hasLost(int64_t dungeon);
 bool mustGiveWay();                        // to a job whose hours have begun: this one ends as `gaveWay`
 HostJob::Answer over(int64_t functionId);  // whether its first hours of today have ended
 
-}  // namespace AiFridayHost
+}  // namespace AssistantHost
 
 // What the server has to tell before a job can be judged, and whether it has since the job last forgot:
 //
-//   const Needed<msg::GS2U_MeleeState> state{QiLinManager::askState};
+//   const Needed<msg::GS2U_MeleeState> state{MeleeManager::askState};
 //   if (!state.isTold()) return state.ask();
 template <class Record>
 class Needed {
  public:
   explicit Needed(void (*request)()) : request_(request) {}
   bool isTold() const { return *told_; }
-  HostJob::Answer ask() const { return AiFridayHost::ask(request_); }
+  HostJob::Answer ask() const { return AssistantHost::ask(request_); }
   static void forget() { *told_ = false; }
 
  private:

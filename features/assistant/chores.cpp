@@ -24,7 +24,7 @@
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
 
-namespace layer::AiFridayMgr {
+namespace layer::AssistantManager {
 namespace {
 
 constexpr double pause = 0.5;  // seconds between steps
@@ -240,4 +240,4 @@ void startChores() {
 }
 void stopChores() { state->chain.stop(); }
 
-}  // namespace layer::AiFridayMgr
+}  // namespace layer::AssistantManager

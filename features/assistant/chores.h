@@ -1,12 +1,12 @@
 #pragma once
 #include <string>
 
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "features/assistant/Chain.h"
 
 // The daily chores: one button does all that are switched on, one after the other, also while their page
 // doesn't show.
-namespace layer::AiFridayMgr {
+namespace layer::AssistantManager {
 
 struct Chore {
   int64_t id = 0;  // of its switch
@@ -43,4 +43,4 @@ List<Chain::Step> giftSteps(), wageSteps();
 void buyFlags(Callback<> next);
 List<Chore> giftOptions();
 
-}  // namespace layer::AiFridayMgr
+}  // namespace layer::AssistantManager

@@ -13,7 +13,7 @@
 
 // Chores of the guild's members: gifts to its god with the boxes that these open, and the day's wages with the
 // envelopes that others hand out.
-namespace layer::AiFridayMgr {
+namespace layer::AssistantManager {
 namespace {
 
 using namespace GuildManager;
@@ -138,4 +138,4 @@ List<Chore> giftOptions() {
   };
 }
 
-}  // namespace layer::AiFridayMgr
+}  // namespace layer::AssistantManager

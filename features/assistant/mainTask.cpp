@@ -6,16 +6,16 @@
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
 #include "core/timer.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/TaskManager.h"
 #include "shared/buying/Buying.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 
-namespace layer::AiFridayHost {
+namespace layer::AssistantHost {
 namespace {
 
 // Where a task is fought: in its dungeon, or in the last one that the player has reached in that chapter.
@@ -33,7 +33,7 @@ bool canFight(int64_t dungeonId, const std::set<int64_t>& lost) {
   return me.level >= entryConditions(dungeon).level &&
          PlayerInfo::record().energy >= CommonUI::energyToEnter(dungeonId) &&
          CopyMapManager::runsLeftToday(dungeonId) > 0 &&
-         (!lost.contains(dungeonId) || FBManager::map().ai == MapAi::mainLine ||
+         (!lost.contains(dungeonId) || DungeonManager::map().ai == MapAi::mainLine ||
           me.battleValue >= dungeon.BattlePoint);
 }
 
@@ -84,4 +84,4 @@ bool isForPlayer(const std::optional<Task>& task) {
 }
 void tryAllAnew() { *tries = {}; }
 
-}  // namespace layer::AiFridayHost
+}  // namespace layer::AssistantHost

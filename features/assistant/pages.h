@@ -1,11 +1,11 @@
 #pragma once
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "shared/dungeons/sweepTicket.h"
 #include "shared/player/ServerValue.h"
 #include "shared/screens/TabHost.h"
 
 // The assistant's window. Each page tells its tab in its own source.
-namespace layer::AiFridayMgr {
+namespace layer::AssistantManager {
 
 enum Page : int64_t { chorePage = 1, dayPage, dungeonPage, jobPage };
 inline constinit TabHost window{
@@ -32,4 +32,4 @@ struct TickList {
 inline const Screen<TickList> AiFridayLogicCSelect{
     .path = "ui/AiFriday/AiFridayLogicCSelect", .chain = 2000, .layer = 1};
 
-}  // namespace layer::AiFridayMgr
+}  // namespace layer::AssistantManager

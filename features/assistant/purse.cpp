@@ -5,7 +5,7 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "host/GuildCamp.h"
 #include "host/Items.h"
 #include "schema/Host.h"
@@ -15,7 +15,7 @@
 #include "shared/buying/Spent.h"
 
 // What the assistant buys and uses for the player, without asking. Nobody waits for it longer than patience.
-namespace layer::AiFridayMgr {
+namespace layer::AssistantManager {
 namespace {
 
 constexpr double patience = 10;  // seconds
@@ -181,4 +181,4 @@ void drinkExpPotion(
   buyItem(itemId, 1, bought, isWanted, most);
 }
 
-}  // namespace layer::AiFridayMgr
+}  // namespace layer::AssistantManager

@@ -1,11 +1,11 @@
 #include "config/columns.h"
 #include "core/helper.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "host/PlayerPrefs.h"
 #include "shared/player/Me.h"
 
 // What the player chose, as the device keeps it.
-namespace layer::AiFridayMgr {
+namespace layer::AssistantManager {
 namespace {
 
 std::string keyOfPlayer(const std::string& key) { return key + std::to_string(PlayerInfo::me().id); }
@@ -57,4 +57,4 @@ void chooseTargets(int64_t job, const List<int64_t>& ids) {
   PlayerPrefs::SetString(targetsKey(job), kept.empty() ? "0" : kept);
 }
 
-}  // namespace layer::AiFridayMgr
+}  // namespace layer::AssistantManager

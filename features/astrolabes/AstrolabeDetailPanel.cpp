@@ -3,9 +3,9 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/GuideManager.h"
@@ -92,7 +92,7 @@ class DetailPanel final : public PanelScript {
     node.child("Name").setText(GetIconSprite::attributeName(id));
     node.child("Value").setText(
         str(Prefabs::getAttrStr(id, attribute[1]),
-            worn ? CW::inGreen(str(" +", Prefabs::getAttrStr(id, worn))) : std::string()));
+            worn ? Markup::inGreen(str(" +", Prefabs::getAttrStr(id, worn))) : std::string()));
   }
   static void drawSkill(Node node, const List<int64_t>& skill) {
     using namespace GetIconSprite;

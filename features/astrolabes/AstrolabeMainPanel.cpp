@@ -5,9 +5,9 @@
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "screens/RowCells.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/cells/Markup.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -37,14 +37,14 @@ class MainPanel final : public PanelScript {
         {"UseNum", says([] {
            const int64_t uses = helping(), most = placesToHelp();
            const std::string text = str(uses, "/", most);
-           return uses < most ? CW::inGreen(text) : text;
+           return uses < most ? Markup::inGreen(text) : text;
          })},
         {"UseNum/Caption", label("AstrolabeText28")},
         {"Btn_Extend", showsWhile(canExtendFurther), redPoint(extensionIsRed), press(&MainPanel::offerPlace)},
         {"Btn_Extend/Text", label("Astrolabe_Extend")},
         {"Btn_GetEquip", press([] {
            constexpr int64_t piece = 1270148;
-           GetItemWayManger::show(
+           ItemWayManager::show(
                piece, around(), ScriptCallHost::GetItemPinzhi(piece),
                ScriptCallHost::GetItemDetailedType3(piece));
          })},
@@ -101,7 +101,7 @@ class MainPanel final : public PanelScript {
     auto need = lookUp(needs, place, [](auto& need) { return need[0]; });
     const int64_t quality = need ? (*need)[1] : 0;
     node.setSprite(str("Atlas00/00_pinitem", std::min<int64_t>(quality, 6)));
-    node.child("Name").setText(CW::inColourOf(quality, pieceName(quality, place)));
+    node.child("Name").setText(Markup::inColourOf(quality, pieceName(quality, place)));
     node.setRedPoint(dotsOf(selected()).better[size_t(place)]);
     const Node icon = node.child("Icon");
     clearCells(icon);
@@ -159,7 +159,7 @@ class MainPanel final : public PanelScript {
     for (const Cost& cost : next->costs) cells.push_back(costCell(cost.item, cost.count, cost.held()));
     std::string needs = str(phrase("AstrolabeText86"), phrase("AstrolabeText89"));
     if (next->vipLevel) {
-      const auto colour = PlayerInfo::me().vip >= next->vipLevel ? CW::inGreen : CW::inRed;
+      const auto colour = PlayerInfo::me().vip >= next->vipLevel ? Markup::inGreen : Markup::inRed;
       needs = str(phrase("AstrolabeText85", colour(next->vipLevel)), phrase("AstrolabeText87"), needs);
     }
     CommonNotice::confirm(

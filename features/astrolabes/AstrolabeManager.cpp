@@ -7,7 +7,7 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "features/astrolabes/AstrolabeManagerPrivate.h"
-#include "features/collection/TujianManager.h"
+#include "features/collection/AlbumManager.h"
 #include "features/vip/VipMainManager.h"
 #include "host/Items.h"
 #include "host/PlayerPrefs.h"
@@ -128,8 +128,8 @@ const Handlers handlers{
     GS2U_AEquipAddLevelRet};
 
 const HostedTab pages{
-    TujianManager::panel,
-    TujianManager::astrolabesTab,
+    AlbumManager::panel,
+    AlbumManager::astrolabesTab,
     {.name = "Astrolabe_Tab",
      .show =
          [](int64_t page, int64_t) {
@@ -169,7 +169,7 @@ const msg::Astrolabe& known(int64_t id) {
 void tell() { iochandler::emit(changed); }
 std::string seenKey() { return str("AstrolabeClearEquipRedPoint_", PlayerInfo::me().id); }
 
-WayBack around() { return TujianManager::panel.around(TujianManager::astrolabesTab); }
+WayBack around() { return AlbumManager::panel.around(AlbumManager::astrolabesTab); }
 
 // Pieces
 
@@ -390,7 +390,7 @@ void extend(const Extension& extension) {
 }
 
 static void openAstrolabes(Callback<> back, int64_t page) {
-  TujianManager::openHelpBattle(TujianManager::astrolabesTab, std::move(back), page);
+  AlbumManager::openHelpBattle(AlbumManager::astrolabesTab, std::move(back), page);
 }
 
 const JumpTarget jumps[]{
@@ -405,7 +405,7 @@ const JumpTarget jumps[]{
 
 const StrengthHint hint{
     {.group = 8,
-     .functionId = TujianManager::gate.functionId,
+     .functionId = AlbumManager::gate.functionId,
      .causes = {{46, isRed}}}};  // cards have the same button
 
 const CellFamily cells{

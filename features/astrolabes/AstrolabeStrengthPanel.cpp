@@ -4,17 +4,17 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "features/astrolabes/Fodder.h"
-#include "features/collection/TujianManager.h"
+#include "features/collection/AlbumManager.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
@@ -145,7 +145,8 @@ class StrengthenPanel final : public PanelScript {
     if (!isFull()) after.m_intensity_level = nextLevel();
     auto worth = [](const AstroPiece& piece) { return BattleValueManager::battleValue(attributesOf(piece)); };
     auto line = [&](std::string_view name, int64_t now, int64_t next, auto write, bool rises = true) {
-      std::string more = isFull() || !rises ? "" : str(write(next), CW::inGreen(str("(+", next - now, ")")));
+      std::string more =
+          isFull() || !rises ? "" : str(write(next), Markup::inGreen(str("(+", next - now, ")")));
       return Line{str(name, " ", write(now)), more};
     };
     List<Line> lines{line(phrase("AstrolabeText56"), worth(*target()), worth(after), [](int64_t value) {
@@ -171,9 +172,10 @@ class StrengthenPanel final : public PanelScript {
     node.child("Next").setText(line.next);
   }
   std::string priceText() const {
-    if (isFull()) return CW::inGreen("0");
-    const auto& colour =
-        PlayerInfo::checkCurrencyEnough(meal().price.item, meal().price.count) ? CW::inGreen : CW::inRed;
+    if (isFull()) return Markup::inGreen("0");
+    const auto& colour = PlayerInfo::checkCurrencyEnough(meal().price.item, meal().price.count)
+                             ? Markup::inGreen
+                             : Markup::inRed;
     return colour(meal().price.count);
   }
 
@@ -284,7 +286,7 @@ class StrengthenPanel final : public PanelScript {
   static void pay(const Callback<>& feed, const Cost& price, const WayBack& way) {
     auto lacks = [price, way] {
       CommonNotice::floatText(str(GetIconSprite::itemName(price.item), phrase("AstrolabeText57")));
-      GetItemWayManger::show(price.item, way);
+      ItemWayManager::show(price.item, way);
     };
     payOrElse({price}, feed, lacks);
   }

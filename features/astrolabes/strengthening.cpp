@@ -2,7 +2,7 @@
 #include "core/anyOf.h"
 #include "core/helper.h"
 #include "features/astrolabes/AstrolabeManagerPrivate.h"
-#include "features/collection/TujianManager.h"
+#include "features/collection/AlbumManager.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -112,7 +112,7 @@ void openStrengthening(int64_t uid) {
   }
   if (!helping()) return say("AstrolabeText39");
   AstrolabeStrengthPanel.Open({uid, [back = around().back] {
-                                 if (!TujianManager::panel.isOpen()) back();
+                                 if (!AlbumManager::panel.isOpen()) back();
                                }});
 }
 void goToStrengthening(Callback<> back) { AstrolabeStrengthPanel.Open({0, std::move(back)}); }

@@ -6,8 +6,8 @@
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Skill.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/Markup.h"
 #include "shared/models/ModelManager.h"
 #include "shared/screens/ItemCells.h"
 
@@ -28,8 +28,9 @@ std::string cooldown(const SkillOffer& skill) {
                                      : SkillCorrData.Get(skill.skill).orEmpty().CDPara;
   if (told.size() <= times || told[times] < 1) return "";
   const int64_t time = told[milliseconds];
-  const std::string seconds = CW::inBrightGreen(time % 1000 ? str(double(time) / 1000) : str(time / 1000));
-  return told[times] > 1 ? phrase("AutoExport888", CW::inBrightGreen(told[times]), seconds)
+  const std::string seconds =
+      Markup::inBrightGreen(time % 1000 ? str(double(time) / 1000) : str(time / 1000));
+  return told[times] > 1 ? phrase("AutoExport888", Markup::inBrightGreen(told[times]), seconds)
                          : phrase("AutoExport518", seconds);
 }
 
@@ -114,10 +115,10 @@ void SkillArea::draw(Node button, const Place& place) {
   const int64_t level = skillLevel(id_, place.number).value_or(0);
   const SkillOffer shown = skillAt(id_, place.number, level);
   button.child("State").setText(
-      state == locked      ? CW::inRed(phrase("XMText034", place.opensAt))
-      : state == full      ? CW::inGreen(phrase("AutoExport1756"))
-      : state == learnable ? CW::inGreen(phrase("XMText013"))
-                           : CW::inGreen(str("Lv.", level)));
+      state == locked      ? Markup::inRed(phrase("XMText034", place.opensAt))
+      : state == full      ? Markup::inGreen(phrase("AutoExport1756"))
+      : state == learnable ? Markup::inGreen(phrase("XMText013"))
+                           : Markup::inGreen(str("Lv.", level)));
   GetIconSprite::skillIcon(
       button.child("Icon"), {.type = shown.type,
                              .id = shown.skill,

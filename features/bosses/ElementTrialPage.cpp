@@ -5,7 +5,7 @@
 #include "features/bosses/TheOmenManagerPrivate.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/player/forMe.h"
 #include "shared/screens/ItemCells.h"
@@ -108,7 +108,7 @@ class BattlePanel final : public PanelScript {
            return hasTotem(area) ? totemText(area.m_character) : "";
          })},
         {"Areas", copies(
-                      "Areas/Area", [] { return areasOf(FBManager::map().id); }, drawArea)},
+                      "Areas/Area", [] { return areasOf(DungeonManager::map().id); }, drawArea)},
         {"Totems", showsWhile([] { return untilTotems() > 0; }),
          countsDown("ElementTrialPage_Totems", untilTotems, Node::Timer::minutes, [] { askTrial(quietly); })},
     };

@@ -6,7 +6,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/FightEndPanel.h"
 #include "shared/gains/Gains.h"
 #include "shared/player/Me.h"
@@ -91,7 +91,7 @@ class RewardPanel final : public FightEndPanel {
     constexpr int64_t screensOfFight = 100;
     keep(covering(scene(), screensOfFight));
   }
-  bool isThere() const override { return FBManager::map().ai == MapAi::worldBoss; }
+  bool isThere() const override { return DungeonManager::map().ai == MapAi::worldBoss; }
 
   msg::GS2U_BossWorldResult end_;
   RankPage ranks_{*this, "Ranks", rankingOf([this]() -> const auto& { return end_; }, 100)};

@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/screens/ItemCells.h"
 
@@ -20,11 +20,12 @@ class StatePanel final : public PanelScript {
     return {
         {"Bosses", live(copies(
                        "Boss", [] { return bossesHere().value_or(List<MapBoss>()); }, &StatePanel::draw))},
-        {"Rewards", showsWhile([] { return rewardsOn(FBManager::map().id).most > 0; }), says([] {
-           const Rewards rewards = rewardsOn(FBManager::map().id);
+        {"Rewards", showsWhile([] { return rewardsOn(DungeonManager::map().id).most > 0; }), says([] {
+           const Rewards rewards = rewardsOn(DungeonManager::map().id);
            return phrase("TheOmenMainPanel_Rewards", rewards.taken, rewards.most);
          })},
-        {"Btn_Leave", label("TheOmenBossStatePanel_Leave"), press([] { FBManager::U2GS_RequestEnterMap(); })},
+        {"Btn_Leave", label("TheOmenBossStatePanel_Leave"),
+         press([] { DungeonManager::U2GS_RequestEnterMap(); })},
     };
   }
   void enable() override { redrawsOn(changed); }
@@ -32,7 +33,7 @@ class StatePanel final : public PanelScript {
   void draw(Node row, const MapBoss& boss) {
     row.child("Name").setText(GameBattleManager::nameOfMonster(boss.bossId));
     row.child("Level").setText(boss.level ? phrase("grade", boss.level) : "");
-    row.child("Tier").setText(tierText(FBManager::map().id, boss.bossId));
+    row.child("Tier").setText(tierText(DungeonManager::map().id, boss.bossId));
     row.child("State").setText(stateText(boss));
     row.onPress([id = boss.bossId] {
       setTarget(id);
@@ -64,7 +65,7 @@ class TimePanel final : public PanelScript {
              "ProtectTimePanel_Left", [] { return std::max(0.0, nestExitTime() - timer::time()); },
              Node::Timer::hours)},
         {"Btn_Buy", label("BuyTimePanel_Buy"), showsWhile(isTimeSold),
-         press([] { BuyTimePanel.Open(FBManager::map().id); })}};
+         press([] { BuyTimePanel.Open(DungeonManager::map().id); })}};
   }
   void enable() override { redrawsOn(changed); }
 };

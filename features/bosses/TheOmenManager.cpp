@@ -11,7 +11,7 @@
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/relics/HolyWarRelicsManager.h"
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "shared/buying/BuyNumber.h"
 #include "shared/guides/GuideManager.h"

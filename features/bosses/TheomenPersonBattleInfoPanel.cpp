@@ -1,8 +1,8 @@
 #include "config/MapAi.h"
 #include "features/bosses/TheOmenManagerPrivate.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/screens/SharedScreens.h"
 
@@ -17,16 +17,17 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Boss", says([] {
-           const auto& bosses = DungeonBaseNewData.Get(FBManager::map().id).orEmpty().MonsterShow;
+           const auto& bosses = DungeonBaseNewData.Get(DungeonManager::map().id).orEmpty().MonsterShow;
            return bosses.empty() ? "" : GameBattleManager::nameOfMonster(bosses[0]);
          })},
-        {"Btn_Leave", label("TheOmenBossStatePanel_Leave"), press([] { FBManager::U2GS_RequestEnterMap(); })},
+        {"Btn_Leave", label("TheOmenBossStatePanel_Leave"),
+         press([] { DungeonManager::U2GS_RequestEnterMap(); })},
     };
   }
   void start() override {
     constexpr double soon = 5;
-    if (FBManager::map().ai == MapAi::personalBoss)
-      after(soon, [] { CommonNotice::openBattleStart(FBManager::map().id); });
+    if (DungeonManager::map().ai == MapAi::personalBoss)
+      after(soon, [] { CommonNotice::openBattleStart(DungeonManager::map().id); });
   }
 };
 

@@ -11,9 +11,9 @@ namespace layer::TheOmenManager {
 namespace {
 
 using ScriptCallHost::phrase;
-using Used = ItemUse::Used;
+using Shortcuts = ItemUse::Shortcuts;
 
-void useAgainstFatigue(const Used& used) {
+void useAgainstFatigue(const Shortcuts& used) {
   enum Against : int64_t { island = 2, firstOther, lastOther = 7 };  // others are always of use
   const int64_t against = used.item.UseParam1;
   if (firstOther <= against && against <= lastOther) return used.useOne();
@@ -34,7 +34,7 @@ bool rebornWorksHere(int64_t bits) {
   int64_t here = ScriptCallHost::GetCurrentSceneMapAI();
   return std::ranges::any_of(maps, [=](auto& map) { return (bits & map.first) && map.second == here; });
 }
-void bringBack(const Used& used) {
+void bringBack(const Shortcuts& used) {
   if (!rebornWorksHere(used.item.UseParam1)) say("AutoExport459");
   else if (!bossesHere()) say("AutoExport458");
   else BossRebornByUseItemPanel.Open({.id = used.stack.m_id});

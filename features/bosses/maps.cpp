@@ -14,12 +14,12 @@
 #include "host/BattleManager.h"
 #include "host/Setup.h"
 #include "host/Walking.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
@@ -51,12 +51,12 @@ struct Here {
 };
 MapState<Here> here;
 
-bool isInside(int64_t kind) { return bossMap(FBManager::map().id).kind == kind; }
+bool isInside(int64_t kind) { return bossMap(DungeonManager::map().id).kind == kind; }
 
 // Tells the host whether this map's bosses still give the player anything.
 void tellRewards() {
-  const int64_t id = FBManager::map().id;
-  if (FBManager::map().ai == MapAi::mainLine) BattleManager::UpdateRewardState(false);
+  const int64_t id = DungeonManager::map().id;
+  if (DungeonManager::map().ai == MapAi::mainLine) BattleManager::UpdateRewardState(false);
   else if (isInside(Exorcism)) BattleManager::UpdateRewardState(rewardsOn(id).left() == 0);
   else SOSManager::tellRewardState(id);
 }
@@ -79,7 +79,7 @@ void askExitTime(int64_t mapId, After after = {}) {
 }
 void enterNest(int64_t mapId) {
   auto goOn = [mapId] {
-    if (FBManager::map().id == mapId || !TheOmenMainPanel.isOpen()) return;
+    if (DungeonManager::map().id == mapId || !TheOmenMainPanel.isOpen()) return;
     if (isTimeLeft()) requestEntry(mapId);
     else BuyTimePanel.Open(mapId);
   };
@@ -151,7 +151,7 @@ void GS2U_SyncMapCurse(const msg::GS2U_SyncMapCurse& news) {
 }
 void GS2U_sendMapKickExitTime(const msg::GS2U_sendMapKickExitTime& news) {
   const int64_t mapId = news.m_mapDataID;
-  const bool isHere = FBManager::map().id == mapId;
+  const bool isHere = DungeonManager::map().id == mapId;
   state->exitTime = news.m_exitTime;
   if (isHere) {
     here->exitTime = news.m_exitTime;
@@ -219,8 +219,8 @@ Found<List<msg::OmenBoss>> bossesOn(int64_t mapId) { return lookUp(state->bosses
 void askBosses(int64_t kind) { send(msg::U2GS_getDemonsMsg{kind}); }
 
 std::optional<List<MapBoss>> bossesHere() {
-  const int64_t mapId = FBManager::map().id;
-  switch (FBManager::map().ai) {
+  const int64_t mapId = DungeonManager::map().id;
+  switch (DungeonManager::map().ai) {
     case MapAi::starrySkyRuins: return StarrySkyRuinsManager::bossesHere();
     case MapAi::mainLine: {  // the boss that new players meet in the main line
       constexpr int64_t boss = 1305004;

@@ -13,9 +13,9 @@
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
 #include "schema/CopyMapManager.h"
-#include "schema/FBManager.h"
-#include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "schema/DungeonManager.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/story/CopyMapManager.h"
@@ -141,7 +141,7 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
       .m_dungeonID = end.m_dungeonID,
       .m_waits = !countsDown,
       .m_autoCloseTime = 30,
-      .m_btn1CallBack = [] { FBManager::U2GS_RequestEnterMap(); }};
+      .m_btn1CallBack = [] { DungeonManager::U2GS_RequestEnterMap(); }};
   if (hasMore) {
     settle.m_btn2Text = phrase("剩余奖励");
     settle.m_btn2CallBack = [=] { showEnd(end, most); };
@@ -149,7 +149,7 @@ void showEnd(const End& end, int64_t from = 0, bool countsDown = true) {
   if (offersQuickReward(ofPersonalBosses)) {
     auto quick = [=] {
       showEnd(end, from, false);  // below what is asked, so that there always is a way out
-      takeQuickReward(ofPersonalBosses, FBManager::map().id);
+      takeQuickReward(ofPersonalBosses, DungeonManager::map().id);
     };
     if (hasMore) {
       settle.m_btn3Text = phrase("KSSY_Text1");
@@ -199,7 +199,7 @@ static const MapRule maps{
      .ended =
          [](const End& end) {
            guarded([&] { openPersonalResult(end); });
-           (end.m_isWin ? FBInfo::playEnd : FBInfo::endFight)(end.m_isWin, end.m_settleType);
+           (end.m_isWin ? DungeonEnd::playEnd : DungeonEnd::endFight)(end.m_isWin, end.m_settleType);
          }}};
 
 // The strongest boss that the player is up to, on the last map of the nest that their VIP level opens.

@@ -11,7 +11,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/player/VipManager.h"
@@ -41,10 +41,10 @@ MapState<Visit> visit;
 
 void leaveSoon() {
   constexpr double time = 2;
-  if (!isPersonal(FBManager::map().ai) || std::exchange(visit->ends, true)) return;
+  if (!isPersonal(DungeonManager::map().ai) || std::exchange(visit->ends, true)) return;
   auto leave = [] {
     visit->ends = false;
-    FBManager::U2GS_RequestEnterMap();
+    DungeonManager::U2GS_RequestEnterMap();
   };
   timer::delay(time, leave, leaving);
 }
@@ -146,7 +146,7 @@ void GS2U_GetArtiDungeonInfoResult(const msg::GS2U_GetArtiDungeonInfoResult& rep
 void GS2U_quick_award_ret(const msg::GS2U_quick_award_ret& reply) {
   if (refused(reply.m_err_code)) return;
   const auto wish = asked<msg::U2GS_quick_award>();
-  const int64_t mapId = wish ? wish->m_dungeonID : FBManager::map().id;
+  const int64_t mapId = wish ? wish->m_dungeonID : DungeonManager::map().id;
   know(WildBossNewData.Get(mapId) ? ofWorldBosses : ofPersonalBosses, {reply.m_enter_times, reply.m_times});
 }
 const Handlers handlers{GS2U_GetArtiDungeonInfoResult, GS2U_quick_award_ret};

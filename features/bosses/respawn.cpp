@@ -11,7 +11,7 @@
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/HolyWarRelicsManager.h"
 #include "schema/Host.h"
 #include "shared/dungeons/GameBattleManager.h"

@@ -9,10 +9,10 @@
 #include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -125,7 +125,7 @@ void buyRage(const WayBack& way) {
 
 void askTrial(Awaited how) { send(msg::U2GS_GetElementTrialUI{}, how); }
 void enterTrial(int64_t mapId) {
-  if (FBManager::canEnterMap(mapId)) send(msg::U2GS_EnterElementTrial{mapId});
+  if (DungeonManager::canEnterMap(mapId)) send(msg::U2GS_EnterElementTrial{mapId});
 }
 
 Found<msg::TrialArea> trialArea(int64_t mapId, int64_t area) { return lookUp(state->areas, {mapId, area}); }
@@ -135,11 +135,11 @@ bool hasTotem(const msg::TrialArea& area) { return area.m_state == 1; }
 std::string totemText(int64_t totem) {
   const std::string text = percentOf(totem);
   switch (totem) {
-    case 1: return CW::inWhite(text);
-    case 2: return CW::inGreen(text);
-    case 3: return CW::inBlue(text);
-    case 4: return CW::inPurple(text);
-    case 5: return CW::inOrange(text);
+    case 1: return Markup::inWhite(text);
+    case 2: return Markup::inGreen(text);
+    case 3: return Markup::inBlue(text);
+    case 4: return Markup::inPurple(text);
+    case 5: return Markup::inOrange(text);
     default: return {};
   }
 }

@@ -1,6 +1,6 @@
 #include "features/bosses/TheOmenManager.h"
 #include "features/bosses/TheOmenManagerPrivate.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/TheOmenManager.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/notices/say.h"

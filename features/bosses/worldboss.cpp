@@ -14,10 +14,10 @@
 #include "features/bosses/TheOmenManagerPrivate.h"
 #include "features/guild/help/SOSManager.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -87,12 +87,12 @@ void GS2U_BossWorldResult(const msg::GS2U_BossWorldResult& end) {
   }
   knowRuns(end.m_gets);
   NewWorldBossRewardPanel.Open(end);
-  AiFridayHost::worldBossEnded();
+  AssistantHost::worldBossEnded();
 }
 
 // A boss that nobody hurts any more recovers.
 void GS2U_BossWorldHurtNotice(const msg::GS2U_BossWorldHurtNotice& news) {
-  const auto& told = WildBossNewData.Get(FBManager::map().id).orEmpty().AutoHP;
+  const auto& told = WildBossNewData.Get(DungeonManager::map().id).orEmpty().AutoHP;
   if (std::ceil(timer::time() - double(news.m_hurt_time)) <= 0 || told.size() < 3) return;
   const auto [other, seconds, number] = columns<3>(told);
   CommonUI::showBattleTip(phrase("WorldBoss_Notice", number), double(seconds));

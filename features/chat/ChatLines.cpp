@@ -4,7 +4,7 @@
 #include "features/wars/WorldServerManager.h"
 #include "host/Texts.h"
 #include "host/Titles.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 
 namespace layer {
 
@@ -49,11 +49,11 @@ void draw(Node row, const ChatRecord& line, bool showsPost, const WayBack& way) 
 }
 void draw(Node row, const ChatRecord& line, std::string_view tag, std::string_view name, const WayBack& way) {
   const int64_t channel = isOfGame(line) ? int64_t{Channel_System} : line.m_channelID;
-  row.child("Tag").setText(CW::W(channelColour(channel), tag));
+  row.child("Tag").setText(Markup::W(channelColour(channel), tag));
   row.child("Tag/Image").setSprite(tagBackground(channel));
   row.child("VIP").setText(line.m_senderVip ? str("VIP", line.m_senderVip) : "");
   ScriptCallHost::SetVipBgDisplay(row.child("VIP"), line.m_senderVip, true);
-  row.child("Name").setInLineText(CW::nameWithIcon(line.m_senderSex, name));
+  row.child("Name").setInLineText(Markup::nameWithIcon(line.m_senderSex, name));
   row.child("Voice").setActive(line.m_isVoice);
   drawLink(row, line, way);
 }

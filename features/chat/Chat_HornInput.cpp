@@ -9,7 +9,7 @@
 #include "screens/SliderPad.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/say.h"
 #include "shared/player/VipManager.h"
 
@@ -61,7 +61,8 @@ class HornInput final : public PanelScript {
     return {
         {"Title", says([] { return phrase(trumpetCrossesServers() ? "AutoExport715" : "AutoExport716"); })},
         {"Btn_Quit", quits(&HornInput::leaveScreen)},
-        {"Held", says([] { return (held() > 0 ? CW::inBrightGreen : CW::inBrightRed)(str(held(), "/1")); })},
+        {"Held",
+         says([] { return (held() > 0 ? Markup::inBrightGreen : Markup::inBrightRed)(str(held(), "/1")); })},
         {"Btn_Add", press(&HornInput::buy)},
         {"Btn_Add/Text", label("AutoExport892")},
         {"Btn_Quick", press(&HornInput::quickInput)},
@@ -72,7 +73,7 @@ class HornInput final : public PanelScript {
         {"Btn_Often/Text", label("AutoExport690")},
         {"Left", says([this] {
            const int64_t left = Composer::mostLetters - Composer::lettersOf(composer_.shown());
-           return phrase("AutoExport727", left < 0 ? CW::inRed(str(left)) : str(left));
+           return phrase("AutoExport727", left < 0 ? Markup::inRed(str(left)) : str(left));
          })},
         {"Btn_Send", press(&HornInput::sendTyped), restsOnceChanged(repeats)},
         {"Btn_Send/Text", says([=] { return phrase(repeats() ? "CANCEL" : "SEND"); })},

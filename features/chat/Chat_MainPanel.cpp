@@ -12,8 +12,8 @@
 #include "host/Texts.h"
 #include "schema/DressManager.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 #include "shared/player/VariantDataSetInfo.h"
@@ -68,7 +68,7 @@ class ChatPanel final : public PanelScript {
         {"Btn_Talk", showsWhile(speaks)},
         {"Btn_Talk/Text", label("AutoExport2593")},
         {"Btn_TeamDungeon", label("Chat_TeamDungeon"),
-         press([this] { FBProg::callByChat(VariantDataSetInfo::info().TeamID, wayBack()); }),
+         press([this] { DungeonWays::callByChat(VariantDataSetInfo::info().TeamID, wayBack()); }),
          showsWhile(
              [this] { return channel_ == Channel_Recruit && VariantDataSetInfo::info().TeamID != 0; })},
         {"Btn_Horn", press([] {
@@ -145,7 +145,7 @@ class ChatPanel final : public PanelScript {
     if (!isOfGame) {
       addHead(row.child("Head"), *line, wayBack());
       if (const std::string colour = drawBubble(row, *line, bubble); !colour.empty())
-        text = CW::W("#" + colour, text);
+        text = Markup::W("#" + colour, text);
     }
     row.child("Text").setInLineText(text);
     layOutLine(row, bubble);

@@ -8,7 +8,7 @@
 #include "host/Texts.h"
 #include "schema/DressManager.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 
 namespace layer {
 
@@ -129,7 +129,7 @@ class Strip final : public PanelScript {
 
   void heard(const ChatRecord& line) {
     if (line.m_channelID == Channel_Trumpet) {
-      trumpet_ = CW::inSexColour(line.m_senderSex, ChatLines::announced(line)) + ChatLines::textOf(line);
+      trumpet_ = Markup::inSexColour(line.m_senderSex, ChatLines::announced(line)) + ChatLines::textOf(line);
       ChatLines::drawLink(child("Trumpet"), line);
       bubble_ = line.m_horn_bubble;
       combo_ = trumpetCombo(line.m_senderID);

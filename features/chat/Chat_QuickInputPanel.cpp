@@ -15,13 +15,13 @@
 #include "screens/PanelScript.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/equipment/LordRingManager.h"
 #include "shared/growth/Growth/SpiritGear.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -151,7 +151,7 @@ void showAttributes() {
 void openGroup(const ChatEmojiGroupRow& group) {
   auto held = ItemBagBaseClass::usableStacks(group.Open);
   if (held.empty())
-    return GetItemWayManger::show(
+    return ItemWayManager::show(
         group.Open, {[] { iochandler::emit(NewChatManager::chatCloses); }, [] { openScreen(); }});
   CommonNotice::confirm(
       {.m_title = phrase("AutoExport894"),
@@ -181,7 +181,7 @@ class PhraseEditor final : public PanelScript {
         {"Placeholder", label("AutoExport630"), showsWhile([this] { return letters() == 0; })},
         {"Count", says([this] {
            const std::string count = str(letters());
-           return phrase("AutoExport285", letters() > most ? CW::inRed(count) : count, most);
+           return phrase("AutoExport285", letters() > most ? Markup::inRed(count) : count, most);
          })},
         {"Btn_Sure", press(&PhraseEditor::confirm)},
         {"Btn_Sure/Text", label("SURE")},
@@ -271,7 +271,7 @@ class QuickInputPanel final : public PanelScript {
     const auto at = LocalPlayer::place();
     auto told = input_.place;
     Hide();
-    told(placeLink(FBManager::map().id, at.x, at.z, FBManager::marks().CurrBorder));
+    told(placeLink(DungeonManager::map().id, at.x, at.z, DungeonManager::marks().CurrBorder));
   }
 
   // Emoji

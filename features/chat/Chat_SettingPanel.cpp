@@ -1,7 +1,7 @@
 #include "core/handler.h"
 #include "features/activities/SeaFightManager.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/mail/CustServiceManger.h"
+#include "features/mail/CustomerServiceManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/looks/DressManager.h"
@@ -64,7 +64,7 @@ class SettingPanel final : public PanelScript {
         {"Icon/Text", label("AutoExport772")},
         {"Btn_Service", press([this] {
            Close();  // it lies above that one
-           using CustServiceManger::CustServicePanel;
+           using CustomerServiceManager::CustServicePanel;
            CustServicePanel.onLayer(isInRoom() ? aboveRoom : CustServicePanel.layer).Open();
          })},
         {"Btn_Service/Text", label("Chat_Service")},

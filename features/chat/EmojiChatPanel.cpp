@@ -4,8 +4,8 @@
 #include "host/Texts.h"
 #include "schema/EmojiPanelManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/Effect.h"
@@ -79,8 +79,8 @@ class ActionPanel final : public PanelScript {
     const auto [way, need] = wayOf(action.id);
     if (action.isUnlocked) send(msg::U2GS_SendEmoji{action.id});
     else if (way == atLevel) say("表情需要{0}级激活!", need);
-    else if (way == withItem && FBManager::isCity())
-      GetItemWayManger::show(need, {[] { EmojiChatPanel.Close(); }});
+    else if (way == withItem && DungeonManager::isCity())
+      ItemWayManager::show(need, {[] { EmojiChatPanel.Close(); }});
     else if (way == withItem) say("未激活,可在主城查看获取途径!");
   }
 

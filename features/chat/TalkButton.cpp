@@ -5,7 +5,7 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "host/Holding.h"
 #include "host/VoIPManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 
 namespace layer {
 
@@ -19,7 +19,7 @@ void TalkButton::awake() {
 void TalkButton::begin() {
   const int64_t channel = channel_();
   if (!NewChatManager::mayWriteTo(channel) ||
-      (FBManager::isInWeddingHall() && NewChatManager::weddingGameListens()) ||
+      (DungeonManager::isInWeddingHall() && NewChatManager::weddingGameListens()) ||
       NewChatManager::mustWait(channel))
     return;
   VoIPManager::StartRecord(speaksIn_ = channel);

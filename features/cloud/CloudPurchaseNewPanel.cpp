@@ -5,7 +5,7 @@
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "screens/RowCells.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
@@ -59,7 +59,7 @@ class StageBar final : public Page {
         else say("NewYunGouText34");
       });
     cell.setRedPoint(waits && canClaim(line_));
-    mark.child("Number").setText((stage.isReached ? CW::inGreen : CW::inRed)(stage.draws));
+    mark.child("Number").setText((stage.isReached ? Markup::inGreen : Markup::inRed)(stage.draws));
     mark.child("Got").setActive(stage.isTaken);
     effects_.keep(mark.child("Effect"), waits ? "Prefabs/VFX/UI/Fx_ui_qichongyi_jiangli" : "");
   }
@@ -90,7 +90,7 @@ class Panel final : public CloudPanel {
              {"OfServer/Title", says([] {
                 return phrase(
                     "NewYunGouText33",
-                    CW::inYellow(std::max<int64_t>(cloud.info().m_shop_info_ex.m_total_limit, 1)));
+                    Markup::inYellow(std::max<int64_t>(cloud.info().m_shop_info_ex.m_total_limit, 1)));
               })},
              {"Btn_Numbers", label("YunGouText39"), showsWhile([] { return cloud.info().m_is_lucky == 1; }),
               press(askLuckyNumbers)},
@@ -105,25 +105,26 @@ class Panel final : public CloudPanel {
              {"OfAllText", label("NewYunGouText8")},
              {"OfAll", says([] {
                 return phrase(
-                    "NewYunGouText9", CW::inGreen(cloud.info().m_server_buy), cloud.shop().m_server_limit);
+                    "NewYunGouText9", Markup::inGreen(cloud.info().m_server_buy),
+                    cloud.shop().m_server_limit);
               })},
              {"LeftText", label("NewYunGouText10")},
              {"Left", says([] {
                 return phrase(
                     "NewYunGouText11",
-                    CW::inBrightRed(cloud.shop().m_server_limit - cloud.info().m_server_buy));
+                    Markup::inBrightRed(cloud.shop().m_server_limit - cloud.info().m_server_buy));
               })},
              {"Drawn", says([] {
                 const int64_t bought = cloud.info().m_personal_buy;
                 return phrase(
                     "NewYunGouText12",
-                    CW::inOrange(
+                    Markup::inOrange(
                         cloud.isLimited() ? str(bought, "/", cloud.shop().m_personal_limit) : str(bought)));
               })},
              {"LimitEnds", says([] {
                 return phrase("NewYunGouText13", timer::localDate(double(cloud.shop().m_limit_before)).hour);
               })},
-             {"Chance", says([this] { return phrase("NewYunGouText14", CW::inOrange(chanceText())); })},
+             {"Chance", says([this] { return phrase("NewYunGouText14", Markup::inOrange(chanceText())); })},
              {"Draws", showsWhile([] { return isRunning(); }), label("NewYunGouText19")},
              {"Winner", says([] {
                 if (!cloud.isOver()) return std::string();

@@ -7,8 +7,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
@@ -94,7 +94,7 @@ class WinnersPanel final : public Dialog {
       count = win.m_item_info[0].m_count;
     } else if (!win.m_eq_info.empty()) {
       const auto& [id, quality] = win.m_eq_info[0];
-      prize = CW::inColourOf(quality, ScriptCallHost::GetItemName(id), false, true);
+      prize = Markup::inColourOf(quality, ScriptCallHost::GetItemName(id), false, true);
     }
     write(row, win.m_time, cloud_->text(Cloud::winner, {win.m_name, prize, count}));
   }

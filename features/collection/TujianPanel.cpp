@@ -1,16 +1,16 @@
 #include <ranges>
 
 #include "core/message.h"
-#include "features/collection/TujianManager.h"
+#include "features/collection/AlbumManager.h"
 #include "host/Texts.h"
-#include "schema/TujianManager.h"
+#include "schema/AlbumManager.h"
 #include "screens/Children.h"
 #include "screens/PanelScript.h"
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/Prefabs/loadOnce.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/ItemCells.h"
@@ -20,7 +20,7 @@
 
 namespace layer {
 
-using namespace TujianManager;
+using namespace AlbumManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -219,7 +219,7 @@ class BondPanel final : public PanelScript {
   Controls controls() override {
     return {{"Btn_Quit", press(&BondPanel::Close)}, {"Bonds", copies("Bond", allBonds, &BondPanel::draw)}};
   }
-  void enable() override { redrawsOn(TujianManager::bondsChanged, changed); }
+  void enable() override { redrawsOn(AlbumManager::bondsChanged, changed); }
   void draw(Node node, const Bond& bond) {
     const auto now = IllustrationsJiBanData.Get(key(bond.id, bond.level));
     const auto next = IllustrationsJiBanData.Get(key(bond.id, bond.level + 1));
@@ -249,7 +249,7 @@ class BondPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(TujianManager::TujianPanel, Panel)
+SCREEN(AlbumManager::TujianPanel, Panel)
 SCREEN(TujianDevelopPanel, DevelopPanel)
 SCREEN(TujianBagPanel, BagPanel)
 SCREEN(TujianJibanPanel, BondPanel)

@@ -6,7 +6,7 @@
 #include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
@@ -22,7 +22,7 @@ class HolyWingsPanelScript final : public PanelScript {
         {"Worn", list(worn_)},
         {"Bag", list(loose_)},
         {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return loose_.empty(); }), press([this] {
-           GetItemWayManger::showAny(
+           ItemWayManager::showAny(
                [](const ItemRow& item) { return item.ItemType == ItemType::holyWing; }, wayBack());
          })}};
   }

@@ -18,7 +18,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace XZManager {
+namespace ConstellationManager {
 namespace {
 
 // What can guard, but for relics, grows like pets.
@@ -234,5 +234,5 @@ void setBestGuards(int64_t constellationId) {
   send(request);
 }
 
-}  // namespace XZManager
+}  // namespace ConstellationManager
 }  // namespace layer

@@ -2,7 +2,7 @@
 #include "features/constellations/Souls.h"
 
 // Mounts, pets, wings and relics that the player owns guard the constellations, each in one place of them.
-namespace layer::XZManager {
+namespace layer::ConstellationManager {
 
 enum GuardType : int64_t { mount = 1, pet, wing, relic };
 
@@ -44,4 +44,4 @@ void openGuards(int64_t constellationId = 0, int64_t position = 1);
 inline const Screen<Place> XZGuardPanel{
     .path = "ui/XZPanel/XZGuardPanel", .chain = 153, .layer = 1, .later = true};
 
-}  // namespace layer::XZManager
+}  // namespace layer::ConstellationManager

@@ -1,7 +1,7 @@
 #include "features/constellations/RelicSigilManager.h"
 
 #include "config/ItemCodes.h"
-#include "features/deepholies/DeepHolyMrg.h"
+#include "features/deepholies/DeepHolyManager.h"
 #include "host/Items.h"
 #include "shared/bag/FedBy.h"
 #include "shared/cells/GetIconSprite/CellFamily.h"
@@ -25,6 +25,6 @@ const CellFamily cells{
 static const FedBy food{
     {.materials = {239, 240},
      .itemTypes = {ItemType::relicSigil},
-     .events = {{DeepHolyMrg::foodChanged, 569}}}};
+     .events = {{DeepHolyManager::foodChanged, 569}}}};
 
 }  // namespace layer::RelicSigilManager

@@ -12,7 +12,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace XZManager {
+namespace ConstellationManager {
 namespace {
 
 SkillSlots holes{ConstellationSkillHoleData};
@@ -109,5 +109,5 @@ void insertSkill(int64_t hole, const SkillOffer& offer) {
 }
 void removeSkill(int64_t hole) { send(msg::U2GS_constellation_remove_skill{{.m_position = hole}}); }
 
-}  // namespace XZManager
+}  // namespace ConstellationManager
 }  // namespace layer

@@ -1,10 +1,10 @@
 #pragma once
-#include "features/constellations/XZManager.h"
+#include "features/constellations/ConstellationManager.h"
 #include "shared/growth/Growth/SkillSlots.h"
 
 // The skills of constellations, whose levels follow from the guards. They work once they are put into holes,
 // which all constellations share.
-namespace layer::XZManager {
+namespace layer::ConstellationManager {
 
 List<SkillOffer> skills(const Constellation&);
 List<SkillOffer> allSkills();  // of those that players see
@@ -28,4 +28,4 @@ void removeSkill(int64_t hole);
 inline const Screen<int64_t> XZSkillPanel{
     .path = "ui/XZPanel/XZSkillPanel", .chain = 153, .layer = 1, .later = true};
 
-}  // namespace layer::XZManager
+}  // namespace layer::ConstellationManager

@@ -19,7 +19,7 @@ namespace layer {
 
 using EquipManager::asProperties, ScriptCallHost::phrase;
 
-namespace XZManager {
+namespace ConstellationManager {
 
 const EquipLine soulLine{ConstellationEquipData, ConstellationAttriData};
 
@@ -364,5 +364,5 @@ std::optional<Place> firstThatCan(Line line, int64_t constellationId) {
   return {};
 }
 
-}  // namespace XZManager
+}  // namespace ConstellationManager
 }  // namespace layer

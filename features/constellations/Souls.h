@@ -1,7 +1,7 @@
 #pragma once
 #include "config/UISceneChainDef.h"
 #include "core/message.h"
-#include "features/constellations/XZManager.h"
+#include "features/constellations/ConstellationManager.h"
 #include "shared/growth/Growth/AutoRaise.h"
 #include "shared/growth/Growth/EquipLine.h"
 #include "shared/growth/Growth/Pieces.h"
@@ -11,7 +11,7 @@
 #include "shared/screens/gates.h"
 
 // Star souls. What a place of a constellation has grown by stays with the place, whatever is worn there.
-namespace layer::XZManager {
+namespace layer::ConstellationManager {
 
 using msg::LinePiece;
 
@@ -119,4 +119,4 @@ inline const Screen<BreakDown> XZResolvePanel{
 inline const Screen<PieceTips> XZSoulTips{
     .path = PieceTips::screen, .name = "XZSoulTips", .chain = UISceneChainDef::TipsChain, .layer = 3};
 
-}  // namespace layer::XZManager
+}  // namespace layer::ConstellationManager

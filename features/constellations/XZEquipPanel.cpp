@@ -6,12 +6,12 @@
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
 
-using namespace XZManager;
+using namespace ConstellationManager;
 
 namespace {
 
@@ -25,7 +25,7 @@ class EquipPanel final : public PanelScript {
         {"Places", rows([this] { return find(xzId_).orEmpty().m_star_soul.size(); }, &EquipPanel::drawPlace)},
         {"Bag", rows([this] { return std::ssize(ids_); }, &EquipPanel::drawPiece)},
         {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return ids_.empty(); }), press([this] {
-           GetItemWayManger::showAny(
+           ItemWayManager::showAny(
                [](const ItemRow& item) { return item.ItemType == ItemType::starSoul; }, wayBack());
          })},
         {"BagRoom", says([] {

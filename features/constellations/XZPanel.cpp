@@ -13,7 +13,7 @@
 
 namespace layer {
 
-using namespace XZManager;
+using namespace ConstellationManager;
 using ScriptCallHost::phrase;
 
 namespace {

@@ -10,7 +10,7 @@
 
 namespace layer {
 
-using namespace XZManager;
+using namespace ConstellationManager;
 
 namespace {
 

@@ -2,14 +2,14 @@
 #include "features/constellations/Souls.h"
 #include "host/Texts.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 
 namespace layer {
 
 using EquipManager::asProperties, ScriptCallHost::phrase;
 
-namespace XZManager {
+namespace ConstellationManager {
 namespace {
 
 auto groupOf(const LinePiece& piece) {
@@ -86,7 +86,7 @@ static std::string partsOf(const Bond& bond) {
     if (kindOf(part) == bond.kind)
       names +=
           str(names.empty() ? "" : "  ",
-              (bond.worn.contains(part) ? CW::inTipBrown : CW::inTipGrey)(partName(part)));
+              (bond.worn.contains(part) ? Markup::inTipBrown : Markup::inTipGrey)(partName(part)));
   return names;
 }
 
@@ -119,5 +119,5 @@ void openBonds(int64_t constellationId) {
   XZJibanPanel.Open(shown);
 }
 
-}  // namespace XZManager
+}  // namespace ConstellationManager
 }  // namespace layer

@@ -9,7 +9,7 @@ namespace layer {
 using ScriptCallHost::phrase;
 
 // Breaks down souls that nobody wears, and items that give experience.
-namespace XZManager {
+namespace ConstellationManager {
 namespace {
 
 constexpr int64_t precious = 4;  // from this quality on
@@ -70,5 +70,5 @@ void openBreakDown() {
            }});
 }
 
-}  // namespace XZManager
+}  // namespace ConstellationManager
 }  // namespace layer

@@ -9,7 +9,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace XZManager {
+namespace ConstellationManager {
 namespace {
 
 void open(Line line, const Place& place) {
@@ -164,5 +164,5 @@ void openSouls(int64_t constellationId) {
   if (find(constellationId)) XZEquipPanel.Open(constellationId);
 }
 
-}  // namespace XZManager
+}  // namespace ConstellationManager
 }  // namespace layer

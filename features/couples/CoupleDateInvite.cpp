@@ -1,5 +1,5 @@
-#include "features/couples/CPDateManager.h"
 #include "features/couples/CouplingManager.h"
+#include "features/couples/DateManager.h"
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -7,7 +7,7 @@
 #include "shared/cells/DataManager.h"
 #include "shared/cells/Safe.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -20,7 +20,7 @@
 
 namespace layer {
 
-using namespace CPDateManager;
+using namespace DateManager;
 using ScriptCallHost::phrase;
 
 // The player chooses a kind of date, and a friend to ask.
@@ -89,7 +89,7 @@ class Panel final : public PanelScript {
     cell.child("Count").setText(CommonUI::shortAmount(double(cost.held())));
     cell.onPress(whileHere([this, cost] { showGet(cost.item); }));
   }
-  void showGet(int64_t itemId) { GetItemWayManger::show(itemId, wayBack()); }
+  void showGet(int64_t itemId) { ItemWayManager::show(itemId, wayBack()); }
 
   // The partner comes first, then those who can come at once, and at the end those who are too young.
   enum Group { partner, ready, hadDates, away, tooYoung };
@@ -128,8 +128,8 @@ class Panel final : public PanelScript {
     const std::string why = whyNot(one);
     constexpr double scale = 0.8;
     HeadManager::createHead(row.child("Head"), one.m_headID, one.m_career, one.m_frame, scale);
-    row.child("Name").setText(CW::safe(one.m_playerName));
-    row.child("Guild").setText(one.m_guildName.empty() ? phrase("暂无") : CW::safe(one.m_guildName));
+    row.child("Name").setText(Markup::safe(one.m_playerName));
+    row.child("Guild").setText(one.m_guildName.empty() ? phrase("暂无") : Markup::safe(one.m_guildName));
     row.child("BattleValue").setText(phrase("Talisman_text17", one.m_fightPower));
     row.child("Intimacy").setText(phrase("Yuehui_text45", one.m_intimacyLevel));
     row.child("Partner").setActive(PlayerInfo::isPartner(one.m_playerID));
@@ -167,6 +167,6 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CPDateManager::CoupleDateInvite, Panel)
+SCREEN(DateManager::CoupleDateInvite, Panel)
 
 }  // namespace layer

@@ -10,8 +10,8 @@
 #include "schema/RedPoint.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/DataManager.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
@@ -179,7 +179,7 @@ class CouplePage final : public HomePage {
   static int64_t mySide() { return PlayerInfo::me().sex == woman ? woman : man; }
   std::string name(int64_t side) const {
     if (!partner_) return {};
-    return Prefabs::inNameColour(CW::safe(side == mySide() ? PlayerInfo::me().name : partner_->m_name));
+    return Prefabs::inNameColour(Markup::safe(side == mySide() ? PlayerInfo::me().name : partner_->m_name));
   }
   std::string title(int64_t side) const {
     if (!partner_) return {};
@@ -273,10 +273,10 @@ class MainPanel final : public PanelScript, public Visited {
     const msg::BookedWedding& wedding = weddings[(*nextNews)++];
     Node text = child("News/Text");
     text.setText(phrase(
-        "{0} 和 {1} 将在 {2} 举行 {3}", CW::inSexColour(man, CW::safe(wedding.m_bridegroomName)),
-        CW::inSexColour(woman, CW::safe(wedding.m_bridegName)),
+        "{0} 和 {1} 将在 {2} 举行 {3}", Markup::inSexColour(man, Markup::safe(wedding.m_bridegroomName)),
+        Markup::inSexColour(woman, Markup::safe(wedding.m_bridegName)),
         dateText(phrase("MM月DD日 hh时mm分"), double(wedding.m_orTime)),
-        CW::inColourOf(
+        Markup::inColourOf(
             wedding.m_type == royal ? 3 : 2, str("[", MarryManager::weddingName(wedding.m_type), "]"))));
     if (weddings.size() > 1) text.play({});
     else text.setPosition({});

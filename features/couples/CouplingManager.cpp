@@ -18,7 +18,7 @@
 #include "schema/MarryManager.h"
 #include "screens/VisitState.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -68,7 +68,7 @@ void GS2U_WeddingInfo(const msg::GS2U_WeddingInfo& record) {
     state->lacksInvitation = false;
     iochandler::emit(parted);
   }
-  if (FBManager::map().ai == MapAi::wedding) send(msg::U2GS_getWeddingMarryMapInfo{});
+  if (DungeonManager::map().ai == MapAi::wedding) send(msg::U2GS_getWeddingMarryMapInfo{});
 }
 void GS2U_sendWeddingTaskInfo(const msg::GS2U_sendWeddingTaskInfo&) { iochandler::emit(redPoints); }
 void GS2U_sendReservationRecord(const msg::GS2U_sendReservationRecord& record) {
@@ -105,8 +105,8 @@ void enterPalace() {
   send(msg::U2GS_RequestEnterMap{.m_mapDataID = palaceMap()}, {.otherwise = FindWayManager::clearHere});
 }
 int64_t weddingMap() { return GetGlobalSetupParam("Jiehun_05"); }
-bool isInPalace() { return FBManager::map().id && FBManager::map().id == palaceMap(); }
-bool isOnWeddingMap() { return FBManager::map().id && FBManager::map().id == weddingMap(); }
+bool isInPalace() { return DungeonManager::map().id && DungeonManager::map().id == palaceMap(); }
+bool isOnWeddingMap() { return DungeonManager::map().id && DungeonManager::map().id == weddingMap(); }
 
 void goToPalace(Event event) {
   if (!isInPalace()) {

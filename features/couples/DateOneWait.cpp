@@ -1,19 +1,19 @@
 #include "core/timer.h"
-#include "features/couples/CPDateManager.h"
+#include "features/couples/DateManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/Effect.h"
 
 namespace layer {
 
-using namespace CPDateManager;
+using namespace DateManager;
 using ScriptCallHost::phrase;
 
 // From the question to the entry, on both sides.
@@ -61,7 +61,7 @@ class WaitPanel final : public Waiting {
 class AnswerPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
-        {"Panel/name", says([this] { return CW::safe(invitation_.m_fromName); })},
+        {"Panel/name", says([this] { return Markup::safe(invitation_.m_fromName); })},
         {"Panel/Intimacy",
          says([this] { return phrase("Yuehui_text45", valueIn(invitation_, intimacyKey)); })},
         {"Panel/BattleValue/Text", label("Sevenday_Title16")},
@@ -80,8 +80,8 @@ class AnswerPanel final : public PanelScript, public Asks {
 
   std::string question() const {
     const int64_t kind = valueIn(invitation_, kindKey);
-    return kind > 0 ? phrase("Yuehui_text13", CW::safe(invitation_.m_fromName), placeName(kind))
-                    : CW::safe(invitation_.m_message);
+    return kind > 0 ? phrase("Yuehui_text13", Markup::safe(invitation_.m_fromName), placeName(kind))
+                    : Markup::safe(invitation_.m_message);
   }
   double left() const { return double(invitation_.m_time_out) - timer::time(); }
   Trait timeLeft() {
@@ -97,7 +97,7 @@ class AnswerPanel final : public PanelScript, public Asks {
     child("Panel/time").setText(phrase("已超时"));
   }
   void accept() {
-    if (!FBManager::isMainCity()) return say("副本内不可参加约会，请先回到主城");
+    if (!DungeonManager::isMainCity()) return say("副本内不可参加约会，请先回到主城");
     if (!datesLeft()) return say("Yuehui_text7");
     answerWith(true);
   }
@@ -153,8 +153,8 @@ class EnteringPanel final : public Waiting {
 
 }  // namespace
 
-SCREEN(CPDateManager::DateOneWait, WaitPanel)
-SCREEN(CPDateManager::DateTwoComfirm, AnswerPanel)
-SCREEN(CPDateManager::DateOderSuccess, EnteringPanel)
+SCREEN(DateManager::DateOneWait, WaitPanel)
+SCREEN(DateManager::DateTwoComfirm, AnswerPanel)
+SCREEN(DateManager::DateOderSuccess, EnteringPanel)
 
 }  // namespace layer

@@ -1,10 +1,10 @@
-#include "features/couples/CPDateManager.h"
+#include "features/couples/DateManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 
 namespace layer {
 
-using namespace CPDateManager;
+using namespace DateManager;
 
 // How a date goes.
 namespace {
@@ -21,6 +21,6 @@ class HelpPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CPDateManager::DatingHelp, HelpPanel)
+SCREEN(DateManager::DatingHelp, HelpPanel)
 
 }  // namespace layer

@@ -2,20 +2,20 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/timeText.h"
-#include "features/couples/CPDateManager.h"
+#include "features/couples/DateManager.h"
 #include "host/Dates.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/unlessChanged.h"
@@ -26,7 +26,7 @@
 
 namespace layer {
 
-using namespace CPDateManager;
+using namespace DateManager;
 using ScriptCallHost::phrase;
 
 // Two friends on their date. What they do there brings them closer, until their time is over.
@@ -98,7 +98,7 @@ class DatePanel final : public PanelScript {
   }
   void awake() override {
     if (theDate->isRewarded) return Close();  // the map has loaded anew
-    time_ = double(DungeonBaseNewData.Get(FBManager::map().id).orEmpty().LifeTime);
+    time_ = double(DungeonBaseNewData.Get(DungeonManager::map().id).orEmpty().LifeTime);
     if (!theDate->end) theDate->end = timer::time() + time_;
     on(&DatePanel::GS2U_TrystStart);
     on(&DatePanel::GS2U_IntimacyAddByTrystRet);
@@ -128,9 +128,9 @@ class DatePanel final : public PanelScript {
     constexpr double soon = 10;
     const std::string left = durationText("hh:mm:ss", double(math::ceil(time_)));
     if (std::exchange(shown_, left) != left)
-      child("Time/Text2").setText(time_ <= soon ? CW::inRed(left) : left);
+      child("Time/Text2").setText(time_ <= soon ? Markup::inRed(left) : left);
     if (time_ == 0 && theDate->partnerLeft && !std::exchange(theDate->isOver, true))
-      FBManager::U2GS_RequestEnterMap();
+      DungeonManager::U2GS_RequestEnterMap();
     showPause("Fireworks", theDate->fireworksPause);
     showPause("Deeds", theDate->deedsPause);
   }
@@ -182,14 +182,14 @@ class DatePanel final : public PanelScript {
     if (theDate->used[action] >= told.uses) return say("Yuehui_text36");
     if (ItemBagBaseClass::countOf(told.itemId) < told.count)
       return ShopManager::openQuickPurchase(told.itemId);
-    CPDateManager::ask(lights, action);
+    DateManager::ask(lights, action);
   }
   void act(int64_t action) {
     if (!theDate->runs) return say("Yuehui_text37");
     if (theDate->deedsPause.left() > 0) return say("Yuehui_text38");
-    if (theDate->points < kind().PointMax) return CPDateManager::ask(acts, action);
+    if (theDate->points < kind().PointMax) return DateManager::ask(acts, action);
     ask(lines({39, 40}),
-        {stays("CANCEL"), {phrase("SURE"), [action](bool) { CPDateManager::ask(acts, action); }}});
+        {stays("CANCEL"), {phrase("SURE"), [action](bool) { DateManager::ask(acts, action); }}});
   }
 
   void GS2U_IntimacyAddByTrystRet(const msg::GS2U_IntimacyAddByTrystRet& reply) {
@@ -237,7 +237,7 @@ class DatePanel final : public PanelScript {
 
   void leaveMap() {
     asksAlone_ = false;
-    FBManager::U2GS_RequestEnterMap();
+    DungeonManager::U2GS_RequestEnterMap();
     leaves();
   }
   void finish() {
@@ -290,6 +290,6 @@ class DatePanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(CPDateManager::DatingPanel, DatePanel)
+SCREEN(DateManager::DatingPanel, DatePanel)
 
 }  // namespace layer

@@ -1,9 +1,9 @@
 #include "config/nameOfMap.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/ItemCells.h"
@@ -26,7 +26,7 @@ class ResultPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text1", says([this] { return phrase("Yuehui_text20", dating_.points); })},
-        {"name", says([] { return nameOfMap(FBManager::map().id); })},
+        {"name", says([] { return nameOfMap(DungeonManager::map().id); })},
         {"Rewards", itemCells([this] { return dating_.items; }),
          Trait{
              .draw =
@@ -38,7 +38,7 @@ class ResultPanel final : public PanelScript {
            auto again = [dating = dating_] { CopyMapManager::openDatingResult(dating); };
            CopyMapManager::DatingResultBG.Close();
            Close();
-           FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
+           DungeonManager::goOn([] { DungeonManager::U2GS_RequestEnterMap(); }, again);
          })},
     };
   }

@@ -4,8 +4,8 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "features/couples/CPDateManager.h"
 #include "features/couples/CouplingManager.h"
+#include "features/couples/DateManager.h"
 #include "features/people/SocialManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
@@ -72,7 +72,7 @@ void pay(const Cost& cost, const Callback<>& send, const WayBack& around = {}) {
 void GS2U_DivorceAgreementRet(const msg::GS2U_DivorceAgreementRet& reply) {
   enum : int64_t { divorced = 1, waits, disengaged };
   if (layer::refused(reply.m_errorCode)) return;
-  const std::string partner = CW::safe(state->partner);
+  const std::string partner = Markup::safe(state->partner);
   if (reply.m_state == waits && layer::asked<msg::U2GS_DivorceAgreement>())
     CommonNotice::showRedBox(
         phrase("LiHunText17"), {phrase("LiHunText18", partner, GetGlobalSetupParam("LiHunAnswerTime"))}, "",
@@ -131,7 +131,7 @@ void answer(bool agrees) {
     state->requests.answer(
         [](const auto&) { return true; },
         msg::U2GS_GenInviteNoticeReply{
-            .m_fromid = PlayerInfo::partnerId(), .m_type = CPDateManager::parting, .m_reply = agrees},
+            .m_fromid = PlayerInfo::partnerId(), .m_type = DateManager::parting, .m_reply = agrees},
         agrees);
     closeUnasked();
     if (agrees) say("Send_Msg_Sucess");

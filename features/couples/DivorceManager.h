@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "schema/CPDateManager.h"
+#include "schema/DateManager.h"
 #include "schema/DivorceManager.h"
 #include "screens/Screen.h"
 #include "shared/growth/Growth/Cost.h"

@@ -17,7 +17,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-std::string partner() { return CW::safe(couple().m_otherPlayerName); }
+std::string partner() { return Markup::safe(couple().m_otherPlayerName); }
 
 void drawPrice(Node node, Way way, bool shows = true) {
   const auto cost = price(way);
@@ -119,7 +119,7 @@ class NoticePanel : public PanelScript {
   Trait tells(std::initializer_list<std::pair<int64_t, std::string_view>> texts) {
     return says([this, texts = List<std::pair<int64_t, std::string_view>>(texts)]() -> std::string {
       for (auto [type, key] : texts)
-        if (type == notice_.m_type) return phrase(key, CW::safe(notice_.m_name));
+        if (type == notice_.m_type) return phrase(key, Markup::safe(notice_.m_name));
       return {};
     });
   }

@@ -7,7 +7,7 @@
 #include "features/people/SocialManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/notices/say.h"
@@ -130,8 +130,8 @@ class Panel final : public PanelScript {
     row.child("Name").setText(phrase(condition ? condition->text : "和好友约会1次 (1/1)", needs));
     row.child("Progress")
         .setText(
-            done < needs ? str("(", done, "/", CW::inRed(need), ")")
-                         : str("(", need, "/", CW::inGreen(need), ")"));
+            done < needs ? str("(", done, "/", Markup::inRed(need), ")")
+                         : str("(", need, "/", Markup::inGreen(need), ")"));
     row.child("Left").setText(task->ResetType == daily ? untilTomorrow() : "");
     const auto awards = CommonUI::awards(task->Award);
     showItemCells(row.child("Awards"), awards);

@@ -9,7 +9,7 @@
 namespace layer {
 
 using namespace CouplingManager;
-using CW::safe;
+using Markup::safe;
 using ScriptCallHost::phrase;
 
 namespace {

@@ -15,7 +15,7 @@
 namespace layer {
 
 using namespace CouplingManager;
-using CW::safe;
+using Markup::safe;
 using ScriptCallHost::phrase;
 
 namespace {

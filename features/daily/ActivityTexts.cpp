@@ -2,7 +2,7 @@
 
 #include "core/helper.h"
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/player/Me.h"
 
 namespace layer {
@@ -20,7 +20,7 @@ bool isPlayedOn(const Activity& activity) {
 }
 std::string part(const Activity& activity, int64_t done, int64_t all) {
   const std::string text = str(done, '/', all);
-  return activity.progress >= activity.row->ActiveMAX ? CW::inGreen(text) : text;
+  return activity.progress >= activity.row->ActiveMAX ? Markup::inGreen(text) : text;
 }
 
 }  // namespace

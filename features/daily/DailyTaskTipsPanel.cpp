@@ -7,7 +7,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/Me.h"
@@ -65,7 +65,7 @@ class Panel final : public PanelScript {
   std::string condition() const {
     const std::string text = row().Openaction ? CommonUI::openingOf(row().Openaction, true).text
                                               : str(row().NeedLevel, phrase("AutoExport697"));
-    return phrase("AutoExport696") + (mayGo() ? CW::inGreen : CW::inRed)(text);
+    return phrase("AutoExport696") + (mayGo() ? Markup::inGreen : Markup::inRed)(text);
   }
 
   // What it may give, for players of some levels and careers.

@@ -6,7 +6,7 @@
 #include "screens/PanelScript.h"
 #include "shared/buying/Purpose.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
@@ -81,7 +81,7 @@ class Panel final : public PanelScript, public Asks {
   }
   void lacks(int64_t item) {
     const WayBack way = wayBack();
-    GetItemWayManger::show(item, way);
+    ItemWayManager::show(item, way);
   }
   void take(int64_t count) {
     request_ = {wanted_.id, wanted_.kind, count};

@@ -2,7 +2,7 @@
 #include "features/daily/RetrieveResourcesManager/RetrieveResourcesManagerPrivate.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -74,7 +74,7 @@ class Panel final : public PanelScript, public Asks {
   }
   void lacks(int64_t item) {
     const WayBack way = wayBack();
-    GetItemWayManger::show(item, way);
+    ItemWayManager::show(item, way);
   }
 
   FindType kind_ = diamonds;

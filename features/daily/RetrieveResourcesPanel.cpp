@@ -3,7 +3,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
@@ -69,7 +69,7 @@ class Panel final : public PanelScript {
   void getMore(const Value& missing) {
     if (!missing.whole() || forSale(kind_).empty()) return;
     const WayBack way = wayBack();
-    GetItemWayManger::show(missing.whole(), way);
+    ItemWayManager::show(missing.whole(), way);
   }
 
   TogToggleGroup tabs_{*this, "Tabs"};

@@ -6,11 +6,11 @@
 #include "screens/RowCells.h"
 #include "screens/Visited.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -24,7 +24,7 @@
 
 namespace layer {
 
-using namespace AnYanEquipManager;
+using namespace DarkFlameManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -65,7 +65,7 @@ class OverviewPage final : public Page {
                                "Sum/Attribute", [] { return Section::attributes(totalAttributes(), "+"); },
                                [](Node row, const Section::Line& line) {
                                  row.child("Name").setText(line.text);
-                                 row.child("Value").setText(CW::inGreen(line.value));
+                                 row.child("Value").setText(Markup::inGreen(line.value));
                                })},
         {"Grid", rows(&OverviewPage::cells, &OverviewPage::drawCell)},
         {"Btn_WearAll/Text", label("FLMZText006")},
@@ -212,7 +212,7 @@ class Panel final : public PanelScript, public Visited {
   }
   static void fill(int64_t place) {
     if (const auto best = better(place)) wear({best->m_uid});
-    else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, visit.way);
+    else if (const int64_t item = obtainable(place)) ItemWayManager::show(item, visit.way);
     else say("GainWayPanel_NoPiece");
   }
 
@@ -236,7 +236,7 @@ class PreviewPanel final : public PanelScript {
         {"Places", copies("Place", allPlaces, &PreviewPanel::drawPlace)},
         {"Orders", copies("Order", &PreviewPanel::orders, &PreviewPanel::drawOrder)},
         {"Suit", says([this] {
-           return CW::inGreen(
+           return Markup::inGreen(
                str(suitName(order_, kind()), " (", suit(kind()).count, "/", kind().pieces(), ")"));
          })},
         {"AttributeTitle", label("FLMZText038")},
@@ -244,8 +244,8 @@ class PreviewPanel final : public PanelScript {
                            "Attribute", [this] { return suitAttributes(order_, kind()); },
                            [](Node row, const List<int64_t>& attribute) {
                              const auto [id, value] = columns<2>(attribute);
-                             row.child("Name").setText(CW::inGreen(GetIconSprite::attributeName(id)));
-                             row.child("Value").setText(CW::inGreen(Prefabs::getAttrStr(id, value)));
+                             row.child("Name").setText(Markup::inGreen(GetIconSprite::attributeName(id)));
+                             row.child("Value").setText(Markup::inGreen(Prefabs::getAttrStr(id, value)));
                            })},
     };
   }

@@ -6,19 +6,19 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/Rests.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Names.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
 
-using namespace AnYanEquipManager;
+using namespace DarkFlameManager;
 using ScriptCallHost::phrase;
-using What = AnYanEquipManager::Forge;
+using What = DarkFlameManager::Forge;
 
 namespace {
 
@@ -64,9 +64,9 @@ Controls ForgePage::controls() {
 }
 
 void ForgePage::drawSuit(Node node, const PlaceKind& kind) {
-  const Suit suit = AnYanEquipManager::suit(kind);
+  const Suit suit = DarkFlameManager::suit(kind);
   const int64_t order = suit.order > 0 ? suit.order : ScriptCallHost::GetItemOrder(obtainable(kind.first));
-  const auto& colour = suit.isActive ? CW::inGreen : CW::inDarkGrey;
+  const auto& colour = suit.isActive ? Markup::inGreen : Markup::inDarkGrey;
   node.child("Title").setText(colour(str(suitName(order, kind), " (", suit.count, "/", kind.pieces(), ")")));
   node.child("Lit").setActive(suit.isActive);
   node.child("Shade").setActive(!suit.isActive);
@@ -104,7 +104,7 @@ void ForgePage::drawLine(Node node, const Line& line) const {
   node.child("Name").setText(GetIconSprite::attributeName(line.attribute));
   node.child("Now").setText(forgedText(place(), piece().m_order, line.attribute, line.now));
   node.child("Range").setText(line.range);
-  const auto& colour = came < line.now ? CW::inRed : CW::inGreen;
+  const auto& colour = came < line.now ? Markup::inRed : Markup::inGreen;
   node.child("New").setText(
       line.came ? colour("+" + Prefabs::getAttrStr(line.attribute, came)) : std::string());
   node.child("Up").setActive(came > line.now);
@@ -123,13 +123,13 @@ std::string ForgePage::progress() const {
       AnyanEquipWashAwardData.Get(key(type, isFull ? most : mine.m_level + 1)).orEmpty().WaskNum;
   return str(
       phrase(str("FLMZText06", 5 + type)), " ", phrase("FLMZText029", isFull ? needed : mine.m_times, needed),
-      "\n", isFull ? CW::inGreen(phrase("FLMZText028")) : phrase("FLMZText027"));
+      "\n", isFull ? Markup::inGreen(phrase("FLMZText028")) : phrase("FLMZText027"));
 }
 
 void ForgePage::askToForge() {
   const Raise next = nextForge(place());
   for (const Cost& cost : next.costs)
-    if (!cost.enough()) return GetItemWayManger::show(cost.item, visit.way);
+    if (!cost.enough()) return ItemWayManager::show(cost.item, visit.way);
   if (next.allowed) ask(place(), What::forge);
 }
 

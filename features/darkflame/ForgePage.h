@@ -1,5 +1,5 @@
 #pragma once
-#include "features/darkflame/AnYanEquipManager.h"
+#include "features/darkflame/DarkFlameManager.h"
 #include "screens/Page.h"
 
 namespace layer {
@@ -18,15 +18,15 @@ class ForgePage final : public Page {
   };
 
   Controls controls() override;
-  static int64_t place() { return AnYanEquipManager::visit().place; }
-  static AnYanEquipManager::LinePiece piece() { return AnYanEquipManager::worn(place()).orEmpty(); }
-  static void drawSuit(Node node, const AnYanEquipManager::PlaceKind& kind);
+  static int64_t place() { return DarkFlameManager::visit().place; }
+  static DarkFlameManager::LinePiece piece() { return DarkFlameManager::worn(place()).orEmpty(); }
+  static void drawSuit(Node node, const DarkFlameManager::PlaceKind& kind);
   List<Line> lines() const;
   void drawLine(Node row, const Line& line) const;
   bool rises() const;  // one of the new values is higher
   std::string progress() const;
   void askToForge();
-  void choose(AnYanEquipManager::Forge what);
+  void choose(DarkFlameManager::Forge what);
 };
 
 }  // namespace layer

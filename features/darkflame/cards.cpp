@@ -1,12 +1,12 @@
 #include "config/ItemCodes.h"
 #include "config/columns.h"
 #include "core/recordText.h"
-#include "features/darkflame/AnYanEquipManagerPrivate.h"
+#include "features/darkflame/DarkFlameManagerPrivate.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/tips/Tips.h"
 
@@ -15,7 +15,7 @@ namespace layer {
 using ScriptCallHost::phrase;
 
 // What shared screens and the chat tell: of those who forge, and of a piece.
-namespace AnYanEquipManager {
+namespace DarkFlameManager {
 namespace {
 Section::Line plus(int64_t attribute, int64_t value) {
   return {GetIconSprite::attributeName(attribute), "+" + Prefabs::getAttrStr(attribute, value)};
@@ -30,7 +30,7 @@ List<Section::Line> plus(const Rows& attributes) {
 void openForgeMasters() {
   auto lines = [](int64_t type, int64_t level) {
     auto lines = plus(AnyanEquipWashAwardData.Get(key(type, level)).orEmpty().WaskAwarkAttri);
-    for (auto& line : lines) line.value = CW::inBrightGreen(line.value);
+    for (auto& line : lines) line.value = Markup::inBrightGreen(line.value);
     return lines;
   };
   auto count = [](int64_t type, int64_t level) {
@@ -48,12 +48,12 @@ void openForgeMasters() {
     const int64_t reached = count(type, mine.m_level);
     all.sections.push_back({.title = name + phrase("FLMZText034", mine.m_level)});
     all.sections.push_back(
-        {phrase("FLMZText030"), now.empty() ? phrase("FLMZText032") : CW::inGreen(done(reached, reached)),
+        {phrase("FLMZText030"), now.empty() ? phrase("FLMZText032") : Markup::inGreen(done(reached, reached)),
          now});
     if (next.empty()) all.sections.push_back({.title = phrase("FLMZText028")});
     else
       all.sections.push_back(
-          {phrase("FLMZText031"), CW::inRed(done(mine.m_times, count(type, mine.m_level + 1))), next});
+          {phrase("FLMZText031"), Markup::inRed(done(mine.m_times, count(type, mine.m_level + 1))), next});
   }
   AnYanEquipMasterPanel.Open(all);
 }
@@ -87,16 +87,16 @@ Section randomAttributes(
     std::string_view title, const List<int64_t>& ids, const LinePiece& piece, Section::Mark mark) {
   Section section{.title = phrase(title)};
   for (const auto& prop : line.props(ids, piece.m_order)) {
-    std::string text = CW::inColourOf(
+    std::string text = Markup::inColourOf(
         prop.m_character, str(GetIconSprite::attributeName(prop.m_index), " +",
                               Prefabs::getAttrStr(prop.m_index, prop.m_value)));
-    if (!piece.m_uid) text = CW::inBrightGreen(phrase("AutoExport450") + text + phrase("AutoExport451"));
+    if (!piece.m_uid) text = Markup::inBrightGreen(phrase("AutoExport450") + text + phrase("AutoExport451"));
     section.lines.push_back({.text = text, .mark = mark});
   }
   return section;
 }
 
-List<Section::Line> in(const CW::Colour& colour, List<Section::Line> lines) {
+List<Section::Line> in(const Markup::Colour& colour, List<Section::Line> lines) {
   for (auto& line : lines) {
     line.text = colour(line.text);
     line.value = colour(line.value);
@@ -115,15 +115,16 @@ Section suitSection(const LinePiece& piece, bool isMine) {
     count += counts;
     names +=
         str(names.empty() ? "" : "  ",
-            (counts || (!held && place == piece.m_part) ? CW::inTipBrown : CW::inTipGrey)(placeName(place)));
+            (counts || (!held && place == piece.m_part) ? Markup::inTipBrown
+                                                        : Markup::inTipGrey)(placeName(place)));
   }
   Section section{
       phrase("FLMZText026"),
-      CW::inBrightGreen(str(suitName(piece.m_order, kind), " (", count, "/", kind.pieces(), ")")),
+      Markup::inBrightGreen(str(suitName(piece.m_order, kind), " (", count, "/", kind.pieces(), ")")),
       {{.text = names}}};
   const auto bonus = plus(suitAttributes(piece.m_order, kind));
   if (bonus.empty()) return section;
-  const auto& colour = count >= kind.pieces() ? CW::inTipBrightGreen : CW::inTipGrey;
+  const auto& colour = count >= kind.pieces() ? Markup::inTipBrightGreen : Markup::inTipGrey;
   section.lines.push_back({.text = colour(phrase("AutoExport54", kind.pieces()))});
   for (const auto& line : in(colour, bonus)) section.lines.push_back(line);
   return section;
@@ -144,11 +145,11 @@ PieceCard card(const LinePiece& piece, bool isRemote, const List<msg::ForgeAttr>
       .sections = {
           {phrase("FLMZText025"), "", {{str(phrase("AnyanAttriName"), ":", value)}}},
           {phrase("attribute_base_show"), "",
-           in(CW::inTipBrown, Section::attributes(baseAttributes(piece)))}}};
+           in(Markup::inTipBrown, Section::attributes(baseAttributes(piece)))}}};
   if (!forged.empty()) {
     List<Section::Line> lines;
     for (const auto& attribute : forged) lines.push_back(plus(attribute.m_key, attribute.m_value));
-    card.sections.push_back({phrase("FLMZText011"), "", in(CW::inTipBrown, lines)});
+    card.sections.push_back({phrase("FLMZText011"), "", in(Markup::inTipBrown, lines)});
   }
   if (!piece.m_rand_prop.empty())
     card.sections.push_back(randomAttributes("AutoExport69", piece.m_rand_prop, piece, Section::plain));
@@ -203,5 +204,5 @@ void showTips(const LinePiece& piece, const List<TipsButton>& buttons, bool comp
   AnYanEquipTips.Open(tips);
 }
 
-}  // namespace AnYanEquipManager
+}  // namespace DarkFlameManager
 }  // namespace layer

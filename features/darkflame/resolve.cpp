@@ -1,5 +1,5 @@
 #include "core/message.h"
-#include "features/darkflame/AnYanEquipManager.h"
+#include "features/darkflame/DarkFlameManager.h"
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/player/Currencies.h"
@@ -9,7 +9,7 @@ namespace layer {
 using ScriptCallHost::phrase;
 
 // Pieces in store and dust can be broken down.
-namespace AnYanEquipManager {
+namespace DarkFlameManager {
 namespace {
 
 constexpr int64_t dust = 37;
@@ -96,5 +96,5 @@ void openBreakDown() {
        .bagSize = storeSize()});
 }
 
-}  // namespace AnYanEquipManager
+}  // namespace DarkFlameManager
 }  // namespace layer

@@ -7,17 +7,17 @@
 #include "host/SFXManager.h"
 #include "host/Texts.h"
 #include "screens/Rests.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
 
-using namespace DeepHolyMrg;
+using namespace DeepHolyManager;
 using ScriptCallHost::phrase;
 
 void CastPage::choose(int64_t holy, int64_t place) {
@@ -81,7 +81,7 @@ void CastPage::remind() {
 
 std::string CastPage::pieceName() const {
   const DeepHolyPiece& piece = *spot().piece;
-  return CW::inColourOf(
+  return Markup::inColourOf(
       piece.m_character,
       str(ScriptCallHost::GetItemName(piece.m_cfg_id), "·", phrase("Equip_StarLevle_Text26", piece.m_star)));
 }
@@ -99,7 +99,7 @@ std::string CastPage::need(DanNeeds kind) const {
     if (its != kind) continue;
     const bool isScore = kind == scoreOfCast;
     const bool isMet = double(least) <= (isScore ? score() : double(spot.piece->m_rank));
-    text = (isMet ? CW::inGreen : CW::inRed)(
+    text = (isMet ? Markup::inGreen : Markup::inRed)(
         isScore ? str(phrase("DeepHoly_Text58"), least) : phrase("DeepHoly_Text57") + rankName(least));
   }
   return text;
@@ -133,7 +133,7 @@ void CastPage::drawLine(Node row, const CastLine& line) {
     const int64_t value = line.cast->m_value;
     const std::string shown = phrase(
         "{0}：{1}", GetIconSprite::attributeName(all.attribute), Prefabs::getAttrStr(all.attribute, value));
-    text = phrase("{0}({1})", CW::inColourOf(rangeOf(spot, *line.cast).quality, shown), all.text());
+    text = phrase("{0}({1})", Markup::inColourOf(rangeOf(spot, *line.cast).quality, shown), all.text());
     part = all.most > all.least ? double(value - all.least) / double(all.most - all.least) : 1;
   }
   row.child("Text").setText(text);

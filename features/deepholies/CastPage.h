@@ -22,15 +22,15 @@ class CastPage final : public Page {
   void enable() override;
   void disable() override { effect_.end(); }
 
-  DeepHolyMrg::Spot spot() const { return DeepHolyMrg::spotAt(holy_, place_); }
-  bool isLockable(const DeepHolyMrg::CastLine& line) const;
+  DeepHolyManager::Spot spot() const { return DeepHolyManager::spotAt(holy_, place_); }
+  bool isLockable(const DeepHolyManager::CastLine& line) const;
   int64_t linesInPlay() const;
   List<int64_t> locked() const;  // of the lines that this piece has
   std::string pieceName() const;
   double score() const;  // of the lines that count
-  std::string need(DeepHolyMrg::DanNeeds kind) const;
-  void drawLine(Node row, const DeepHolyMrg::CastLine& line);
-  void lock(const DeepHolyMrg::CastLine& line, bool on);
+  std::string need(DeepHolyManager::DanNeeds kind) const;
+  void drawLine(Node row, const DeepHolyManager::CastLine& line);
+  void lock(const DeepHolyManager::CastLine& line, bool on);
   void raiseDan();
   void askToCast();
   void showPreview() const;

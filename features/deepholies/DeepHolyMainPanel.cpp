@@ -8,9 +8,9 @@
 #include "host/Tweens.h"
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/cells/Markup.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/Backdrop.h"
@@ -23,7 +23,7 @@
 
 namespace layer {
 
-using namespace DeepHolyMrg;
+using namespace DeepHolyManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -104,7 +104,7 @@ class MainPanel final : public PanelScript {
         {"Locked", showsWhile(std::not_fn(isOpen))},
         {"Locked/Needs", says([] { return phrase("DeepHoly_Text13", row(visit().holy).UnlockRand); })},
         {"Locked/Score", says([] {
-           const auto& colour = canUnlock(holy()) ? CW::inGreen : CW::inRed;
+           const auto& colour = canUnlock(holy()) ? Markup::inGreen : Markup::inRed;
            return colour(phrase("DeepHoly_Text14", totalScore()));
          })},
         {"Locked/Btn_Unlock/Text", label("DeepHoly_Text17")},
@@ -231,7 +231,7 @@ class MainPanel final : public PanelScript {
     const auto& sources = ScriptCallHost::GetGlobalSetupTextParam2("Shenhai_Obtain");
     if (at.holy > sources.size() || at.place.m_pos > sources[at.holy - 1].size())
       return say("GainWayPanel_NoPiece");
-    GetItemWayManger::show(sources[at.holy - 1][at.place.m_pos - 1], visit.way);
+    ItemWayManager::show(sources[at.holy - 1][at.place.m_pos - 1], visit.way);
   }
   void showWorn(const DeepHolyPiece& piece) {
     TipsButton first{

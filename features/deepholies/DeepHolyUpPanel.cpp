@@ -3,8 +3,8 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/Effect.h"
@@ -12,7 +12,7 @@
 
 namespace layer {
 
-using namespace DeepHolyMrg;
+using namespace DeepHolyManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -75,7 +75,7 @@ class UpPanel final : public PanelScript {
           "DeepHoly_Text50", stage.least,
           piece ? ScriptCallHost::GetItemName(piece->m_cfg_id) : placeName(stage.place));
     }
-    const auto& colour = stage.lack == Stage::score ? CW::inRed : CW::inGreen;
+    const auto& colour = stage.lack == Stage::score ? Markup::inRed : Markup::inGreen;
     return phrase("DeepHoly_Text48", holyName(stage.holy), colour(stage.held), colour(stage.needed));
   }
 
@@ -170,7 +170,7 @@ class SuccessPanel final : public PanelScript {
 
 }  // namespace
 
-void DeepHolyMrg::openNextStage(int64_t holy) { DeepHolyUpPanel.Open(holy); }
+void DeepHolyManager::openNextStage(int64_t holy) { DeepHolyUpPanel.Open(holy); }
 
 SCREEN(DeepHolyUpPanel, UpPanel)
 SCREEN(DeepHolyUpSuccessPanel, SuccessPanel)

@@ -6,9 +6,9 @@
 #include "screens/Rests.h"
 #include "screens/RowCells.h"
 #include "screens/newDay.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/cells/Markup.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
@@ -16,7 +16,7 @@
 
 namespace layer {
 
-using namespace DeepHolyMrg;
+using namespace DeepHolyManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -111,7 +111,7 @@ std::string FadePage::progress() const {
   if (now.isFull()) return "Max";
   const int64_t all = total();
   const std::string text = str(all, "/", now.fullExp);
-  return all > now.exp ? str(text, "  ", CW::inGreen(str("+", all - now.exp))) : text;
+  return all > now.exp ? str(text, "  ", Markup::inGreen(str("+", all - now.exp))) : text;
 }
 
 // ---- what is absorbed ----
@@ -184,7 +184,7 @@ void FadePage::advance() {
   const Raise now = next();
   if (!now.allowed) return CommonNotice::floatText(now.why);
   for (const Cost& cost : now.costs)
-    if (!GetItemWayManger::hasEnough(cost.item, cost.count, visit.way)) return;
+    if (!ItemWayManager::hasEnough(cost.item, cost.count, visit.way)) return;
   send(msg::U2GS_DeepHolyEquipAdvance{visit().holy, visit().place});
 }
 

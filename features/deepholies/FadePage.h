@@ -1,7 +1,7 @@
 #pragma once
 #include <set>
 
-#include "features/deepholies/DeepHolyMrg.h"
+#include "features/deepholies/DeepHolyManager.h"
 #include "screens/Page.h"
 
 namespace layer {
@@ -13,13 +13,13 @@ class FadePage final : public Page {
   void choose(int64_t holy, int64_t place);
 
  private:
-  using Piece = DeepHolyMrg::DeepHolyPiece;
+  using Piece = DeepHolyManager::DeepHolyPiece;
 
   Controls controls() override;
   void enable() override;
 
-  static DeepHolyMrg::Spot spot();
-  static Raise next() { return DeepHolyMrg::nextPiece(spot()); }
+  static DeepHolyManager::Spot spot();
+  static Raise next() { return DeepHolyManager::nextPiece(spot()); }
   static bool isReady();         // it has all the experience
   static std::string outlook();  // what the next step brings
   static List<Piece> pieces();   // the worn one, and what it can become

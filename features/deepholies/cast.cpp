@@ -9,12 +9,12 @@
 #include "core/message.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/player/DayMarks.h"
 
-namespace layer::DeepHolyMrg {
+namespace layer::DeepHolyManager {
 namespace {
 
 constexpr std::string_view dayMark = "DeepHolyMrg_CastOneRedPoint";
@@ -114,7 +114,7 @@ Section castPreview(const Spot& spot, int64_t line) {
   Section section{.title = ScriptCallHost::phrase(str("DeepHoly_Text25_", line))};
   for (const CastRange& range : all)
     section.lines.push_back(
-        {GetIconSprite::attributeName(range.attribute), CW::inColourOf(range.quality, range.text())});
+        {GetIconSprite::attributeName(range.attribute), Markup::inColourOf(range.quality, range.text())});
   return section;
 }
 
@@ -228,4 +228,4 @@ void openAttributes() {
   DeepHolyAttrPanel.Open(all);
 }
 
-}  // namespace layer::DeepHolyMrg
+}  // namespace layer::DeepHolyManager

@@ -1,10 +1,10 @@
 #pragma once
-#include "features/deepholies/DeepHolyMrg.h"
+#include "features/deepholies/DeepHolyManager.h"
 #include "shared/attributes/PropertyList.h"
 
 // Casting gives the piece in a place lines of attributes. They are rolled anew until the player locks them,
 // and what they are worth together raises the dan of the place.
-namespace layer::DeepHolyMrg {
+namespace layer::DeepHolyManager {
 
 struct CastLine {
   int64_t number = 0;
@@ -42,4 +42,4 @@ PropertyList castAttributes();                  // of what was cast on these
 inline const Screen<Sections> DeepHolyAttrPanel{
     .path = Sections::screen, .name = "DeepHolyAttrPanel", .chain = 120, .layer = 2, .later = true};
 
-}  // namespace layer::DeepHolyMrg
+}  // namespace layer::DeepHolyManager

@@ -8,7 +8,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace DeepHolyMrg {
+namespace DeepHolyManager {
 
 const DeepHolyAdvanceRow& stageRow(const Holy& holy) {
   return DeepHolyAdvanceData.Get(key(holy.m_holy_id, holy.m_rank, holy.m_grade)).orEmpty();
@@ -91,5 +91,5 @@ void openUnlocked(int64_t holy, Callback<> back) {
        .closed = std::move(back)});
 }
 
-}  // namespace DeepHolyMrg
+}  // namespace DeepHolyManager
 }  // namespace layer

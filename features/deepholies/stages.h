@@ -1,8 +1,8 @@
 #pragma once
-#include "features/deepholies/DeepHolyMrg.h"
+#include "features/deepholies/DeepHolyManager.h"
 
 // Holies rise by grades, and from the last grade to the next rank.
-namespace layer::DeepHolyMrg {
+namespace layer::DeepHolyManager {
 
 struct Stage {
   enum Next { none, grade, rank };
@@ -18,4 +18,4 @@ Holy afterStage(const Holy& holy);  // the same holy one stage up
 const DeepHolyAdvanceRow& stageRow(const Holy& holy);
 std::string stageName(const Holy& holy);
 
-}  // namespace layer::DeepHolyMrg
+}  // namespace layer::DeepHolyManager

@@ -4,15 +4,15 @@
 #include "core/recordText.h"
 #include "features/deepholies/cast.h"
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
 namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace DeepHolyMrg {
+namespace DeepHolyManager {
 namespace {
 
 const Screen<PieceTips> DeepHolyEquipTips{
@@ -26,7 +26,8 @@ Section extra(std::string_view title, const Rows& attributes, int64_t quality, S
   Section section{.title = phrase(title)};
   for (const auto& attribute : attributes)
     if (attribute.size() > 1)
-      section.lines.push_back({.text = CW::inColourOf(quality, attributeText(attribute, "+")), .mark = mark});
+      section.lines.push_back(
+          {.text = Markup::inColourOf(quality, attributeText(attribute, "+")), .mark = mark});
   return section;
 }
 
@@ -38,7 +39,7 @@ Section::Line castText(const Spot& spot, const CastLine& line) {
   const std::string text =
       str(attributeText({line.cast->m_index, line.cast->m_value}, phrase("：")), line.isOpen ? " (" : "  (",
           range.text(), ")", line.isOpen ? std::string() : " " + phrase("DeepHoly_Text37"));
-  return {CW::inColourOf(range.quality, text), "", line.isOpen ? Section::plain : Section::struck};
+  return {Markup::inColourOf(range.quality, text), "", line.isOpen ? Section::plain : Section::struck};
 }
 
 PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
@@ -58,7 +59,7 @@ PieceCard card(const DeepHolyPiece& piece, const Spot& spot) {
   Section gathers{.title = phrase("DeepHoly_Text34")};
   for (const auto& gather : gathering(piece.m_cfg_id)) {
     if (gather.value.empty()) break;
-    gathers.lines.push_back({.text = CW::inGreen(str(gather.text, "+", gather.value))});
+    gathers.lines.push_back({.text = Markup::inGreen(str(gather.text, "+", gather.value))});
   }
   if (!gathers.lines.empty()) card.sections.push_back(gathers);
   if (const auto lines = castLines(spot); !lines.empty()) {
@@ -110,5 +111,5 @@ void showTips(const DeepHolyPiece& piece, const List<TipsButton>& buttons) {
       {.piece = card(piece, spotOf(piece.m_uid)), .buttons = isKnown ? buttons : List<TipsButton>()});
 }
 
-}  // namespace DeepHolyMrg
+}  // namespace DeepHolyManager
 }  // namespace layer

@@ -4,11 +4,11 @@
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/CurrencyBarGroup.h"
@@ -153,7 +153,7 @@ class MainPanel final : public PanelScript {
              showsInChat(piece->m_uid, piece->m_cfg_id, chatLink(piece->m_uid), visit.way)},
             false);
       if (const auto best = fitting(place); !best.empty()) put(best[0].m_uid, EquipOn, place.soul);
-      else if (const int64_t item = obtainable(place)) GetItemWayManger::show(item, visit.way);
+      else if (const int64_t item = obtainable(place)) ItemWayManager::show(item, visit.way);
       else say("GainWayPanel_NoPiece");
     });
   }
@@ -325,9 +325,9 @@ class SoulPanel final : public PanelScript {
     node.child("Title").setText(str(soulName(soul), "Lv.", next.level));
     node.child("Needs").setText(
         next.isFull()   ? std::string()
-        : !next.allowed ? CW::inRed(next.why)
-        : isPaid        ? CW::inGreen(cost)
-                        : CW::inRed(cost));
+        : !next.allowed ? Markup::inRed(next.why)
+        : isPaid        ? Markup::inGreen(cost)
+                        : Markup::inRed(cost));
     node.child("Full").setActive(next.isFull());
     node.child("Full").setText(text(40));
     Node button = node.child("Btn_Up");
@@ -347,7 +347,7 @@ class SoulPanel final : public PanelScript {
       row.child("Now").setText(after.empty() ? std::string() : value(now[told.id]));
       row.child("Gain").setText(
           after.empty() ? value(told.value)
-          : gain != 0   ? CW::inGreen(str("(+", value(gain), ")"))
+          : gain != 0   ? Markup::inGreen(str("(+", value(gain), ")"))
                         : std::string());
     });
   }
@@ -356,10 +356,10 @@ class SoulPanel final : public PanelScript {
     for (const Cost& cost : next.costs)
       if (!cost.enough()) {
         say("AutoExport1557", GetIconSprite::itemName(cost.item));
-        return GetItemWayManger::show(cost.item, {visit.way.leave, [back = visit.way.back] {
-                                                    back();
-                                                    openSouls();
-                                                  }});
+        return ItemWayManager::show(cost.item, {visit.way.leave, [back = visit.way.back] {
+                                                  back();
+                                                  openSouls();
+                                                }});
       }
     if (next.allowed) raiseSoul(soul);
   }

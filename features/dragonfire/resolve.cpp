@@ -1,7 +1,7 @@
 #include "core/message.h"
 #include "features/dragonfire/DragonFireEquipManagerPrivate.h"
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/player/Currencies.h"
 
@@ -17,9 +17,9 @@ constexpr int64_t cream = 40;
 const Rows& decomposed(int64_t itemId) { return LongyanEquipBaseData.Get(itemId).orEmpty().DecomposeItem; }
 const BreakDown::Filter qualities{.setting = "_DragonFireEquipResolve1", .usual = 2, .options = [] {
                                     return List<std::string>{
-                                        CW::inColourOf(4, phrase("fuwentext18")),
-                                        CW::inColourOf(3, phrase("fuwentext17")),
-                                        CW::inColourOf(2, phrase("fuwentext16"))};
+                                        Markup::inColourOf(4, phrase("fuwentext18")),
+                                        Markup::inColourOf(3, phrase("fuwentext17")),
+                                        Markup::inColourOf(2, phrase("fuwentext16"))};
                                   }};
 const BreakDown::Filter stars{.setting = "_DragonFireEquipResolve2", .usual = 1, .options = [] {
                                 return List<std::string>{phrase("AutoExport492")};

@@ -17,11 +17,11 @@
 #include "shared/activities/Schedule.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/gains/GotItems.h"
 #include "shared/guides/OpenUI.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/PopupManager.h"
@@ -102,7 +102,7 @@ const MapRule maps{{.ais = {MapAi::crossServerRing}, .entered = [](int64_t /*map
                       OpenUI::onceInCity([] { openPanel(); });
                     }}};
 
-const GetItemWayManger::KeepsHere staysHere{isScreenOpen, [] { return phrase("KF_Text26"); }};
+const ItemWayManager::KeepsHere staysHere{isScreenOpen, [] { return phrase("KF_Text26"); }};
 
 // What the server tells
 
@@ -118,7 +118,7 @@ void GS2U_CroFightRingInviteInfo(const msg::GS2U_CroFightRingInviteInfo& news) {
 
 // In the city, one after the other.
 void showOffices() {
-  if (!FBManager::isMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen()) return;
+  if (!DungeonManager::isMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen()) return;
   const auto& panel = Fight1V1Manager::FightOneOfficeChangePanel;
   for (auto& change : std::exchange(state->offices, {}))
     PopupManager::openInTurn([change] {

@@ -8,14 +8,14 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "screens/Visited.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/ShownFigures.h"
@@ -43,7 +43,7 @@ const Screen<> backdrop{.path = {}, .name = "CrossServerBGPanel", .chain = UISce
 int64_t me() { return PlayerInfo::me().id; }
 const msg::GS2U_RoomShortInfo& info() { return room.info().orEmpty(); }
 std::string nameOf(const msg::RoomPlayer& player) {
-  return CW::safe(player.m_name.empty() ? player.m_playerName : player.m_name);
+  return Markup::safe(player.m_name.empty() ? player.m_playerName : player.m_name);
 }
 
 void buyFight() {
@@ -60,7 +60,7 @@ void buyFight() {
 // The room in which three gather, and wait for three others.
 class RoomPanel final : public PanelScript, public Visited {
   Controls controls() override {
-    auto asks = [this](void (RoomPanel::*step)()) { return AiFridayMgr::unlessHosted(whileHere(step)); };
+    auto asks = [this](void (RoomPanel::*step)()) { return AssistantManager::unlessHosted(whileHere(step)); };
     auto waits = [this] { return bool(wait_); };
     auto isReady = [] { return room.isReady(me()); };
     // Players who were invited get the season a little after the room opens.
@@ -89,7 +89,7 @@ class RoomPanel final : public PanelScript, public Visited {
         {"Guess", showsWhile(waits),
          live(says([this] { return phrase("KF_Text21", timer::minutesSeconds(double(wait_.guess()))); }))},
         {"Btn_Ready", showsWhile([] { return !room.leads(); }), press([] {
-           if (FBManager::isMainCity()) room.changeReady();
+           if (DungeonManager::isMainCity()) room.changeReady();
            else say("AutoExport2451");
          }),
          restsOnceChanged(isReady), says([=] { return phrase(isReady() ? "KF_Text38" : "KF_Text39"); })},
@@ -130,20 +130,20 @@ class RoomPanel final : public PanelScript, public Visited {
     NewChatManager::raiseAboveRoom(true);
     on(changed, &RoomPanel::arrange);
     on(&RoomPanel::GS2U_GetCroFightRingInviteListRet);
-    on(SquardManager::inviteSubmitted, &RoomPanel::invite);
+    on(RoomManager::inviteSubmitted, &RoomPanel::invite);
     // The player has left the room while this was hidden.
     if (!room.info()) openPanel(cameFrom(CrossServerPanel.name));
     else if (!season()) askSeason();
     standing_.turn(bool(season()));
   }
   void disable() override {
-    SquardManager::SquardInviteFriendsPanel.Close();  // nobody would hear whom the player chooses
+    RoomManager::SquardInviteFriendsPanel.Close();  // nobody would hear whom the player chooses
     figures_.end();
     NewChatManager::raiseAboveRoom(false);
   }
   void gone() override { leaveRoom(); }
   void leaveRoom() {
-    if (looks_ && FBManager::isMainCity()) endMatch();  // once rivals are found there is nothing to end
+    if (looks_ && DungeonManager::isMainCity()) endMatch();  // once rivals are found there is nothing to end
     looks_ = false;
     wait_.end();
     room.leave();
@@ -187,12 +187,12 @@ class RoomPanel final : public PanelScript, public Visited {
   }
   void GS2U_GetCroFightRingInviteListRet(const msg::GS2U_GetCroFightRingInviteListRet& reply) {
     if (refused(reply.m_result)) return;
-    SquardManager::Invitees invitees{.friends = reply.m_friendList, .guild = reply.m_guildList};
+    RoomManager::Invitees invitees{.friends = reply.m_friendList, .guild = reply.m_guildList};
     for (const auto& player : info().m_playerList) invitees.inRoom.push_back(player.m_playerID);
-    SquardManager::SquardInviteFriendsPanel.Open(std::move(invitees));
+    RoomManager::SquardInviteFriendsPanel.Open(std::move(invitees));
   }
   void invite(const Value& chosen) {
-    send(msg::U2GS_CroFightRingInvite{.m_playerIDList = SquardManager::playersOf(chosen)});
+    send(msg::U2GS_CroFightRingInvite{.m_playerIDList = RoomManager::playersOf(chosen)});
     say("AutoExport2452");
   }
 
@@ -210,7 +210,7 @@ class RoomPanel final : public PanelScript, public Visited {
     for (const auto& player : players)
       if (penalty(player) > 0)
         return player.m_playerID == me() ? say("KF_Text31") : say("KF_Text33", nameOf(player));
-    if (!FBManager::isMainCity()) return say("AutoExport2451");
+    if (!DungeonManager::isMainCity()) return say("AutoExport2451");
 
     if (room.allReady()) look(true);
     else room.callToReady();

@@ -10,7 +10,7 @@
 #include "screens/Rests.h"
 #include "shared/activities/Schedule.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/CommonNotice.h"
@@ -36,7 +36,7 @@ class MainPanel final : public PanelScript, Matching {
     return {
         {"Background", sprite("bg03/bg03")},
         {"Title", label("YiWeiYi_Desc11")},
-        {"Btn_Quit", quits(AiFridayMgr::unlessHosted(whileHere(&MainPanel::quit)))},
+        {"Btn_Quit", quits(AssistantManager::unlessHosted(whileHere(&MainPanel::quit)))},
         {"Fights", says([] { return phrase("Yuehui_text5", duel().orEmpty().m_fightCount); })},
         {"Btn_Add", press([this] { buyFight(wayBack()); })},
 
@@ -99,7 +99,7 @@ class MainPanel final : public PanelScript, Matching {
   enum MatchState : int64_t { idle, waits };
 
   void match() {
-    if (!FBManager::canEnterMap(MapAi::duel1v1)) return;
+    if (!DungeonManager::canEnterMap(MapAi::duel1v1)) return;
     const auto& now = duel().orEmpty();
     if (timer::time() < double(now.m_activityStartTime) || timer::time() > double(now.m_activityStopTime)) {
       constexpr int64_t activity = 23;

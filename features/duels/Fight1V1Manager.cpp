@@ -17,7 +17,7 @@
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
@@ -96,7 +96,7 @@ void GS2U_ChangeOneFightMatchStateRet(const msg::GS2U_ChangeOneFightMatchStateRe
     send(msg::U2GS_ChangeOneFightMatchState{0}, quietlyForFree);
 }
 void GS2U_OneFightSettleResult(const msg::GS2U_OneFightSettleResult& end) {
-  if (FBManager::map().ai != MapAi::duel1v1) return;
+  if (DungeonManager::map().ai != MapAi::duel1v1) return;
   Fight1V1ResultPanel.Open({end, duel().orEmpty().m_score + end.m_score});
 }
 void GS2U_OneFightOfficeChange(const msg::GS2U_OneFightOfficeChange& news) {
@@ -181,7 +181,7 @@ void setAuto(bool on) {
 
 const List<Task>& tasks() { return state->tasks; }
 // Claims of the assistant go out quietly: nobody waits for them.
-static Awaited asPlayed() { return AiFridayMgr::isHosted() ? quietly : Awaited(); }
+static Awaited asPlayed() { return AssistantManager::isHosted() ? quietly : Awaited(); }
 void claim(int64_t taskId) { send(msg::U2GS_GainOneFightRingAttainment{taskId}, asPlayed()); }
 void claimDaily() { send(msg::U2GS_GainOneFightDailyAward{}, asPlayed()); }
 List<ItemCellData> awardsOf(int64_t taskId) {

@@ -6,7 +6,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/FightEndPanel.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/FightersPage.h"
@@ -77,7 +77,7 @@ class ResultPanel final : public FightEndPanel {
   Callback<> inCity() const override {
     return [] { openPanel({}, true); };
   }
-  bool isThere() const override { return FBManager::map().ai == MapAi::duel1v1; }
+  bool isThere() const override { return DungeonManager::map().ai == MapAi::duel1v1; }
 
   DuelEnded ended_;
   const msg::GS2U_OneFightSettleResult& end_ = ended_.end;

@@ -40,7 +40,7 @@ class HistoryPanel final : public PanelScript {
     const auto [key, place] = duel.m_isWin == won    ? std::pair("YiWeiYi_Desc1", 0)
                               : duel.m_isWin == lost ? std::pair("YiWeiYi_Desc2", 2)
                                                      : std::pair("YiWeiYi_Desc3", 1);
-    std::string rival = CW::safe(duel.m_playerName);
+    std::string rival = Markup::safe(duel.m_playerName);
     if (WorldServerManager::isOpenWorldServer())
       rival = str(WorldServerManager::serverTag(duel.m_serverName), "[", rival, "]");
     const auto& points = ScriptCallHost::GetGlobalSetupTextParam2("Fight1V1_Score");

@@ -6,7 +6,7 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/lookUp.h"
-#include "features/constellations/XZManager.h"
+#include "features/constellations/ConstellationManager.h"
 #include "features/exchange/Goods.h"
 #include "features/ornaments/OrnamentManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
@@ -162,7 +162,8 @@ std::vector<std::string> optionsOf(const ItemTradeRow& row, const Filter& filter
   for (std::string_view label : split(labels, ",")) {
     const int64_t place = std::ssize(options);
     if (place >= values.size()) break;
-    if (filter.field == &Query::m_oder && row.Index == ofSouls && place >= XZManager::highestOrder() + 2)
+    if (filter.field == &Query::m_oder && row.Index == ofSouls &&
+        place >= ConstellationManager::highestOrder() + 2)
       break;
     if (filter.field == &Query::m_detailedTypeFind && row.Index == ofSeasons && place >= 2 &&
         values[place] > BorderInvasionManager::seasonNumber())
@@ -195,7 +196,7 @@ static bool isReached(const ItemRow& item, std::string_view category) {
   const bool bySeason = category == ofSeasons || (category == ofBoth && item.ItemType == seasonItem);
   const bool byOrder = category == ofSouls || (category == ofBoth && item.ItemType == ItemType::starSoul);
   return (!bySeason || item.UseParam2 - beforeSeasons <= BorderInvasionManager::seasonNumber()) &&
-         (!byOrder || item.Order <= XZManager::highestOrder());
+         (!byOrder || item.Order <= ConstellationManager::highestOrder());
 }
 List<Wanted> requestable(const Query& query, std::string_view words) {
   const Category category{query.m_part1, query.m_part2};

@@ -6,8 +6,8 @@
 #include "host/Texts.h"
 #include "schema/SpiritGear.h"
 #include "screens/RowCells.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
+#include "shared/cells/Markup.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/CommonUI/Cells.h"
 #include "shared/screens/ItemCells.h"
@@ -63,7 +63,7 @@ std::string priceText(int64_t amount, int64_t currency) {
 std::string percentText(int64_t tax) { return CommonUI::shortAmount(double(tax) / 100); }
 std::string nameOf(int64_t itemId, int64_t quality) {
   if (!isEquipment(itemId)) return GetIconSprite::itemName(itemId);
-  return CW::inColourOf(quality, ScriptCallHost::GetItemName(itemId), false, true);
+  return Markup::inColourOf(quality, ScriptCallHost::GetItemName(itemId), false, true);
 }
 std::string orderText(int64_t itemId) {
   const int64_t type = ScriptCallHost::GetItemType(itemId), order = ScriptCallHost::GetItemOrder(itemId);

@@ -7,7 +7,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/buying/buyPreviewPanel.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/equipment/OldEquipManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -319,7 +319,7 @@ ListPage::Row ListPage::ofRequestable(const Wanted& wanted) {
   return {
       .item = cellOf(wanted.itemId, 0, wanted.quality, wanted.star),
       .texts =
-          {{"Quality", CW::qualityName(quality)},
+          {{"Quality", Markup::qualityName(quality)},
            {"Order", isOfConstellations(category_)
                          ? phrase("Wing_text5", ScriptCallHost::GetItemOrder(wanted.itemId))
                          : orderText(wanted.itemId)}},

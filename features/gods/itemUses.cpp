@@ -11,16 +11,16 @@ namespace layer {
 // What the items of dragon gods do.
 namespace {
 
-using Used = ItemUse::Used;
+using Shortcuts = ItemUse::Shortcuts;
 
-const ItemUse activationCards{{.useTypes = {40, 41}, .use = [](const Used& card) {
+const ItemUse activationCards{{.useTypes = {40, 41}, .use = [](const Shortcuts& card) {
                                  DragonGodPanelManager::useActivationCard(card.stack, card.leave);
                                }}};
-const ItemUse activationItems{{.useTypes = {42}, .use = [](const Used& item) {
+const ItemUse activationItems{{.useTypes = {42}, .use = [](const Shortcuts& item) {
                                  ItemBagBaseClass::useStack(item.stack.m_id, 1);
                                  leaveForGood(item.leave);
                                }}};
-const ItemUse weaponsOfGods{{.useTypes = {73}, .use = [](const Used& weapon) {
+const ItemUse weaponsOfGods{{.useTypes = {73}, .use = [](const Shortcuts& weapon) {
                                DragonGodPanelManager::useWeapon(weapon.stack, weapon.leavesBag());
                              }}};
 

@@ -3,7 +3,7 @@
 #include "features/gods/DragonGodPanelManager.h"
 #include "features/gods/rows.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/dungeons/hub/SecretCopyManager.h"
 
 namespace layer {

@@ -5,7 +5,7 @@
 #include "host/GodWeapons.h"
 #include "host/Texts.h"
 #include "shared/bag/ItemUse.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/items/PushedKind.h"
 #include "shared/player/PlayerEvents.h"
@@ -34,8 +34,8 @@ List<GrownKind::Place> places() {
          .type = place.skillType,
          .skill = place.skillId,
          .level = place.skillLevel,
-         .opens = place.canOpen ? CW::inGreen(phrase("AutoExport1166"))
-                                : CW::inRed(phrase("AutoExport65", place.opensAt))});
+         .opens = place.canOpen ? Markup::inGreen(phrase("AutoExport1166"))
+                                : Markup::inRed(phrase("AutoExport65", place.opensAt))});
   }
   return places;
 }
@@ -57,7 +57,7 @@ const PushedKind activating{
      .holds = canActivateWith,
      .place = PushedKind::eachStack}};
 
-const ItemUse use{{.itemType = ItemType::godWeapon, .use = [](const ItemUse::Used& weapon) {
+const ItemUse use{{.itemType = ItemType::godWeapon, .use = [](const ItemUse::Shortcuts& weapon) {
                      activateWith(weapon.stack, weapon.leave, weapon.back);
                    }}};
 

@@ -20,7 +20,7 @@
 #include "host/Texts.h"
 #include "schema/Skill.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/growth/Growth/addCost.h"
@@ -220,10 +220,11 @@ void switchGuard() {
     if (ownsGuard(id)) return wearGuard(id);
     if (other == worn) other = id;
   }
-  const auto text = worn ? phrase(
-                               "shouhu_piaozi2",
-                               CW::inColourOf(GuardBaseNewData.Get(other).orEmpty().Character, nameOf(other)))
-                         : phrase("shouhu_piaozi1");
+  const auto text =
+      worn ? phrase(
+                 "shouhu_piaozi2",
+                 Markup::inColourOf(GuardBaseNewData.Get(other).orEmpty().Character, nameOf(other)))
+           : phrase("shouhu_piaozi1");
   CommonNotice::confirm(
       {.m_title = phrase("AstrolabeText59"),
        .m_content = text,

@@ -8,7 +8,7 @@
 #include "schema/ShopManager.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -100,7 +100,7 @@ void buyInEither(
          .m_itemList = {{.m_itemId = cost.item, .m_itemNum = cost.count}}});
   };
   ShopManager::askPricesInAllShops(
-      missing, unlessChanged(held, offer, askAgain), [=] { GetItemWayManger::show(cost.item, way); });
+      missing, unlessChanged(held, offer, askAgain), [=] { ItemWayManager::show(cost.item, way); });
 }
 
 }  // namespace

@@ -17,7 +17,7 @@
 namespace layer {
 
 using namespace GuildManager;
-using CW::safe, ScriptCallHost::phrase;
+using Markup::safe, ScriptCallHost::phrase;
 
 void GuildManager::loadGuildHead(Node parent, bool showListButton) {
   auto guild = toldGuild();
@@ -33,7 +33,7 @@ void GuildManager::loadGuildHead(Node parent, bool showListButton) {
   if (!hasGuild) return;
 
   Node has = head.child("HasGuild");
-  has.child("Name").setText(CW::safe(guild->m_strGuildName));
+  has.child("Name").setText(Markup::safe(guild->m_strGuildName));
   has.child("Contribution").setText(PlayerInfo::purse().guildContribution);
   has.child("Level").setText(guild->m_nLevel);
   has.child("Btn_List").onPress([] { openGuildList(); });

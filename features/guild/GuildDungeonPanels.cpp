@@ -1,14 +1,14 @@
 #include "config/nameOfMap.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
 #include "shared/cells/Safe.h"
 
 namespace layer {
 
 using namespace GuildManager;
-using CW::safe, ScriptCallHost::phrase;
+using Markup::safe, ScriptCallHost::phrase;
 
 namespace {
 

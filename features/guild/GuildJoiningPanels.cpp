@@ -68,7 +68,7 @@ class InvitedPanel final : public PanelScript, public Asks {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&InvitedPanel::Close)},
-        {"Text", says([this] { return phrase("Guild_InvitedWaits", CW::safe(invited_.name)); })},
+        {"Text", says([this] { return phrase("Guild_InvitedWaits", Markup::safe(invited_.name)); })},
         {"Left", countsDown(
                      "Guild_WaitLeft", [this] { return double(invited_.until) - timer::time(); },
                      Node::Timer::hours, &InvitedPanel::Close)},

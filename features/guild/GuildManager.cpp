@@ -13,7 +13,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/PlayerInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
@@ -131,7 +131,7 @@ void GS2U_RequestGuildQuitResult(const msg::GS2U_RequestGuildQuitResult& reply) 
   enum { quit, dissolved };
   if (reply.m_result == quit || reply.m_result == dissolved) {
     leave(reply.m_result == quit ? "GUILD_QUIT_SELF" : "GUILD_KICK_DESOLVE_MENBER");
-    if (FBManager::isInGuildCamp()) FBManager::U2GS_RequestEnterMap();
+    if (DungeonManager::isInGuildCamp()) DungeonManager::U2GS_RequestEnterMap();
   } else {
     refused(reply.m_result);
   }

@@ -13,7 +13,7 @@
 
 namespace layer {
 
-using CW::safe, ScriptCallHost::phrase;
+using Markup::safe, ScriptCallHost::phrase;
 
 namespace GuildManager {
 namespace {

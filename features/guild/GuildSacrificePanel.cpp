@@ -4,7 +4,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -71,7 +71,7 @@ class SacrificePanel final : public PanelScript, public Visited {
   void drawGift(Node node, const GuildSacrificeRow& row) {
     const int64_t kind = row.ID - firstGift, left = giftsLeft(row.ID);
     const Cost need = sacrificeCost(row);
-    node.child("Name").setText(CW::W(colours[kind], phrase(str("Guild_Gift", kind + 1))));
+    node.child("Name").setText(Markup::W(colours[kind], phrase(str("Guild_Gift", kind + 1))));
     const int64_t vip = vipForGift(row.ID);
     const bool isForMe = VipManager::levelInForce() >= vip;
     node.child("Left").setText(isForMe ? phrase("Guild_GiftsLeft", left) : phrase("Guild_GiftForVip", vip));

@@ -1,7 +1,7 @@
-#include "features/collection/TujianManager.h"
+#include "features/collection/AlbumManager.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "host/Texts.h"
-#include "schema/TujianManager.h"
+#include "schema/AlbumManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
@@ -14,7 +14,7 @@
 namespace layer {
 
 using namespace GuildManager;
-using CW::safe, ScriptCallHost::phrase;
+using Markup::safe, ScriptCallHost::phrase;
 
 namespace {
 
@@ -50,7 +50,7 @@ class WishingWell final : public PanelScript, public Visited {
     };
   }
   void enable() override {
-    redrawsOn(wishesChanged, redPoints, TujianManager::changed);
+    redrawsOn(wishesChanged, redPoints, AlbumManager::changed);
     on(&WishingWell::GS2U_GetMyGuildWishDataRet);
     send(msg::U2GS_GetMyGuildWishData{}, quietly);
   }

@@ -6,8 +6,8 @@
 #include "features/guild/GuildManagerPrivate.h"
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
-#include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/guides/OpenUI.h"
@@ -45,10 +45,10 @@ void GS2U_GetGuildDungeonBoxResult(const msg::GS2U_GetGuildDungeonBoxResult& rep
   iochandler::emit(dungeonsChanged);
 }
 void GS2U_GuildDungeonFightResult(const msg::GS2U_GuildDungeonFightResult& news) {
-  if (!FBInfo::concerns(MapAi::guildDungeon)) return;
+  if (!DungeonEnd::concerns(MapAi::guildDungeon)) return;
   GameSceneManager::ReleaseLocalState();
   inside().fight = news;
-  FBInfo::closeBattle();
+  DungeonEnd::closeBattle();
   CopyMapRankPanel.Close();
   GuildCopyMapEndPanel.Open();
   showsAgain([] { GuildCopyMapEndPanel.Open(); });

@@ -24,7 +24,7 @@
 
 namespace layer {
 
-using CommonNotice::floatText, CW::safe, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
+using CommonNotice::floatText, Markup::safe, ScriptCallHost::GetGlobalSetupParam, ScriptCallHost::phrase;
 
 // The ways into a guild.
 namespace GuildManager {

@@ -2,15 +2,15 @@
 #include "core/helper.h"
 #include "core/lookUp.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/collection/TujianManager.h"
+#include "features/collection/AlbumManager.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "features/vip/VipMainManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/TujianManager.h"
-#include "shared/cells/CW.h"
+#include "schema/AlbumManager.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -112,7 +112,7 @@ void sendWish(int64_t card) {
   const int64_t piece = GuildMakeWishData.Get(card).orEmpty().PieceID;
   NewChatManager::sendWish(
       ScriptCallHost::phrase(
-          "AutoExport1449", CW::inSexColour(me.sex, me.name), GetIconSprite::itemName(piece), 0,
+          "AutoExport1449", Markup::inSexColour(me.sex, me.name), GetIconSprite::itemName(piece), 0,
           ownWishLimit(card)),
       me.id);
 }
@@ -123,9 +123,9 @@ int64_t givesLeft() {
 }
 static bool canGive(int64_t card) {
   auto row = GuildMakeWishData.Get(card);
-  auto owned = TujianManager::cardOf(card);
+  auto owned = AlbumManager::cardOf(card);
   return row && owned && owned->star >= row->GivenNeedStar &&
-         TujianManager::piecesHeld(row->PieceID) >= row->GivenNum;
+         AlbumManager::piecesHeld(row->PieceID) >= row->GivenNum;
 }
 std::string whyNoGift(const msg::GuildWish& wish) {
   using ScriptCallHost::phrase;

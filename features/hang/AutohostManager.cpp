@@ -19,7 +19,7 @@
 #include "schema/Host.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/GuideTask.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -172,7 +172,7 @@ const Handlers handlers{
 void lookBack() {
   constexpr double soon = 1;
   const bool isInCity =
-      FBManager::isMainCity() && GameSceneManager::mapId() && !GameSceneManager::IsGuideScene();
+      DungeonManager::isMainCity() && GameSceneManager::mapId() && !GameSceneManager::IsGuideScene();
   if (state->hasArrived || !isInCity || GuideManager::isLocked(functionId)) return;
   state->hasArrived = true;
   timer::delay(soon, [] {
@@ -218,10 +218,10 @@ void stop() {
 }
 
 bool isRunning() { return state->data && state->data->m_inHang; }
-bool canRunHere() { return contains(cities(), FBManager::map().id); }
+bool canRunHere() { return contains(cities(), DungeonManager::map().id); }
 
 void resumeInCity() {
-  if (std::exchange(*startsInCity, false) && FBManager::isMainCity()) start();
+  if (std::exchange(*startsInCity, false) && DungeonManager::isMainCity()) start();
 }
 
 namespace {

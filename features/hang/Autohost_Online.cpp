@@ -11,13 +11,13 @@
 #include "host/Hang.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Skill.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/CurrencyItem.h"
@@ -44,7 +44,7 @@ std::string rate(int64_t number) { return phrase("AutoExport140", GetNumberStrin
 // What makes the player gain more
 
 std::string storyText() {
-  auto last = DungeonBaseNewData.Get(FBProg::lastWithAllStars());
+  auto last = DungeonBaseNewData.Get(DungeonWays::lastWithAllStars());
   return phrase("AutoExport1570", last ? last->DungeonName : phrase("AutoExport1014"));
 }
 
@@ -98,9 +98,9 @@ class OnlinePanel final : public PanelScript {
          press(collect)},
 
         {"Lines/Story", says(storyText)},
-        {"Lines/Btn_Story", press([] { leavesTo([] { FBProg::openMainStory(0, reopen); }); })},
+        {"Lines/Btn_Story", press([] { leavesTo([] { DungeonWays::openMainStory(0, reopen); }); })},
         {"Lines/Power",
-         says([] { return phrase("Talisman_text17", CW::inGreen(PlayerInfo::me().battleValue)); })},
+         says([] { return phrase("Talisman_text17", Markup::inGreen(PlayerInfo::me().battleValue)); })},
         {"Lines/Btn_Power",
          showsWhile([] { return Gate{.functionId = 245, .switchId = 189}.isOpen() && findFunction(growth); }),
          press([] { leavesTo([] { callFeature(growth, {1, asValue(reopen)}); }); })},
@@ -171,7 +171,7 @@ class OnlinePanel final : public PanelScript {
     row.child("Img_Rank").setActive(hasPicture);
     if (hasPicture) row.child("Img_Rank").setSprite(str("Atlas03/03_oth_", rank.m_rank));
     row.child("Text_Rank").setText(hasPicture ? std::string() : str(rank.m_rank));
-    row.child("Text_Name").setText(CW::inSexColour(rank.m_sex, rank.m_name));
+    row.child("Text_Name").setText(Markup::inSexColour(rank.m_sex, rank.m_name));
     row.child("Text_Exp").setText(rate(rank.m_exp_effect));
   }
 

@@ -5,8 +5,8 @@
 #include "features/hang/gained.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/CurrencyItem.h"
 #include "shared/player/MaxLevelManager.h"
@@ -57,10 +57,11 @@ class RewardPanel final : public PanelScript {
   }
   std::string timeText() const {
     int64_t passed = data().m_hangTime;
-    if (data().m_inHang && FBManager::isMainCity()) passed += int64_t(timer::time()) - data().m_onlineStart;
+    if (data().m_inHang && DungeonManager::isMainCity())
+      passed += int64_t(timer::time()) - data().m_onlineStart;
     const int64_t left = VariantDataSetInfo::info().OfflineAutoHost;
-    return hours(passed) +
-           CW::inBrightGreen(phrase("AutoExport128", left > 0 ? hours(left) : phrase("AutoExport129", 0, 0)));
+    return hours(passed) + Markup::inBrightGreen(phrase(
+                               "AutoExport128", left > 0 ? hours(left) : phrase("AutoExport129", 0, 0)));
   }
   static std::string total(int64_t now, int64_t before) {
     std::string text = GetNumberString(math::sum(now, before));

@@ -7,7 +7,7 @@
 #include "features/ladder/WorldBusinessManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
@@ -36,7 +36,7 @@ Controls AuctionPage::controls() {
          const Auction now = nextAuction();
          if (!now.day) return phrase("WorldBusinessPanel_None");
          return now.isOpen()
-                    ? CW::inGreen(phrase("ShiJieShangHang_Text40"))
+                    ? Markup::inGreen(phrase("ShiJieShangHang_Text40"))
                     : timer::monthAndDay(now.day) + phrase("ShiJieShangHang_Text39", hour(now.opens));
        })},
       {"Goods", itemCells([] {

@@ -9,7 +9,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/dungeons/combatWaits.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/screens/Effect.h"

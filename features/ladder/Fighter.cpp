@@ -2,7 +2,7 @@
 
 #include "core/helper.h"
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
@@ -27,7 +27,7 @@ void showSide(Node side, const msg::KingPlayer& player, Tells tells) {
   auto write = [&](std::string_view node, std::string_view textKey, const auto& value) {
     texts.child(node).setText(phrase(textKey, value));
   };
-  write("name", "NEW_1v1_Des45", CW::inSexColour(player.m_sex, player.m_player_name));
+  write("name", "NEW_1v1_Des45", Markup::inSexColour(player.m_sex, player.m_player_name));
   write("area", "NEW_1v1_Des46", player.m_server_name);
   if (tells == Tells::name) return;
   texts.child("winrate").setText(rateOf(player));
@@ -67,7 +67,8 @@ void showFighter(Node node, const msg::KingPlayer& player) {
   if (isThere)
     HeadManager::createHead(
         node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, inLists);
-  node.child("Name").setText(isThere ? CW::inSexColour(player.m_sex, player.m_player_name) : nameOf(player));
+  node.child("Name").setText(
+      isThere ? Markup::inSexColour(player.m_sex, player.m_player_name) : nameOf(player));
   node.child("Server").setText(isThere ? player.m_server_name : "");
   node.child("WinRate").setText(isThere ? rateOf(player) : "");
 }

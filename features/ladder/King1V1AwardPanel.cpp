@@ -8,8 +8,8 @@
 #include "schema/BuffShowManager.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Icons.h"
+#include "shared/cells/Markup.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/say.h"
 #include "shared/player/CurrencyItem.h"
@@ -125,7 +125,7 @@ class AreaPage final : public Page, public Visited {
       row.setText(str(nameOf(king), '[', king.m_server_name, ']'));
     });
   }
-  static std::string nameOf(const King& king) { return CW::inSexColour(king.m_sex, king.m_player_name); }
+  static std::string nameOf(const King& king) { return Markup::inSexColour(king.m_sex, king.m_player_name); }
   static std::string line(const List<King>& kings) {
     if (kings.empty()) return phrase("NEW_1v1_Des114");
     if (kings.size() == 1) return str(nameOf(kings[0]), "\t[", kings[0].m_server_name, ']');

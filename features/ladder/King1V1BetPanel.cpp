@@ -6,7 +6,7 @@
 #include "features/ladder/bets.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
@@ -104,7 +104,7 @@ class BetPanel final : public PanelScript {
     const Node shown = place.child("Fighter");
     shown.setActive(isThere);
     shown.child("Career").setSprite(str("Atlas00/00_ic_job", player.m_career));
-    shown.child("Name").setText(CW::inSexColour(player.m_sex, player.m_player_name));
+    shown.child("Name").setText(Markup::inSexColour(player.m_sex, player.m_player_name));
     shown.child("Title").setText(phrase("NEW_1v1_Des184"));
     shown.child("SupportTitle").setText(phrase("NEW_1v1_Des177"));
     shown.child("Support").setText(str(percent, '%'));
@@ -164,7 +164,7 @@ class ChoicePanel final : public PanelScript {
 
   void draw(Node node, const msg::KingPlayer& player, Side number) {
     HeadManager::createHead(node.child("Head"), player.m_head_id, player.m_career, player.m_head_frame, 0.78);
-    node.child("Name").setText(CW::inSexColour(player.m_sex, player.m_player_name));
+    node.child("Name").setText(Markup::inSexColour(player.m_sex, player.m_player_name));
     node.child("Server").setText(phrase("NEW_1v1_Des181", player.m_server_name));
     node.child("Power").setText(str(phrase("NEW_1v1_Des180"), player.m_battle_value));
     const double fights = double(player.m_season_fight_times), wins = double(player.m_season_win_times);

@@ -14,10 +14,10 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -125,7 +125,7 @@ void preview() {
   const auto today = timer::localDate();
   const double tomorrow = timer::timeOf({.year = today.year, .month = today.month, .day = today.day + 1});
   const double start = seasonStage() == seasonOver ? calendar().nextStart : calendar().start;
-  if ((seasonStage() && seasonStage() != seasonOver) || !isUnlocked() || !FBManager::isMainCity() ||
+  if ((seasonStage() && seasonStage() != seasonOver) || !isUnlocked() || !DungeonManager::isMainCity() ||
       !timer::isSameDate(tomorrow, start) || !VariantDataSetInfo::isNewDayFor(mark))
     return;
   VariantDataSetInfo::markToday(mark);

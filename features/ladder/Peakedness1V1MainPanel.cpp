@@ -4,10 +4,10 @@
 #include "features/ladder/King1V1ManagerPrivate.h"
 #include "features/ladder/bets.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/screens/Effect.h"
 #include "shared/screens/TogToggleGroup.h"
 
@@ -70,7 +70,7 @@ class AnnouncedPage final : public Page {
   static void draw(Node row, const msg::KingFight& fight) {
     for (auto [name, player] : {std::pair("Attacker", fight.m_attacker), {"Defender", fight.m_defender}}) {
       const std::string text = nameOf(player);
-      row.child(name).setText(player.m_player_id ? CW::inSexColour(player.m_sex, text) : text);
+      row.child(name).setText(player.m_player_id ? Markup::inSexColour(player.m_sex, text) : text);
     }
   }
 

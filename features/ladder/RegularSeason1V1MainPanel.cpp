@@ -10,13 +10,13 @@
 #include "host/Scrolling.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/unlessChanged.h"
@@ -104,7 +104,7 @@ class RegularPanel final : public PanelScript {
   }
   void awake() override {
     snapToCells(child("Careers"), 150);
-    on(FBManager::enterRefused, &RegularPanel::rest);
+    on(DungeonManager::enterRefused, &RegularPanel::rest);
   }
   void enable() override {
     wait_.shows();
@@ -139,7 +139,7 @@ class RegularPanel final : public PanelScript {
     const bool isThere = !best.m_name.empty();
     node.child("Career").setText(phrase(str("NEW_1v1_Des", 61 + best.m_career - firstCareer)));
     node.child("Name").setText(
-        isThere ? CW::inSexColour(best.m_sex, str('[', best.m_server_name, ']', best.m_name))
+        isThere ? Markup::inSexColour(best.m_sex, str('[', best.m_server_name, ']', best.m_name))
                 : phrase("NEW_1v1_Des20"));
     node.child("Guild").setText(best.m_guild_name.empty() ? "" : phrase("NEW_1v1_Des36", best.m_guild_name));
     std::optional<Pattern> look;
@@ -159,7 +159,7 @@ class RegularPanel final : public PanelScript {
 
   bool waits() const { return bool(wait_); }
   void match() {
-    if (waits() || !FBManager::canEnterMap(MapAi::king1v1)) return;
+    if (waits() || !DungeonManager::canEnterMap(MapAi::king1v1)) return;
     if (!opensToday()) return say("NEW_1v1_Des94");
     if (fightsLeft() <= 0) return say("NEW_1v1_Des95");
     wait_.start();

@@ -7,7 +7,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/dungeons/FightEndPanel.h"
 #include "shared/gains/Gains.h"
 #include "shared/looks/HeadManager.h"
@@ -44,7 +44,7 @@ class MiddlePanel final : public PanelScript {
                        HeadManager::createHead(
                            node.child("Head"), fighter.m_head_id, fighter.m_career, fighter.m_head_frame,
                            0.78);
-                       node.child("Name").setText(CW::inSexColour(fighter.m_sex, fighter.m_name));
+                       node.child("Name").setText(Markup::inSexColour(fighter.m_sex, fighter.m_name));
                      }});
     };
     Controls all{
@@ -67,7 +67,7 @@ class MiddlePanel final : public PanelScript {
   size_t records() const { return size_t(end_.m_records.size()); }
   std::string outcome(size_t game, bool ofAttacker) const {  // the latest stands first
     const bool attackerWon = end_.m_records[records() - 1 - game] == 1;
-    return attackerWon == ofAttacker ? phrase("NEW_1v1_Des56") : CW::inGrey(phrase("NEW_1v1_Des57"));
+    return attackerWon == ofAttacker ? phrase("NEW_1v1_Des56") : Markup::inGrey(phrase("NEW_1v1_Des57"));
   }
 
   End end_;

@@ -2,7 +2,7 @@
 #include "features/ladder/King1V1ManagerPrivate.h"
 #include "features/rankings/RankingManager.h"
 #include "host/Texts.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/player/Me.h"
@@ -56,7 +56,7 @@ const RankingManager::OwnList list{
      .button = "King1V1Rivals_Challenge",
      .press =
          [](const Ranker& rival) {
-           if (FBManager::canEnterMap(MapAi::king1v1)) match(rival.playerId);
+           if (DungeonManager::canEnterMap(MapAi::king1v1)) match(rival.playerId);
          },
      .event = changed}};
 
@@ -72,9 +72,9 @@ void endWithoutFight() {
     news.m_news = {{"rival stayed away"}};
     CommonNotice::confirm(std::move(news));
   };
-  const int64_t map = FBManager::map().ai;
+  const int64_t map = DungeonManager::map().ai;
   const bool isOnLadder = map == MapAi::king1v1 || map == MapAi::king1v1Preparation;
-  if (isOnLadder || FBManager::isMainCity()) OpenUI::leaveFor(tells);
+  if (isOnLadder || DungeonManager::isMainCity()) OpenUI::leaveFor(tells);
   else OpenUI::onceInCity(tells);
 }
 
@@ -82,7 +82,7 @@ void endWithoutFight() {
 void GS2U_King1v1SettleAccounts(const msg::GS2U_King1v1SettleAccounts& end) {
   fightView.tell(&FightView::gameOver, end);
   if (end.m_isDirect) return endWithoutFight();
-  if (FBManager::map().ai != MapAi::king1v1) return;
+  if (DungeonManager::map().ai != MapAi::king1v1) return;
   King1V1LoadingPanel.Close();
   if (!end.m_isFinal) return King1V1MiddleResultPanel.Open(end);
   King1V1MiddleResultPanel.Close();

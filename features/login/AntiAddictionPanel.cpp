@@ -2,7 +2,7 @@
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 
 namespace layer {
 namespace {
@@ -47,7 +47,8 @@ class Panel final : public PanelScript, public Asks {
   std::string timeText() { return phrase("Fcm_text25", limits().useTime, minutesText(limits().maxTime)); }
   std::string rechargeText() {
     int64_t most = ownBracket().m_maxMonthNum, paid = std::min(limits().monthRecharge, most);
-    return phrase("Fcm_text26", (paid < most ? CW::inGreen : CW::inRed)(phrase("Fcm_text27", paid, most)));
+    return phrase(
+        "Fcm_text26", (paid < most ? Markup::inGreen : Markup::inRed)(phrase("Fcm_text27", paid, most)));
   }
   std::string rulesText() {
     Limits::Bracket younger{0, 50, 200}, older{0, 100, 400};  // until the server told them

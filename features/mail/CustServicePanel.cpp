@@ -1,12 +1,12 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/mail/CustServiceManger.h"
+#include "features/mail/CustomerServiceManager.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
 namespace layer {
 
-using namespace CustServiceManger;
+using namespace CustomerServiceManager;
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/ItemCells.h"
@@ -76,7 +76,7 @@ class OrnamentPanelScript final : public PanelScript {
     row.onPress([place = index + 1, usual] {
       if (const auto best = bestFor(place)) showTips(*best);
       else if (usual)
-        GetItemWayManger::show(usual, {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});
+        ItemWayManager::show(usual, {PlayerInfoManager::leave, PlayerInfoManager::back(tabOfOrnaments)});
       else say("OrnamentPanel_NoneFits");
     });
     if (usual) GetIconSprite::showItem(row.child("Icon"), {.m_itemId = usual}).cell.setGrey(true);

@@ -7,7 +7,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/buyPreviewPanel.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
@@ -49,7 +49,7 @@ std::string nameOf(const ItemCellData& item) {  // the colour takes in how many 
   const std::string name =
       str(ScriptCallHost::GetItemName(item.m_itemId), "*", std::max<int64_t>(item.m_itemNum, 1));
   const int64_t quality = item.m_character.value_or(ScriptCallHost::GetItemPinzhi(item.m_itemId));
-  return CW::inColourOf(quality, name, false, item.m_character.has_value());
+  return Markup::inColourOf(quality, name, false, item.m_character.has_value());
 }
 
 // What the player gets for the coins of the pass.
@@ -95,7 +95,8 @@ class Panel final : public PanelScript {
     row.child("Lock").setText(phrase("YYHD_bp46", goods.m_buy_condition.m_value));
     const auto bought = str(goods.m_buy_times, "/", goods.m_limit.m_value);
     row.child("Limit").setText(
-        isLimited(goods) ? phrase("YYHD_bp33", (isSoldOut(goods) ? CW::inRed : CW::inGreen)(bought)) : "");
+        isLimited(goods) ? phrase("YYHD_bp33", (isSoldOut(goods) ? Markup::inRed : Markup::inGreen)(bought))
+                         : "");
     const auto& [currency, price] = goods.m_price;
     row.child("Btn_Buy").setInLineText(
         str("<Item size=26 style=1 cfgid=", CurrencyType::asItem(currency), ">", price));

@@ -21,7 +21,7 @@ class FriendsPanel final : public PanelScript {
     const auto& person = SocialManager::allFriends()[index];
     row.setText(person.m_playerName);
     row.onPress([secretId = secretId_, id = person.m_playerID] {
-      FBManager::U2GS_SecretInviteCopyMap(secretId, byName, {id});
+      DungeonManager::U2GS_SecretInviteCopyMap(secretId, byName, {id});
     });
   }
 
@@ -33,6 +33,6 @@ class FriendsPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(FBManager::FBFriendsPanel, FriendsPanel)
+SCREEN(DungeonManager::FBFriendsPanel, FriendsPanel)
 
 }  // namespace layer

@@ -16,7 +16,7 @@ Controls Heading::controls() {
     return isViewed_ ? TitleManager::pictureOf(viewed().m_career, viewed().m_honor_id)
                      : TitleManager::ownPicture();
   };
-  auto name = [this] { return isViewed_ ? CW::safe(viewed().m_name) : PlayerInfo::me().name; };
+  auto name = [this] { return isViewed_ ? Markup::safe(viewed().m_name) : PlayerInfo::me().name; };
   auto battleValue = [this] {
     return ScriptCallHost::GetNumberString(
         isViewed_ ? viewed().m_battle_value : PlayerInfo::me().battleValue);

@@ -22,7 +22,7 @@ class Panel final : public PanelScript {
                    CommonUI::createPlayerHead(
                        head, {.career = player_.career, .playerId = player_.id}, whileHere(&Panel::Close));
                  }}},
-        {"Name", says([this] { return Prefabs::inNameColour(CW::safe(player_.name)); })},
+        {"Name", says([this] { return Prefabs::inNameColour(Markup::safe(player_.name)); })},
     };
   }
 

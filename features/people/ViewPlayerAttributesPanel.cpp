@@ -9,8 +9,8 @@
 #include "screens/RowCells.h"
 #include "screens/newDay.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 #include "shared/cells/Safe.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
@@ -55,7 +55,7 @@ class Panel final : public PanelScript {
                    HeadManager::createHead(
                        head, viewed().m_head_id, viewed().m_career, viewed().m_head_frame, 1);
                  }}},
-        {"Name", says([] { return CW::inSexColour(viewed().m_sex, CW::safe(viewed().m_name)); })},
+        {"Name", says([] { return Markup::inSexColour(viewed().m_sex, Markup::safe(viewed().m_name)); })},
         {"Vip", says([] { return str("VIP", viewed().m_vip); }),
          showsWhile([] { return viewed().m_vip > 0; }),
          Trait{.draw = [](Node text) { ScriptCallHost::SetVipBgDisplay(text, viewed().m_vip); }}},
@@ -122,14 +122,14 @@ class Panel final : public PanelScript {
   static std::string guild() {
     const auto& guild = viewed().m_guild;
     if (!guild.m_guild_id) return phrase("ViewPlayer13");
-    return CW::safe(guild.m_guild_name) +
-           CW::inPurple("[" + GuildManager::postName(guild.m_guild_rank) + "]");
+    return Markup::safe(guild.m_guild_name) +
+           Markup::inPurple("[" + GuildManager::postName(guild.m_guild_rank) + "]");
   }
   static std::string partner() {
     enum { man, woman };
-    const std::string name = CW::safe(viewed().m_wedding.m_name);
+    const std::string name = Markup::safe(viewed().m_wedding.m_name);
     if (name.empty()) return phrase("ViewPlayer13");
-    return CW::inSexColour(viewed().m_sex == man ? woman : man, name);  // of the other sex
+    return Markup::inSexColour(viewed().m_sex == man ? woman : man, name);  // of the other sex
   }
   static List<Section> attributes() {
     std::map<int64_t, int64_t> values;

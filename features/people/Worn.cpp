@@ -43,16 +43,17 @@ static List<Section::Line> facts() {
     return office ? office->Name : none;
   };
   return {
-      {phrase("名字"), Prefabs::inNameColour(CW::safe(player.m_name))},
+      {phrase("名字"), Prefabs::inNameColour(Markup::safe(player.m_name))},
       {phrase("等级"), str(player.m_level)},
       {phrase("BattleValue"), str(player.m_battleValue)},
       {phrase("境界"), str(realm.MiddleName, " ", realm.LastName)},
       {phrase("Race"),
        Prefabs::raceName(Character_AmbitData.Get(key(player.m_career, 0)).orEmpty().Influence)},
       {phrase("战盟"), player.m_guildName.empty() ? phrase("无")
-                                                  : str(CW::safe(player.m_guildName), " ",
+                                                  : str(Markup::safe(player.m_guildName), " ",
                                                         hasPost ? phrase(posts[player.m_guildRank]) : "")},
-      {phrase("Yuehui_text50"), info.m_weddingState ? CW::safe(info.m_weddingPlayerName) : phrase("暂无")},
+      {phrase("Yuehui_text50"),
+       info.m_weddingState ? Markup::safe(info.m_weddingPlayerName) : phrase("暂无")},
       {phrase("JP_text15"), rank(FightBaseData, player.m_lv3v3)},
       {phrase("JP_text16"), rank(FightLoveBaseData, player.m_lv2v2)},
       {phrase("JP_text17"), camp ? phrase(str("JP_text", camp + 1)) : none},

@@ -10,8 +10,8 @@
 #include "shared/activities/WorldServer.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
@@ -110,14 +110,14 @@ std::string tipOf(
 }
 
 void go(const Way& way, int64_t param, const WayBack& around) {
-  if (way.notFromCamp && FBManager::isInGuildCamp()) return say("Guild_Limit_Text1");
+  if (way.notFromCamp && DungeonManager::isInGuildCamp()) return say("Guild_Limit_Text1");
   switch (way.kind) {
     case Way::jump: return UIJumpManager::jumpTo(way.target, around);
     case Way::jumpForGood: return UIJumpManager::jumpTo(way.target, {around.leave});
     case Way::boss: return UIJumpManager::jumpToSpecial(way.target, 0, around);
     case Way::item:
       return ItemBagBaseClass::countOf(param) > 0 ? UIJumpManager::jumpTo(way.target, around)
-                                                  : GetItemWayManger::show(param, around);
+                                                  : ItemWayManager::show(param, around);
     case Way::elsewhere:
       if (const auto feature =
               lookUp(ConditionElsewhere::all(), way.condition, &ConditionElsewhere::condition))

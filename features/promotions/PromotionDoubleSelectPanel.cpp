@@ -6,7 +6,7 @@
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/cells/Prefabs/loadOnce.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/Effect.h"
@@ -105,7 +105,7 @@ Node showTag(Node holder, int64_t function, Callback<> leave, Callback<> back) {
   button.setText(ScriptCallHost::phrase("PromotionDuring_Times", multiple->m_multiNum));
   sparkle(button);
   button.onPress([id = multiple->m_id, leave = std::move(leave), back = std::move(back)] {
-    if (!FBManager::isMainCity()) return say("DoubleActivityText2");
+    if (!DungeonManager::isMainCity()) return say("DoubleActivityText2");
     leave();
     openHub(0, id, back);
   });

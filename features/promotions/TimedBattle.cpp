@@ -8,11 +8,11 @@
 #include "core/timeText.h"
 #include "features/promotions/ActivityKind.h"
 #include "features/promotions/PromotionCenterManager.h"
-#include "features/rooms/SquardManager.h"
-#include "schema/FBManager.h"
-#include "schema/SquardManager.h"
+#include "features/rooms/RoomManager.h"
+#include "schema/DungeonManager.h"
+#include "schema/RoomManager.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -138,14 +138,14 @@ void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply) {
 
 // A fight has taken an entry, and counts for the awards.
 void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult&) {
-  if (std::exchange(state->isFighting, FBManager::isInTimedBattle())) askAgain();
+  if (std::exchange(state->isFighting, DungeonManager::isInTimedBattle())) askAgain();
 }
 
 const Handlers handlers{
     GS2U_sendActivityBaseList, GS2U_DungeonLoveRet, GS2U_GainConqAwardResult, GS2U_EnterMapResult};
 
-const Hears rooms{SquardManager::changed, [] {
-                    const auto room = SquardManager::room();
+const Hears rooms{RoomManager::changed, [] {
+                    const auto room = RoomManager::room();
                     if (room && room->m_mapAI == MapAi::timedBattle && *way == toRooms) *way = inRoom;
                     if (!room && *way == inRoom) {
                       *way = elsewhere;
@@ -192,7 +192,7 @@ List<Milestone> milestones() {
   return all;
 }
 
-void claim(int64_t milestone) { FBManager::U2GS_GainConqAward(state->dungeon, milestone); }
+void claim(int64_t milestone) { DungeonManager::U2GS_GainConqAward(state->dungeon, milestone); }
 void goToRooms() {
   *way = toRooms;
   send(msg::U2GS_EnterDungeonLoveRoom{timedBattleId(), state->dungeon}, {.otherwise = [] {

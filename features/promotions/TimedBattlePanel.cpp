@@ -1,7 +1,7 @@
 #include "features/promotions/ActivityPage.h"
 #include "features/promotions/TimedBattle.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/ItemCells.h"
 

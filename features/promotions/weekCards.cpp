@@ -7,7 +7,7 @@
 #include "core/lookUp.h"
 #include "core/timer.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/PopupManager.h"
@@ -34,7 +34,8 @@ const MainMenuEntry entry{
 // city, and not while the player waits for the hub.
 ModuleState<std::set<int64_t>> offered;
 int64_t nextToOffer() {
-  if (!FBManager::isMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen() || isHubAwaited()) return 0;
+  if (!DungeonManager::isMainCity() || !MainMenuManager::NewMainMenuPanel.isOpen() || isHubAwaited())
+    return 0;
   for (int64_t id : ofKind(weekCard))
     if (!offered->contains(id) && showsUntil(*activity(id))) return id;
   return 0;

@@ -67,7 +67,7 @@ class AdmiredPanel final : public PanelScript {
 class FirstPanel final : public PanelScript {
   Controls controls() override {
     const auto isThere = [] { return !places(worship).empty(); };
-    return {{"Name", showsWhile(isThere), says([] { return CW::safe(places(worship)[0].name); })}};
+    return {{"Name", showsWhile(isThere), says([] { return Markup::safe(places(worship)[0].name); })}};
   }
   void enable() override { redrawsOn(changed); }
 };

@@ -13,8 +13,8 @@ namespace layer {
 namespace {
 
 struct Held {
-  SquardManager::HeldRoom room;
-  SquardManager::Invitation invitation;
+  RoomManager::HeldRoom room;
+  RoomManager::Invitation invitation;
   std::optional<bool> opens = {};  // the player has asked for the room; false: and has gone elsewhere since
   int64_t answers = 0;
 };
@@ -37,7 +37,7 @@ Found<msg::GS2U_RoomShortInfo> FightRoom::info() const { return (*rooms)[told.ma
 bool FightRoom::isReady(int64_t playerId) const { return (*rooms)[told.mapAi].room.isReady(playerId); }
 void FightRoom::changeReady() const {
   send(msg::U2GS_ChangeReadyState{
-      .m_state = isReady(PlayerInfo::me().id) ? SquardManager::waits : SquardManager::ready});
+      .m_state = isReady(PlayerInfo::me().id) ? RoomManager::waits : RoomManager::ready});
 }
 bool FightRoom::leads() const { return info().orEmpty().m_masterID == PlayerInfo::me().id; }
 bool FightRoom::allReady() const {
@@ -46,10 +46,10 @@ bool FightRoom::allReady() const {
   });
 }
 void FightRoom::callToReady() const {
-  SquardManager::callToReady();
+  RoomManager::callToReady();
   say("KF_Text36");
 }
-SquardManager::Invitation& FightRoom::invitation() const { return (*rooms)[told.mapAi].invitation; }
+RoomManager::Invitation& FightRoom::invitation() const { return (*rooms)[told.mapAi].invitation; }
 
 void FightRoom::leave() const {
   if (info()) send(msg::U2GS_QuitRoom{});

@@ -5,7 +5,7 @@
 #include "config/UISceneChainDef.h"
 #include "core/List.h"
 #include "core/Listed.h"
-#include "features/rooms/SquardManager.h"
+#include "features/rooms/RoomManager.h"
 
 namespace layer {
 
@@ -37,7 +37,7 @@ class FightRoom : public Listed<FightRoom> {
   bool leads() const;        // the player is its master
   bool allReady() const;     // all others are
   void callToReady() const;  // which its master does
-  SquardManager::Invitation& invitation() const;
+  RoomManager::Invitation& invitation() const;
   void leave() const;  // and tells the server
 
   // Where the player has come from to gather there: its screen leads back. It is told once, unless they have gone

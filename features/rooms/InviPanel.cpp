@@ -4,7 +4,7 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/Prefabs/Colours.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
@@ -17,13 +17,13 @@ namespace {
 
 // The first invitation that can still be answered.
 struct Invited {
-  SquardManager::Invitation* invitation = nullptr;
+  RoomManager::Invitation* invitation = nullptr;
   std::string_view text = {};
   bool intoDungeon = false;
 };
 Invited invited() {
   if (const FightRoom* room = FightRoom::inviting()) return {&room->invitation(), room->told.invites};
-  auto& dungeons = SquardManager::invitation();
+  auto& dungeons = RoomManager::invitation();
   if (dungeons.secondsLeft() > 0) return {&dungeons, "Squard_InvitesYou", true};
   return {};
 }
@@ -40,7 +40,7 @@ class AnswerPanel final : public PanelScript, public Asks {
     auto isLate = [this] { return invitation_.secondsLeft() <= 0; };
     return {
         {"Text", says([this] { return text_; })},
-        {"Name", says([this] { return Prefabs::inNameColour(CW::safe(news().m_invitePlayerName)); })},
+        {"Name", says([this] { return Prefabs::inNameColour(Markup::safe(news().m_invitePlayerName)); })},
         {"Level", says([this] { return news().m_level; })},
         {"BattleValue", says([this] { return str(phrase("战力"), " ", news().m_battleValue); })},
         {"Head",
@@ -74,14 +74,15 @@ class AnswerPanel final : public PanelScript, public Asks {
     after(std::max(0., invitation_.secondsLeft() - hurry), [this] { redraw(); });
   }
   void joinForDungeon() {
-    auto& latest = SquardManager::invitation();
-    if (!FBManager::isMainCity() && latest.secondsLeft() <= 0) latest = invitation_;  // it waits for the city
-    SquardManager::joinRoom(news().m_roomID);
+    auto& latest = RoomManager::invitation();
+    if (!DungeonManager::isMainCity() && latest.secondsLeft() <= 0)
+      latest = invitation_;  // it waits for the city
+    RoomManager::joinRoom(news().m_roomID);
   }
   const msg::RoomInvitation& news() const { return invitation_.news(); }
 
   static constexpr double hurry = 5;
-  SquardManager::Invitation invitation_;
+  RoomManager::Invitation invitation_;
   std::string text_;
   bool intoDungeon_ = false;
 };

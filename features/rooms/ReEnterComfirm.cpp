@@ -4,10 +4,10 @@
 #include "core/message.h"
 #include "features/rooms/FightRoom.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -28,13 +28,13 @@ void ask() { ReEnterComfirm.Open(*left); }
 const MainMenuEntry entry{
     {.name = "ReEnterBtn",
      .area = MainMenuEntry::push,
-     .shows = [] { return *left != 0 && FBManager::isMainCity(); },
+     .shows = [] { return *left != 0 && DungeonManager::isMainCity(); },
      .press = ask,
      .textKey = "ReEnterComfirm_Entry"}};
 
 void GS2U_UnfinishBattle(const msg::GS2U_UnfinishBattle& news) {
   *left = news.m_mapAi;
-  if (FBManager::isMainCity() && MainMenuManager::NewMainMenuPanel.isOpen()) ask();
+  if (DungeonManager::isMainCity() && MainMenuManager::NewMainMenuPanel.isOpen()) ask();
 }
 const Handlers handlers{GS2U_UnfinishBattle};
 
@@ -61,7 +61,7 @@ class AskPanel final : public PanelScript, public Asks {
       send(
           request, Awaited{.reply = msg::GS2U_RequestEnterMapResult::id, .quietly = true},
           {.otherwise = [mapAi = mapAi_] {
-            if (!*left && FBManager::map().ai != mapAi) *left = mapAi;
+            if (!*left && DungeonManager::map().ai != mapAi) *left = mapAi;
           }});
     Close();
   }

@@ -1,7 +1,7 @@
-#include "features/rooms/SquardManager.h"
+#include "features/rooms/RoomManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/DungeonList.h"
 #include "shared/dungeons/story/Dungeons.h"
@@ -16,7 +16,7 @@ class TeamPanel final : public PanelScript {
     return {
         {"Title", label("FB_Teams")},
         {"List", rows([this] { return dungeons_.size(); }, &TeamPanel::draw)},
-        {"Btn_Rooms", label("FB_Rooms"), press([] { SquardManager::openRooms(chosen()); }),
+        {"Btn_Rooms", label("FB_Rooms"), press([] { RoomManager::openRooms(chosen()); }),
          showsWhile([] { return chosen() != 0; })},
         {"Btn_Quit", press(&TeamPanel::Back)},
     };
@@ -24,9 +24,9 @@ class TeamPanel final : public PanelScript {
   void awake() override { dungeons_ = dungeonsOf(teamDungeons); }
   void enable() override { redrawsOn(CopyMapManager::changed); }
 
-  static int64_t chosen() { return FBManager::marks().m_TeamID_aID; }
+  static int64_t chosen() { return DungeonManager::marks().m_TeamID_aID; }
   void draw(Node row, int64_t index) {
-    FBProg::showTeamDungeon(dungeons_[index]->ID, row);
+    DungeonWays::showTeamDungeon(dungeons_[index]->ID, row);
     row.child("Selected").setActive(dungeons_[index]->ID == chosen());
   }
 
@@ -35,6 +35,6 @@ class TeamPanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(FBProg::TeamChallPanel, TeamPanel)
+SCREEN(DungeonWays::TeamChallPanel, TeamPanel)
 
 }  // namespace layer

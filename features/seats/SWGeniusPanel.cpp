@@ -1,4 +1,4 @@
-#include "features/seats/SWManager.h"
+#include "features/seats/SeatManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/player/PlayerInfoManager.h"
@@ -7,7 +7,7 @@
 
 namespace layer {
 
-using namespace SWManager;
+using namespace SeatManager;
 using ScriptCallHost::phrase;
 
 namespace {

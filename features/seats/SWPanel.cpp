@@ -1,5 +1,5 @@
 #include "core/helper.h"
-#include "features/seats/SWManager.h"
+#include "features/seats/SeatManager.h"
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
@@ -10,7 +10,7 @@
 
 namespace layer {
 
-using namespace SWManager;
+using namespace SeatManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -56,7 +56,7 @@ class Panel final : public PanelScript {
   void awake() override { on(&Panel::GS2U_divine_talent_change_type_ret); }
   void enable() override { on(changed, &Panel::see); }
   // 1: the holders are known.
-  WayBack wayBack() override { return PlayerInfoManager::panel.around(tabOfSeats, SWManager::steps, 1); }
+  WayBack wayBack() override { return PlayerInfoManager::panel.around(tabOfSeats, SeatManager::steps, 1); }
   void GS2U_divine_talent_change_type_ret(const msg::GS2U_divine_talent_change_type_ret& reply) {
     if (reply.m_err_code) return;
     kind_ = reply.m_type;
@@ -77,7 +77,7 @@ class Panel final : public PanelScript {
   void drawStep(Node cell, int64_t step) {
     const auto& here = holders(kind_, step);
     cell.child("Name").setText(GodStepsData.Get(key(kind_, step)).orEmpty().Name);
-    cell.child("Holder").setText(here.empty() ? phrase("DivineSeats_Nobody") : CW::safe(here[0].m_name));
+    cell.child("Holder").setText(here.empty() ? phrase("DivineSeats_Nobody") : Markup::safe(here[0].m_name));
     cell.child("Mine").setActive(kind_ == ownKind() && step == ownStep());
     cell.onPress([kind = kind_, step] { SWPlayerPanel.Open({kind, step}); });
   }
@@ -100,7 +100,7 @@ class PlayerPanel final : public PanelScript {
         {"List", copies(
                      "Player", [this] { return holders(at_.kind, at_.step); },
                      [](Node row, const msg::DivineHolder& holder) {
-                       row.child("Name").setText(CW::safe(holder.m_name));
+                       row.child("Name").setText(Markup::safe(holder.m_name));
                        row.child("BattleValue").setText(holder.m_battleValue);
                      })},
         {"None", label("DivineSeats_Nobody"),

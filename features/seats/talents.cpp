@@ -4,7 +4,7 @@
 #include "core/handler.h"
 #include "core/lookUp.h"
 #include "core/message.h"
-#include "features/seats/SWManagerPrivate.h"
+#include "features/seats/SeatManagerPrivate.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/BuffShowManager.h"
@@ -20,7 +20,7 @@ namespace layer {
 using ScriptCallHost::phrase;
 
 // The talents of the player's kind of god.
-namespace SWManager {
+namespace SeatManager {
 namespace {
 
 constexpr ServerValue points{Variant_Type_FixedPlayer, 184};
@@ -192,5 +192,5 @@ bool areTalentsRed() {
          });
 }
 
-}  // namespace SWManager
+}  // namespace SeatManager
 }  // namespace layer

@@ -21,7 +21,7 @@
 #include "schema/WingManager.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -148,7 +148,7 @@ const Kind kinds[] = {
      .textKey = "ShopDescBH",
      .jump = {29, 1}},
     {.type = ofOffice,
-     .isMet = [](const Asked& asked) { return FBManager::duelGrade() >= asked.Param; },
+     .isMet = [](const Asked& asked) { return DungeonManager::duelGrade() >= asked.Param; },
      .text =
          [](const Asked& asked) {
            return phrase("ShopDescBW", phrase(Fight1V1BaseData.Get(asked.Param).orEmpty().Name));

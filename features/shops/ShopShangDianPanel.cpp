@@ -5,19 +5,19 @@
 #include "features/shops/Shops.h"
 #include "host/Items.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "schema/PlayerInfo.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/buyPreviewPanel.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/growth/Growth/Growth.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -201,8 +201,8 @@ class Panel final : public PanelScript {
     const Growing growing = growingFrom(itemId);
     const int64_t held = ItemBagBaseClass::countOf(itemId);
     row.child("NumText").setActive(held > 0 && growing.needs > 0);
-    row.child("NumText").setText(
-        (held >= growing.needs ? CW::inDarkGreen : CW::inDarkRed)(str("(", held, "/", growing.needs, ")")));
+    row.child("NumText").setText((held >= growing.needs ? Markup::inDarkGreen : Markup::inDarkRed)(
+        str("(", held, "/", growing.needs, ")")));
     row.child("EquipedImage").setActive(growing.fights);
     row.child("EquipedImage/Text").setText(phrase("shop_text1001"));
   }
@@ -250,7 +250,7 @@ class Panel final : public PanelScript {
     constexpr int64_t lacksBoundDiamonds = 144008;
     const WayBack way = wayBack();
     if (reply.m_errorCode == lacksBoundDiamonds)
-      return GetItemWayManger::show(CurrencyItem::boundDiamonds, way);
+      return ItemWayManager::show(CurrencyItem::boundDiamonds, way);
     if (refused(reply.m_errorCode) || !answersMine(&msg::U2GS_ShopRefresh::m_shopID, stock_.shopId)) return;
     take({stock_.shopId, reply.m_shopInfo.m_shopTime, reply.m_shopInfo.m_shopDataList});
   }

@@ -6,9 +6,9 @@
 #include "host/Texts.h"
 #include "schema/InspireManager.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBProg/FBProg.h"
-#include "shared/dungeons/FBProg/battle.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
+#include "shared/dungeons/DungeonWays/battle.h"
 #include "shared/dungeons/group/InspireScreen.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -33,7 +33,7 @@ const MainMenuEntry entry{
     {.name = "AssistInspireBtn",
      .area = MainMenuEntry::push,
      .shows = [] { return areSold() && !BaseTeamManager::teamAssistants().empty(); },
-     .press = FBProg::openAssistInspire,
+     .press = DungeonWays::openAssistInspire,
      .textKey = "AutoExport1705"}};
 
 // What makes the team's assistants stronger: one of them, or all.
@@ -61,13 +61,13 @@ class AssistPanel final : public PanelScript {
     };
   }
   void enable() override {
-    redrawsOn(FBProg::inspired);
-    on(FBProg::inspireBought, [this](const Value& playerId) {
+    redrawsOn(DungeonWays::inspired);
+    on(DungeonWays::inspireBought, [this](const Value& playerId) {
       for (const Member& member : members_)
         if (member.isHere && member.m_id == playerId.whole()) tell(member);
       redraw();
     });
-    on(FBProg::allInspired, [this] {
+    on(DungeonWays::allInspired, [this] {
       for (const Member& member : members_)
         if (member.isHere) tell(member);
       redraw();
@@ -100,7 +100,7 @@ class AssistPanel final : public PanelScript {
   static void noneLeft(int64_t index) { say(index == 1 ? "AutoExport1737" : "AutoExport1738"); }
   static void payHere(const Cost& price, Callback<> buy) {
     pay(price, InspireManager::tooPoor, buy,
-        {[] { InspireManager::AssistInspirePanel.Close(); }, FBProg::openAssistInspire});
+        {[] { InspireManager::AssistInspirePanel.Close(); }, DungeonWays::openAssistInspire});
   }
 
   void draw(Node row, int64_t index) {
@@ -109,7 +109,7 @@ class AssistPanel final : public PanelScript {
     row.child("Bg2").setActive(index % 2 == 1);
     const auto& looks = member.m_ui_info;
     HeadManager::createHead(row.child("Head"), member.m_headid, looks.m_career, member.m_frame, 0.7);
-    row.child("Text_Name").setText(CW::inSexColour(looks.m_sex, member.m_name));
+    row.child("Text_Name").setText(Markup::inSexColour(looks.m_sex, member.m_name));
     row.child("Text_Atk").setText(phrase("AutoExport1732", percent(addition(member))));
     auto drawColumn = [&](int64_t column, std::string_view count, std::string_view button,
                           std::string_view name) {
@@ -134,7 +134,7 @@ class AssistPanel final : public PanelScript {
   }
   std::string totalText(int64_t column) const {
     const Cost cost = total(column);
-    return costText(cost.item, (cost.enough() ? CW::inGreen : CW::inRed)(cost.count));
+    return costText(cost.item, (cost.enough() ? Markup::inGreen : Markup::inRed)(cost.count));
   }
   void buyAll(int64_t column) {
     const auto cost = total(column);

@@ -5,7 +5,7 @@
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
@@ -46,7 +46,7 @@ class Panel final : public PanelScript, public Asks {
   static void drawPlayer(Node node, const Player& player) {
     const int64_t runs = player.m_merge_times;
     HeadManager::createHead(node.child("Head"), player.m_headid, player.m_career, player.m_frame_id);
-    node.child("Text_Name").setText(CW::inSexColour(player.m_sex, NewChatManager::safe(player.m_name)));
+    node.child("Text_Name").setText(Markup::inSexColour(player.m_sex, NewChatManager::safe(player.m_name)));
     node.child("State").setText(phrase("organize_team84", runs == 1 ? 0 : runs));
   }
 

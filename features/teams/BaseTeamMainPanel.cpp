@@ -9,7 +9,7 @@
 #include "host/BattleManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
 
@@ -56,10 +56,10 @@ class Panel final : public PanelScript, public PartyView {
   static bool teamMatches() { return isLeader() && team().isMatching; }
 
   void awake() override {
-    isOnOpenMap_ = isOnOpenMap(FBManager::map().id);
+    isOnOpenMap_ = isOnOpenMap(DungeonManager::map().id);
     constexpr int64_t crowded = 3;
     constexpr double step = 60;
-    if (mapAiSetting(FBManager::map().id).orEmpty().AreaShow7 < crowded) return;
+    if (mapAiSetting(DungeonManager::map().id).orEmpty().AreaShow7 < crowded) return;
     Vector3 place = child("Members").position();
     place.y += step;
     child("Members").setPosition(place);
@@ -83,7 +83,7 @@ class Panel final : public PanelScript, public PartyView {
                .name = member.m_name});
     cell.child("Leader").setActive(id == team().leaderID);
     cell.child("Assistant").setActive(member.m_enter_time > 0);
-    const bool isHere = member.m_online == online && member.m_map_id == FBManager::map().id;
+    const bool isHere = member.m_online == online && member.m_map_id == DungeonManager::map().id;
     cell.child("Away").setActive(!isHere && !isOwn);
     cell.child("Away").setText(phrase(
         member.m_online == offline  ? "organize_team9"
@@ -101,7 +101,7 @@ class Panel final : public PanelScript, public PartyView {
     if (!isOnOpenMap_ || (waited_ += seconds) <= rest) return;
     waited_ = 0;
     const bool isNear = std::ranges::any_of(team().member, [](const msg::TeamMember& member) {
-      return member.m_online == online && member.m_map_id == FBManager::map().id;
+      return member.m_online == online && member.m_map_id == DungeonManager::map().id;
     });
     if (isNear) send(msg::U2GS_TeamMap_Pull{});
     else redraw();

@@ -14,7 +14,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
@@ -43,7 +43,7 @@ Node areaOfSidePanel(std::string_view name) {
 
 // For the marks over heads.
 int64_t teamOf(int64_t playerId) {
-  const auto& map = FBManager::map();
+  const auto& map = DungeonManager::map();
   return map.id && map.ai != MapAi::crossServerRing && isInTeam(playerId) ? team().teamID : 0;
 }
 

@@ -52,7 +52,7 @@ struct Teams final : Page {
     const Target target{listed.m_mapId, listed.m_extrParam};
     row.child("Background").setActive(index % 2 == 0);
     row.child("Text_Target").setText(targetText(target));
-    row.child("Text_Name").setText(CW::safe(leader.m_name));
+    row.child("Text_Name").setText(Markup::safe(leader.m_name));
     row.child("Text_Level").setText(leader.m_level);
     HeadManager::createHead(row.child("Head"), leader.m_headid, leader.m_career, leader.m_frame);
     constexpr int64_t places = 4;

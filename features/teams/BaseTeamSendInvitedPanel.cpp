@@ -6,11 +6,11 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Safe.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -177,7 +177,7 @@ class Panel final : public PanelScript {
     if (MirrorGroupData.Get(assistant.m_rank)) {
       row.child("Cost/Icon").setItemIcon(CurrencyType::asItem(type));
       const bool enough = bool(PlayerInfo::checkCurrencyEnough(type, amount));
-      row.child("Cost/Text").setText((enough ? CW::inGreen : CW::inRed)(amount));
+      row.child("Cost/Text").setText((enough ? Markup::inGreen : Markup::inRed)(amount));
     }
     row.child("Btn_Ask").setText(phrase("助战"));
     row.child("Btn_Ask").setPressable(!isInTeam(assistant.m_id));
@@ -188,12 +188,12 @@ class Panel final : public PanelScript {
     const int64_t money = CurrencyType::asItem(type);
     if (!PlayerInfo::checkCurrencyEnough(type, amount)) {
       say("AutoExport1248");
-      return GetItemWayManger::show(money, wayBack());
+      return ItemWayManager::show(money, wayBack());
     }
     auto ask = unlessChanged(standing, [id = assistant.m_id] { send(msg::U2GS_invite_team_assistant{id}); });
     CommonNotice::confirmOnceADay(
         "AssistantInvite",
-        {.m_content = phrase("TeamAuto22", money, amount, CW::safe(assistant.m_ui_info.m_name)),
+        {.m_content = phrase("TeamAuto22", money, amount, Markup::safe(assistant.m_ui_info.m_name)),
          .m_tips = phrase("AutoExport884"),
          .m_btns = cancelOrSure()},
         whileHere([this, cost = Cost{type, amount}, ask] { pay(cost, "AutoExport1248", ask, wayBack()); }));

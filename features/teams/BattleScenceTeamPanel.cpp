@@ -1,15 +1,15 @@
 #include "config/MapAi.h"
 #include "core/timer.h"
-#include "features/activities/demon/YanMoGuideManager.h"
-#include "features/activities/demon/YanmoManager/YanmoManager.h"
-#include "features/activities/quiz/XOManager.h"
+#include "features/activities/demon/FlameDemonGuide.h"
+#include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
+#include "features/activities/quiz/QuizManager.h"
 #include "features/guild/help/SOSManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "features/trials/layers/ColdWindForestManager.h"
 #include "features/trials/layers/TheSeaOfDemonsManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/group/LocalModeInspireManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/say.h"
@@ -22,7 +22,9 @@ using ScriptCallHost::phrase;
 namespace {
 
 // Those who learn the fight against the flame demon do so on a map of their own.
-int64_t ai() { return LocalModeInspireManager::isHere() ? int64_t{MapAi::flameDemon} : FBManager::map().ai; }
+int64_t ai() {
+  return LocalModeInspireManager::isHere() ? int64_t{MapAi::flameDemon} : DungeonManager::map().ai;
+}
 
 std::string battleLabel() {
   switch (ai()) {
@@ -60,13 +62,13 @@ class Panel final : public PanelScript {
   // Once the fight against the flame demon has begun, its ranking shows. Its hours may still be asked for.
   void awake() override { turnAsItBegins(); }
   void turnAsItBegins() {
-    if (FBManager::map().ai != MapAi::flameDemon || !YanmoManager::fightBegins()) return;
+    if (DungeonManager::map().ai != MapAi::flameDemon || !FlameDemonManager::fightBegins()) return;
     if (std::exchange(knowsWhen_, true)) return;
-    after(std::max(0.0, YanmoManager::fightBegins() - timer::time()), [this] { turn(true); });
+    after(std::max(0.0, FlameDemonManager::fightBegins() - timer::time()), [this] { turn(true); });
   }
   void enable() override {
-    on(YanmoManager::scheduled, &Panel::turnAsItBegins);
-    on(YanMoGuideManager::unfolds, [this] {
+    on(FlameDemonManager::scheduled, &Panel::turnAsItBegins);
+    on(FlameDemonGuide::unfolds, [this] {
       if (!open_) openBtnClicked();
     });
   }
@@ -81,10 +83,10 @@ class Panel final : public PanelScript {
       turn(false);
       return say("ZhanMengSOS_Text49");
     }
-    if (ai() == MapAi::quiz) return XOManager::openRanks();
+    if (ai() == MapAi::quiz) return QuizManager::openRanks();
     turn(true);
     if (ai() == MapAi::flameDemon) {
-      if (again && !LocalModeInspireManager::isHere()) YanmoManager::YanmoRankPanel.Open();
+      if (again && !LocalModeInspireManager::isHere()) FlameDemonManager::YanmoRankPanel.Open();
     } else if (again) {
       BaseTeamPanel.Open(TeamVisit());
     } else {

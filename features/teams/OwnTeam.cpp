@@ -10,9 +10,9 @@
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "screens/Rests.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
@@ -52,7 +52,7 @@ List<int64_t> levels() {
 std::string whereabouts(const msg::TeamMember& member) {  // nothing: here
   if (member.m_online == offline) return phrase("organize_team9");
   if (member.m_online == away) return phrase("organize_team94");
-  const bool isHere = member.m_id == PlayerInfo::me().id || member.m_map_id == FBManager::map().id;
+  const bool isHere = member.m_id == PlayerInfo::me().id || member.m_map_id == DungeonManager::map().id;
   return isHere ? "" : phrase("organize_team7");
 }
 
@@ -168,7 +168,7 @@ void OwnTeam::drawPlace(Node node, int64_t place) {
 }
 
 void OwnTeam::drawMember(Node node, const msg::TeamMember& member) {
-  const std::string name = CW::nameWithIcon(member.m_sex, CW::safe(member.m_name)),
+  const std::string name = Markup::nameWithIcon(member.m_sex, Markup::safe(member.m_name)),
                     where = whereabouts(member);
   node.child("Text_Name").setInLineText(where.empty() ? name : phrase("{0}({1})", name, where));
   node.child("Text_Level").setInLineText(MaxLevelManager::levelText(member.m_level));
@@ -208,7 +208,7 @@ void OwnTeam::dismiss(const msg::TeamMember& member) {
   dismissible_ = 0;
   redraw();
   CommonNotice::askToConfirm(
-      phrase("TeamAuto24", CW::safe(member.m_name)),
+      phrase("TeamAuto24", Markup::safe(member.m_name)),
       unlessChanged(standing, [id = member.m_id] { changeSetting(without, id); }));
 }
 

@@ -5,8 +5,8 @@
 #include "host/GameSettingManager.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
-#include "schema/FBManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "schema/DungeonManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
@@ -74,7 +74,7 @@ void GS2U_TeamPullRequestRet(const msg::GS2U_TeamPullRequestRet& reply) { state-
 constexpr std::string_view callEnds = "BaseTeamCall";
 
 bool isHere(const msg::GS2U_TeamConveneMemberNotify& call) {
-  const bool here = FBManager::map().id == call.m_mapDataID;
+  const bool here = DungeonManager::map().id == call.m_mapDataID;
   if (!here) say("organize_team93");
   return here;
 }
@@ -95,7 +95,7 @@ void answerCall() {
 void GS2U_TeamConveneMemberNotify(const msg::GS2U_TeamConveneMemberNotify& news) {
   if (news.m_sendID == PlayerInfo::me().id) return call.start();
   enum { item = 2, run };  // that the entry has cost
-  auto dungeon = DungeonBaseNewData.Get(FBManager::map().id);
+  auto dungeon = DungeonBaseNewData.Get(DungeonManager::map().id);
   if (dungeon && (dungeon->ConsType == item || dungeon->ConsType == run)) return say("organize_team98");
   if (!state->callEnding) {
     timer::delay(callShows, endCall, callEnds);

@@ -3,7 +3,7 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/teams/team.h"
 #include "host/LocalPlayer.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
@@ -14,7 +14,7 @@ namespace {
 AccountState<List<Listed>> listed;
 
 void floats(std::string_view key, std::string_view name = {}) {
-  if (isOnOpenMap(FBManager::map().id)) say(key, name);
+  if (isOnOpenMap(DungeonManager::map().id)) say(key, name);
 }
 
 // The leader, the player, the others: those who are near ahead of those who are not.

@@ -5,7 +5,7 @@
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/teams/team.h"
 #include "host/Walking.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/say.h"
 #include "shared/ways/FindWayManager.h"
@@ -51,14 +51,14 @@ void callMembers() {
   if (team().member.size() < 2) return say("没有可召集队员");
   if (!call.ready()) return;
   const auto [x, z] = LocalPlayer::place();
-  send(msg::U2GS_TeamConveneMember{.m_posX = x, .m_posY = z, .m_mapDataID = FBManager::map().id});
+  send(msg::U2GS_TeamConveneMember{.m_posX = x, .m_posY = z, .m_mapDataID = DungeonManager::map().id});
 }
 void askToLead() {
   if (leadCooldown.ready()) send(msg::U2GS_TeamApplyLeader{});
 }
 void promptLeader() {
   if (!prompt.ready()) return;
-  if (FBManager::map().id == team().target.map) return say("isOnThisMap");
+  if (DungeonManager::map().id == team().target.map) return say("isOnThisMap");
   send(msg::U2GS_TeamPromptLeader{});
 }
 

@@ -5,7 +5,7 @@
 #include "features/teams/BaseTeamManager.h"
 #include "host/Pattern.h"
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Safe.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/unlessChanged.h"
@@ -20,11 +20,11 @@ namespace BaseTeamManager {
 void showPlayer(Node row, const PlayerShown& player) {
   HeadManager::createHead(row.child("Head"), player.headId, player.career, player.frameId);
   row.child("Text_Level").setInLineText(MaxLevelManager::levelText(player.level));
-  const std::string name = CW::safe(player.name);
-  row.child("Text_Name").setInLineText(player.sex ? CW::nameWithIcon(*player.sex, name) : name);
+  const std::string name = Markup::safe(player.name);
+  row.child("Text_Name").setInLineText(player.sex ? Markup::nameWithIcon(*player.sex, name) : name);
   if (player.guild)
     row.child("Text_Guild")
-        .setText(player.guild->empty() ? phrase("ManorWar_MainDesc11") : CW::safe(*player.guild));
+        .setText(player.guild->empty() ? phrase("ManorWar_MainDesc11") : Markup::safe(*player.guild));
   if (player.battleValue) row.child("Text_Atk").setText(shortNumber(*player.battleValue));
 }
 

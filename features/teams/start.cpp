@@ -9,7 +9,7 @@
 #include "features/wars/relics/HolyWarRelicsManager.h"
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 #include "host/Texts.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/group/GroupCopyManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/unlessChanged.h"
@@ -46,7 +46,7 @@ constexpr struct {
 };
 
 void enterFrom(int64_t place) {
-  if (FBManager::canEnterMap(place)) startEnter();
+  if (DungeonManager::canEnterMap(place)) startEnter();
 }
 void enter(int64_t place) {
   if (team().member.size() != 1) return enterFrom(place);

@@ -11,7 +11,7 @@
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "schema/Host.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Me.h"
@@ -42,7 +42,7 @@ void answer(bool agrees) {
 
 void ask() {
   if (state->ends < timer::time()) return;  // it is over: a map took long, or somebody has refused
-  if (!team().teamID || !FBManager::canEnterMap(team().target.map, false)) return answer(false);
+  if (!team().teamID || !DungeonManager::canEnterMap(team().target.map, false)) return answer(false);
   if (team().member.size() <= 1) return answer(true);
   BaseTeamEnterMapPanel.Open(team().target);
   HostTaskManager::EndCurTask();
@@ -115,12 +115,12 @@ void GS2U_TeamMemberMergeTimes(const msg::GS2U_TeamMemberMergeTimes& news) {
 }  // namespace
 
 void startEnter() { send(msg::U2GS_startEnterTeamMap{}); }
-void replyEnter(bool agrees) { answer(agrees && FBManager::canEnterMap(team().target.map)); }
+void replyEnter(bool agrees) { answer(agrees && DungeonManager::canEnterMap(team().target.map)); }
 
 double voteEnds() { return state->ends; }
 bool isOwnVote() { return state->isOwn; }
 void voteGoesOn() {
-  const bool isIn = MapsettingData.Get(team().target.map).orEmpty().MapAi == FBManager::map().ai;
+  const bool isIn = MapsettingData.Get(team().target.map).orEmpty().MapAi == DungeonManager::map().ai;
   const bool hasAgreed = isOwnVote() ? state->isAnswered : agreedRuns(PlayerInfo::me().id) > 0;
   if (team().teamID && !isIn && !hasAgreed) timer::delay(0, askOnMap);
 }

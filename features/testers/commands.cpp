@@ -9,13 +9,13 @@
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
 #include "host/Weddings.h"
-#include "schema/FBManager.h"
+#include "schema/AlbumManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/KeepSakeManager.h"
 #include "schema/King1V1Manager.h"
-#include "schema/TujianManager.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -127,7 +127,7 @@ bool openChapter(int64_t chapter) {
   const auto& order = DungeonBaseNewData.Get(VariantDataSetInfo::info().MainlineID).orEmpty().Oder;
   if (order.empty()) return true;
   if (chapter > order[0]) return false;
-  FBProg::openMainStory(chapter);
+  DungeonWays::openMainStory(chapter);
   return true;
 }
 void openEasy(const Pressed&) { openChapter(1); }
@@ -144,7 +144,7 @@ void finishCareerTask(const Pressed&) {
 }
 
 void liftStarLimit(const Pressed&) {
-  FBManager::liftStarLimit();
+  DungeonManager::liftStarLimit();
   say("取消副本三星通关限制");
 }
 

@@ -2,12 +2,12 @@
 
 #include "core/ModuleState.h"
 #include "core/str.h"
-#include "features/constellations/XZManager.h"
+#include "features/constellations/ConstellationManager.h"
 #include "features/ornaments/OrnamentManager.h"
 #include "features/testers/GmLine.h"
 #include "features/testers/testers.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GuideManager.h"
 #include "schema/Host.h"
 #include "schema/UIJumpManager.h"
@@ -32,7 +32,8 @@ std::string describe(const ItemRow& item) {
         "{0}阶{1}{2}{3}星", item.Order, OrnamentManager::nameOfPlace(item.DetailedType),
         OrnamentManager::qualityText(item.Character), item.DetailedType3);
   if (item.ItemType == constellation)
-    return str(item.Order, phrase("BranchAuto374"), XZManager::qualityText(item.Character), item.Name);
+    return str(
+        item.Order, phrase("BranchAuto374"), ConstellationManager::qualityText(item.Character), item.Name);
   return item.Name;
 }
 

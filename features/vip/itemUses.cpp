@@ -6,7 +6,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/bag/ItemUse.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -38,7 +38,7 @@ void tellOfLentVip() {
   tellTime("Vip_Lent", double(VariantDataSetInfo::info().vipExpireTimeTmp) - timer::time());
 }
 void useLentVipCard(const Success&) {
-  if (!FBManager::isMainCity()) return OpenUI::onceInCity(tellOfLentVip);
+  if (!DungeonManager::isMainCity()) return OpenUI::onceInCity(tellOfLentVip);
   tellOfLentVip();
   ItemBagBaseClass::hidePlayerScreens();
 }

@@ -8,7 +8,7 @@
 #include "host/PlayerPrefs.h"
 #include "host/Setup.h"
 #include "schema/Host.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -48,9 +48,9 @@ constexpr struct {
     {MapAi::sanctuaryChief, 11, "RelicChiefManager.CheckIsCanEnter", "RelicChiefManager.OpenRelicChiefPanel"},
 };
 bool openChief() {
-  const auto map = MapsettingData.Get(FBManager::map().id);
+  const auto map = MapsettingData.Get(DungeonManager::map().id);
   for (const auto& chief : chiefs)
-    if (FBManager::map().ai == chief.mapAi &&
+    if (DungeonManager::map().ai == chief.mapAi &&
         (chief.mapKind < 0 || (map && map->MapAi1_Type == chief.mapKind)) && findFunction(chief.open) &&
         callFeature(chief.mayEnter).truth()) {
       callFeature(chief.open);

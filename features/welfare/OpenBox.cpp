@@ -7,7 +7,7 @@
 #include "schema/HomeBoxManager.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/say.h"
@@ -67,7 +67,7 @@ class Panel final : public PanelScript, public Asks {
   std::string crowbars() const {
     const std::string text = str(box_.crowbars, "/", most());
     if (box_.crowbars == most() || !box_.time) return text;
-    return canOpen() ? CW::inGreen(text) : CW::inRed(text);
+    return canOpen() ? Markup::inGreen(text) : Markup::inRed(text);
   }
 
   void openBox() { send(msg::U2GS_OpenBox{PlayerInfo::me().id, math::floor(box_.time)}); }

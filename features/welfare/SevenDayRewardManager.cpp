@@ -14,7 +14,7 @@
 #include "core/timer.h"
 #include "host/Texts.h"
 #include "schema/AccomplishmentManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SevenDayRewardManager.h"
 #include "shared/growth/Growth/Cost.h"

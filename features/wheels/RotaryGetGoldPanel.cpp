@@ -39,7 +39,7 @@ class EnvelopePanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&EnvelopePanel::Close)},
-        {"Sender", says([this] { return phrase("RotaryPanel_Sender", CW::safe(bag_.sender)); })},
+        {"Sender", says([this] { return phrase("RotaryPanel_Sender", Markup::safe(bag_.sender)); })},
         {"Share", showsWhile([this] { return !bag_.share.empty(); }),
          says([this] { return phrase("RotaryPanel_SenderShare", bag_.share); })},
         {"Gold", says([this] {

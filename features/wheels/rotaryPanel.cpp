@@ -108,7 +108,7 @@ class Panel : public PanelScript {
     bowl_.clear();
     for (const msg::BowlRecord& record : bowlRecords(id_))
       bowl_.push_back(phrase(
-          "RotaryPanel_Bowl", timer::shortDateAndTime(double(record.m_time)), CW::safe(record.m_name),
+          "RotaryPanel_Bowl", timer::shortDateAndTime(double(record.m_time)), Markup::safe(record.m_name),
           record.m_gold));
   }
   static std::string lines(const List<std::string>& texts) {

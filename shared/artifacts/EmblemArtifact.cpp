@@ -1,9 +1,9 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/artifacts/pages.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Icons.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/say.h"
 
 namespace layer {
@@ -28,7 +28,7 @@ Controls EmblemArtifact::controls() {
       {"Card/Icon", showsWhile([this] { return idAt(slot_) != 0; }),
        texture([=] { return GetIconSprite::skillTexture(shown().skill); })},
       {"Card/Name", says([=, this] {
-         return idAt(slot_) ? CW::inColourOf(shown().quality, shown().name)
+         return idAt(slot_) ? Markup::inColourOf(shown().quality, shown().name)
                             : ScriptCallHost::phrase("选择纹章镶嵌");
        })},
       {"Card/Text", says([=] { return shown().text; })},
@@ -58,7 +58,7 @@ void EmblemArtifact::drawSlot(Node cell, int64_t slot) {
   GetIconSprite::colourFrame(cell.child("Frame"), isFilled ? emblem.quality : -1);
   cell.child("Lock").setActive(!isFilled && isClosed(slot));
   cell.child("Name").setText(
-      isFilled         ? CW::inColourOf(emblem.quality, emblem.name)
+      isFilled         ? Markup::inColourOf(emblem.quality, emblem.name)
       : isClosed(slot) ? ""
                        : ScriptCallHost::phrase("点击镶嵌纹章"));
   cell.child("Text").setText(emblem.text);

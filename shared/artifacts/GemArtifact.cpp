@@ -6,8 +6,8 @@
 #include "shared/artifacts/pages.h"
 #include "shared/attributes/PropertyString.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
@@ -53,13 +53,13 @@ Controls GemArtifact::controls() {
          const Progress now = progress();
          if (now.cap <= 0) return std::string("0");
          const std::string exp = str("Exp:", now.exp, "/", now.cap);
-         return now.exp == gem().m_exp && now.level == gem().m_level ? exp : CW::inGreen(exp);
+         return now.exp == gem().m_exp && now.level == gem().m_level ? exp : Markup::inGreen(exp);
        })},
       {"Gem/Level", showsWhile(in(detail, feed)), says([this] {
          const Progress now = progress();
          if (now.cap <= 0) return std::string();
          const std::string level = str(phrase("Level"), ":", now.level);
-         return now.level > gem().m_level ? CW::inGreen(level) : level;
+         return now.level > gem().m_level ? Markup::inGreen(level) : level;
        })},
       {"Gem/Btn_Remove", press(&GemArtifact::remove), showsWhile(in(detail))},
       {"Gem/Btn_Remove/Text", label("ArtifactPanel_TakeOut")},

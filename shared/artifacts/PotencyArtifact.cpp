@@ -2,8 +2,8 @@
 #include "host/Texts.h"
 #include "schema/teams_base.h"
 #include "shared/artifacts/pages.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -31,7 +31,7 @@ Controls PotencyArtifact::controls() {
        copies(
            "GivenPotency", [this] { return material().m_poteList; }, &PotencyArtifact::drawGiven)},
       {"Material/Cost",
-       says([this] { return isAffordable() ? CW::inGreen(str(cost())) : CW::inRed(str(cost())); })},
+       says([this] { return isAffordable() ? Markup::inGreen(str(cost())) : Markup::inRed(str(cost())); })},
       {"Material/Coins", itemIcon(CurrencyItem::coins)},
       {"Material/Btn_Cancel", quits([this] {
          material_ = 0;
@@ -58,7 +58,8 @@ int64_t PotencyArtifact::cost() const {
 bool PotencyArtifact::isAffordable() const { return Cost{CurrencyItem::coins, cost()}.enough(); }
 
 void PotencyArtifact::drawOwn(Node row, const Potency& potency, int64_t slot) {
-  const Section::Line line = potency.m_num ? lineOf(potency) : Section::Line{CW::inGrey(phrase("ArtiText6"))};
+  const Section::Line line =
+      potency.m_num ? lineOf(potency) : Section::Line{Markup::inGrey(phrase("ArtiText6"))};
   row.child("Name").setText(line.text);
   row.child("Text").setText(line.value);
   row.child("Chosen").setActive(slot == slot_);
@@ -72,7 +73,7 @@ void PotencyArtifact::drawGiven(Node row, const Potency& potency) {
   bool isDouble = false;  // in a slot that would stay as it is
   for (int64_t slot = 0; slot < own.size(); ++slot)
     isDouble |= slot != slot_ && own[slot].m_num == potency.m_num;
-  const auto colour = isDouble ? CW::inGrey : CW::inGreen;
+  const auto colour = isDouble ? Markup::inGrey : Markup::inGreen;
   const Section::Line line = potency.m_num ? lineOf(potency) : Section::Line();
   row.child("Name").setText(colour(line.text));
   row.child("Text").setText(colour(line.value));

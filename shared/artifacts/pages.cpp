@@ -4,8 +4,8 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "shared/attributes/PropertiesCalculator.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 
@@ -63,14 +63,14 @@ std::optional<Section> suitOf(const ArtifactRecord& artifact, bool inSummary) {
   const auto smallest = ArtifactSuitData.Get(key(prefix, level, 2));
   if (!prefix || !smallest) return {};
   Section suit{
-      .title = CW::inColourOf(
+      .title = Markup::inColourOf(
           artifact.m_character, inSummary ? phrase("{0}套装", phrase(smallest->Name))
                                           : phrase("{0}{1}套装", gradeOf(artifact), phrase(smallest->Name)))};
   const int64_t worn = suitPieces(artifact.m_equipmentID), most = std::min<int64_t>(smallest->MaxNum, slots);
   for (int64_t count = 2; count <= most; ++count) {
     const std::string caption = phrase(inSummary ? "{0}件套" : "{0}件套装激活", count),
                       bonus = phrase(ArtifactSuitData.Get(key(prefix, level, count)).orEmpty().Desc);
-    if (count <= worn) suit.lines.push_back({CW::inGreen(caption), CW::inGreen(bonus)});
+    if (count <= worn) suit.lines.push_back({Markup::inGreen(caption), Markup::inGreen(bonus)});
     else suit.lines.push_back({caption, bonus});
   }
   return suit;
@@ -137,7 +137,7 @@ static Section emblemsOf(const ArtifactRecord& artifact) {
   for (int64_t slot = 0; slot < artifact.m_armsList.size(); ++slot) {
     const Emblem emblem = emblemOf(artifact, slot);
     if (artifact.m_armsList[slot].m_id)
-      emblems.lines.push_back({CW::inColourOf(emblem.quality, emblem.name), emblem.text});
+      emblems.lines.push_back({Markup::inColourOf(emblem.quality, emblem.name), emblem.text});
     else emblems.lines.push_back({phrase("没有镶嵌纹章")});
   }
   return emblems;

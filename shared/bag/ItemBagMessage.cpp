@@ -13,8 +13,8 @@
 #include "shared/bag/ItemUse.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
@@ -52,9 +52,9 @@ void tellError(const msg::GS2U_UseItem& reply) {
   }
 }
 
-using Used = ItemUse::Success;
+using Shortcuts = ItemUse::Success;
 
-void tellFreeUses(const Used& used) {
+void tellFreeUses(const Shortcuts& used) {
   int64_t count = used.reply.m_use_count;
   int64_t left = std::max<int64_t>(used.item.UseParam2 - ItemBagBaseClass::lastUse().usedBefore, 0);
   int64_t paid = std::max<int64_t>(math::difference(count, left), 0);
@@ -63,18 +63,18 @@ void tellFreeUses(const Used& used) {
     say("AutoExport1520", paid, used.name, paid, ScriptCallHost::GetItemName(used.item.UseParam3));
 }
 
-void tellBuff(const Used& used) {
+void tellBuff(const Shortcuts& used) {
   auto buff = BuffBaseData.Get(used.item.UseParam1);
   double seconds = double(buff->TimePara[0]) / 1000 * double(used.reply.m_use_count);
   say("AutoExport1522", used.name, used.reply.m_use_count, phrase(buff->Name),
       timer::hoursAndMinutes(seconds));
 }
 
-void tellExp(const Used& used, int64_t count, int64_t exp) {
+void tellExp(const Shortcuts& used, int64_t count, int64_t exp) {
   say("AutoExport1521", used.name, count, GetNumberString(exp));
 }
 
-void tellLevel(const Used& used) {
+void tellLevel(const Shortcuts& used) {
   const int64_t before = ItemBagBaseClass::lastUse().level;  // unknown after a new start
   if (before && before < PlayerInfo::myLevel()) say("使用[{0}]X1成功，等级成功提升1级", used.name);
   else tellExp(used, 1, used.reply.m_getCount);
@@ -85,7 +85,7 @@ std::string textOr(std::string_view key, std::string_view otherwise, int64_t amo
   return phrase(ScriptCallHost::GetStringByName(key).empty() ? otherwise : key, amount);
 }
 
-void showGains(const Used& used) {
+void showGains(const Shortcuts& used) {
   constexpr int64_t hour = 3600;
   const auto& reply = used.reply;
   int64_t type = reply.m_useType;
@@ -93,8 +93,8 @@ void showGains(const Used& used) {
   if (type == UseType::money || type == UseType::moreMoney) {
     gained::addCoin(all, used.item.UseParam1, reply.m_getCount, 0);
   } else if (reply.m_addItemList.empty()) {
-    if (type == UseType::peace) say("获得免战时间{0}小时", CW::inGreen(reply.m_getCount / hour));
-    if (type == UseType::exp) say("UseExpDesc", CW::inGreen(reply.m_getCount));
+    if (type == UseType::peace) say("获得免战时间{0}小时", Markup::inGreen(reply.m_getCount / hour));
+    if (type == UseType::exp) say("UseExpDesc", Markup::inGreen(reply.m_getCount));
     return;
   } else if (type == UseType::artifact) {
     if (auto stack = ItemBagBaseClass::findStack(reply.m_artiItemDBID))
@@ -106,7 +106,7 @@ void showGains(const Used& used) {
   iochandler::emit(PushItemManager::itemUsed, reply.m_itemDBID);
 }
 
-void tellSuccess(const Used& used) {
+void tellSuccess(const Shortcuts& used) {
   const auto& [reply, item, name] = used;
   int64_t count = reply.m_use_count;
   if (reply.m_useType != UseType::amount && item.DetailedType == ItemBagBaseClass::freeUses)

@@ -8,7 +8,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
@@ -47,7 +47,7 @@ class PlayerEquipPanelScript final : public PanelScript {
            return !GuideManager::isLocked(RedPoint::soulLinks) && !EquipBagBaseScript::linkPlaces().empty();
          }),
          label("SoulLinkPanel_Title"), redPoint(RedPoint::soulLinksAreRed),
-         press([] { FBProg::SoulLinkPanel.Open(); })},
+         press([] { DungeonWays::SoulLinkPanel.Open(); })},
         {"Btn_Master", label("EquipMasterPanel_Title"), press([] { EquipLevelUp::openMasters(); })},
     };
   }

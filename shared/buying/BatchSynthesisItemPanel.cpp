@@ -6,7 +6,7 @@
 #include "screens/Rests.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
@@ -91,7 +91,7 @@ class Panel final : public PanelScript, public Asks {
   void make() {
     if (count_ * unit_ <= held_) return BatchSynthesisItemManager::synthesize(pieces_.pieceId, count_);
     say("Synthesis_Q7X_Text68");
-    GetItemWayManger::show(pieces_.pieceId, way());
+    ItemWayManager::show(pieces_.pieceId, way());
   }
 
   BatchSynthesisItemManager::Pieces pieces_;

@@ -10,8 +10,8 @@
 #include "screens/Rests.h"
 #include "screens/Visited.h"
 #include "shared/buying/PriceLadder.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -22,10 +22,11 @@ namespace {
 using BuyNumber::Kind, BuyNumber::Purchase;
 
 const Purchase purchases[]{
-    {Kind::dungeonCount, "today_number", FBManager::U2GS_BuyDungeonCount},
+    {Kind::dungeonCount, "today_number", DungeonManager::U2GS_BuyDungeonCount},
     {Kind::mopUpValue, "one_number",
-     [](int64_t, int64_t count) { FBManager::U2GS_BuyMainMopUpValue(count); }},
-    {Kind::fightValue, "one_number", [](int64_t, int64_t count) { FBManager::U2GS_BuyFightValue(count); }},
+     [](int64_t, int64_t count) { DungeonManager::U2GS_BuyMainMopUpValue(count); }},
+    {Kind::fightValue, "one_number",
+     [](int64_t, int64_t count) { DungeonManager::U2GS_BuyFightValue(count); }},
 };
 
 class Panel final : public PanelScript, public Visited, public Asks {
@@ -79,7 +80,7 @@ class Panel final : public PanelScript, public Visited, public Asks {
   }
   std::string priceText() const {
     const auto each = costs(count_);
-    return CW::W(
+    return Markup::W(
         check().enough ? "'green'" : "'red'", each.size() > 1 ? PriceLadder::text(each) : str(sum(each)));
   }
   PlayerInfo::CostCheck check(int64_t count) const {

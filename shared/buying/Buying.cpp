@@ -10,12 +10,12 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
@@ -44,7 +44,7 @@ List<ConfirmShowInfo::Button> cancelOr(Callback<bool> sure, Callback<> cancel = 
 
 void askToBuy(const OneKeyUp& up, const Cost& price, const Callback<>& pay) {
   const auto [itemId, count] = *up.buy.begin();
-  std::string name = CW::inColourOf(
+  std::string name = Markup::inColourOf(
       ScriptCallHost::GetItemPinzhi(itemId), str("[", ScriptCallHost::GetItemName(itemId), "]"), false,
       ScriptCallHost::GetItemType(itemId) == ItemType::equipment);
   std::string cost = str("<Item size=40 style=1  cfgid=", price.item, ">", price.count);
@@ -80,7 +80,7 @@ void buyAndUpgrade(const OneKeyUp& up) {
     const Cost price{told->currencyOrItem, told->totalPrice};
     auto lacks = [up, price] {
       say("AutoExport1557", ScriptCallHost::GetItemName(price.item));
-      GetItemWayManger::show(price.item, up.way);
+      ItemWayManager::show(price.item, up.way);
     };
     const Callback<> pay = unlessChanged(
         held, [price, lacks, paid = unlessChanged(held, buy, askAgain)] { payOrElse({price}, paid, lacks); },
@@ -93,8 +93,8 @@ void buyAndUpgrade(const OneKeyUp& up) {
 
 }  // namespace
 
-void buyEnergy() { FBProg::openPotions(FBProg::energy); }
-void buyStamina() { FBProg::openPotions(FBProg::stamina); }
+void buyEnergy() { DungeonWays::openPotions(DungeonWays::energy); }
+void buyStamina() { DungeonWays::openPotions(DungeonWays::stamina); }
 
 int64_t energyToEnter(int64_t dungeonId) {
   constexpr int64_t counts = 1, stamina = 2;
@@ -136,7 +136,7 @@ void raiseOrBuy(const OneKeyUp& up) {
   if (!up.missingItem) return;
   if (!buys) {
     say("Hallows_Desc7");
-    return GetItemWayManger::show(up.selectedItem ? up.selectedItem : up.missingItem, up.way);
+    return ItemWayManager::show(up.selectedItem ? up.selectedItem : up.missingItem, up.way);
   }
   if (!up.buy.empty()) buyAndUpgrade(up);
 }
@@ -148,7 +148,7 @@ void confirmAutoRevival(int64_t currencyType, int64_t cost) {
       if (askNoMore) markToday(tag);
       return;
     }
-    GetItemWayManger::show(currencyType);
+    ItemWayManager::show(currencyType);
     GameSceneManager::LocalDeadPanelToggleSet(false);
   };
   if (!isNewDayFor(tag)) return check(false);

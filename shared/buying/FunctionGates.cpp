@@ -12,10 +12,10 @@
 #include "shared/buying/BuyNumber.h"
 #include "shared/buying/PriceLadder.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/CfgComFunc.h"
+#include "shared/cells/Markup.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
@@ -135,7 +135,7 @@ static void confirmFight(
 }
 
 std::string redOrGreen(std::string_view text, bool isRed) {
-  return CW::W(isRed ? "#FF0000FF" : "#00FF00FF", text);
+  return Markup::W(isRed ? "#FF0000FF" : "#00FF00FF", text);
 }
 
 namespace {
@@ -181,7 +181,7 @@ bool offersMissing(const List<ItemCellData>& needs, Callback<> bought, const Way
               redOrGreen(str(amount), amount > PlayerInfo::amountOf(CurrencyType::ofItem(costItem))));
 
     auto buy = [lacking, bought, way] { ShopManager::buyQuickly(lacking, bought, way); };
-    auto lacks = [way](int64_t costItem) { GetItemWayManger::show(costItem, way); };
+    auto lacks = [way](int64_t costItem) { ItemWayManager::show(costItem, way); };
     auto paid = unlessChanged(stillMissing, buy, askAgain);  // the player may have been asked for diamonds
     auto agreed = unlessChanged(
         stillMissing, [costs, paid, lacks] { payOrElse(allCosts(costs), paid, lacks); }, askAgain);
@@ -197,7 +197,7 @@ bool offersMissing(const List<ItemCellData>& needs, Callback<> bought, const Way
   };
   ShopManager::askPrices(
       lacking, unlessChanged(stillMissing, offer, askAgain),
-      [item = missing[0].m_itemId, way] { GetItemWayManger::show(item, way); });
+      [item = missing[0].m_itemId, way] { ItemWayManager::show(item, way); });
   return true;
 }
 

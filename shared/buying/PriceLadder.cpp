@@ -4,7 +4,7 @@
 #include "host/Texts.h"
 #include "schema/BuyNumber.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -46,7 +46,7 @@ std::string text(const Costs& costs) {
 void pay(const Costs& costs, Callback<> paid, const WayBack& around) {
   auto lacks = [around](int64_t itemId) {
     say("AutoExport1286");
-    GetItemWayManger::show(itemId == boundDiamonds ? diamonds : itemId, around);
+    ItemWayManager::show(itemId == boundDiamonds ? diamonds : itemId, around);
   };
   payOrElse(allCosts(costs), std::move(paid), lacks);
 }

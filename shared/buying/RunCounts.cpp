@@ -1,7 +1,7 @@
 #include "shared/buying/RunCounts.h"
 
 #include "config/columns.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 
 namespace layer {
 

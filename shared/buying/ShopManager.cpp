@@ -11,7 +11,7 @@
 #include "shared/buying/SeasonShop.h"
 #include "shared/buying/Spent.h"
 #include "shared/buying/buyPreviewPanel.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -106,7 +106,7 @@ Found<ItemShortcutShopRow> quickShopsOf(int64_t itemId) {
 }  // namespace
 
 void askFor(int64_t shopId, Callback<const Stock&> told, Callback<> failed) {
-  FBManager::U2GS_GetShopBuyCondition();
+  DungeonManager::U2GS_GetShopBuyCondition();
   for (const SeasonShop* shop : SeasonShop::all())
     if (shop->id == shopId) shopId = shop->now();
   auto answered = [=] {

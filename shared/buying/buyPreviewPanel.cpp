@@ -12,10 +12,10 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
@@ -74,7 +74,7 @@ class Panel final : public PanelScript, public Asks {
   int64_t total() const { return offer_.cost ? offer_.cost(count_) : math::product(offer_.price, count_); }
   std::string priceText() const {
     int64_t price = total();
-    return (price <= money() ? CW::inDarkGreen : CW::inDarkRed)(
+    return (price <= money() ? Markup::inDarkGreen : Markup::inDarkRed)(
         offer_.exactCost ? str(price) : GetNumberString(price));
   }
 
@@ -123,7 +123,7 @@ class Panel final : public PanelScript, public Asks {
   }
   void getMoney() {
     if (offer_.saysShort) say("Task_optimization2");
-    GetItemWayManger::show(offer_.priceId, way());
+    ItemWayManager::show(offer_.priceId, way());
   }
   // Leaves the caller's screen before this one, which stands above it.
   WayBack way() {
@@ -178,7 +178,8 @@ Offer offerOf(const ItemCellData& sale, int64_t price, int64_t currencyType, Buy
       .saysShort = false};
   offer.item.m_itemNum = 0;
   if (sale.m_character)  // a piece of equipment
-    offer.name = CW::inColourOf(*sale.m_character, ScriptCallHost::GetItemName(sale.m_itemId), false, true);
+    offer.name =
+        Markup::inColourOf(*sale.m_character, ScriptCallHost::GetItemName(sale.m_itemId), false, true);
   return offer;
 }
 

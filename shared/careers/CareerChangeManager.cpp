@@ -18,7 +18,7 @@
 #include "shared/bag/ItemUse.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
@@ -68,7 +68,8 @@ std::string whyNot(const Card& card) {
   if (!BenefitManager::activityIsOpen(gate.switchId)) return phrase("ChangRoles18");
   if (std::string lacks = whatLacks(); !lacks.empty()) return lacks;
   if (GuideManager::isLocked(gate.functionId)) return phrase("ChangRoles19");
-  if (const int64_t map = FBManager::map().type; map != city && map != field) return phrase("ChangRoles20");
+  if (const int64_t map = DungeonManager::map().type; map != city && map != field)
+    return phrase("ChangRoles20");
   if (LocalPlayer::isFighting()) return phrase("ChangRoles21");
   const int64_t last = lastChange();
   if (last && double(last) + double(card.cooldown) >= timer::time()) return phrase("ChangRoles23");
@@ -132,7 +133,7 @@ void useCard(const msg::BagItemRecord& card, Callback<> leave) {
   CareerChangeTips.Open();
 }
 const ItemUse cards{
-    {.useTypes = {80}, .use = [](const ItemUse::Used& card) { useCard(card.stack, card.leavesBag()); }}};
+    {.useTypes = {80}, .use = [](const ItemUse::Shortcuts& card) { useCard(card.stack, card.leavesBag()); }}};
 
 const Career* findCareer(int64_t id) {
   const auto found = std::ranges::find(careers, id, &Career::id);

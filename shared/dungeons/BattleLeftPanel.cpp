@@ -1,5 +1,5 @@
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 namespace layer {
@@ -59,7 +59,7 @@ class Panel final : public PanelScript, public BattleLeftView {
     if (line.m_Time) value.countDown(line.m_Value, *line.m_Time, Node::Timer::minutes, line.m_DownFunc);
     else
       value.setInLineText(
-          line.m_ValueColor.empty() ? line.m_Value : CW::W("#" + line.m_ValueColor, line.m_Value));
+          line.m_ValueColor.empty() ? line.m_Value : Markup::W("#" + line.m_ValueColor, line.m_Value));
   }
 
   BattleLeftInfo info_;

@@ -1,7 +1,7 @@
 #include "core/str.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace layer {
@@ -19,7 +19,7 @@ class StarNotice final : public PanelScript {
         {"Stars", showsWhile([this] { return told_.stars > 0; }),
          says([this] { return str(told_.stars, "/3"); })}};
   }
-  void awake() override { on(FBManager::starsEnded, &StarNotice::Close); }
+  void awake() override { on(DungeonManager::starsEnded, &StarNotice::Close); }
 
   CommonNotice::BattleStart told_;
 

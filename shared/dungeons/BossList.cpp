@@ -2,7 +2,7 @@
 
 #include "core/timeText.h"
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/dungeons/GameBattleManager.h"
 
 namespace layer {
@@ -27,8 +27,8 @@ Controls BossList::controls() {
 
 std::string BossList::untilBack(double seconds) {
   return seconds > 0
-             ? CW::inDarkRed(ScriptCallHost::phrase("Boss_BackIn", timer::hoursMinutesSeconds(seconds)))
-             : CW::inDarkGreen(ScriptCallHost::phrase("AutoExport1390"));
+             ? Markup::inDarkRed(ScriptCallHost::phrase("Boss_BackIn", timer::hoursMinutesSeconds(seconds)))
+             : Markup::inDarkGreen(ScriptCallHost::phrase("AutoExport1390"));
 }
 
 void BossList::unfold(bool shows) {

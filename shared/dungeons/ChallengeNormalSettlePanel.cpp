@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/detours.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/screens/ItemCells.h"
@@ -76,7 +76,7 @@ class Panel final : public PanelScript {
     auto stays = again();
     if (!where && hasFought()) showsAgain({});
     Close();
-    FBManager::goOn(where, stays);
+    DungeonManager::goOn(where, stays);
   }
 
   CommonNotice::BattleSettle result_;

@@ -5,7 +5,7 @@
 #include "core/message.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"

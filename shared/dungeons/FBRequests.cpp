@@ -8,12 +8,12 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "schema/WinSelectRewardPanel.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBManager/FBManagerPrivate.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManagerPrivate.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/say.h"
 
-namespace layer::FBManager {
+namespace layer::DungeonManager {
 namespace {
 AccountState<List<SecretDungeon>> secrets;
 }
@@ -62,4 +62,4 @@ int64_t latestStoryDungeon() {
   return chapters.back().m_dungeonInfoList.back().m_dungeonID;
 }
 
-}  // namespace layer::FBManager
+}  // namespace layer::DungeonManager

@@ -8,7 +8,7 @@
 #include "screens/Screen.h"
 
 // Secret dungeons, and how far the story has come.
-namespace layer::FBManager {
+namespace layer::DungeonManager {
 
 // The secret dungeons of now, the lowest state first. Asking for them opens their screen.
 using SecretDungeon = decltype(msg::GS2U_GetSecretDungeonInfoResult::m_secretDungeonInfoList)::value_type;
@@ -34,4 +34,4 @@ void U2GS_FlipCard(int64_t cardId);
 
 int64_t latestStoryDungeon();  // the last dungeon of the story that the player has reached, or 0
 
-}  // namespace layer::FBManager
+}  // namespace layer::DungeonManager

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/timer.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/guides/OpenUI.h"
 
@@ -26,6 +26,6 @@ void FightEndPanel::leave() {
   redraw();
   OpenUI::leaveFor(inCity());
 }
-bool FightEndPanel::isThere() const { return !FBManager::isMainCity(); }
+bool FightEndPanel::isThere() const { return !DungeonManager::isMainCity(); }
 
 }  // namespace layer

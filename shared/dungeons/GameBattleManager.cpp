@@ -11,7 +11,7 @@
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/gains/RedPackPanel.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/menu/MainMenuManager.h"
@@ -43,9 +43,9 @@ AccountState<State> state;
 
 void sayPlace(std::string_view key) {
   const auto at = LocalPlayer::place();
-  const int64_t border = FBManager::marks().CurrBorder;  // of which server, where the player is on one
+  const int64_t border = DungeonManager::marks().CurrBorder;  // of which server, where the player is on one
   const auto link = NewChatManager::placeLink(
-      FBManager::map().id, at.x, at.z, border ? std::optional(border) : std::nullopt);
+      DungeonManager::map().id, at.x, at.z, border ? std::optional(border) : std::nullopt);
   NewChatManager::sendLine(NewChatManager::Channel_Guild, phrase(key, PlayerInfo::me().name, link.tag), link);
 }
 
@@ -87,7 +87,7 @@ bool canGuildCall() { return callFeature("GuildManager.isOfficer").truth(); }
 
 void openGuildCall() {
   if (!canGuildCall()) return say(PlayerInfo::haveGuild() ? "Zhuxian_Boss_Text3" : "Zhuxian_Boss_Text4");
-  const int64_t ai = FBManager::map().ai;
+  const int64_t ai = DungeonManager::map().ai;
   state->callKind = ai == MapAi::guildHegemony      ? inHegemony
                     : ai == MapAi::kingOfDragonCity ? inDragonCity
                                                     : elsewhere;
@@ -135,7 +135,7 @@ void payCall(int64_t mapId, int64_t price) {
 }
 
 void GS2U_sendPlayerConveneTime(const msg::GS2U_sendPlayerConveneTime& told) {
-  const int64_t mapId = FBManager::map().id;
+  const int64_t mapId = DungeonManager::map().id;
   MessageBoxManager::GuildCallPanel.Open(
       {.kind = MessageBoxManager::GuildCall::call,
        .content = phrase("Zhuxian_Boss_Text2"),
@@ -148,17 +148,17 @@ void GS2U_conveneGuildMemberResult(const msg::GS2U_conveneGuildMemberResult& rep
 }
 
 void answerCall(const msg::GS2U_SendConveneMsg& call) {
-  if (call.m_mapDataID != FBManager::map().id) return;  // the player has left meanwhile
+  if (call.m_mapDataID != DungeonManager::map().id) return;  // the player has left meanwhile
   if (BattleManager::isLocalPlayerDead()) return say("Heaven_Desc34");
   LocalPlayer::FlyTo({call.m_posX, call.m_posY});
   send(msg::U2GS_conveneGuildMemberResult{.m_conveneID = call.m_sendID, .m_type = 1, .m_agree = 1});
 }
 void GS2U_SendConveneMsg(const msg::GS2U_SendConveneMsg& call) {
-  if (call.m_mapDataID != FBManager::map().id) return;
+  if (call.m_mapDataID != DungeonManager::map().id) return;
   MessageBoxManager::GuildCallPanel.Open(
       {.kind = MessageBoxManager::GuildCall::called,
        .content =
-           phrase("AutoExport2386", phrase(str("Guild_Post", call.m_nRank)), CW::safe(call.m_sendName)),
+           phrase("AutoExport2386", phrase(str("Guild_Post", call.m_nRank)), Markup::safe(call.m_sendName)),
        .sure = [=](int64_t) { answerCall(call); }});
 }
 

@@ -1,6 +1,6 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/StageNews.h"
 #include "shared/screens/CommonUI/Screens.h"
 
@@ -9,7 +9,7 @@ namespace {
 
 std::string newsOfMap() {
   for (const StageNews* news : StageNews::all())
-    if (news->mapAi == FBManager::map().ai) return news->says();
+    if (news->mapAi == DungeonManager::map().ai) return news->says();
   return "";
 }
 
@@ -17,12 +17,12 @@ std::string newsOfMap() {
 class StagePanel final : public PanelScript {
   Controls controls() override {
     return {
-        {"Btn_Award", showsWhile([] { return FBManager::map().stage > 0; }),
-         says([] { return ScriptCallHost::phrase("StageAwardPanel_Award", FBManager::map().stage); }),
-         press([] { FBManager::U2GS_GetStageAward(FBManager::map().stage); })},
+        {"Btn_Award", showsWhile([] { return DungeonManager::map().stage > 0; }),
+         says([] { return ScriptCallHost::phrase("StageAwardPanel_Award", DungeonManager::map().stage); }),
+         press([] { DungeonManager::U2GS_GetStageAward(DungeonManager::map().stage); })},
         {"News", showsWhile([] { return !newsOfMap().empty(); }), says(newsOfMap)}};
   }
-  void enable() override { redrawsOn(FBManager::stageChanged); }
+  void enable() override { redrawsOn(DungeonManager::stageChanged); }
 };
 
 }  // namespace

@@ -1,12 +1,12 @@
 #pragma once
 #include "config/columns.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 
 namespace layer {
 
 // The value of a dungeon's first condition: (-, kind, value). That is the level, for dungeons that ask for nothing else;
 // of any other, entryConditions tells it. Whether the player may leave the map that they are on is
-// FBManager::canEnterMap; what else is asked, the dungeon's screen knows.
+// DungeonManager::canEnterMap; what else is asked, the dungeon's screen knows.
 inline int64_t entryLevel(const DungeonBaseNewRow& dungeon) {
   const auto& conditions = dungeon.EntryCond;
   return conditions.empty() || conditions[0].size() < 3 ? 0 : conditions[0][2];

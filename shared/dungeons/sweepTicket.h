@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "config/columns.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/growth/Growth/Cost.h"
 
 namespace layer {

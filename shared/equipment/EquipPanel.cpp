@@ -8,7 +8,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/equipment/EquipWork.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 
@@ -73,7 +73,7 @@ class EquipPanelScript final : public PanelScript {
     position_ = position_ == position ? 0 : position;
     renew();
     if (!position_ || !ids_.empty()) return;
-    if (const auto item = findable(position_)) GetItemWayManger::show(item->ID, wayBack());
+    if (const auto item = findable(position_)) ItemWayManager::show(item->ID, wayBack());
     else say("OrnamentPanel_NoneFits");
   }
   static Found<ItemRow> findable(int64_t position) {  // the first that the player could wear there

@@ -10,8 +10,8 @@
 #include "screens/PanelScript.h"
 #include "shared/attributes/PropertiesCalculator.h"
 #include "shared/attributes/PropertiesManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
@@ -169,7 +169,7 @@ Section priceOf(const Work& step) {
   for (const Cost& cost : step.costs)
     price.lines.push_back(
         {GetIconSprite::itemName(cost.item),
-         cost.enough() ? CW::inGreen(cost.count) : CW::inRed(cost.count)});
+         cost.enough() ? Markup::inGreen(cost.count) : Markup::inRed(cost.count)});
   if (step.eatsPieces) price.lines.push_back({phrase("EquipUpgradePanel_Fodder", RedPoint::fodderQuality())});
   return price;
 }
@@ -179,8 +179,9 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Btn_Quit", press(&Panel::Back)},
-        {"Title",
-         says([this] { return piece() ? CW::nameOfPiece(*piece()) : phrase("EquipUpgradePanel_Title"); })},
+        {"Title", says([this] {
+           return piece() ? Markup::nameOfPiece(*piece()) : phrase("EquipUpgradePanel_Title");
+         })},
         {"Tip", label("EquipUpgradePanel_None"), showsWhile([this] { return !piece(); })},
         {"Sections", Trait{.draw = [this](Node node) { showSections(node, sections()); }}},
         {"Buttons",
@@ -222,7 +223,7 @@ class Panel final : public PanelScript {
     const auto worn = EquipBagBaseScript::wornByPosition();
     if (!piece())
       for (const auto& [position, one] : worn)
-        all.push_back({CW::nameOfPiece(one), whileHere([this, id = one.m_equipmentID] { choose(id); })});
+        all.push_back({Markup::nameOfPiece(one), whileHere([this, id = one.m_equipmentID] { choose(id); })});
     if (std::ssize(worn) >= EquipLevelUp::places)
       all.push_back({phrase("EquipMasterPanel_Title"), [] { EquipLevelUp::openMasters(); }});
     if (!piece()) return all;

@@ -12,7 +12,7 @@
 #include "shared/equipment/EquipWork.h"
 #include "shared/equipment/RedPointTips.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
 #include "shared/screens/RaisePage.h"
@@ -127,7 +127,7 @@ class Panel final : public PanelScript {
   void pickGem(int64_t hole) {
     const int64_t place = position();
     if (gemsFor(place).empty())
-      return GetItemWayManger::showAny(
+      return ItemWayManager::showAny(
           [part = gemPart(place)](const ItemRow& item) {
             return item.ItemType == ItemType::gem && item.DetailedType == part;
           },

@@ -13,8 +13,8 @@
 #include "shared/attributes/BattleValueManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/bag/ItemUse.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/items/PushItemManager/PushItemManager.h"
@@ -119,7 +119,7 @@ bool canWear(int64_t ringId, bool saysWhyNot) {
   if (PlayerInfo::myLevel() >= ring->Level) return true;
   if (saysWhyNot)
     ScriptCallHost::ShowFloatText(
-        phrase("AutoExport1274", CW::inLightRed(MaxLevelManager::plainLevelText(ring->Level, false))));
+        phrase("AutoExport1274", Markup::inLightRed(MaxLevelManager::plainLevelText(ring->Level, false))));
   return false;
 }
 

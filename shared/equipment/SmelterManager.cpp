@@ -5,7 +5,7 @@
 #include "core/message.h"
 #include "host/Texts.h"
 #include "screens/detours.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/screens/Sections.h"
 #include "shared/tips/Tips.h"
@@ -25,7 +25,7 @@ void setPanel5Data(int64_t from, int64_t to) {
   for (int64_t id : {from, to})
     if (auto piece = EquipBagBaseScript::findPiece(id))
       told.sections.push_back(
-          {.title = CW::nameOfPiece(*piece),
+          {.title = Markup::nameOfPiece(*piece),
            .lines = {
                {phrase("EquipUpgradePanel_Strengthening"), str(piece->m_level)},
                {phrase("EquipUpgradePanel_Refining"), str(piece->m_quality)}}});

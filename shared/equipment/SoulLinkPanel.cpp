@@ -3,8 +3,8 @@
 #include "host/Texts.h"
 #include "schema/EquipMessage.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/notices/say.h"
@@ -40,12 +40,12 @@ class Panel final : public PanelScript {
   }
   static void drawPlace(Node row, int64_t place) {
     const auto piece = findPiece(linkPlaces()[place]);
-    row.child("Name").setText(piece ? CW::nameOfPiece(*piece) : phrase("SoulLinkPanel_Empty"));
+    row.child("Name").setText(piece ? Markup::nameOfPiece(*piece) : phrase("SoulLinkPanel_Empty"));
     row.setPressable(bool(piece));
     row.onPress([place] { send(msg::U2GS_FetterEquipRemove{place}); });
   }
   static void drawSpare(Node row, const EquipmentRecord& piece) {
-    row.child("Name").setText(CW::nameOfPiece(piece));
+    row.child("Name").setText(Markup::nameOfPiece(piece));
     row.setRedPoint(RedPoint::linkable().contains(piece.m_cfgID));
     row.onPress([id = piece.m_equipmentID] {
       const auto places = linkPlaces();
@@ -61,7 +61,7 @@ class Panel final : public PanelScript {
       for (const auto& piece : pieces) items.insert(piece.m_cfgID);
     List<Section> all;
     for (const auto& piece : wornPieces()) {
-      Section section{.title = CW::nameOfPiece(piece)};
+      Section section{.title = Markup::nameOfPiece(piece)};
       for (const FetterRow& link : linksOf(piece.m_cfgID))
         section.lines.push_back(
             {.text = link.Name,
@@ -75,6 +75,6 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(FBProg::SoulLinkPanel, Panel)
+SCREEN(DungeonWays::SoulLinkPanel, Panel)
 
 }  // namespace layer

@@ -5,7 +5,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/equipment/WornAndLoose.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/tips/Tips.h"
@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
         {"Worn", list(worn_)},
         {"Bag", list(loose_)},
         {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return loose_.empty(); }), press([this] {
-           GetItemWayManger::showAny(
+           ItemWayManager::showAny(
                [this](const ItemRow& item) { return item.BagType == bags_.loose; }, wayBack());
          })},
     };

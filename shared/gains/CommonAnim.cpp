@@ -125,7 +125,7 @@ class Panel final : public PanelScript {
     revealed_ = secondsLeft_ = 0;
     takesTaps_ = shows_ = false;
     cancel(revealing);
-    if (page.autoClose || AiFridayMgr::isHosted() || AiFridayMgr::isSweeping())
+    if (page.autoClose || AssistantManager::isHosted() || AssistantManager::isSweeping())
       secondsLeft_ = ScriptCallHost::GetGlobalSetupParam("Count_down", 5);
     effect_.playBehind(child("Text_Title"), child("icon"), scene().chain());
     scene().postCall(10, whileHere([this] { takesTaps_ = true; }));

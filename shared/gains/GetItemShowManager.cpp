@@ -96,7 +96,7 @@ const Handlers handlers{showGains, GS2U_DuplicateReward};
 }  // namespace
 
 void showGains(const msg::GS2U_GetSthDialog& got) {
-  const int64_t way = AiFridayMgr::isCollecting() ? int64_t{toBag} : got.m_type;
+  const int64_t way = AssistantManager::isCollecting() ? int64_t{toBag} : got.m_type;
   if (way == popup) CommonNotice::showGained(popupOf(got));
   else if (way == popupAfterShowcase)
     CommonArrivedManager::afterShowcase([all = popupOf(got)] { CommonNotice::showGained(all); });

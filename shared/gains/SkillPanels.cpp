@@ -2,8 +2,8 @@
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Skill.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/Markup.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/models/Showcase.h"
 
@@ -38,14 +38,14 @@ std::string cooldown(int64_t type, int64_t id, int64_t comparedWith = 0) {
   if (row.CDPara[times] > 1) {
     auto whole = math::floor(seconds);
     return phrase(
-        "AutoExport888", CW::inBrightGreen(row.CDPara[times]),
-        CW::inBrightGreen(double(whole) == seconds ? str(whole) : str(seconds)));
+        "AutoExport888", Markup::inBrightGreen(row.CDPara[times]),
+        Markup::inBrightGreen(double(whole) == seconds ? str(whole) : str(seconds)));
   }
   auto tenths = math::round(rounded(seconds, 1) * 10);
   std::string text = str(tenths / 10, '.', tenths % 10);
   const auto& other = SkillBaseData.Get(comparedWith).orEmpty().CDPara;
   bool isShorter = other.size() > milliseconds && other[milliseconds] > row.CDPara[milliseconds];
-  return phrase("AutoExport518", isShorter ? CW::inBrightGreen(text) : text);
+  return phrase("AutoExport518", isShorter ? Markup::inBrightGreen(text) : text);
 }
 
 class SkillShowcase : public Showcase {

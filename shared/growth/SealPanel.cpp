@@ -7,7 +7,7 @@
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/growth/SealPanels.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -35,7 +35,7 @@ class Panel final : public PanelScript {
                     "Seal", [this] { return seals_->sorted(); }, &Panel::drawLoose)},
         {"Btn_Find", label("ItemTips_Get"), showsWhile([this] { return seals_->stored().empty(); }),
          press([this] {
-           GetItemWayManger::showAny(
+           ItemWayManager::showAny(
                [this](const ItemRow& item) { return item.BagType == seals_->kind.store; }, wayBack());
          })},
         {"Room", says([this] { return str(seals_->stored().size(), "/", seals_->limit()); })},

@@ -8,11 +8,11 @@
 #include "core/timer.h"
 #include "host/HostGuideManager.h"
 #include "host/Screens.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GuideManager.h"
 #include "screens/PanelScript.h"
 #include "screens/detours.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManagerPrivate.h"
 #include "shared/guides/GuideTask.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -87,7 +87,7 @@ bool isWanted(const Turn& turn) {
   return !GuideTask::passes(turn.guide) && !(turn.functionId && state->finished.contains(endOf(turn.guide)));
 }
 bool hasToWait(const Turn& turn) {
-  return (turn.functionId && !canBeSeen(turn.functionId)) || (turn.isLast && !FBManager::isCity());
+  return (turn.functionId && !canBeSeen(turn.functionId)) || (turn.isLast && !DungeonManager::isCity());
 }
 bool startFirst(Turns& waiting) {
   for (size_t place = 0; place < waiting.size();) {

@@ -16,14 +16,14 @@
 #include "host/PlayerPrefs.h"
 #include "host/Screens.h"
 #include "host/Setup.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GuideManager.h"
 #include "schema/TaskManager.h"
 #include "screens/detours.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
@@ -97,7 +97,7 @@ const struct {
     {{1020}, [](int64_t) { return hasGodPiece(1); }},
     {{1022}, [](int64_t) { return hasGodPiece(2); }},
     {{1552}, [](int64_t) { return hasGodPiece(4); }},
-    {{1053}, [](int64_t) { return !FBManager::m_isChapterBox(); }},
+    {{1053}, [](int64_t) { return !DungeonManager::m_isChapterBox(); }},
     {{1090}, [](int64_t) {
        return std::ranges::any_of(EquipManager::onBody(),
                                   [](const auto& place) { return place.m_equid && place.m_intensity_lv > 0; });
@@ -105,7 +105,7 @@ const struct {
     {{1110}, [](int64_t) { return callFeature("DragonGodPanelManager.bGodActivedByCfgId", {firstGod}).truth(); }},
     {{1170}, [](int64_t) { return growthOf(WhatGrows::Mount).isOwned(1210400); }},
     {{1220}, [](int64_t) { return growthOf(WhatGrows::Pet).isOwned(1290400); }},
-    {{1350}, [](int64_t) { return !FBManager::m_isConqBox(); }},
+    {{1350}, [](int64_t) { return !DungeonManager::m_isConqBox(); }},
     {{1370}, [](int64_t) { return state->onceShown; }},
     {{1400}, [](int64_t) { return !ItemBagBaseClass::countOf(102001010); }},
     {{1480}, [](int64_t) { return !HostTaskManager::CanGetActiveReward(3000025); }},
@@ -122,7 +122,7 @@ const struct {
     {{1830, 1840, 1850, 1860, 1910}, isOldEnough},
     {{1870}, [](int64_t) { return callFeature("AchievementManager.mTitleHaved").whole() != 0; }},
     {{2020, 2030, 2040}, [](int64_t) { return !weapon() || ScriptCallHost::GetItemPinzhi(weapon()->m_cfgID) < 3; }},
-    {{2060}, [](int64_t) { return !FBProg::storyRunsLeft(103103); }},
+    {{2060}, [](int64_t) { return !DungeonWays::storyRunsLeft(103103); }},
     {{2070}, [](int64_t) {
        return ItemBagBaseClass::countOf(106004003) < 3 || !ScriptCallHost::UIIsOpenByName("PushItemPanel");
      }},

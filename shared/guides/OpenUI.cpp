@@ -11,7 +11,7 @@
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/cells/Prefabs/loadOnce.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/equipment/EquipWork.h"
 #include "shared/growth/Growth/Growth.h"
 #include "shared/guides/GuideManager.h"
@@ -137,8 +137,8 @@ List<Link> links() {
 // Whoever isn't let out keeps what they would have come back to.
 void leaveMap(Callback<> inTheCity, const Callback<>& refused = {}) {
   const Callback<> before = std::exchange(*inCity, std::move(inTheCity));
-  FBManager::goOn(
-      [] { FBManager::U2GS_RequestEnterMap(); },
+  DungeonManager::goOn(
+      [] { DungeonManager::U2GS_RequestEnterMap(); },
       [before, refused] {
         *inCity = before;
         refused();
@@ -146,7 +146,7 @@ void leaveMap(Callback<> inTheCity, const Callback<>& refused = {}) {
 }
 
 void follow(const Link& link, const Callback<>& hide, const Callback<>& show) {
-  if (FBManager::isMainCity()) return link.open(hide, show);
+  if (DungeonManager::isMainCity()) return link.open(hide, show);
   hide();
   leaveMap([open = link.open] { open({}, {}); }, show);
 }
@@ -195,7 +195,7 @@ void addStrongerLinks(Node parent, Callback<> hide, Callback<> show, bool withou
 
 void onceInCity(Callback<> call) { *inCity = std::move(call); }
 void leaveFor(Callback<> call) {
-  if (FBManager::isMainCity()) return call();
+  if (DungeonManager::isMainCity()) return call();
   leaveMap(call ? std::move(call) : *inCity);  // what others have planned there
 }
 void openInCity(OpenUIEnum screen) {

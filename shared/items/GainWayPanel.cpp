@@ -2,12 +2,12 @@
 #include "screens/PanelScript.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
 
-using GetItemWayManger::Way;
+using ItemWayManager::Way;
 
 namespace {
 
@@ -30,7 +30,7 @@ class Panel final : public PanelScript {
     });
     look();
   }
-  void look() { ways_ = GetItemWayManger::waysTo(sought_.itemId); }
+  void look() { ways_ = ItemWayManager::waysTo(sought_.itemId); }
   ItemCellData item() const {
     ItemCellData item{.m_itemId = sought_.itemId, .m_noWay = true};  // these are the ways
     if (sought_.quality) item.m_character = sought_.quality;
@@ -44,14 +44,14 @@ class Panel final : public PanelScript {
     button.setActive(!way.isLocked);
     button.child("Text").setText(
         way.buttonText.empty() ? ScriptCallHost::phrase("GainWay_Go") : way.buttonText);
-    button.onPress([way] { GetItemWayManger::go(way); });
+    button.onPress([way] { ItemWayManager::go(way); });
   }
 
-  GetItemWayManger::Sought sought_;
+  ItemWayManager::Sought sought_;
   List<Way> ways_;
 
  public:
-  void Show(const GetItemWayManger::Sought& sought) {
+  void Show(const ItemWayManager::Sought& sought) {
     sought_ = sought;
     look();
   }
@@ -59,6 +59,6 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(GetItemWayManger::GainWayPanel, Panel)
+SCREEN(ItemWayManager::GainWayPanel, Panel)
 
 }  // namespace layer

@@ -1,5 +1,5 @@
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -25,6 +25,6 @@ class ExperienceBar final : public PanelScript {
 
 }  // namespace
 
-SCREEN(FBProg::ExperiencePanel, ExperienceBar)
+SCREEN(DungeonWays::ExperiencePanel, ExperienceBar)
 
 }  // namespace layer

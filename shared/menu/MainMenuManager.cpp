@@ -11,8 +11,8 @@
 #include "host/GameSceneManager.h"
 #include "schema/MainMenuManager.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/tasks/TaskManager.h"
 
@@ -29,7 +29,7 @@ ModuleState<State> state;
 // The team's panel has no place where everybody fights for themselves.
 bool showsTeam() {
   constexpr int64_t arena = 2910003, alone[] = {117, 6, 3};
-  return FBManager::map().id != arena && !contains(alone, FBManager::map().ai);
+  return DungeonManager::map().id != arena && !contains(alone, DungeonManager::map().ai);
 }
 
 // The player has more energy than they can hold, until they look after it.
@@ -39,7 +39,7 @@ struct Energy {
 AccountState<Energy> energy;
 void spendEnergy() {
   energy->overflows = false;
-  FBProg::openMainStory(0);
+  DungeonWays::openMainStory(0);
 }
 const MainMenuEntry energyEntry{
     {.name = "EnegyOverflow",
@@ -101,7 +101,7 @@ void showPanel() {
   iochandler::emit(shown);
   OpenWindow::armAll();
 }
-Found<MapAISettingRow> mapRules() { return mapAiSetting(FBManager::map().id); }
+Found<MapAISettingRow> mapRules() { return mapAiSetting(DungeonManager::map().id); }
 
 std::optional<int64_t> pkMode() { return *toldPkMode; }
 

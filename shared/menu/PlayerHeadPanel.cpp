@@ -6,7 +6,7 @@
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
-#include "shared/player/PlayerPanleManager.h"
+#include "shared/player/PlayerPanelManager.h"
 
 namespace layer {
 
@@ -18,8 +18,8 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Player/Head", Trait{.draw = [](Node node) { HeadManager::createSelfHead(node); }},
-         press(&PlayerPanleManager::openPanel)},
-        {"Player/Name", says([] { return me().name; }), press(&PlayerPanleManager::openPanel)},
+         press(&PlayerPanelManager::openPanel)},
+        {"Player/Name", says([] { return me().name; }), press(&PlayerPanelManager::openPanel)},
         {"Player/Level", saysInLine([] { return MaxLevelManager::ownLevelText(); })},
         {"Player/BattleValue", says([] { return me().battleValue; })},
         {"PkMode", showsWhile([] { return pkMode().has_value(); }),

@@ -7,7 +7,7 @@
 #include "core/Subscription.h"
 #include "host/MapTriggers.h"
 #include "screens/detours.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/menu/Spot.h"
@@ -35,24 +35,24 @@ const MainMenuEntry entry{
 
 constexpr int64_t dungeonGate = 1;
 
-const Callback<> dungeonsAgain = [] { FBProg::openExperience(); };
+const Callback<> dungeonsAgain = [] { DungeonWays::openExperience(); };
 
 void openMainLine() {
   const WayBack way = leavingAll({[] {}, [] {}});
   way.leave();
-  FBProg::openMainStory(GameSceneManager::m_TriggerMainDungeonID(), way.back);
+  DungeonWays::openMainStory(GameSceneManager::m_TriggerMainDungeonID(), way.back);
 }
 
 // Those of the ground.
 const Spot spots[]{
     Spot{{.kind = dungeonGate, .press = openMainLine}},
-    Spot{{.kind = 2, .press = [] { FBProg::openArtifacts(0, dungeonsAgain); }}},
-    Spot{{.kind = 3, .press = [] { FBProg::openTeams(0, dungeonsAgain); }}},
-    Spot{{.kind = 4, .press = [] { FBProg::openWorldBosses(0, dungeonsAgain); }}},
-    Spot{{.kind = 16, .press = [] { FBProg::openGuild(0); }}},
-    Spot{{.kind = 20, .press = [] { FBProg::openHavoc(0, dungeonsAgain); }}},
-    Spot{{.kind = 21, .press = [] { FBProg::openArena(0, dungeonsAgain); }}},
-    Spot{{.kind = 23, .press = [] { FBProg::openElite(0, dungeonsAgain); }}},
+    Spot{{.kind = 2, .press = [] { DungeonWays::openArtifacts(0, dungeonsAgain); }}},
+    Spot{{.kind = 3, .press = [] { DungeonWays::openTeams(0, dungeonsAgain); }}},
+    Spot{{.kind = 4, .press = [] { DungeonWays::openWorldBosses(0, dungeonsAgain); }}},
+    Spot{{.kind = 16, .press = [] { DungeonWays::openGuild(0); }}},
+    Spot{{.kind = 20, .press = [] { DungeonWays::openHavoc(0, dungeonsAgain); }}},
+    Spot{{.kind = 21, .press = [] { DungeonWays::openArena(0, dungeonsAgain); }}},
+    Spot{{.kind = 23, .press = [] { DungeonWays::openElite(0, dungeonsAgain); }}},
 };
 const Spot::Told* spotOf(int64_t kind) {
   for (const Spot* spot : Spot::all())

@@ -56,7 +56,7 @@ void FightersPage::light() {
 }
 
 void FightersPage::draw(Node node, const Side& side) {
-  node.child("Name").setText(CW::safe(side.name));
+  node.child("Name").setText(Markup::safe(side.name));
   const bool isOfPlayer = side.look && isPlayer(*side.look);
   const bool isDown = side.lost && isOfPlayer && falls(*side.look);
   const Node place = node.child(isDown ? "ModelFallen" : "Model");

@@ -2,7 +2,7 @@
 
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 
 namespace layer {
 namespace {
@@ -20,7 +20,7 @@ class Panel final : public PanelScript, public Asks {
     return true;
   }
   void agree() {
-    if (told_.leavesMap) FBManager::U2GS_RequestEnterMap();  // the screen goes with the map
+    if (told_.leavesMap) DungeonManager::U2GS_RequestEnterMap();  // the screen goes with the map
     else Close();
   }
 

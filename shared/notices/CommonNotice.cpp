@@ -7,8 +7,8 @@
 #include "host/Notices.h"
 #include "host/Texts.h"
 #include "schema/Host.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/CfgComFunc.h"
+#include "shared/cells/Markup.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/AsNews.h"
 #include "shared/notices/NoticeQueue.h"
@@ -65,8 +65,8 @@ void floatError(int64_t code, std::string_view colour) {
   if (code == tooMany) return floatText(textOf("exceed_maxnumber"));
   auto row = ErrorMessageData.Get(code);
   if (!row) return printError(str("errorMessage表未配置该错误码Error Code:", code));
-  if (colour == "red") floatText(CW::inRed(row->ErrorString));
-  else if (colour == "green") floatText(CW::inGreen(row->ErrorString));
+  if (colour == "red") floatText(Markup::inRed(row->ErrorString));
+  else if (colour == "green") floatText(Markup::inGreen(row->ErrorString));
   else floatText(row->ErrorString);
 }
 

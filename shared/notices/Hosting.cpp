@@ -9,7 +9,7 @@ namespace layer {
 
 using ScriptCallHost::phrase;
 
-namespace AiFridayMgr {
+namespace AssistantManager {
 namespace {
 AccountState<Plays> state;
 }
@@ -26,5 +26,5 @@ void confirm(Callback<> act) {
                                                       }}}});
 }
 
-}  // namespace AiFridayMgr
+}  // namespace AssistantManager
 }  // namespace layer

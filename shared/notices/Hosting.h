@@ -2,7 +2,7 @@
 #include "host/Callback.h"
 
 // The assistant, which plays for the player. It writes these marks, and others ask.
-namespace layer::AiFridayMgr {
+namespace layer::AssistantManager {
 
 struct Plays {
   bool hosts = false;     // it plays now
@@ -22,4 +22,4 @@ inline Callback<> unlessHosted(Callback<> act) {
   return [act] { confirm(act); };
 }
 
-}  // namespace layer::AiFridayMgr
+}  // namespace layer::AssistantManager

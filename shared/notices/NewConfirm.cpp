@@ -10,7 +10,7 @@
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/MessageBoxManager.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/player/Currencies.h"
@@ -60,11 +60,11 @@ bool isAsking() {
 // comes back from a detour.
 bool isOld(const ConfirmShowInfo& question) {
   const auto& news = question.m_news;
-  return news &&
-         (news->number < state->countsFrom[news->kind] || (news->map && news->map != FBManager::map().id));
+  return news && (news->number < state->countsFrom[news->kind] ||
+                  (news->map && news->map != DungeonManager::map().id));
 }
 // None while one loads: what comes then belongs to the map where the player stands next.
-int64_t mapOfNews() { return GameSceneManager::IsLoading() ? 0 : FBManager::map().id; }
+int64_t mapOfNews() { return GameSceneManager::IsLoading() ? 0 : DungeonManager::map().id; }
 void tellNews();
 void tellNewsSoon() {  // not at once: the player may tap twice
   constexpr std::string_view tag = "CommonNotice_News";

@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 
 namespace layer {
 namespace {
@@ -32,9 +32,9 @@ class Panel final : public PanelScript, public Asks {
 };
 
 void goOn() {
-  FBProg::PlotMainPanel.Hide();
-  FBProg::MainLineMainPanel.Close();
-  FBProg::continueStory();
+  DungeonWays::PlotMainPanel.Hide();
+  DungeonWays::MainLineMainPanel.Close();
+  DungeonWays::continueStory();
 }
 
 }  // namespace

@@ -11,7 +11,7 @@
 #include "shared/attributes/PropertiesManager.h"
 #include "shared/cells/Prefabs/loadOnce.h"
 #include "shared/gains/GotItems.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -54,8 +54,8 @@ void GS2U_buyActionItemResult(const msg::GS2U_buyActionItemResult& reply) {
     return;
   }
   ActionItemPanel.Close();
-  if (reply.m_result == NoDiamonds) GetItemWayManger::show(CurrencyItem::boundDiamonds);
-  else if (reply.m_result == NoCoins) GetItemWayManger::show(CurrencyItem::coins);
+  if (reply.m_result == NoDiamonds) ItemWayManager::show(CurrencyItem::boundDiamonds);
+  else if (reply.m_result == NoCoins) ItemWayManager::show(CurrencyItem::coins);
   else
     for (const auto& [number, item, count] : rowsOf<3>(ActionHintData.Get(reply.m_dataID)->BuyItem))
       if (number == reply.m_buyNumber) CommonNotice::showGained({{.m_itemId = item, .m_itemNum = count}});

@@ -5,7 +5,7 @@
 #include "screens/PanelScript.h"
 #include "shared/equipment/RedPoint/RedPoint.h"
 #include "shared/menu/MainMenuEntry.h"
-#include "shared/player/PlayerPanleManager.h"
+#include "shared/player/PlayerPanelManager.h"
 #include "shared/ways/JumpTarget.h"
 
 namespace layer {
@@ -24,8 +24,8 @@ const HostedTab myself{
     panel,
     1,
     {.name = "PlayerBasePanel_Hero",
-     .show = [] { PlayerPanleManager::PlayerInfoPanle.Open(); },
-     .hide = [] { PlayerPanleManager::PlayerInfoPanle.Close(); },
+     .show = [] { PlayerPanelManager::PlayerInfoPanle.Open(); },
+     .hide = [] { PlayerPanelManager::PlayerInfoPanle.Close(); },
      .redPoint = RedPoint::talismansAreRed}};
 
 const MainMenuEntry entry{

@@ -8,7 +8,7 @@
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/PlayerInfoManager.h"
-#include "shared/player/PlayerPanleManager.h"
+#include "shared/player/PlayerPanelManager.h"
 #include "shared/talismans/TreasureManager.h"
 
 namespace layer {
@@ -48,12 +48,13 @@ class Panel final : public PanelScript {
 
 }  // namespace
 
-void PlayerPanleManager::openPanel() {
+void PlayerPanelManager::openPanel() {
   if (PlayerInfoManager::panel.isOpen()) PlayerInfoManager::panel.turnTo(1);
   else PlayerInfoPanle.Open();
 }
 
-SCREEN(PlayerPanleManager::PlayerInfoPanle, Panel)
+SCREEN(PlayerPanelManager::PlayerInfoPanle, Panel)
+namespace PlayerPanleManager = PlayerPanelManager;  // as others call it
 MODULE("manager/PlayerPanleManager", PlayerPanleManager, openPanel)
 
 }  // namespace layer

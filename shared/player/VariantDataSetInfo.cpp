@@ -15,7 +15,7 @@
 #include "host/PlayerPrefs.h"
 #include "screens/Followed.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/HearsVariants.h"
@@ -153,7 +153,7 @@ bool beginsDay(const msg::GS2U_VariantDataSetAll& set) {
   if (set.m_variant_type != daily || !std::exchange(*knowsDay, true)) return false;
   *wasCutOff = message::tellsMissed();
   constexpr double hour = 3600;  // within which it tells the same day again
-  return FBManager::map().id && !*wasCutOff && std::abs(timer::time() - *begunAt) > hour;
+  return DungeonManager::map().id && !*wasCutOff && std::abs(timer::time() - *begunAt) > hour;
 }
 void beginDay() {
   *begunAt = timer::time();

@@ -3,7 +3,7 @@
 #include "host/Texts.h"
 #include "screens/Screen.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/tips/Tips.h"
 
@@ -57,7 +57,7 @@ void CurrencyBarGroup::writeCount(int64_t index, std::optional<int64_t> count) {
 
 void CurrencyBarGroup::showGet(int64_t itemId) {
   const WayBack way = wayBack();
-  GetItemWayManger::show(itemId, way);
+  ItemWayManager::show(itemId, way);
 }
 
 }  // namespace layer

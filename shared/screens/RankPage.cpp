@@ -1,7 +1,7 @@
 #include "shared/screens/RankPage.h"
 
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Safe.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -68,8 +68,8 @@ void RankPage::ask() {
 
 void RankPage::draw(Node row, const Ranker& ranker) {
   showPlace(row, ranker.rank, told_.medals, told_.unranked);
-  const std::string name = CW::safe(ranker.name);
-  row.child("Name").setText(ranker.sex ? CW::inSexColour(*ranker.sex, name) : name);
+  const std::string name = Markup::safe(ranker.name);
+  row.child("Name").setText(ranker.sex ? Markup::inSexColour(*ranker.sex, name) : name);
   columns_ = std::max(columns_, ranker.values.size());
   for (int64_t i = 0; i < columns_; ++i)
     row.child(str("Value", i + 1)).setText(i < ranker.values.size() ? ranker.values[i] : "");

@@ -1,13 +1,13 @@
 #include "shared/screens/TaskList.h"
 
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
 
 std::string taskProgress(int64_t value, int64_t target, bool isReached) {
-  return CW::W(isReached ? "#039A0A" : "#C32E03", str("(", value, "/", target, ")"));
+  return Markup::W(isReached ? "#039A0A" : "#C32E03", str("(", value, "/", target, ")"));
 }
 void readyFirst(List<TaskShown>& tasks) {
   std::ranges::stable_sort(tasks, {}, [](const TaskShown& task) { return std::pair(-task.state, task.id); });

@@ -6,7 +6,7 @@
 #include "core/ModuleState.h"
 #include "core/timer.h"
 #include "host/GameSceneManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 
 namespace layer {
 namespace {
@@ -14,7 +14,7 @@ namespace {
 AccountState<std::map<std::string, Callback<>, std::less<>>> waiting;
 
 bool isThere() {
-  const int64_t map = FBManager::map().id;
+  const int64_t map = DungeonManager::map().id;
   return map && map == GameSceneManager::mapId() && !GameSceneManager::IsLoading();
 }
 void look() {

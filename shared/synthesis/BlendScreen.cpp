@@ -9,13 +9,13 @@
 #include "screens/PanelScript.h"
 #include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/growth/Growth/addCost.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/screens/CurrencyBarGroup.h"
@@ -123,7 +123,7 @@ class Panel final : public PanelScript {
         {"Recipe/Cost/Icon", itemIcon([this] { return coin().item; })},
         {"Recipe/Cost/Text", says([this] {
            int64_t price = coin().count * times_;
-           return coin().held() >= price ? CW::inGreen(price) : CW::inRed(price);
+           return coin().held() >= price ? Markup::inGreen(price) : Markup::inRed(price);
          })},
         {"Recipe/Cost/InBag", says([this] { return coin().held(); })},
         {"Recipe/BuyBtn", press(&Panel::make)},
@@ -244,14 +244,14 @@ class Panel final : public PanelScript {
     std::string count = phrase("（{0}/{1}）", cost.held(), cost.count);
     row.child("Name").setText(GetIconSprite::itemName(cost.item));
     showItemCells(row.child("Icon"), {{.m_itemId = cost.item}});
-    row.child("Count").setText(cost.enough() ? CW::inGreen(count) : CW::inRed(count));
+    row.child("Count").setText(cost.enough() ? Markup::inGreen(count) : Markup::inRed(count));
   }
 
   // Making it
 
   void make() {
     for (const Cost& cost : prices(recipe()))
-      if (!cost.enough()) return GetItemWayManger::show(cost.item, wayBack());
+      if (!cost.enough()) return ItemWayManager::show(cost.item, wayBack());
     send(msg::U2GS_ItemSynt{
         .m_k1 = place_.menu, .m_k2 = place_.group, .m_k3 = place_.item, .m_times = times_});
   }

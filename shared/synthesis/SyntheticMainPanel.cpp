@@ -5,7 +5,7 @@
 #include "screens/RowCells.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/screens/ItemCells.h"
 #include "shared/screens/KeptChoice.h"
@@ -218,7 +218,7 @@ class MainPanel final : public PanelScript, public View {
   }
 
   void showWay(const Material& wanted) {  // of equipment its quality and star are told
-    GetItemWayManger::show(
+    ItemWayManager::show(
         wanted.id ? wanted.id : recipe().product, wayBack(), wanted.traits.quality, wanted.traits.star);
   }
   // What is missing may be made on this screen, too. Then it opens anew for that, and again for this recipe.

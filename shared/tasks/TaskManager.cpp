@@ -16,7 +16,7 @@
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/GuideTask.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/PopupManager.h"
@@ -93,7 +93,7 @@ void finishedBounty() {
 
 void offerPartAward(int64_t part, int64_t size) {
   HostTaskManager::SetAutoTaskFlag(false);
-  if (AiFridayMgr::isHosted()) return;
+  if (AssistantManager::isHosted()) return;
   CommonNotice::confirm(
       {.m_title = ScriptCallHost::phrase("Demon_BaseDesc8"),
        .m_content =
@@ -235,7 +235,7 @@ bool completeGuildTasks(int64_t count, int64_t price, const WayBack& way) {
   }
   int64_t diamonds = PlayerInfo::amountOf(CurrencyType::gold) + PlayerInfo::amountOf(CurrencyType::goldBind);
   if (price > diamonds) {
-    GetItemWayManger::show(CurrencyItem::diamonds, way);
+    ItemWayManager::show(CurrencyItem::diamonds, way);
     return false;
   }
   enum Scope : int64_t { one = 1, all };

@@ -1,8 +1,8 @@
 #include "core/Module.h"
 #include "host/Texts.h"
 #include "shared/bag/PlayerMainPanel.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/guides/StrengthenManager.h"
@@ -20,7 +20,7 @@ namespace {
 
 void enterDungeon(const TaskRow& task) {
   auto enter = [map = task.mapid] {
-    if (!FBManager::leavesThroughGate()) CopyMapManager::U2GS_EnterCopyMap(map);
+    if (!DungeonManager::leavesThroughGate()) CopyMapManager::U2GS_EnterCopyMap(map);
   };
   CommonNotice::confirm(
       {.m_title = ScriptCallHost::phrase("Yingqin_text100"),
@@ -61,7 +61,7 @@ constexpr struct {
     {63, [](const TaskRow&) { EquipLevelUp::openCareerPage(2, true); }},
     {64, [](const TaskRow&) { openWornEquipment(); }},
     {65, [](const TaskRow&) { UIJumpManager::jumpToFunction(fieldBosses); }},
-    {66, [](const TaskRow&) { FBProg::openHavoc(0); }},
+    {66, [](const TaskRow&) { DungeonWays::openHavoc(0); }},
     {67, [](const TaskRow&) { UIJumpManager::jumpToFunction(arena); }},
     {74, turnInEquipment},
     {1007, becomeStronger},

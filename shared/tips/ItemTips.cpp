@@ -7,7 +7,7 @@
 #include "shared/bag/ItemBagBaseClass/use.h"
 #include "shared/cells/GetIconSprite/Names.h"
 #include "shared/cells/GetIconSprite/Painter.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/items/UseItemJump.h"
 #include "shared/screens/TipsButton.h"
 #include "shared/tips/Tips.h"
@@ -69,7 +69,7 @@ class Panel : public PanelScript {
     const WayBack way = tips_.way;
     int64_t id = item().m_itemId;
     Close();
-    GetItemWayManger::show(id, way);
+    ItemWayManager::show(id, way);
   }
 
   Tips::Shown tips_;

@@ -15,10 +15,10 @@
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "host/Walking.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -63,7 +63,7 @@ void toBorderland(std::string_view road, std::initializer_list<Value> arguments 
 void toCity(int64_t mapId) {
   constexpr int64_t stormDragonCity = 2000004;
   if (mapId == stormDragonCity) toBorderland("StormDCManager.JudgeInOtherBorder");
-  else FBManager::U2GS_RequestEnterMap(mapId);
+  else DungeonManager::U2GS_RequestEnterMap(mapId);
 }
 void toBorder(int64_t) { toBorderland("StormDCManager.ReqGoBorder", {PlayerPrefs::GetInt("ServerID")}); }
 // Tabs of the world server's screen, and functions.
@@ -75,7 +75,7 @@ constexpr struct Road {
   int64_t mapAi;
   void (*take)(int64_t mapId);
 } roads[] = {
-    {0, FBManager::U2GS_RequestEnterMap},
+    {0, DungeonManager::U2GS_RequestEnterMap},
     {MapAi::mainCity, toCity},
     {MapAi::borderInvasion, toBorder},
     {MapAi::worldBoss, [](int64_t map) { lead("TheOmenManager.OpenWorldBossPanelWithMapID", {map}); }},
@@ -102,7 +102,7 @@ constexpr struct Road {
 int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; }
 
 void travel(const Way& way) {
-  if (!FBManager::canEnterMap(way.mapId)) return clear();
+  if (!DungeonManager::canEnterMap(way.mapId)) return clear();
   *state = {way, true};
   const auto road = std::ranges::find(roads, aiOf(way.mapId), &Road::mapAi);
   if (road == std::end(roads)) {
@@ -118,7 +118,8 @@ void travel(const Way& way) {
 }  // namespace
 
 bool resumeWay() {
-  if (!state->way.mapId || state->way.mapId != FBManager::map().id || !namesPlace(state->way)) return false;
+  if (!state->way.mapId || state->way.mapId != DungeonManager::map().id || !namesPlace(state->way))
+    return false;
   walk(std::exchange(*state, {}).way);
   return true;
 }
@@ -153,7 +154,7 @@ void secondUpdate() {
 }  // namespace
 
 void travelTo(const Way& way, bool atOnce) {
-  if (way.mapId == FBManager::map().id) {
+  if (way.mapId == DungeonManager::map().id) {
     leaveForGood(way.around.leave);
     walk(way);
   } else if (atOnce) travel(way);
@@ -164,7 +165,7 @@ void travelTo(const Way& way, bool atOnce) {
 }
 
 // Whoever isn't let in isn't led on when they come there some day. Another kind of map changes nothing.
-static const Hears refused{FBManager::enterRefused, [](const Value& reply) {
+static const Hears refused{DungeonManager::enterRefused, [](const Value& reply) {
                              const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
                              const int64_t goal = state->way.mapId;
                              if (!map || !goal || aiOf(map) == aiOf(goal)) clear();

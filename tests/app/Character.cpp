@@ -5,14 +5,14 @@
 #include "core/str.h"
 #include "schema/ArenaManager.h"
 #include "schema/BourseManager.h"
+#include "schema/ConstellationManager.h"
 #include "schema/DragonFireEquipManager.h"
 #include "schema/EmailManager.h"
 #include "schema/EquipManager.h"
 #include "schema/GameRankingManager.h"
 #include "schema/MSG_xy.h"
 #include "schema/PetManager.h"
-#include "schema/SWManager.h"
-#include "schema/XZManager.h"
+#include "schema/SeatManager.h"
 #include "tests/Game.h"
 
 namespace {

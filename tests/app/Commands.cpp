@@ -12,8 +12,8 @@
 #include "schema/BorderInvasionManager.h"
 #include "schema/EmailManager.h"
 #include "schema/InspireManager.h"
+#include "schema/QuizManager.h"
 #include "schema/TaskManager.h"
-#include "schema/XOManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Currencies.h"
 

@@ -10,7 +10,7 @@
 #include "host/GameStates.h"
 #include "schema/CommonNotice.h"
 #include "schema/CopyMapManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"

@@ -10,7 +10,7 @@
 #include "headless/Log.h"
 #include "headless/Networker.h"
 #include "schema/CopyMapManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/InspireManager.h"
 #include "schema/MSG_LS2User.h"

@@ -6,7 +6,7 @@
 #include "core/helper.h"
 #include "features/exchange/Categories.h"
 #include "features/exchange/Goods.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "schema/UIJumpManager.h"
 #include "tests/Game.h"

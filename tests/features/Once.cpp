@@ -5,7 +5,7 @@
 #include "features/trials/layers/SeaOfAbyssManager.h"
 #include "headless/Networker.h"
 #include "schema/GameMessageManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/player/ActionHintInfoManager.h"
 #include "tests/Game.h"
@@ -23,7 +23,7 @@ TEST_F(InGame, ASecondPressAheadOfTheAnswerSendsNothing) {
       {"U2GS_requestHelp", [] { SOSManager::callForHelp(6, 7); }},
       {"U2GS_EnterExceCopyMap", [] { CopyMapManager::U2GS_EnterExceCopyMap(940001); }},
       {"U2GS_TeamJoin", [] { BaseTeamManager::joinTeam(8); }},
-      {"U2GS_OpenChapterBox", [] { FBManager::U2GS_OpenChapterBox(1, 2); }}};
+      {"U2GS_OpenChapterBox", [] { DungeonManager::U2GS_OpenChapterBox(1, 2); }}};
   for (const auto& [request, press] : cases) {
     auto count = [name = request] {
       return std::ranges::count_if(

@@ -1,4 +1,4 @@
-#include "features/activities/demon/YanmoManager/YanmoManager.h"
+#include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
 #include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManagerPrivate.h"
 #include "features/trials/tower/DragonTowerManager.h"
 #include "schema/VariantDataSetInfo.h"
@@ -25,7 +25,7 @@ TEST_F(InGame, ScreensShowWhatTheServerTells) {
        {Variant_Type_FixedPlayer, 119},
        840005},
       {"YanmoMainPanel",
-       [] { YanmoManager::YanmoMainPanel.Open({}); },
+       [] { FlameDemonManager::YanmoMainPanel.Open({}); },
        {Variant_Type_DynamicPlayer, 46},
        1772400000},
       {"DivinePowerBattlefieldMainPanel",

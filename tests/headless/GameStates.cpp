@@ -11,7 +11,7 @@
 #include "host/VoIPManager.h"
 #include "host/Walking.h"
 #include "schema/CommonNotice.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "schema/LoginState.h"
 #include "schema/MSG_LS2User.h"

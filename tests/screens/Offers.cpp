@@ -1,7 +1,7 @@
 #include "screens/Offers.h"
 
 #include "core/ModuleState.h"
-#include "schema/CPDateManager.h"
+#include "schema/DateManager.h"
 #include "schema/GameMessageManager.h"
 #include "tests/Game.h"
 

@@ -2,11 +2,11 @@
 
 #include "features/couples/CouplingManager.h"
 #include "features/daily/DailyTaskMainManager.h"
-#include "features/darkflame/AnYanEquipManager.h"
-#include "features/deepholies/DeepHolyMrg.h"
+#include "features/darkflame/DarkFlameManager.h"
+#include "features/deepholies/DeepHolyManager.h"
 #include "features/dragonfire/DragonFireEquipManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/MaxLevelManager.h"
 #include "shared/player/WorldLevelManager.h"
@@ -26,17 +26,17 @@ TEST_F(InGame, WhoseWayLeadsThroughTheSameScreenOnceMoreStillComesBack) {
       {"DailyTaskMainPanel", [](Callback<> back) { DailyTaskMainManager::openPanel(back); },
        DailyTaskMainManager::way},
       {"DailyTaskMainPanel", [](Callback<> back) { DailyTaskMainManager::openPanel(back); }},
-      {"AnYanEquipMainPanel", [](Callback<> back) { AnYanEquipManager::openScreen(1, 0, 0, back); },
-       [] { return AnYanEquipManager::visit.way; }},
-      {"DeepHolyMainPanel", [](Callback<> back) { DeepHolyMrg::openScreen(0, 0, 1, back); },
-       [] { return DeepHolyMrg::visit.way; }},
+      {"AnYanEquipMainPanel", [](Callback<> back) { DarkFlameManager::openScreen(1, 0, 0, back); },
+       [] { return DarkFlameManager::visit.way; }},
+      {"DeepHolyMainPanel", [](Callback<> back) { DeepHolyManager::openScreen(0, 0, 1, back); },
+       [] { return DeepHolyManager::visit.way; }},
       {"DragonFireEquipPanel", [](Callback<> back) { DragonFireEquipManager::open(1, back); },
        [] { return DragonFireEquipManager::visit.way; }},
       {"DragonFireEquipPanel", [](Callback<> back) { DragonFireEquipManager::open(1, back); }},
       {"NewWorldLevelPanel", [](Callback<> back) { WorldLevelManager::openWorldLevel(back); }},
       {"MaxLevelPanel", [](Callback<> back) { MaxLevelManager::openMaxLevel(back); }},
-      {"PlotMainPanel", [](Callback<> back) { FBProg::openMainStoryAnywhere(0, back); }},
-      {"MainLineMainPanel", [](Callback<> back) { FBProg::openMainStoryAnywhere(1, back); }},
+      {"PlotMainPanel", [](Callback<> back) { DungeonWays::openMainStoryAnywhere(0, back); }},
+      {"MainLineMainPanel", [](Callback<> back) { DungeonWays::openMainStoryAnywhere(1, back); }},
       {"CouplingMainPanel", [](Callback<> back) { CouplingManager::openPanel(back); }},
       {"AcquireMainPanel", [](Callback<> back) { AcquireManager::openHubTab(0, back); }},
   };
@@ -111,8 +111,8 @@ TEST_F(InGame, DialogsComeBackWithTheirScreenWhereTheWayHasLedThroughItOnceMore)
        [](Callback<> back) { DailyTaskMainManager::openPanel(back); },
        [] { DailyTaskMainManager::DailyTaskCalendarPanel.Open(); }},
       {"AnYanEquipMainPanel", "AnYanEquipResolvePanel",
-       [](Callback<> back) { AnYanEquipManager::openScreen(1, 0, 0, back); },
-       [] { AnYanEquipManager::openBreakDown(); }},
+       [](Callback<> back) { DarkFlameManager::openScreen(1, 0, 0, back); },
+       [] { DarkFlameManager::openBreakDown(); }},
       {"DragonFireEquipPanel", "DragonFireEqSoulPanel",
        [](Callback<> back) { DragonFireEquipManager::open(1, back); },
        [] { DragonFireEquipManager::DragonFireEqSoulPanel.Open(); }},

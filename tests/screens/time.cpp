@@ -1,7 +1,7 @@
 #include "core/timer.h"
 #include "headless/Engine.h"
 #include "headless/Frame.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "tests/Game.h"

@@ -10,9 +10,9 @@
 #include "headless/Show.h"
 #include "host/GameSceneManager.h"
 #include "host/GameStates.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
-#include "shared/dungeons/FBManager/FBManagerPrivate.h"
+#include "shared/dungeons/DungeonManager/DungeonManagerPrivate.h"
 #include "shared/ways/FindWayManager.h"
 #include "tests/Feature.h"
 #include "tests/Game.h"
@@ -38,7 +38,7 @@ struct Maps : Game {
   }
 
   std::string enter(int64_t map) {  // where a way of theirs goes on
-    FBManager::changeMap().id = map;
+    DungeonManager::changeMap().id = map;
     FindWayManager::expect({.mapId = map, .arrived = [] { asked += "goes on\n"; }});
     GameSceneManager::LoadScene(map, false, 0, 0);
     asked.clear();

@@ -8,7 +8,7 @@
 #include "headless/Engine.h"
 #include "headless/Networker.h"
 #include "schema/BenefitManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"

@@ -85,7 +85,7 @@ class Sweeps final : Chances, Character::Witness {
   }
 
   void sweepAll() {
-    using namespace AiFridayMgr;
+    using namespace AssistantManager;
     std::string options;
     for (int64_t option = 1; option <= buysPotion; ++option) {
       daySweep(option).set(!oneIn(4));
@@ -96,14 +96,14 @@ class Sweeps final : Chances, Character::Witness {
     needsTickets_ = true;
     for (const bool again : {false, true}) {
       sweeps_ = 0;
-      AiFridayMgr::sweepAll(isPaid);
+      AssistantManager::sweepAll(isPaid);
       run("wait 1");  // a longer wait has answers only for what is asked meanwhile
       run("wait 150");
       if (again && sweeps_) fault("passes over", "a sweep");
     }
   }
   void sweepChosen() {
-    using namespace AiFridayMgr;
+    using namespace AssistantManager;
     static const List<int64_t> dungeons[] = {{101102, 101101}, {940002, 940001}, {2510001}, {2430001}};
     const auto kind = static_cast<DungeonKind>(1 + below(std::size(dungeons)));
     DungeonSweep::Wanted wanted{.kind = kind};
@@ -141,7 +141,7 @@ class Sweeps final : Chances, Character::Witness {
   };
   static Bought bought() {
     using ItemBagBaseClass::countOf;
-    return {countOf(ticket), countOf(drink), countOf(AiFridayMgr::commonPotion)};
+    return {countOf(ticket), countOf(drink), countOf(AssistantManager::commonPotion)};
   }
   void check(const Bought& before) const {
     constexpr int64_t pack = 5;

@@ -13,7 +13,7 @@
 #include "core/str.h"
 #include "core/timeText.h"
 #include "core/timer.h"
-#include "features/assistant/AiFridayHost.h"
+#include "features/assistant/AssistantHost.h"
 #include "features/assistant/HostJob.h"
 #include "features/assistant/chores.h"
 #include "features/trials/square/DemonSquareManager.h"
@@ -27,7 +27,7 @@
 #include "host/Screens.h"
 #include "schema/Host.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/Currencies.h"
 #include "tools/alone/Chances.h"
@@ -36,7 +36,7 @@
 #include "tools/walk/Copy.h"
 
 using namespace layer;
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 
 namespace {
 
@@ -261,10 +261,11 @@ class World final : Chances {
   }
   // The longer the player stays in the cursed land, the less they can do there.
   void curse() {
-    if (FBManager::map().ai != MapAi::exorcismBoss) return;
+    if (DungeonManager::map().ai != MapAi::exorcismBoss) return;
     constexpr int64_t most = 100;
     if (cursed_ < most) cursed_ += 10, cursedSince_ = timer::time();
-    run(str("server sends GS2U_SyncMapCurse(m_mapDataID ", FBManager::map().id, ", m_value ", cursed_, ")"));
+    run(str(
+        "server sends GS2U_SyncMapCurse(m_mapDataID ", DungeonManager::map().id, ", m_value ", cursed_, ")"));
     if (isHosted() && cursed_ >= most && timer::time() - std::max(cursedSince_, changedAt_) > 900 &&
         !refused_.contains("U2GS_RequestEnterMap")) {
       fault("stays", "cursed");
@@ -274,15 +275,15 @@ class World final : Chances {
   void pass() {
     curse();
     const bool fought = game_.fights();
-    const int64_t where = FBManager::map().id;
+    const int64_t where = DungeonManager::map().id;
     run(str("wait ", isDeadly_ ? 30 : 100));
     if (fought && !game_.fights()) {
       overOn_ = where;
       overSince_ = timer::time();
       if (++ends_ % 3 == 0) run("lose connection");
     }
-    const HostJob* job = HostJob::find(AiFridayHost::job());
-    if (!isDeadly_ || !job || job->told.fightsAt != AiFridayHost::step() || AiFridayHost::inCity()) return;
+    const HostJob* job = HostJob::find(AssistantHost::job());
+    if (!isDeadly_ || !job || job->told.fightsAt != AssistantHost::step() || AssistantHost::inCity()) return;
     if (!headless::fight().playerIsDead) {
       run("fall to Wyrm");
       diedAt_ = timer::time();
@@ -295,11 +296,11 @@ class World final : Chances {
     if (!headless::fight().playerIsDead || refused_.contains("U2GS_PlayerReborn")) return;
     constexpr int64_t price = 20;
     const bool isPaid =
-        AiFridayHost::mayRevive() && PlayerInfo::purse().gold + PlayerInfo::purse().goldBind >= price;
-    const bool hasWay = !MapsettingData.Get(FBManager::map().id).orEmpty().ReviveID.empty();
+        AssistantHost::mayRevive() && PlayerInfo::purse().gold + PlayerInfo::purse().goldBind >= price;
+    const bool hasWay = !MapsettingData.Get(DungeonManager::map().id).orEmpty().ReviveID.empty();
     if (isPaid || !hasWay || askedToRise_ >= diedAt_) run("rise");
     else if (isHosted() && timer::time() - std::max(diedAt_, changedAt_) > 300)
-      fault("lies dead", str("in job ", AiFridayHost::job()));
+      fault("lies dead", str("in job ", AssistantHost::job()));
   }
 
   // Whoever presses again at once finds that no chore was left out.
@@ -362,11 +363,11 @@ class World final : Chances {
   // Whoever isn't let out of the map may stay there.
   void checkWayOut() {
     constexpr double longest = 300;
-    if (game_.fights() || FBManager::map().id != overOn_ || !isHosted() ||
+    if (game_.fights() || DungeonManager::map().id != overOn_ || !isHosted() ||
         refused_.contains("U2GS_RequestEnterMap"))
       overOn_ = 0;
-    if (!overOn_ || FBManager::isMainCity() || timer::time() - overSince_ < longest) return;
-    fault("stays", str("after a fight on map ", overOn_, ", at job ", AiFridayHost::job()));
+    if (!overOn_ || DungeonManager::isMainCity() || timer::time() - overSince_ < longest) return;
+    fault("stays", str("after a fight on map ", overOn_, ", at job ", AssistantHost::job()));
     overOn_ = 0;
   }
   static bool showsIcon() { return bool(ScriptCallHost::OnlyFindActiveUIScene("AiFridayIcon")); }
@@ -375,7 +376,7 @@ class World final : Chances {
     constexpr double longest = 900;
     if (!isHosted() || showsIcon()) shownAt_ = timer::time();
     if (timer::time() - shownAt_ < longest) return;
-    fault("pauses", str("on map ", FBManager::map().id, " behind ", headless::show()));
+    fault("pauses", str("on map ", DungeonManager::map().id, " behind ", headless::show()));
     shownAt_ = timer::time();
   }
   void checkPurse() {
@@ -403,15 +404,15 @@ class World final : Chances {
   // Whoever begins anew has all jobs tried at once: then none may come to anything that the assistant has passed over.
   void checkIdling() {
     constexpr double longest = 900;
-    if (!isHosted() || AiFridayHost::doing() != idles) idleSince_ = timer::time();
+    if (!isHosted() || AssistantHost::doing() != idles) idleSince_ = timer::time();
     if (timer::time() - std::max(idleSince_, changedAt_) > 200) checkBought();
     if (isDeadly_ || timer::time() - std::max(idleSince_, changedAt_) < longest) return;
     stopHost();
     start();
     for (int tenth = 0; tenth < 12; ++tenth) {
       run("wait 10");
-      const HostJob* job = HostJob::find(AiFridayHost::job());
-      if (job && job->told.fightsAt && job->told.fightsAt == AiFridayHost::step())
+      const HostJob* job = HostJob::find(AssistantHost::job());
+      if (job && job->told.fightsAt && job->told.fightsAt == AssistantHost::step())
         fault("idles", str("instead of job ", job->told.id));
     }
   }

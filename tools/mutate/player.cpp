@@ -11,7 +11,7 @@
 #include "headless/Widgets.h"
 #include "host/GameStates.h"
 #include "host/Screens.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GuideManager.h"
 #include "schema/LoginState.h"
 #include "schema/MSG_LS2User.h"

@@ -8,7 +8,7 @@
 #include "core/seed.h"
 #include "headless/Happened.h"
 #include "headless/Show.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "tools/walk/Copy.h"
 #include "tools/walk/seen.h"
 
@@ -55,7 +55,7 @@ void lose(Commands& game, const std::string& screen) {
     return look(screen);
   });
   const auto after = askCopy([&]() -> std::string {
-    const std::string map = str("(m_mapDataID ", FBManager::map().id, ")");
+    const std::string map = str("(m_mapDataID ", DungeonManager::map().id, ")");
     game.run("lose connection");
     game.run(str("server sends GS2U_RequestEnterMapResult", map, " GS2U_EnterMapResult", map));
     game.run("wait 1");
@@ -85,7 +85,7 @@ void follow(const std::string& play) {
       const auto all = buttons();  // what lies beneath another one has its turn later
       const bool hasButton =
           std::ranges::any_of(all, [&](const Button& one) { return one.screen == screen; });
-      if (FBManager::isMainCity() || !hasButton || !known.insert(screen).second) continue;
+      if (DungeonManager::isMainCity() || !hasButton || !known.insert(screen).second) continue;
       if (!contains(others, std::string_view(screen)) && leadsOut(game, screen)) lose(game, screen);
     }
   }

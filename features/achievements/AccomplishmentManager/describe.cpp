@@ -2,7 +2,7 @@
 #include "host/Items.h"
 #include "host/Texts.h"
 #include "schema/DemonicHuntingManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/RingFights.h"
 #include "schema/TitleManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"

@@ -10,7 +10,7 @@
 
 namespace layer {
 
-using namespace YanmoManager;
+using namespace FlameDemonManager;
 using ScriptCallHost::phrase;
 
 namespace {

@@ -7,7 +7,7 @@ namespace layer {
 
 using ScriptCallHost::GetNumberString;
 
-namespace YanmoManager {
+namespace FlameDemonManager {
 namespace {
 
 // The first ones of a list that may be long.
@@ -57,5 +57,5 @@ RankPage::Told Rankings::guilds() const {
       .most = most};
 }
 
-}  // namespace YanmoManager
+}  // namespace FlameDemonManager
 }  // namespace layer

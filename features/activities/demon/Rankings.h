@@ -1,9 +1,9 @@
 #pragma once
-#include "features/activities/demon/YanmoManager/YanmoManager.h"
+#include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
 #include "shared/screens/RankPage.h"
 
 // What a ranking of the trial tells a RankPage: the players, or their guilds, each with the own line.
-namespace layer::YanmoManager {
+namespace layer::FlameDemonManager {
 
 struct Rankings {
   const Ranking& (*of)() = nullptr;
@@ -15,4 +15,4 @@ struct Rankings {
   RankPage::Told guilds() const;
 };
 
-}  // namespace layer::YanmoManager
+}  // namespace layer::FlameDemonManager

@@ -1,6 +1,6 @@
 #include "core/timeText.h"
-#include "features/activities/demon/YanMoGuideManager.h"
-#include "features/activities/demon/YanmoManager/YanmoManager.h"
+#include "features/activities/demon/FlameDemonGuide.h"
+#include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
 #include "shared/models/Models.h"
@@ -11,7 +11,7 @@
 
 namespace layer {
 
-using namespace YanmoManager;
+using namespace FlameDemonManager;
 
 namespace {
 
@@ -25,7 +25,7 @@ class ModelPanel final : public PanelScript {
   void awake() override {
     CommonUI::showModelOn(
         scene(),
-        {.what = {.kind = Pattern::monster, .configId = YanMoGuideManager::demon}, .origin = child("Model")});
+        {.what = {.kind = Pattern::monster, .configId = FlameDemonGuide::demon}, .origin = child("Model")});
   }
 };
 
@@ -37,7 +37,7 @@ class MainPanel final : public PanelScript {
         {"Hours", says(hours)},
         {"Btn_Rewards", label("Barlogs_Desc58"), press([] { YanmoRewardPanel.Open(); })},
         {"Btn_Ranks", label("Barlogs_Desc59"), press([] { YanmoRankPanel.Open(); })},
-        {"Btn_Guide", label("Barlogs_Desc60"), showsWhile(isFirstVisit), press(YanMoGuideManager::enterMap)},
+        {"Btn_Guide", label("Barlogs_Desc60"), showsWhile(isFirstVisit), press(FlameDemonGuide::enterMap)},
         {"Btn_Enter", label("Barlogs_Desc61"), press(&MainPanel::enter)},
     };
   }

@@ -8,7 +8,7 @@
 
 namespace layer {
 
-using namespace YanmoManager;
+using namespace FlameDemonManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -29,8 +29,8 @@ class PrizePage final : public Page {
   void draw(Node row, int64_t index) {
     const msg::DemonPrize& prize = prizes_()[index];
     row.child("Time").setText(dateText("MM-DD hh:mm", double(prize.m_time)));
-    row.child("Server").setText(CW::safe(prize.m_serverName));
-    row.child("Name").setText(CW::safe(prize.m_player_name));
+    row.child("Server").setText(Markup::safe(prize.m_serverName));
+    row.child("Name").setText(Markup::safe(prize.m_player_name));
     List<ItemCellData> items;
     for (const auto& award : prize.m_awards)
       items.push_back({.m_itemId = award.m_item_id, .m_itemNum = award.m_count});

@@ -1,11 +1,11 @@
-#include "features/activities/demon/YanmoManager/YanmoManager.h"
+#include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
 
-using namespace YanmoManager;
+using namespace FlameDemonManager;
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/assistant/HostJob.h"
-#include "features/wars/storm/StormDCManager.h"
+#include "features/wars/storm/StormCityManager.h"
 #include "host/Activities.h"
 #include "host/BattleUIManager.h"
 #include "host/GameSceneManager.h"
@@ -23,7 +23,7 @@
 #include "host/Weddings.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/gains/Gains.h"
 #include "shared/gains/GotItems.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -118,18 +118,18 @@ void leaveTasks() {
   HostTaskManager::SetAutoTaskFlag(false);
 }
 void goToMap(int64_t mapId) {
-  if (!FBManager::canEnterMap(mapId)) return;
+  if (!DungeonManager::canEnterMap(mapId)) return;
   leaveTasks();
   if (isRiding() && GameSceneManager::IsInConvoyMap()) return say("NoRoad1");
   *isSent = true;
   state->isAtStart = false;
   UITriggerManager::hideInMainMenu();
-  FBManager::goOn([=] { FBManager::U2GS_RequestEnterMap(mapId); }, FindWayManager::clearHere);
+  DungeonManager::goOn([=] { DungeonManager::U2GS_RequestEnterMap(mapId); }, FindWayManager::clearHere);
 }
 
 int64_t npcOf(std::string_view setup) {
   const auto& ways = GetGlobalSetupTextParam2(setup);
-  return !ways.empty() && ways[0].size() > 1 && ways[0][0] == FBManager::map().id ? ways[0][1] : 0;
+  return !ways.empty() && ways[0].size() > 1 && ways[0][0] == DungeonManager::map().id ? ways[0][1] : 0;
 }
 
 // Called by the host when something happens to the cart
@@ -142,7 +142,7 @@ void hideBattleInfo() {
 void showBattleInfo(bool shows) {
   if (!shows) return hideBattleInfo();
   if (!GameSceneManager::IsInConvoyMap() || LocalPlayer::IsCruising() ||
-      StormDCManager::borderHere() == StormDCManager::anothers)
+      StormCityManager::borderHere() == StormCityManager::anothers)
     return;
   WildEscortBattleInfo.Open();
   BattleUIManager::HideAutoAttackPanel(true);
@@ -178,7 +178,7 @@ void cartArrived() {
 }
 
 void offerAnother() {
-  if (escortsLeft() <= 0 || AiFridayMgr::isHosted()) return;
+  if (escortsLeft() <= 0 || AssistantManager::isHosted()) return;
   CommonNotice::confirm(
       {.m_title = phrase("Convoy_Whole_Text23"),
        .m_content = phrase("Convoy_Whole_Text32"),
@@ -188,7 +188,7 @@ void offerAnother() {
 void showAward(const msg::GS2U_ConvoyAward& award) {
   if (const Gains all = gains(award); !all.empty()) CommonNotice::showGained(all, offerAnother);
   state->convoy.m_isBorder = 0;
-  AiFridayHost::escortEnded();
+  AssistantHost::escortEnded();
 }
 
 // A map has loaded. Whoever was sent there for a cart walks on to the NPC. A cart may have been on its way
@@ -197,7 +197,7 @@ void arrived() {
   constexpr std::string_view tag = "delayAutoExcortGo";
   timer::cancelDelay(tag);
   const bool walksOn = std::exchange(*isSent, false);
-  if (FBManager::isMainCity() || !GameSceneManager::IsInConvoyMap()) return;
+  if (DungeonManager::isMainCity() || !GameSceneManager::IsInConvoyMap()) return;
   if (isUnderWay()) showBattleInfo(true);
   else askConvoy();
   if (walksOn) timer::delay(1.5, showWayToStart, tag);
@@ -228,7 +228,8 @@ void GS2U_syncMaxGetItem(const msg::GS2U_syncMaxGetItem&) { say("Convoy_Whole_Te
 
 void GS2U_sendRescueMsg(const msg::GS2U_sendRescueMsg&) {
   constexpr double shows = 59;
-  if (GameSceneManager::IsInConvoyMap() || FBManager::isMainCity()) state->callsUntil = timer::time() + shows;
+  if (GameSceneManager::IsInConvoyMap() || DungeonManager::isMainCity())
+    state->callsUntil = timer::time() + shows;
 }
 void GS2U_sendRescueList(const msg::GS2U_sendRescueList& reply) {
   if (!reply.m_rescue_list.empty()) return EscortQuikeEnterPanel.Open({.attacked = reply.m_rescue_list});
@@ -289,7 +290,7 @@ void goToStart() {
   if (GameSceneManager::IsInConvoyMap() && isUnderWay()) return say("Convoy_Whole_Text30");
   const auto start = startPlace();
   if (!start) return;
-  if (start->mapId != FBManager::map().id) return goToMap(start->mapId);
+  if (start->mapId != DungeonManager::map().id) return goToMap(start->mapId);
   constexpr int64_t trigger = 600;
   leaveTasks();
   if (state->isAtStart) openCarts();
@@ -298,7 +299,7 @@ void goToStart() {
 void flyToStart() {
   const auto start = startPlace();
   if (!start) return;
-  if (start->mapId != FBManager::map().id) return goToMap(start->mapId);
+  if (start->mapId != DungeonManager::map().id) return goToMap(start->mapId);
   constexpr std::string_view tag = "FlyToGetCarrier";
   LocalPlayer::FlyTo({start->x, start->y});
   timer::cancelDelay(tag);
@@ -362,7 +363,8 @@ void start() {
 
 void askAttackedCarts() { send(msg::U2GS_getRescueList{}); }
 void goToHelpMember(int64_t playerId) {
-  if (!FBManager::canEnterMap(MapAi::mainCity) || !FBManager::canEnterMap(MapAi::borderInvasion)) return;
+  if (!DungeonManager::canEnterMap(MapAi::mainCity) || !DungeonManager::canEnterMap(MapAi::borderInvasion))
+    return;
   leaveTasks();
   if (isRiding()) return say("Convoy_Whole_Text33");
   send(msg::U2GS_requestRescueVehicle{playerId});

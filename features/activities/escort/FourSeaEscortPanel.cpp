@@ -100,7 +100,7 @@ class WayPanel final : public PanelScript {
     goToStart();
   }
   void draw(Node row, const msg::AttackedCart& cart) {
-    row.child("Name").setText(CW::safe(cart.m_name));
+    row.child("Name").setText(Markup::safe(cart.m_name));
     row.child("Level").setText(phrase("EscortQuikeEnterPanel_Level", cart.m_level));
     row.child("Btn_Help").setText(phrase("EscortQuikeEnterPanel_Help"));
     row.child("Btn_Help").onPress([id = cart.m_playerID] { goToHelpMember(id); });

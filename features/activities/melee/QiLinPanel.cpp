@@ -1,5 +1,5 @@
 #include "core/timer.h"
-#include "features/activities/melee/QiLinManager.h"
+#include "features/activities/melee/MeleeManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
@@ -11,7 +11,7 @@
 
 namespace layer {
 
-using namespace QiLinManager;
+using namespace MeleeManager;
 using ScriptCallHost::phrase;
 
 namespace {

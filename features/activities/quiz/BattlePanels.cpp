@@ -1,5 +1,5 @@
 #include "core/timer.h"
-#include "features/activities/quiz/XOManager.h"
+#include "features/activities/quiz/QuizManager.h"
 #include "features/teams/BaseTeamManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
@@ -10,7 +10,7 @@
 
 namespace layer {
 
-using namespace XOManager;
+using namespace QuizManager;
 using ScriptCallHost::phrase;
 
 namespace {

@@ -1,6 +1,6 @@
 #include "core/helper.h"
 #include "core/timeText.h"
-#include "features/activities/quiz/XOManager.h"
+#include "features/activities/quiz/QuizManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/notices/say.h"
@@ -11,7 +11,7 @@
 
 namespace layer {
 
-using namespace XOManager;
+using namespace QuizManager;
 using ScriptCallHost::phrase;
 
 namespace {

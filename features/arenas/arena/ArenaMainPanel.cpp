@@ -7,7 +7,7 @@
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/player/Currencies.h"
@@ -70,7 +70,7 @@ class MainPanel final : public PanelScript {
     };
   }
   void enable() override {
-    if (FBManager::canEnterMap(mapId)) keep(covering(scene(), fromChain, screens));
+    if (DungeonManager::canEnterMap(mapId)) keep(covering(scene(), fromChain, screens));
     redrawsOn(changed, message::reconnected);
     askStanding();
   }

@@ -12,13 +12,13 @@
 #include "core/timer.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/PriceLadder.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/showsAgain.h"
@@ -106,7 +106,7 @@ void stands(int64_t rank) {
 
 void askRivals() { send(msg::U2GS_ArenaRefreshTarget{}); }
 void show(const Ended& ended) {
-  if (FBManager::map().id == mapId) showsAgain([=] { ArenaFightResultPanel.Open(ended); });
+  if (DungeonManager::map().id == mapId) showsAgain([=] { ArenaFightResultPanel.Open(ended); });
   ArenaFightResultPanel.Open(ended);
   askRivals();
 }
@@ -196,8 +196,8 @@ int64_t forSaleNow() {
 
 // Whoever leaves the arena while on its map goes back to the city.
 void leaveMap() {
-  if (FBManager::map().id != mapId) return;
-  FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, [] { openLadder(leaveMap); });
+  if (DungeonManager::map().id != mapId) return;
+  DungeonManager::goOn([] { DungeonManager::U2GS_RequestEnterMap(); }, [] { openLadder(leaveMap); });
 }
 
 }  // namespace
@@ -268,7 +268,7 @@ void challenge(const msg::ArenaRival& rival) {
          .m_tips = phrase("Demon_BaseDesc10"),
          .m_btns = noOrYes("CANCEL", "SURE")},
         unlessChanged(whoStandsThere, [rival] { winUnfought(rival); }));
-  if (!FBManager::canEnterMap(mapId)) return;
+  if (!DungeonManager::canEnterMap(mapId)) return;
   if (send(msg::U2GS_EnterArena{rival.m_rankNumber})) fights(rival);
 }
 
@@ -310,7 +310,7 @@ void sweep(const WayBack& around) {
 
 void seen(const Ended& ended) {
   if (!ended.forRank.empty()) ArenaRankBreakPanel.Open(ended);
-  const bool isOnMap = FBManager::map().id == mapId;
+  const bool isOnMap = DungeonManager::map().id == mapId;
   if (isOnMap) showsAgain([] { openLadder(leaveMap); });
   if (ArenaMainPanel.isThere()) tell();
   else if (isOnMap) openLadder(leaveMap);

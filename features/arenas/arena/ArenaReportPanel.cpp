@@ -52,7 +52,7 @@ class ReportPanel final : public PanelScript {
   }
   void draw(Node row, const msg::ArenaRecord& record) const {
     const auto [won, key, figure, hasNumber] = told(record);
-    row.child("Text").setText(phrase(key, CW::safe(record.m_playerName)));
+    row.child("Text").setText(phrase(key, Markup::safe(record.m_playerName)));
     row.child("Age").setText(age(timer::time() - double(record.m_time)));
     row.child("Result").setSprite(won ? "Atlas20/20_oth_win" : "Atlas20/20_oth_fail");
     row.child("Arrow").setActive(figure != 0);

@@ -14,10 +14,10 @@
 #include "host/BattleManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/Schedule.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/StageNews.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -44,7 +44,7 @@ struct State {
 AccountState<State> account;
 MapState<Fight> theFight;
 
-bool isHere() { return FBManager::map().ai == MapAi::ashura; }
+bool isHere() { return DungeonManager::map().ai == MapAi::ashura; }
 void tell() { iochandler::emit(changed); }
 
 int64_t progressOf(int64_t kind) {
@@ -134,7 +134,7 @@ void GS2U_AshuraMapScore(const msg::GS2U_AshuraMapScore& news) {
   theFight->score = news.m_myScore;
   theFight->kills = news.m_myKillNum;
   tell();
-  iochandler::emit(FBManager::stageChanged);
+  iochandler::emit(DungeonManager::stageChanged);
 }
 void GS2U_AshuraAliveCount(const msg::GS2U_AshuraAliveCount& news) {
   theFight->alive = news.m_playerCount;

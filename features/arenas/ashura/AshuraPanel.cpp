@@ -9,8 +9,8 @@
 #include "schema/GuideManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/Schedule.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/CommonNotice.h"
@@ -111,7 +111,7 @@ class Panel final : public PanelScript {
 
   static std::string levelNeeded() {
     const int64_t level = OpenactionData.Get(gate.functionId).orEmpty().level;
-    return CW::W(level > PlayerInfo::me().level ? "#C80000FF" : "#039a0a", phrase("XueSeDesc8", level));
+    return Markup::W(level > PlayerInfo::me().level ? "#C80000FF" : "#039a0a", phrase("XueSeDesc8", level));
   }
   static void sayWhen(Node text) {
     constexpr double day = 24 * 60 * 60;
@@ -136,7 +136,7 @@ class Panel final : public PanelScript {
   static Gains rewardsOfAll() { return itemsForMe(base().AwardPartShow); }
 
   static void enterOrSayWhy() {
-    if (!FBManager::canEnterMap(firstMap)) return;
+    if (!DungeonManager::canEnterMap(firstMap)) return;
     if (stateNow() == closed) say("Ashura_Desc4");
     else if (stateNow() == gathers) AshuraManager::enter();
     else CommonNotice::askInTurn(phrase("Ashura_Desc5"), AshuraManager::enter);

@@ -8,7 +8,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 
 namespace layer {
@@ -23,7 +23,7 @@ namespace {
 constexpr int64_t lastMap = 3;
 int64_t mapNumber() {
   for (const auto& [number, map] : rowsOf<2>(base().MapID))
-    if (map == FBManager::map().id) return number;
+    if (map == DungeonManager::map().id) return number;
   return 0;
 }
 Found<MapsettingRow> nextMap() {

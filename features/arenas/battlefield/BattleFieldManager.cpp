@@ -13,13 +13,13 @@
 #include "features/wars/city/KingOfDragonCityManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/StageNews.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -103,7 +103,7 @@ const Hears leftGuild{PlayerInfo::quitTimeChanged, tell};
 // What the server tells
 
 void showMaps() {
-  if (FBManager::isMainCity() && !BattlefieldMainPanel.isThere()) BattlefieldMainPanel.Open({});
+  if (DungeonManager::isMainCity() && !BattlefieldMainPanel.isThere()) BattlefieldMainPanel.Open({});
 }
 void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& told) {
   account->maps = told;
@@ -115,7 +115,7 @@ void GS2U_BattlefieldPanelInfo(const msg::GS2U_BattlefieldPanelInfo& told) {
 }
 
 // Refused because the player belongs to another battlefield by now: they have to choose again.
-const Hears hasMoved{FBManager::enterRefused, [](const Value& value) {
+const Hears hasMoved{DungeonManager::enterRefused, [](const Value& value) {
                        constexpr int64_t hasChanged = 144226;
                        const auto reply = value.as<msg::GS2U_RequestEnterMapResult>();
                        const int64_t ai = MapsettingData.Get(reply.m_mapDataID).orEmpty().MapAi;
@@ -161,11 +161,11 @@ void GS2U_BattlefieldMapObject(const msg::GS2U_BattlefieldMapObject& there) {
 }
 void GS2U_BFScoreRankSample(const msg::GS2U_BFScoreRankSample& ranking) {
   setScore(ranking.m_my_score);
-  iochandler::emit(FBManager::stageChanged);
+  iochandler::emit(DungeonManager::stageChanged);
   battle.tell(&BattleView::showRanks, ranking);
 }
 void GS2U_BattlefieldMapResult(const msg::GS2U_BattlefieldMapResult& result) {
-  if (FBInfo::concerns(MapAi::battlefield)) BattleFieldResultPanel.Open(result);
+  if (DungeonEnd::concerns(MapAi::battlefield)) BattleFieldResultPanel.Open(result);
 }
 
 const Handlers handlers{
@@ -219,7 +219,7 @@ Taught& taught() { return *taughtHere; }
 // Screens
 
 void init(Callback<> back, int64_t mapId) {
-  if (!FBManager::isMainCity()) {
+  if (!DungeonManager::isMainCity()) {
     say("请在主城进行此操作!");
     return back();
   }

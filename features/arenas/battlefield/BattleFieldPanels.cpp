@@ -39,7 +39,7 @@ void GS2U_BattlefieldMessage(const msg::GS2U_BattlefieldMessage& found) {
     lines.erase(lines.begin());
     seen = std::max<int64_t>(0, seen - 1);
   }
-  lines.push_back(timer::timeToMinute() + CW::safe(found.m_message));
+  lines.push_back(timer::timeToMinute() + Markup::safe(found.m_message));
   isNews = !lookedAtChests() && !BattleFieldChestReward.isOpen();
   iochandler::emit(chestsChanged);
 }

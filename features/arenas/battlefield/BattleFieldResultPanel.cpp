@@ -6,7 +6,7 @@
 #include "schema/GameBattleManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/gains/Gains.h"
@@ -67,8 +67,8 @@ class Panel final : public PanelScript {
     keep(covering(scene(), fromChain, "BattleFieldPanel|BattlefieldMainPanel|GuidePanel|GuideSpacePanel"));
   }
 
-  static bool isHere() { return FBManager::map().ai == MapAi::battlefield; }
-  static bool isTaught() { return FBManager::map().ai == MapAi::mainLine; }
+  static bool isHere() { return DungeonManager::map().ai == MapAi::battlefield; }
+  static bool isTaught() { return DungeonManager::map().ai == MapAi::mainLine; }
   static bool isFight() { return isHere() || isTaught(); }
 
   bool onEscKeyDown() override {
@@ -82,8 +82,8 @@ class Panel final : public PanelScript {
   }
   void leaveMap() {
     Close();
-    FBManager::goOn(
-        [] { FBManager::U2GS_RequestEnterMap(); },
+    DungeonManager::goOn(
+        [] { DungeonManager::U2GS_RequestEnterMap(); },
         [result = result_] { BattleFieldResultPanel.Open(result); });
   }
 

@@ -15,8 +15,8 @@
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
 #include "shared/activities/Schedule.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -98,9 +98,9 @@ class MainPanel final : public PanelScript, public Visited {
                   (rules.ArenaRanking.empty() ? phrase("Battlefield_Desc31") : rules.LimitDesc);
          })},
         {"Map/Mode", says([this] {
-           return phrase("BattleField_NewDesc2") + (isHostile(chosen_)
-                                                        ? CW::W("#FF0000FF", phrase("Yongheng_NewDesc1"))
-                                                        : CW::W("#32FF32FF", phrase("Yongheng_NewDesc2")));
+           return phrase("BattleField_NewDesc2") +
+                  (isHostile(chosen_) ? Markup::W("#FF0000FF", phrase("Yongheng_NewDesc1"))
+                                      : Markup::W("#32FF32FF", phrase("Yongheng_NewDesc2")));
          })},
         {"Map/Btn_Info", label("BattlefieldMainPanel_Last"),
          press([this] { send(msg::U2GS_BattlefieldGetResult{chosen_}); })},
@@ -203,7 +203,7 @@ class MainPanel final : public PanelScript, public Visited {
   }
   void startOn(int64_t mapId) {
     constexpr double soon = 300;
-    if (!FBManager::canEnterMap(mapId) || GuildBonfire::campForbids() || !mayEnter(mapId)) return;
+    if (!DungeonManager::canEnterMap(mapId) || GuildBonfire::campForbids() || !mayEnter(mapId)) return;
     if (isHostile(mapId) && !PlayerInfo::haveGuild()) return askToJoin();
     if (!isClosed()) send(msg::U2GS_BattlefieldResult{mapId});
     else if (secondsToGo() > soon) announce(mapId);

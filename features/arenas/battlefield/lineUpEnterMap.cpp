@@ -2,9 +2,9 @@
 #include "features/arenas/battlefield/BattleFieldManagerPrivate.h"
 #include "host/Texts.h"
 #include "schema/AshuraManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/CommonNotice.h"
 
 namespace layer {
@@ -36,7 +36,7 @@ class Panel final : public PanelScript {
   // The last verdict may still let the player in, or find this open rather than open it anew.
   void update(double seconds) override {
     constexpr double pause = 5, most = 30;
-    if (FBManager::map().id != from_) return Close();
+    if (DungeonManager::map().id != from_) return Close();
     waited_ = std::min(waited_ + seconds, most + 0.5);  // past the end, where it still reads as 30 seconds
     if (waited_ > next_) {
       next_ += pause;
@@ -49,7 +49,7 @@ class Panel final : public PanelScript {
     Close();
   }
 
-  const int64_t from_ = FBManager::map().id;
+  const int64_t from_ = DungeonManager::map().id;
   int64_t mapId_ = 0;
   double waited_ = 0, next_ = 5;
 

@@ -6,10 +6,10 @@
 #include "features/assistant/Retry.h"
 #include "host/BattleManager.h"
 #include "host/GameSettingManager.h"
-#include "schema/AiFridayMgr.h"
-#include "schema/FBManager.h"
+#include "schema/AssistantManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/ServerValue.h"
 
@@ -41,7 +41,7 @@ int64_t priceOf(const ReviveRow& way) {
 enum ReviveType : int64_t { paid = 2, usual };
 static int64_t wayOf(ReviveType type) {
   int64_t last = 0;
-  for (int64_t id : MapsettingData.Get(FBManager::map().id).orEmpty().ReviveID)
+  for (int64_t id : MapsettingData.Get(DungeonManager::map().id).orEmpty().ReviveID)
     if (ReviveData.Get(id).orEmpty().ReviveType == type) last = id;
   const ReviveRow& way = ReviveData.Get(last).orEmpty();
   const bool canPay = type == usual || (way.ReviveConsume.size() > 1 &&

@@ -1,14 +1,14 @@
 #include "features/assistant/jobs/Visit.h"
 
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 
 bool Visit::isThere() const {
   constexpr int64_t codes = 1000;
-  const auto& now = FBManager::map();
+  const auto& now = DungeonManager::map();
   return (map <= codes ? now.ai : now.id) == map && isOn(now.id);
 }
 
@@ -18,7 +18,7 @@ int64_t Visit::step(int64_t at) const {
       if (isThere()) return there;
       return leave() ? 2 : 1;
     case 2:
-      if (!FBManager::canEnterMap(map)) return HostJob::nothingNow;
+      if (!DungeonManager::canEnterMap(map)) return HostJob::nothingNow;
       enter();
       return 3;
     case 3: return onceThere(isThere(), there);

@@ -6,7 +6,7 @@ namespace layer {
 // An activity on a map of its own. The assistant goes there by way of the city, and the job ends once the
 // player is back:
 //
-//   constexpr Visit melee{2110000, QiLinManager::enterRoom};
+//   constexpr Visit melee{2110000, MeleeManager::enterRoom};
 //   const HostJob job{{.id = 14, ..., .step = [](int64_t at) { return melee.step(at); }}};
 struct Visit {
   static constexpr int64_t there = 4, leaves = 5;  // steps; until the first it is on its way

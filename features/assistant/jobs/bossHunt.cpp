@@ -6,7 +6,7 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "features/assistant/HostJob.h"
 #include "features/assistant/jobs/Reviving.h"
 #include "features/assistant/jobs/targets.h"
@@ -16,16 +16,16 @@
 #include "host/Walking.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 using namespace TheOmenManager;
-using AiFridayMgr::general;
+using AssistantManager::general;
 
 // The bosses that come back, of which each day some give rewards: five jobs that differ in their maps and in
 // what further rewards cost.
@@ -83,7 +83,7 @@ const Handlers handlers{GS2U_sendDemonsMsg};
 bool isTold(const Hunt& hunt) {
   for (int64_t kind : {hunt.own, hunt.across})
     if (kind && !contains(state->told, kind)) {
-      AiFridayHost::ask(askBosses, kind);
+      AssistantHost::ask(askBosses, kind);
       return false;
     }
   return true;
@@ -109,7 +109,7 @@ int64_t cardOf(int64_t job) {
 }
 bool hasCard(const Hunt& hunt) {
   return hunt.cards && settingIsOn(hunt.cards) && cardOf(hunt.job) &&
-         AiFridayMgr::usable(cardOf(hunt.job)) > 0;
+         AssistantManager::usable(cardOf(hunt.job)) > 0;
 }
 bool hasPass(const Hunt& hunt) {
   constexpr int64_t pass = 1105200;
@@ -125,7 +125,8 @@ const Target* toFight(int64_t job, const List<Target>& bosses) {  // the first o
   return nullptr;
 }
 bool waitsForBoss(const Hunt& hunt) {
-  return hunt.staysOnMap || !general(AiFridayMgr::leavesDeadBosses).isOn() || !settingIsOn(leavesWithoutBoss);
+  return hunt.staysOnMap || !general(AssistantManager::leavesDeadBosses).isOn() ||
+         !settingIsOn(leavesWithoutBoss);
 }
 
 DayState<bool> toldOfPrice;  // once is enough
@@ -142,7 +143,7 @@ bool canPayLand(int64_t mapId) {
 
 // Who is cursed too much has to leave the cursed land.
 bool isTooCursed() {
-  const auto& most = DemonLimitData.Get(FBManager::map().id).orEmpty().CurseBase;
+  const auto& most = DemonLimitData.Get(DungeonManager::map().id).orEmpty().CurseBase;
   return !most.empty() && curse() >= most[0];
 }
 
@@ -155,7 +156,7 @@ HostJob::Answer able() {
   if (!waitsForBoss(hunt) && !toFight(id, all)) return HostJob::no;  // a card would be wasted
   if (!hunt.staysOnMap) return hasRewards(all) || hasCard(hunt) || hasPass(hunt) ? HostJob::yes : HostJob::no;
   const bool isThereOne = std::ranges::any_of(
-      all, [](const Target& boss) { return boss.mapId == FBManager::map().id || lives(boss); });
+      all, [](const Target& boss) { return boss.mapId == DungeonManager::map().id || lives(boss); });
   return hasRewards(all) && isThereOne && canPayLand(all[0].mapId) ? HostJob::yes : HostJob::no;
 }
 
@@ -171,7 +172,7 @@ int64_t prepare(const Hunt& hunt) {
     rest(2);
     return chooses;
   }
-  AiFridayMgr::useItem(cardOf(hunt.job), 1, [&hunt](bool used) {
+  AssistantManager::useItem(cardOf(hunt.job), 1, [&hunt](bool used) {
     if (job() != hunt.job) return;
     goTo(hunt.job, chooses);
     rest(2);
@@ -193,7 +194,7 @@ int64_t choose(const Hunt& hunt) {
     if (!waitsForBoss(hunt)) return ends;
     // All are dead: goes to the one that died first, as it comes back first.
     for (const Target& boss : all) {
-      const bool isHere = !hunt.staysOnMap || boss.mapId == FBManager::map().id;
+      const bool isHere = !hunt.staysOnMap || boss.mapId == DungeonManager::map().id;
       if (isHere && diedAt(boss) >= 0 && !gaveUp(hunt.job, boss.id) &&
           (!next || diedAt(boss) < diedAt(*next)))
         next = &boss;

@@ -3,7 +3,7 @@
 #include "config/MapAi.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "features/assistant/HostJob.h"
 #include "features/assistant/Retry.h"
 #include "features/assistant/jobs/targets.h"
@@ -12,14 +12,14 @@
 #include "host/Walking.h"
 #include "schema/Host.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 using namespace TheOmenManager;
 
 // Personal and world bosses: one fight after the other, and rewards without a fight where the player gets them.
@@ -33,7 +33,7 @@ bool takesQuick(QuickKind kind) {
   if (underWay<msg::U2GS_quick_award>()) return true;
   if (!offersQuickReward(kind) || *noQuick || runs(kind).left <= 0 || runs(kind).quick <= 0) return false;
   *noQuick = true;
-  U2GS_WorldBoss_quick_award(FBManager::map().id);
+  U2GS_WorldBoss_quick_award(DungeonManager::map().id);
   return true;
 }
 
@@ -51,7 +51,7 @@ bool canPay(int64_t dungeon) {
 HostJob::Answer able() {
   const auto bosses = chosen(id);
   if (bosses.empty()) return HostJob::no;
-  if (!isKnown(ofPersonalBosses)) return AiFridayHost::ask(askRuns);
+  if (!isKnown(ofPersonalBosses)) return AssistantHost::ask(askRuns);
   return canPay(bosses[0].id) && (runs(ofPersonalBosses).left > 0 || hasCard()) ? HostJob::yes : HostJob::no;
 }
 std::optional<Target> next() {  // that the player can pay
@@ -76,12 +76,12 @@ int64_t choose() {
 }
 MapState<bool> isOver;  // the fight on this map is over
 int64_t play(int64_t at) {
-  const bool isThere = FBManager::map().ai == MapAi::personalBoss && isOn(FBManager::map().id);
+  const bool isThere = DungeonManager::map().ai == MapAi::personalBoss && isOn(DungeonManager::map().id);
   switch (at) {
     case asks: return ask(usesCard);
     case usesCard:
       if (runs(ofPersonalBosses).left > 0 || !hasCard() || !next()) return chooses;
-      AiFridayMgr::useItem(cardItem(), 1, [](bool used) {
+      AssistantManager::useItem(cardItem(), 1, [](bool used) {
         if (job() != id) return;
         goTo(id, chooses);
         if (used) ask(chooses);  // asks how many runs the card has given
@@ -94,13 +94,13 @@ int64_t play(int64_t at) {
       if (!isThere) return leaves;
       *isOver |=
           // Kept, as the state isn't told again after a lost connection.
-          FBManager::map().state >= FBManager::Map::ended;
+          DungeonManager::map().state >= DungeonManager::Map::ended;
       if (!*isOver) return at;
       rest(15);
       return claims;
     case claims:
       if (!rested()) return at;
-      if (!isThere || !isChosen() || !canPay(FBManager::map().id) || !takesQuick(ofPersonalBosses))
+      if (!isThere || !isChosen() || !canPay(DungeonManager::map().id) || !takesQuick(ofPersonalBosses))
         return leaves;
       CommonNotice::closeBattleResult();
       rest(5);
@@ -120,7 +120,7 @@ const HostJob job{
      .done =
          [] {
            if (isKnown(ofPersonalBosses)) return runs(ofPersonalBosses).left > 0 ? HostJob::no : HostJob::yes;
-           return AiFridayHost::ask(askRuns);
+           return AssistantHost::ask(askRuns);
          },
      .asksAnew = askRuns,
      .targets = soloBosses,
@@ -146,7 +146,7 @@ const Target* next(const List<Target>& all) {
 }
 HostJob::Answer able() {
   if (gaveUp(id)) return HostJob::no;
-  if (!isKnown(ofWorldBosses)) return AiFridayHost::ask(askWorldBosses);
+  if (!isKnown(ofWorldBosses)) return AssistantHost::ask(askWorldBosses);
   return runs(ofWorldBosses).left > 0 && next(chosen(id)) ? HostJob::yes : HostJob::no;
 }
 
@@ -215,7 +215,7 @@ const HostJob job{
      .done =
          [] {
            if (isKnown(ofWorldBosses)) return runs(ofWorldBosses).left > 0 ? HostJob::no : HostJob::yes;
-           return AiFridayHost::ask(askWorldBosses);
+           return AssistantHost::ask(askWorldBosses);
          },
      .asksAnew = askWorldBosses,
      .targets = worldBosses,

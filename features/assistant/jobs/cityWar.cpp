@@ -8,7 +8,7 @@
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 
 // The war for the dragon cities: the player fights for that of their guild.
 namespace {

@@ -10,11 +10,11 @@
 #include "features/duels/Fight1V1Manager.h"
 #include "host/BattleUIManager.h"
 #include "host/Screens.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 
 // Duels, and the ring in which three fight three: fight after fight, as long as there are any today.
 namespace {
@@ -41,7 +41,7 @@ bool isOn() {
          timer::time() < double(now.m_activityStopTime);
 }
 HostJob::Answer able() {
-  if (!duel()) return AiFridayHost::ask(askForDuel);
+  if (!duel()) return AssistantHost::ask(askForDuel);
   return isOn() || (claimsAwards() && dailyWaits()) ? HostJob::yes : HostJob::no;
 }
 
@@ -66,7 +66,7 @@ bool claimNext() {
 
 AccountState<bool> isMatched;  // the server looks for a rival, which may take long
 int64_t play(int64_t at) {
-  const bool isFighting = FBManager::map().ai == MapAi::duel1v1;
+  const bool isFighting = DungeonManager::map().ai == MapAi::duel1v1;
   switch (at) {
     case goesToCity: *isMatched = false; return leave() ? int64_t{opens} : at;
     case opens:
@@ -126,7 +126,7 @@ enum Step : int64_t { goesToCity = 1, opens, matches, asks, waits, fights, refus
 bool isOn() { return secondsToOpening() <= 0 && season().orEmpty().m_fightCount > 0; }
 HostJob::Answer able() {
   if (season()) return isOn() ? HostJob::yes : HostJob::no;
-  return AiFridayHost::ask([] {
+  return AssistantHost::ask([] {
     constexpr int64_t onlyAsks = 1;
     send(msg::U2GS_GetCroFightRingInfo{.m_isInvite = onlyAsks}, quietly);
   });

@@ -4,17 +4,17 @@
 #include "config/MapAi.h"
 #include "core/ModuleState.h"
 #include "core/message.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "features/assistant/HostJob.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/DungeonRuns.h"
-#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 using namespace AcquireManager;
 
 // The resource dungeons: one run after the other, each in the hardest dungeon of its tab that the player has
@@ -47,7 +47,8 @@ int64_t dungeonOf(int64_t tab) {  // 0: none
 // that can be bought means both.
 bool buysRuns() {
   const bool isOffered = std::ranges::any_of(
-      AiFridayMgr::options(id), [](const AiFridayMgr::Option& option) { return option.id == furtherRuns; });
+      AssistantManager::options(id),
+      [](const AssistantManager::Option& option) { return option.id == furtherRuns; });
   return settingIsOn(isOffered ? int64_t{furtherRuns} : beginsForBuyable);
 }
 bool mayBuy(int64_t tab) {
@@ -57,7 +58,7 @@ bool mayBuy(int64_t tab) {
          PlayerInfo::checkCurrencyEnough(price.item, price.count);
 }
 bool hasCard(int64_t tab) {
-  return settingIsOn(cards) && !state->refusedCard.contains(tab) && AiFridayMgr::usable(cardOf(tab)) > 0;
+  return settingIsOn(cards) && !state->refusedCard.contains(tab) && AssistantManager::usable(cardOf(tab)) > 0;
 }
 bool canPlay(int64_t tab, bool begins) {
   ofTab(tab);
@@ -88,7 +89,7 @@ int64_t pay() {
     return chooses;
   }
   if (!hasCard(tab)) return chooses;
-  AiFridayMgr::useItem(cardOf(tab), 1, [tab](bool used) {
+  AssistantManager::useItem(cardOf(tab), 1, [tab](bool used) {
     if (!used) state->refusedCard.insert(tab);
     if (job() != id) return;
     goTo(id, chooses);
@@ -115,7 +116,7 @@ int64_t play(int64_t at) {
       return arrives;
     }
     case arrives: {
-      const bool isThere = !inCity() && isOn(FBManager::map().id);
+      const bool isThere = !inCity() && isOn(DungeonManager::map().id);
       if (isThere) drinkPotion();
       return onceThere(isThere, fights);
     }
@@ -132,7 +133,7 @@ int64_t play(int64_t at) {
 
 // Whoever was in a dungeon before the job began has the settings of the first tab.
 void eachMinute() {
-  if (FBManager::map().ai != MapAi::resourceDungeon) return;
+  if (DungeonManager::map().ai != MapAi::resourceDungeon) return;
   const auto tabs = chosen(id);
   ofTab(state->tab || tabs.empty() ? state->tab : tabs[0].id);
   drinkPotion();

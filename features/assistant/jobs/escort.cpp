@@ -11,7 +11,7 @@
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 using namespace FourSeaEscortManager;
 
 // One cart after the other, as long as there are escorts today.

@@ -1,8 +1,8 @@
 #include "config/MapAi.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/activities/demon/YanmoManager/YanmoManager.h"
-#include "features/activities/melee/QiLinManager.h"
+#include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
+#include "features/activities/melee/MeleeManager.h"
 #include "features/arenas/ashura/AshuraManager.h"
 #include "features/assistant/jobs/Visit.h"
 #include "features/guild/contest/GuildContendHegemonyManager.h"
@@ -10,7 +10,7 @@
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 
 // Fights at some hours of the day, in which the player's figure fights by itself: the assistant only leads
 // there and back.
@@ -20,24 +20,24 @@ HostJob::Answer answer(bool able) { return able ? HostJob::yes : HostJob::no; }
 
 // The flame demon
 
-const Needed<msg::GS2U_RequesYanMoInfoRet> demon{YanmoManager::askStanding};
+const Needed<msg::GS2U_RequesYanMoInfoRet> demon{FlameDemonManager::askStanding};
 
 HostJob::Answer demonIsThere() {
   if (!demon.isTold()) return demon.ask();
-  const int64_t start = YanmoManager::startsAt();
+  const int64_t start = FlameDemonManager::startsAt();
   const auto now = static_cast<int64_t>(timer::time());
-  return answer(start && start <= now && now < YanmoManager::endsAt());
+  return answer(start && start <= now && now < FlameDemonManager::endsAt());
 }
 HostJob::Answer demonIsOver() {
   if (demonIsThere() == HostJob::later) return HostJob::later;
   constexpr int64_t day = 86400;
-  const double left = double(YanmoManager::endsAt()) - timer::time();
+  const double left = double(FlameDemonManager::endsAt()) - timer::time();
   return answer(left <= 0 || left >= double(day - timer::timeOfDay()));  // the next one is on another day
 }
-constexpr Visit demonFight{MapAi::flameDemon, YanmoManager::enterMap};
+constexpr Visit demonFight{MapAi::flameDemon, FlameDemonManager::enterMap};
 int64_t playDemon(int64_t at) {
-  if (at != Visit::there || !YanmoManager::YanmoBattleEndPanel.isThere()) return demonFight.step(at);
-  YanmoManager::YanmoBattleEndPanel.Close();
+  if (at != Visit::there || !FlameDemonManager::YanmoBattleEndPanel.isThere()) return demonFight.step(at);
+  FlameDemonManager::YanmoBattleEndPanel.Close();
   return Visit::leaves;
 }
 const HostJob flameDemon{
@@ -53,19 +53,19 @@ const HostJob flameDemon{
 
 // The melee
 
-const Needed<msg::GS2U_MeleeState> meleeState{QiLinManager::askState};
+const Needed<msg::GS2U_MeleeState> meleeState{MeleeManager::askState};
 HostJob::Answer meleeRuns() {
   if (!meleeState.isTold()) return meleeState.ask();
-  return answer(QiLinManager::toldState().orEmpty().m_state != 0);
+  return answer(MeleeManager::toldState().orEmpty().m_state != 0);
 }
-constexpr Visit meleeFight{2110000, QiLinManager::enterRoom};
+constexpr Visit meleeFight{2110000, MeleeManager::enterRoom};
 const HostJob melee{
     {.id = 14,
      .timeLimited = true,
      .able = meleeRuns,
      .step = [](int64_t at) { return meleeFight.step(at); },
      .resumes = {MapAi::melee, Visit::there},
-     .done = [] { return over(QiLinManager::functionId); },
+     .done = [] { return over(MeleeManager::functionId); },
      .asksAnew = meleeState.forget,
      .forget = meleeState.forget}};
 

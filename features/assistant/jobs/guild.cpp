@@ -6,13 +6,13 @@
 #include "features/guild/camp/GuildStationManager.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "host/Walking.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 
 // What guilds do together: their feast, and their defence.
 namespace {

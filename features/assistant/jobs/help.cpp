@@ -5,14 +5,14 @@
 #include "core/message.h"
 #include "features/assistant/HostJob.h"
 #include "features/guild/help/SOSManager.h"
-#include "features/wars/storm/StormDCManager.h"
+#include "features/wars/storm/StormCityManager.h"
 #include "host/BattleManager.h"
 #include "host/Walking.h"
 #include "shared/player/Me.h"
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 using namespace SOSManager;
 
 // Helps members of the guild who call.
@@ -41,9 +41,9 @@ const msg::SOSData* nextCall() {
 }
 HostJob::Answer able() {
   if (!PlayerInfo::haveGuild() || helpCoinsLeft() <= 0) return HostJob::no;
-  if (!openCalls()) return AiFridayHost::ask([] { askForCalls(); });
+  if (!openCalls()) return AssistantHost::ask([] { askForCalls(); });
   const bool isCalled =
-      nextCall() && !StormDCManager::isHeldByWedding() && !StormDCManager::leavesBorder(true);
+      nextCall() && !StormCityManager::isHeldByWedding() && !StormCityManager::leavesBorder(true);
   forgetCalls();
   return isCalled ? HostJob::yes : HostJob::no;
 }

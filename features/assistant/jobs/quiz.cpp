@@ -2,12 +2,12 @@
 #include "core/handler.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/activities/quiz/XOManager.h"
+#include "features/activities/quiz/QuizManager.h"
 #include "features/assistant/jobs/Visit.h"
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 
 // The quiz: the assistant gives the answer that the player chose once, and leaves after the result.
 namespace {
@@ -15,26 +15,26 @@ namespace {
 constexpr int64_t id = 21;
 enum Step : int64_t { answers = 10, waits, leavesSoon };
 
-const Needed<msg::GS2U_RequestXOInfoRet> info{[] { XOManager::openOnceTold({}, false); }};
+const Needed<msg::GS2U_RequestXOInfoRet> info{[] { QuizManager::openOnceTold({}, false); }};
 
 HostJob::Answer able() {
   if (!info.isTold()) return info.ask();
-  const int64_t start = XOManager::startsAt();
+  const int64_t start = QuizManager::startsAt();
   const double now = timer::time();
-  const bool runs = start && double(start) <= now && now < double(XOManager::endsAt());
-  return runs && !XOManager::isPlayed() ? HostJob::yes : HostJob::no;
+  const bool runs = start && double(start) <= now && now < double(QuizManager::endsAt());
+  return runs && !QuizManager::isPlayed() ? HostJob::yes : HostJob::no;
 }
 
 void answer() {
   constexpr int64_t answersYes = 30;
   const bool isYes = settingIsOn(answersYes);
-  const int64_t chosen = isYes ? XOManager::yes : XOManager::no,
-                other = isYes ? XOManager::no : XOManager::yes;
+  const int64_t chosen = isYes ? QuizManager::yes : QuizManager::no,
+                other = isYes ? QuizManager::no : QuizManager::yes;
   iochandler::emit("XO_SelectAnswer", other);
-  XOManager::sendAnswer(chosen);
+  QuizManager::sendAnswer(chosen);
 }
 
-constexpr Visit room{MapAi::quiz, XOManager::enterRoom};
+constexpr Visit room{MapAi::quiz, QuizManager::enterRoom};
 int64_t play(int64_t at) {
   switch (at) {
     case Visit::there: rest(3); return answers;
@@ -58,7 +58,7 @@ const HostJob quiz{
      .able = able,
      .step = play,
      .resumes = {MapAi::quiz, waits},
-     .done = [] { return over(XOManager::gate.functionId); },
+     .done = [] { return over(QuizManager::gate.functionId); },
      .asksAnew = info.forget,
      .finished = {HostJob::quizIsOver, finished},
      .forget = info.forget}};

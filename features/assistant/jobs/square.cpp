@@ -5,17 +5,17 @@
 #include "core/ModuleState.h"
 #include "core/helper.h"
 #include "core/message.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "features/assistant/HostJob.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/ShopManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/Purpose.h"
 #include "shared/buying/Spent.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/CurrencyItem.h"
@@ -23,7 +23,7 @@
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 using namespace DemonSquareManager;
 
 // The demon square, alone: further runs and passes are bought as the player wants it.
@@ -151,7 +151,7 @@ int64_t buyPasses() {
   const auto goOn = [waits] {
     if (waits()) goTo(id, merges);
   };
-  AiFridayMgr::buyItem(setup().passId, missing(entries), goOn, waits);
+  AssistantManager::buyItem(setup().passId, missing(entries), goOn, waits);
   return buysPasses;
 }
 void merge() {
@@ -181,7 +181,7 @@ int64_t play(int64_t at) {
       if (state->usesCard) return onceThere(false, buysRun);
       if (counts().left() > 0 || !hasCard()) return buysRun;
       state->usesCard = true;
-      AiFridayMgr::useItem(cardItem(), 1, [](bool) {
+      AssistantManager::useItem(cardItem(), 1, [](bool) {
         state->usesCard = false;
         if (job() != id || step() != usesCard) return;
         goTo(id, buysRun);
@@ -237,7 +237,7 @@ const HostJob square{
          [] {
            if (counts().m_maxFightCount || counts().m_fightCount)
              return counts().left() > 0 ? HostJob::no : HostJob::yes;
-           return AiFridayHost::ask(askRuns);
+           return AssistantHost::ask(askRuns);
          },
      .asksAnew = askRuns,
      .doubled = 4,

@@ -7,7 +7,7 @@
 #include "host/Screens.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "shared/activities/WorldServer.h"
 #include "shared/dungeons/GameBattleManager.h"

@@ -13,7 +13,7 @@
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 
 // The tasks of the day: bounties, and those of the guild. The host works on them.
 namespace {

@@ -8,13 +8,13 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/player/VariantDataSetInfo.h"
 
 namespace layer {
 
-using namespace AiFridayHost;
+using namespace AssistantHost;
 using namespace BorderInvasionManager;
 using ScriptCallHost::GetGlobalSetupTextParam2;
 

@@ -3,7 +3,7 @@
 #include "core/Module.h"
 #include "features/bosses/field/WildBossActivityManager.h"
 #include "host/BattleUIManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/gates.h"
 
@@ -12,7 +12,7 @@ namespace WildAutoManager {
 
 void openPanel() {
   constexpr Gate worldMap{.functionId = 89};
-  if (!FBManager::isMainCity()) say("请在主城进行此操作!");
+  if (!DungeonManager::isMainCity()) say("请在主城进行此操作!");
   else if (!worldMap.isOpen()) say("worldmap_open");
   else BattleUIManager::OpenWorldMap(false);
 }

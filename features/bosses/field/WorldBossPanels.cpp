@@ -1,16 +1,16 @@
 #include "core/timer.h"
-#include "features/bosses/field/WolrdBossManager.h"
+#include "features/bosses/field/WorldBossManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/gains/Gains.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
 
-using namespace WolrdBossManager;
+using namespace WorldBossManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -45,10 +45,10 @@ class EndPanel final : public PanelScript {
         {"Btn_Exit", label("SettlePanel_Leave"), quits(&EndPanel::leave)},
     };
   }
-  void destroy() override { FBInfo::FBSuccessBG.Close(); }
+  void destroy() override { DungeonEnd::FBSuccessBG.Close(); }
   void leave() {  // the change of map closes the screen
-    if (FBManager::isMainCity()) Close();
-    else FBManager::U2GS_RequestEnterMap();
+    if (DungeonManager::isMainCity()) Close();
+    else DungeonManager::U2GS_RequestEnterMap();
   }
 
   msg::GS2U_WorldBossDungeonResult end_;

@@ -191,6 +191,6 @@ inline const Screen<> Chat_SettingPanel{
     .path = "ui/Communication/Chat_SettingPanel", .chain = 2000, .layer = 3, .later = true};
 inline const Screen<> Chat_HornInput{.path = "ui/Communication/Chat_HornInput", .chain = 501};
 
-using CW::safe;  // lines and names of other players as screens may show them
+using Markup::safe;  // lines and names of other players as screens may show them
 
 }  // namespace layer::NewChatManager

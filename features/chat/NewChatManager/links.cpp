@@ -10,13 +10,13 @@
 #include "features/teams/BaseTeamManager.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
-#include "features/wars/storm/StormDCManager.h"
+#include "features/wars/storm/StormCityManager.h"
 #include "host/Items.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "screens/leaveForGood.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -66,13 +66,13 @@ std::string placeName(int64_t mapId, int64_t x, int64_t z) {
 }
 
 void travel(const List<int64_t>& values) {
-  using namespace StormDCManager;
+  using namespace StormCityManager;
   const int64_t map = values[0], border = values.size() > 3 ? values[3] : 0;
   const double x = double(values[1]) * 0.01, z = double(values[2]) * 0.01;
   if ((map == BorderMapId || map == StormDCMapId) && !isOpen(true)) return;
   if (borderHere() == anothers) {
     if (map != BorderMapId) return walkToGate();
-    if (border == FBManager::marks().CurrBorder) return FindWayManager::travelTo({map, x, z}, true);
+    if (border == DungeonManager::marks().CurrBorder) return FindWayManager::travelTo({map, x, z}, true);
     if (border <= 0) return walkToGate();
     BorderInvasionManager::walkTo(border, x, z);
     return;
@@ -126,7 +126,7 @@ ChatLink itemLink(
   return {
       .tag = "[%0]",
       .shown = name,
-      .plain = CW::inColourOf(shown, name),
+      .plain = Markup::inColourOf(shown, name),
       .values = {id, itemId, shown, star},
       .itemRecord = std::move(record)};
 }
@@ -153,7 +153,7 @@ std::string linkText(const ChatRecord& line) {
     }
     case item: {
       const auto [uid, id, quality] = values;
-      return CW::inColourOf(quality, str("[", ScriptCallHost::GetItemName(id), "]"));
+      return Markup::inColourOf(quality, str("[", ScriptCallHost::GetItemName(id), "]"));
     }
     case team: {
       const auto [id, map, boss] = values;

@@ -185,7 +185,7 @@ class Panel final : public PanelScript {
       AchievementManager::showTitle(title, isThere && hasTitles ? place.players[i].title : 0);
       if (!isThere) continue;
       const Player& player = place.players[i];
-      name.setText(CW::safe(player.name));
+      name.setText(Markup::safe(player.name));
       name.onPress(view(i));
     }
   }

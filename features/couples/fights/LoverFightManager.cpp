@@ -14,7 +14,7 @@
 #include "schema/CheckTeamManager.h"
 #include "schema/GetIconSprite.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/dungeons/FBInfo.h"
+#include "shared/dungeons/DungeonEnd.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
@@ -66,7 +66,7 @@ void GS2U_GetCoupleFightRet(const msg::GS2U_GetCoupleFightRet& info) {
 }
 void GS2U_InvatePartnerInfo(const msg::GS2U_InvatePartnerInfo& news) { room.invitation().take(news); }
 void GS2U_CoupleFightResult(const msg::GS2U_CoupleFightResult& end) {
-  if (FBInfo::concerns(room.told.mapAi)) openResult(end.m_result, true);
+  if (DungeonEnd::concerns(room.told.mapAi)) openResult(end.m_result, true);
 }
 void GS2U_CoupleFightTmpResultRet(const msg::GS2U_CoupleFightTmpResultRet& reply) {
   openResult(reply.m_record, false);

@@ -7,7 +7,7 @@
 #include "shared/careers/ActiveCareers.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -65,7 +65,7 @@ class Panel final : public PanelScript {
   void drawPlayer(Node node, const msg::RoomPlayer& player) {
     const int64_t career = player.m_useCareer ? player.m_useCareer : player.m_ui_info.m_career;
     HeadManager::createHead(node.child("Head"), player.m_headID, career, player.m_frame);
-    node.child("Name").setText(CW::safe(player.m_playerName));
+    node.child("Name").setText(Markup::safe(player.m_playerName));
     node.child("BattleValue").setText(player.m_battle_value);
     node.child("Ready").setActive(room.isReady(player.m_playerID));
     const int64_t me = PlayerInfo::me().id;
@@ -112,7 +112,7 @@ class ResultPanel final : public PanelScript {
                         "Player", [this] { return shown_.fight.m_players; },
                         [this](Node node, const msg::CoupleFighter& player) {
                           const bool isOwn = player.m_group == ownPart(shown_.fight).m_group;
-                          node.child("Name").setText(CW::safe(player.m_name));
+                          node.child("Name").setText(Markup::safe(player.m_name));
                           node.child("Side").setText(phrase(isOwn ? "LoverFight_Own" : "LoverFight_Other"));
                           node.child("Fled").setText(
                               player.m_state == hasFled ? phrase("LoverFight_Fled") : "");
@@ -123,8 +123,8 @@ class ResultPanel final : public PanelScript {
   void quit() {
     auto again = [shown = shown_] { LoverFightResultPanel.Open(shown); };
     Close();
-    if (shown_.isSettle && !FBManager::isMainCity())
-      FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, again);
+    if (shown_.isSettle && !DungeonManager::isMainCity())
+      DungeonManager::goOn([] { DungeonManager::U2GS_RequestEnterMap(); }, again);
   }
 
   Shown shown_;

@@ -25,7 +25,7 @@ class RankPanel final : public PanelScript {
                      "Player", [this] { return players_; },
                      [](Node row, const msg::Ranked& player) {
                        row.child("Rank").setText(player.m_rank);
-                       row.child("Name").setText(CW::safe(player.m_name));
+                       row.child("Name").setText(Markup::safe(player.m_name));
                        row.child("Points").setText(player.m_value);
                        row.child("Mine").setActive(player.m_playerId == PlayerInfo::me().id);
                      })},

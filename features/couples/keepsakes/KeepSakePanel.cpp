@@ -2,7 +2,7 @@
 #include "features/couples/keepsakes/KeepSakeManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -127,7 +127,7 @@ class Panel final : public PanelScript {
     constexpr int64_t item = 1;
     if (!condition.empty() && condition[0].size() >= 2 && condition[0][0] == item) {
       const WayBack way = wayBack();
-      return GetItemWayManger::show(condition[0][1], way);
+      return ItemWayManager::show(condition[0][1], way);
     }
     say("KeepSake_NotYet");
   }

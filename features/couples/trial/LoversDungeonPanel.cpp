@@ -5,7 +5,7 @@
 #include "host/BattleManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
@@ -15,7 +15,7 @@
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/DungeonRuns.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
@@ -55,7 +55,7 @@ class Panel final : public PanelScript {
         {"Text_Sure", label("Lovers_SureAwards")},
         {"Sure", itemCells(sureAwards)},
         {"Partner", showsWhile([] { return !info().m_couple_info.m_name.empty(); }),
-         says([] { return CW::safe(info().m_couple_info.m_name); })},
+         says([] { return Markup::safe(info().m_couple_info.m_name); })},
         {"Partner/BattleValue", says([] { return info().m_couple_info.m_battle_value; })},
         {"Equipment", Trait{.draw = drawEquipment}},
         {"Btn_Card", label("Lovers_Card"), showsWhile(cardIsOpen), redPoint(cardIsRed),
@@ -111,7 +111,7 @@ class InfoPanel final : public PanelScript {
          })},
     };
   }
-  void enable() override { redrawsOn(wavesChanged, FBProg::monstersKilled, FBProg::expOfKills); }
+  void enable() override { redrawsOn(wavesChanged, DungeonWays::monstersKilled, DungeonWays::expOfKills); }
 
   static std::string killed() {  // in this wave
     const int64_t all = MapMonsterData.Get(key(mapID, waves().now, 1)).orEmpty().Monster.size();

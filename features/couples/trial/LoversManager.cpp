@@ -16,14 +16,14 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "schema/CopyMapManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/PriceLadder.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/DungeonRuns.h"
-#include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/menu/MainMenuEntry.h"
@@ -158,7 +158,7 @@ void GS2U_MonsterDeadWave(int64_t wave) {
 }
 
 // The host counts those of the map, perhaps anew once it has loaded again.
-const Hears kills{FBProg::monstersKilled, [](const Value& told) {
+const Hears kills{DungeonWays::monstersKilled, [](const Value& told) {
                     if (!LoversBattleInfoPanel.isThere()) return;
                     const int64_t all = told.whole(), before = std::exchange(*fallen, all);
                     theWaves->fallen += all < before ? all : all - before;
@@ -174,7 +174,7 @@ bool isWithPartner() {
   return BaseTeamManager::team().member.size() == 2 && BaseTeamManager::isInTeam(PlayerInfo::partnerId());
 }
 void showResult(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
-  if (!FBInfo::concerns(MapAi::loversDungeon)) return;
+  if (!DungeonEnd::concerns(MapAi::loversDungeon)) return;
   LoversMoqiPanel.Close();
   const char* text = end.m_isWin == 1 && !isWithPartner() ? "CoupleFB_NewDesc3"
                      : end.m_isSuc == 1                   ? "CoupleFB_NewDesc33"
@@ -184,9 +184,9 @@ void showResult(const msg::GS2U_DungeonCoupleSettleAccounts& end) {
        .gains = gains(end),
        .m_showText = phrase(text),
        .m_intimateText = cameCloser(end.m_name_list, end.m_intimacy),
-       .m_dungeonID = FBManager::map().id,
+       .m_dungeonID = DungeonManager::map().id,
        .m_btn1CallBack = [] {
-         if (!FBManager::isMainCity()) FBManager::U2GS_RequestEnterMap();
+         if (!DungeonManager::isMainCity()) DungeonManager::U2GS_RequestEnterMap();
        }});
 }
 const Handlers end{showResult};

@@ -60,7 +60,7 @@ void askToPay() {
 }
 void showBought() {
   CommonNotice::askInTurn(
-      phrase("Qlyek_text28") + CW::safe(PlayerInfo::record().weddingInfo.m_otherPlayerName) +
+      phrase("Qlyek_text28") + Markup::safe(PlayerInfo::record().weddingInfo.m_otherPlayerName) +
           phrase("Qlyek_text29"),
       [] { openCard(); });
 }

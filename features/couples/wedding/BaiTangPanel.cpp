@@ -9,7 +9,7 @@
 #include "host/Tweens.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
@@ -108,7 +108,7 @@ class LeavePanel final : public PanelScript, public Asks {
         {"Text", says([] { return phrase(isSelfLovers() ? "BaiTang_LeaveOwn" : "BaiTang_LeaveAsk"); })},
         {"Btn_Sure", label("SURE"), press([this] {
            Close();
-           FBManager::U2GS_RequestEnterMap();
+           DungeonManager::U2GS_RequestEnterMap();
          })},
         {"Btn_Cancel", label("CANCEL"), press(&LeavePanel::Close)},
     };

@@ -9,17 +9,17 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "core/message.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/couples/CouplingManager.h"
 #include "features/couples/wedding/MarryCelebrationManager.h"
-#include "features/wars/storm/StormDCManager.h"
+#include "features/wars/storm/StormCityManager.h"
 #include "host/InputPanel.h"
 #include "host/Notices.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Weddings.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/Growth/Raise.h"
@@ -110,7 +110,7 @@ void GS2U_blessWeddingResult(const msg::GS2U_blessWeddingResult& reply) {
 void GS2U_WeddingMarryFinishNotify(const msg::GS2U_WeddingMarryFinishNotify& end) {
   constexpr int64_t level = 100;
   if (PlayerInfo::myLevel() < level) return;
-  if (const int64_t ai = FBManager::map().ai; ai == MapAi::wedding || ai == MapAi::mainCity)
+  if (const int64_t ai = DungeonManager::map().ai; ai == MapAi::wedding || ai == MapAi::mainCity)
     MarryComplete.Open(end);
   showMainScreens();
 }
@@ -180,7 +180,7 @@ const Around* screensHere() {
       "TimeLinePanel", "WildEscortBattleInfo", "BattleMapTweenBtnPanel", "GuildTeamMainPanel"};
   static const Around onEscort{ofEscort, ofEscort};
   constexpr int64_t escort = 105;
-  return CouplingManager::isInPalace() ? &inPalace : FBManager::map().ai == escort ? &onEscort : nullptr;
+  return CouplingManager::isInPalace() ? &inPalace : DungeonManager::map().ai == escort ? &onEscort : nullptr;
 }
 void hideForRide() {
   const Around* here = screensHere();
@@ -234,9 +234,9 @@ bool isSelfLovers() {
 const Hall& hall() { return state->hall; }
 
 void goToWedding() {
-  if (StormDCManager::leavesBorder(true)) return;
+  if (StormCityManager::leavesBorder(true)) return;
   const auto& from = GetGlobalSetupTextParam2("chuansong_map");
-  if (from.empty() || !contains(from[0], FBManager::map().id)) return say("No_chuansong");
+  if (from.empty() || !contains(from[0], DungeonManager::map().id)) return say("No_chuansong");
   CommonNotice::showRedBox("", {phrase("是否前往婚礼现场？")}, phrase("CANCEL"), phrase("SURE"), {}, go);
 }
 
@@ -257,7 +257,7 @@ static void offerToAsk(const msg::GS2U_RequestEnterMapResult& reply) {
       ask, {phrase("Syqt_ye1")}, phrase("CANCEL"), ask, {},
       unlessChanged([] { return state->groomId; }, asks));
 }
-const Hears refused{FBManager::enterRefused, [](const Value& reply) {
+const Hears refused{DungeonManager::enterRefused, [](const Value& reply) {
                       offerToAsk(reply.as<msg::GS2U_RequestEnterMapResult>());
                     }};
 const Hears parted{CouplingManager::parted, [] { setGuestsRed(false); }};
@@ -278,7 +278,7 @@ void showMainScreens() {
   if (CouplingManager::isOnWeddingMap()) return;
   for (auto screen : mainScreens) ScriptCallHost::TryShowUIScene(screen);
   SingleSocialButton.Close();
-  AiFridayMgr::openIcon();
+  AssistantManager::openIcon();
   for (auto screen :
        {"MarrySkipPanel", "BarrageGiftPanel", "BarrageButtonPanel", "BarrageInputPanel", "BarragePanel",
         "SuperBarragePanel", "MarryNoticePanel", "MarryRedBag", "BaiTangPanelBG"})

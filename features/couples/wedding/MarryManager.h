@@ -5,7 +5,7 @@
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
 #include "host/Callback.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/MarryManager.h"
 #include "screens/Screen.h"
 

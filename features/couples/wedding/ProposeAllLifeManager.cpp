@@ -6,8 +6,8 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "core/print.h"
-#include "features/couples/CPDateManager.h"
 #include "features/couples/CouplingManager.h"
+#include "features/couples/DateManager.h"
 #include "features/couples/wedding/MarryManager.h"
 #include "features/people/SocialManager.h"
 #include "host/GameSceneManager.h"
@@ -188,7 +188,7 @@ void GS2U_WeddingLoveTaskGatherRet(const msg::GS2U_WeddingLoveTaskGatherRet& rep
 }
 void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply) {
   const auto answer = asked<msg::U2GS_GenInviteNoticeReply>();
-  if (reply.m_errorCode || reply.m_type != CPDateManager::loveTask || !answer || !answer->m_reply) return;
+  if (reply.m_errorCode || reply.m_type != DateManager::loveTask || !answer || !answer->m_reply) return;
   if (CouplingManager::isInPalace()) openProposeAllLifeTaskPanel(nextStep());
   else *isCalled = true;
 }
@@ -251,7 +251,7 @@ void answerCall(bool comes) {
   state->calls.answer(  // the partner may have called again and again
       [](const auto&) { return true; },
       msg::U2GS_GenInviteNoticeReply{
-          .m_fromid = call->m_fromid, .m_type = CPDateManager::loveTask, .m_reply = comes},
+          .m_fromid = call->m_fromid, .m_type = DateManager::loveTask, .m_reply = comes},
       comes);
 }
 

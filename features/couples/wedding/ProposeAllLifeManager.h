@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "config/UISceneChainDef.h"
-#include "schema/CPDateManager.h"
+#include "schema/DateManager.h"
 #include "schema/ProposeAllLifeManager.h"
 #include "screens/Screen.h"
 

@@ -5,8 +5,8 @@
 #include "core/elsewhere.h"
 #include "core/message.h"
 #include "core/timer.h"
-#include "features/couples/CPDateManager.h"
 #include "features/couples/CouplingManager.h"
+#include "features/couples/DateManager.h"
 #include "features/couples/wedding/MarryCelebrationManager.h"
 #include "features/couples/wedding/ProposeAllLifeManager.h"
 #include "host/PlayerPrefs.h"
@@ -18,7 +18,7 @@
 #include "schema/ProposeMarryManager.h"
 #include "schema/SocialManager.h"
 #include "screens/Offers.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/menu/Spot.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -146,7 +146,7 @@ void answer(int64_t playerId, bool accepts) {
   state->proposals.answer(
       [playerId](const auto& one) { return one.m_fromid == playerId; },
       msg::U2GS_GenInviteNoticeReply{
-          .m_fromid = playerId, .m_type = CPDateManager::proposal, .m_reply = accepts},
+          .m_fromid = playerId, .m_type = DateManager::proposal, .m_reply = accepts},
       accepts, {}, askNext);
 }
 

@@ -4,7 +4,7 @@
 
 #include "config/UISceneChainDef.h"
 #include "host/Callback.h"
-#include "schema/CPDateManager.h"
+#include "schema/DateManager.h"
 #include "screens/Screen.h"
 
 // Proposals, before the matchmaker in the palace.

@@ -13,7 +13,7 @@
 #include "features/settings/GameSettingNewManager.h"
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/TheOmenManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/Schedule.h"

@@ -60,7 +60,7 @@ struct LotsPage final : SalePage {
         sold                        ? phrase("GuildAuctionMainPanel_Sold")
         : !isSingle                 ? phrase("GuildAuctionMainPanel_Left", left)
         : lot.m_player_name.empty() ? phrase("GuildAuctionMainPanel_NoBid")
-                                    : CW::safe(lot.m_player_name));
+                                    : Markup::safe(lot.m_player_name));
     Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
     bid.setActive(!sold && isSingle && lot.m_player_name != PlayerInfo::me().name);
     const int64_t price = nextBid(lot);  // others may just have raised it

@@ -55,7 +55,7 @@ std::string textOf(const Call& call) {
   if (call.kind == Call::newLots) return phrase("GuildAuction_New");
   const bool isSold = call.kind == Call::sold;
   if (call.name.empty()) return phrase(isSold ? "GuildAuction_SoldUnseen" : "GuildAuction_OutbidUnseen");
-  return phrase(isSold ? "GuildAuction_SoldTo" : "GuildAuction_Outbid", CW::safe(call.name));
+  return phrase(isSold ? "GuildAuction_SoldTo" : "GuildAuction_Outbid", Markup::safe(call.name));
 }
 const MainMenuEntry entry{
     {.name = "GuildAuctionBtn",

@@ -75,7 +75,8 @@ void SalePage::drawGoods(Node row, const msg::AuctionGoods& goods, const Sale& s
       : !isSingle ? phrase("GuildAuctionMainPanel_Left", left)
       : goods.m_bid_player_name.empty()
           ? phrase("GuildAuctionMainPanel_NoBid")
-          : CW::safe(str(WorldServerManager::serverTag(goods.m_bid_server_name), goods.m_bid_player_name)));
+          : Markup::safe(
+                str(WorldServerManager::serverTag(goods.m_bid_server_name), goods.m_bid_player_name)));
   const int64_t price = std::min(math::sum(goods.m_bid_num, goods.m_bid_add), goods.m_currency_buy);
   const Node bid = row.child("Btn_Bid"), buyNow = row.child("Btn_Buy");
   bid.setActive(open && isSingle && goods.m_bid_player_id != PlayerInfo::me().id);

@@ -11,8 +11,8 @@
 #include "host/GuildCamp.h"
 #include "host/SFXManager.h"
 #include "host/Setup.h"
-#include "schema/FBManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "schema/DungeonManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 
@@ -64,12 +64,12 @@ std::pair<int64_t, int64_t>& hours() {
 // The camp
 
 bool campForbids() {
-  const bool isThere = FBManager::isInGuildCamp();
+  const bool isThere = DungeonManager::isInGuildCamp();
   if (isThere) say("Guild_Limit_Text1");
   return isThere;
 }
 bool enterMap() {
-  if (FBManager::isInGuildCamp()) {
+  if (DungeonManager::isInGuildCamp()) {
     say("已在当前地图了！");
     return true;
   }

@@ -16,10 +16,10 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Walking.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/FunctionFore.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
@@ -78,13 +78,13 @@ bool bossIsUnlocked() { return bossGate.isOpen(); }
 bool isRed() { return isUnlocked() && PlayerInfo::haveGuild() && isRunning(); }
 void askForTimes() { send(msg::U2GS_bonfire_time_req{}); }
 void enterCamp() {
-  if (!FBManager::canEnterMap(mapID) || isUnderWay(msg::U2GS_EnterGuildCamp{})) return;
+  if (!DungeonManager::canEnterMap(mapID) || isUnderWay(msg::U2GS_EnterGuildCamp{})) return;
   const int64_t before = std::exchange(camp->entered, timer::daysSinceOpening());
   send(msg::U2GS_EnterGuildCamp{}, {.otherwise = [before] {
          camp->entered = before;  // the player didn't get in: the main menu calls them again
        }});
 }
-bool isInCamp() { return FBManager::map().id == mapID; }
+bool isInCamp() { return DungeonManager::map().id == mapID; }
 
 // When
 

@@ -14,11 +14,11 @@ using ScriptCallHost::phrase;
 namespace {
 
 const msg::ContestTeam& team(int64_t side) { return battle().teams.at(size_t(side - 1)); }
-std::string nameOf(int64_t side) { return CW::safe(team(side).m_name); }
+std::string nameOf(int64_t side) { return Markup::safe(team(side).m_name); }
 
 void drawRank(Node row, const msg::ContestRanked& ranked) {
   row.child("Rank").setText(ranked.m_rank);
-  row.child("Name").setText(CW::safe(ranked.m_name));
+  row.child("Name").setText(Markup::safe(ranked.m_name));
   row.child("Guild").setText(
       ranked.m_color == yellow || ranked.m_color == blue ? nameOf(ranked.m_color) : "");
   row.child("Points").setText(ranked.m_point);

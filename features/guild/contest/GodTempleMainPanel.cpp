@@ -26,7 +26,7 @@ struct KingPage final : Page {
     return {
         {"Guild", says([] {
            const auto& king = temple().m_guild_name;
-           return king.empty() ? phrase("GodTempleMainPanel_Nobody") : CW::safe(king);
+           return king.empty() ? phrase("GodTempleMainPanel_Nobody") : Markup::safe(king);
          })},
         {"Streak", says([] { return phrase("GodTempleMainPanel_Streak", temple().m_t1); })},
         {"ShotDown", says([] { return phrase("GodTempleMainPanel_ShotDown", temple().m_t2); })},
@@ -70,12 +70,14 @@ struct CityPage final : Page {
         {"Guild", says([] {
            const auto& lords = dragonCity().m_guild_name;
            return lords.empty() ? phrase("GodTempleMainPanel_Nobody")
-                                : phrase("GodTempleMainPanel_CityGuild", CW::safe(lords));
+                                : phrase("GodTempleMainPanel_CityGuild", Markup::safe(lords));
          })},
-        {"Server", showsWhile(isHeld),
-         says([] { return phrase("GodTempleMainPanel_CityServer", CW::safe(dragonCity().m_server_name)); })},
-        {"Player", showsWhile(isHeld),
-         says([] { return phrase("GodTempleMainPanel_CityLord", CW::safe(dragonCity().m_player_name)); })},
+        {"Server", showsWhile(isHeld), says([] {
+           return phrase("GodTempleMainPanel_CityServer", Markup::safe(dragonCity().m_server_name));
+         })},
+        {"Player", showsWhile(isHeld), says([] {
+           return phrase("GodTempleMainPanel_CityLord", Markup::safe(dragonCity().m_player_name));
+         })},
     };
   }
   static bool isHeld() { return !dragonCity().m_guild_name.empty(); }

@@ -7,9 +7,9 @@
 #include "features/guild/GuildManager.h"
 #include "features/guild/contest/contest.h"
 #include "host/Screens.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
@@ -26,7 +26,7 @@ static DayState<bool> tookAward;  // at the temple; what the server counts follo
 
 namespace {
 
-bool isInBattle() { return FBManager::map().ai == MapAi::guildHegemony; }
+bool isInBattle() { return DungeonManager::map().ai == MapAi::guildHegemony; }
 
 // Calls the player to a battle, and to the temple once the last one is over.
 void answerCall();

@@ -8,7 +8,7 @@
 #include "screens/PanelScript.h"
 #include "screens/newDay.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 
 namespace layer {
@@ -38,7 +38,7 @@ class Panel final : public PanelScript {
          countsDown("GuildContendHegemonyPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
         {"Zones", copies("Zones/Zone", &Panel::numbers, &Panel::drawZone)},
         {"Btn_Enter", label("GuildContendHegemonyPanel_Enter"), redPoint(battleIsRed), press(&Panel::enter),
-         showsWhile([] { return FBManager::map().id != battlefield; })},
+         showsWhile([] { return DungeonManager::map().id != battlefield; })},
         {"Btn_Temple", label("GuildContendHegemonyPanel_Temple"),
          redPoint([] { return canTakeTempleAward() || GuildAuctionManager::isContestRed(); }),
          press([] { openTemple(); })},
@@ -68,8 +68,9 @@ class Panel final : public PanelScript {
     const int64_t together = today().status == Matched ? 2 : 1;
     std::string text;
     for (int64_t i = 0; i < guilds.size(); i += together) {
-      const std::string one = CW::safe(guilds[i].m_name),
-                        other = together > 1 && i + 1 < guilds.size() ? CW::safe(guilds[i + 1].m_name) : "";
+      const std::string one = Markup::safe(guilds[i].m_name), other = together > 1 && i + 1 < guilds.size()
+                                                                          ? Markup::safe(guilds[i + 1].m_name)
+                                                                          : "";
       if (one.empty() && other.empty()) continue;
       text +=
           str(text.empty() ? "" : ", ",
@@ -83,7 +84,7 @@ class Panel final : public PanelScript {
   void enter() {
     if (!takesPart()) return say("GuildContendHegemonyPanel_NotInvited");
     if (!battleIsRed() && !inBattleTime()) return say("GuildContendHegemonyPanel_NotNow");
-    if (FBManager::canEnterMap(battlefield)) U2GS_RequestEnterGC();
+    if (DungeonManager::canEnterMap(battlefield)) U2GS_RequestEnterGC();
   }
 };
 

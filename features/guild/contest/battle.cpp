@@ -8,7 +8,7 @@
 #include "host/GuildContests.h"
 #include "host/SFXManager.h"
 #include "host/Texts.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/StageNews.h"
 #include "shared/player/Me.h"
 
@@ -88,7 +88,7 @@ void GS2U_GCMapBossStateUpdate(const msg::GS2U_GCMapBossStateUpdate& told) {
 void GS2U_GCMapTeamRank(const msg::GS2U_GCMapTeamRank& told) {
   auto& ranks = theBattle->ranks = told.m_ranks;
   std::ranges::stable_sort(ranks, {}, &msg::ContestRanked::m_rank);
-  iochandler::emit(FBManager::stageChanged);
+  iochandler::emit(DungeonManager::stageChanged);
   changed();
 }
 
@@ -97,7 +97,7 @@ void GS2U_GCMapTeamRankSettle(const msg::GS2U_GCMapTeamRankSettle& told) {
   changed();
 }
 void GS2U_GCResult(const msg::GS2U_GCResult& told) {
-  if (FBManager::map().ai != MapAi::guildHegemony) return;
+  if (DungeonManager::map().ai != MapAi::guildHegemony) return;
   theBattle->result = told;
   GameSceneManager::ReleaseLocalState();
   GuildContendHegemonyCountdownPanel.Open();

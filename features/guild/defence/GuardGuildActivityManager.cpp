@@ -13,9 +13,9 @@
 #include "host/Screens.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/activities/FirstDay.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuManager.h"
@@ -50,7 +50,7 @@ struct Fight {
 };
 MapState<Fight> fight;
 
-bool isThere() { return FBManager::map().id == mapID; }
+bool isThere() { return DungeonManager::map().id == mapID; }
 const GuildProtectRow& rules() { return GuildProtectData.Get(mapID).orEmpty(); }
 struct Works {  // that reinforce buildings of a kind
   int64_t kind, strength, most, worth;
@@ -207,7 +207,7 @@ void GS2U_GuildGuardInfo_Update(const msg::GS2U_GuildGuardInfo_Update& told) {
 void GS2U_GuildGuardRankInfo(const msg::GS2U_GuildGuardRankInfo& told) {
   fight->ranks = {told.m_my_rank, told.m_my_damage, told.m_rank_list};
   redraw();
-  iochandler::emit(FBManager::stageChanged);
+  iochandler::emit(DungeonManager::stageChanged);
 }
 void GS2U_GuildGuardRankReslutInfo(const msg::GS2U_GuildGuardRankReslutInfo& told) {
   fight->finalRanks = told.m_rank_list;

@@ -1,7 +1,7 @@
 #include "core/timer.h"
 #include "features/guild/defence/GuardGuildActivityManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 
 namespace layer {
@@ -20,7 +20,7 @@ class Panel final : public PanelScript {
         {"Next", showsWhile([this] { return untilNext() > 0; }),
          countsDown("GuardGuildPanel_Next", &Panel::untilNext, Node::Timer::hours, &Panel::redraw)},
         {"Btn_Enter", label("GuardGuildPanel_Enter"), redPoint(isRed), press(&Panel::enter),
-         showsWhile([] { return FBManager::map().id != mapID; })},
+         showsWhile([] { return DungeonManager::map().id != mapID; })},
     };
   }
   void enable() override {
@@ -31,7 +31,7 @@ class Panel final : public PanelScript {
   double untilNext() { return double(openingTime()) - timer::time(); }
   void enter() {
     if (!isRunning()) return say("GuardGuildPanel_NotNow", openingHours());
-    if (FBManager::canEnterMap(mapID)) U2GS_EnterGuildGuardMap();
+    if (DungeonManager::canEnterMap(mapID)) U2GS_EnterGuildGuardMap();
   }
 };
 

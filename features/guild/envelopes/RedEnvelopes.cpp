@@ -12,7 +12,7 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/gains/GotItems.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/CommonNotice.h"
@@ -45,8 +45,8 @@ void tellEnvelopes() { iochandler::emit(envelopesChanged); }
 
 // A camp's and a wedding's wait until the player is there.
 bool isHere(const msg::RedEnvelope& envelope) {
-  if (envelope.m_type == ofCamp) return FBManager::isInGuildCamp();
-  return envelope.m_type != ofWedding || FBManager::isInWeddingHall();
+  if (envelope.m_type == ofCamp) return DungeonManager::isInGuildCamp();
+  return envelope.m_type != ofWedding || DungeonManager::isInWeddingHall();
 }
 void forgetAll() {
   red->waiting.clear();
@@ -75,7 +75,7 @@ void removeEnvelope(int64_t id) {
 }
 void showWaiting() {
   if (!envelopeHere()) return tellEnvelopes();
-  if (FBManager::isCity()) RedPackage.Open();
+  if (DungeonManager::isCity()) RedPackage.Open();
   else BattleRedPackage.Open();
 }
 
@@ -145,7 +145,7 @@ void GS2U_Red_EnvelopeNotify(const msg::GS2U_Red_EnvelopeNotify& news) {
   if (red->waiting.size() > most)
     red->waiting = List<msg::RedEnvelope>(red->waiting.end() - most, red->waiting.end());
   tellEnvelopes();
-  if (!FBManager::map().id) return;
+  if (!DungeonManager::map().id) return;
   SFXManager::Play2DSound("*hongbaolaile");
   offerAgain();
 }
@@ -188,7 +188,7 @@ void GS2U_Red_Envelope_TakeRet(const msg::GS2U_Red_Envelope_TakeRet& reply) {
       {"Prefabs/VFX/UI/Fx_UI_wedding_hongbao", contains(shiningLong, reply.m_type) ? 2.7 : 1});
   if (reply.m_type == ofWealth || (gold <= 0 && reply.m_type != ofWheel)) return;
   const bool wheel = reply.m_type == ofWheel;
-  const std::string sender = CW::safe(reply.m_sender_name);
+  const std::string sender = Markup::safe(reply.m_sender_name);
   CommonNotice::showGained(
       {{.m_itemId = CurrencyItem::boundDiamonds, .m_itemNum = gold}}, {},
       wheel ? phrase("ZhuanPanHongBao3", sender, gold) : phrase("Barbecue_Gold_Name", sender));

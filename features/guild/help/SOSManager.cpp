@@ -10,11 +10,11 @@
 #include "features/wars/relics/HolyWarRelicsManager.h"
 #include "host/Screens.h"
 #include "host/Walking.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "shared/bag/ItemUse.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/growth/Growth/Raise.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
@@ -76,7 +76,7 @@ void GS2U_receiveNewHelpReq(const msg::GS2U_receiveNewHelpReq&) {
 void travel(const msg::SOSData& call) {
   const auto walk = [place = LocalPlayer::Place{call.m_x, call.m_y}] { LocalPlayer::MoveTo(place); };
   const int64_t mapId = call.m_map_data_id;
-  if (FBManager::map().id == mapId) return walk();
+  if (DungeonManager::map().id == mapId) return walk();
   const HelpKind* kind = kindOf(mapId);
   if (!kind) return;  // nobody is led there
   if (kind->functionId != HolyWarRelicsManager::gate.functionId)
@@ -99,11 +99,11 @@ void GS2U_helpState(const msg::GS2U_helpState& news) {
   iochandler::emit(helpChanged, isHelpState());
   if (news.m_state == none && before == helping) say("ZhanMengSOS_Text14");
   if (news.m_state == none && before == helped) say("ZhanMengSOS_Text15");
-  if (!isHelpMap(FBManager::map().id)) return;
-  tellRewardState(FBManager::map().id);
+  if (!isHelpMap(DungeonManager::map().id)) return;
+  tellRewardState(DungeonManager::map().id);
 }
 void GS2U_playerStartHelpU(const msg::GS2U_playerStartHelpU& news) {
-  say("ZhanMengSOS_Text16", CW::safe(news.m_playerName));
+  say("ZhanMengSOS_Text16", Markup::safe(news.m_playerName));
 }
 void GS2U_helpSuccess(const msg::GS2U_helpSuccess& news) {
   if (news.m_err) return;
@@ -157,7 +157,7 @@ static const Hears left{GuildManager::hasLeft, [] {
                         }};
 
 // Whoever isn't let in helps nobody.
-const Hears refused{FBManager::enterRefused, [](const Value& reply) {
+const Hears refused{DungeonManager::enterRefused, [](const Value& reply) {
                       const int64_t map = reply.as<msg::GS2U_RequestEnterMapResult>().m_mapDataID;
                       const int64_t ai = MapsettingData.Get(map).orEmpty().MapAi;
                       if (contains(mapAIDict, ai) && isHelpState()) cancelHelp();
@@ -186,13 +186,14 @@ void goToHelp(const msg::SOSData& call) {
 }
 void cancelHelp(int64_t type) { send(msg::U2GS_cancelHelp{type}); }
 void callForHelp(int64_t bossId, int64_t mapId) {
-  send(msg::U2GS_requestHelp{mapId ? mapId : FBManager::map().id, bossId});
+  send(msg::U2GS_requestHelp{mapId ? mapId : DungeonManager::map().id, bossId});
 }
 void giveThanks(int64_t itemUid) {
   state->boxUid = itemUid;
   send(msg::U2GS_getHelpBoxContent{});
 }
-const ItemUse boxes{{.useTypes = {68}, .use = [](const ItemUse::Used& box) { giveThanks(box.stack.m_id); }}};
+const ItemUse boxes{
+    {.useTypes = {68}, .use = [](const ItemUse::Shortcuts& box) { giveThanks(box.stack.m_id); }}};
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { askForCalls(true, to.back); }};
 

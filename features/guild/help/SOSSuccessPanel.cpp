@@ -12,7 +12,7 @@ class Panel final : public PanelScript {
   Controls controls() override {
     return {
         {"Text",
-         says([this] { return ScriptCallHost::phrase("SOS_Success", CW::safe(news_.m_playerName)); })},
+         says([this] { return ScriptCallHost::phrase("SOS_Success", Markup::safe(news_.m_playerName)); })},
         {"Gains", itemCells([this] { return gains(news_); })},
         {"Btn_Quit", press(&Panel::Close)},
         {"Btn_Quit/Text", countsDown("SOS_Close", 10, Node::Timer::seconds, &Panel::Close)},

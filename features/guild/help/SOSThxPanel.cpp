@@ -21,7 +21,7 @@ class Panel final : public PanelScript, public Asks {
         {"Helpers", copies(
                         "Helper", [this] { return thanks_.content.m_list; },
                         [](Node row, const msg::HelperDamage& helper) {
-                          row.child("Name").setText(CW::safe(helper.m_playerName));
+                          row.child("Name").setText(Markup::safe(helper.m_playerName));
                         })},
         {"Gains", itemCells([this] { return gains(thanks_.content); })},
         {"Btn_Send", press([this] {

@@ -4,7 +4,7 @@
 #include "core/helper.h"
 #include "core/message.h"
 #include "features/bosses/TheOmenManager.h"
-#include "features/darkflame/AnYanEquipManager.h"
+#include "features/darkflame/DarkFlameManager.h"
 #include "features/guild/GuildManager.h"
 #include "features/guild/help/SOSManager.h"
 #include "features/wars/relics/HolyWarRelicsManager.h"
@@ -12,12 +12,12 @@
 #include "host/Setup.h"
 #include "host/Texts.h"
 #include "host/Walking.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/HolyWarRelicsManager.h"
 #include "schema/Host.h"
 #include "schema/TheOmenManager.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
@@ -43,7 +43,7 @@ void demonMap(const msg::SOSData& call) {
 }
 template <class Request>
 void lord(const msg::SOSData& call) {
-  if (FBManager::canEnterMap(call.m_map_data_id)) enter(Request{call.m_map_data_id});
+  if (DungeonManager::canEnterMap(call.m_map_data_id)) enter(Request{call.m_map_data_id});
   else FindWayManager::clear();
 }
 void worldBoss(const msg::SOSData& call) { enter(msg::U2GS_EnterBossWorld{call.m_map_data_id}); }
@@ -94,7 +94,7 @@ bool relicPasses(int64_t mapId, bool notice) {
 bool darkLordPasses(int64_t mapId, bool notice) {
   const auto row = AnyanBossNewData.Get(mapId);
   return isThere(bool(row), mapId, notice) &&
-         passes(AnYanEquipManager::totalDarkFlame() >= row->NeedAnyan, notice, phrase("FLSLText004"));
+         passes(DarkFlameManager::totalDarkFlame() >= row->NeedAnyan, notice, phrase("FLSLText004"));
 }
 template <auto& table, auto need>
 bool chiefPasses(int64_t mapId, bool notice, const char* score, const char* text) {
@@ -160,7 +160,8 @@ bool mayHelpOn(int64_t mapId, bool notice) {
 }
 bool isUsedUp(int64_t used, int64_t limit) {
   if (used < limit) return false;
-  return !isHelpState() || (MapsettingData.Get(FBManager::map().id) && !isHelpMap(FBManager::map().id));
+  return !isHelpState() ||
+         (MapsettingData.Get(DungeonManager::map().id) && !isHelpMap(DungeonManager::map().id));
 }
 
 void tellRewardState(int64_t mapId) {

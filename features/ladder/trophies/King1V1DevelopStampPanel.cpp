@@ -1,7 +1,7 @@
 #include "features/ladder/trophies/King1V1TrophyDevelopManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 
@@ -54,7 +54,7 @@ class Panel final : public PanelScript {
   static void drawCondition(Node line, const Condition& condition) {
     const auto& [needs, has, missing, key, hint, hasFirst] = condition;
     const std::string text = hasFirst ? phrase(key, has, needs) : phrase(key, needs, has);
-    line.setText(condition.isMet() ? CW::inGreen(text) : CW::inRed(text));
+    line.setText(condition.isMet() ? Markup::inGreen(text) : Markup::inRed(text));
   }
 
   void activate() {

@@ -12,7 +12,7 @@
 #include "host/Texts.h"
 #include "schema/Host.h"
 #include "shared/attributes/BattleValueManager.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/screens/TabHost.h"
@@ -91,7 +91,7 @@ std::string nameOf(const Trophy& trophy) {
   return phrase("1v1Cup_Doc2", gradeName(trophy.grade), cupName(trophy.cup), trophy.stage);
 }
 std::string colouredName(const Trophy& trophy) {
-  return CW::inColourOf(
+  return Markup::inColourOf(
       ScriptCallHost::GetItemPinzhi(gradeRow(trophy.cup, trophy.grade).ShowID), nameOf(trophy));
 }
 

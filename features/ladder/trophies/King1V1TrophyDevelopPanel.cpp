@@ -5,8 +5,8 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/VisitState.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/Markup.h"
 #include "shared/models/Models.h"
 #include "shared/models/ShownFigures.h"
 #include "shared/notices/say.h"
@@ -42,7 +42,7 @@ void drawSkill(Node cell, const Skill& skill) {
   cell.child("Level").setActive(isOwned);
   cell.child("Level").setText(phrase("1v1Cup_Doc33", now.level));
   cell.child("Name").setText(
-      isOwned ? CW::inColourOf(quality, skillName(now)) : CW::inRed(phrase("1v1Cup_Doc32")));
+      isOwned ? Markup::inColourOf(quality, skillName(now)) : Markup::inRed(phrase("1v1Cup_Doc32")));
   GetIconSprite::skillIcon(
       cell.child("Icon"), {.type = now.type,
                            .id = now.skill,
@@ -168,7 +168,7 @@ class StampPage final : public Page {
       if (!condition.isMet()) return phrase(condition.missing, condition.needs);
     for (const Cost& cost : allCosts(row.Consume))
       if (!cost.enough()) return phrase("1v1Cup_Doc95", ScriptCallHost::GetItemName(cost.item), cost.count);
-    return CW::inGreen(phrase("1v1Cup_Doc28"));
+    return Markup::inGreen(phrase("1v1Cup_Doc28"));
   }
 
   Effects effects_;

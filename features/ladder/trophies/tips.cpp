@@ -4,9 +4,9 @@
 #include "core/helper.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Attributes.h"
 
 namespace layer {
@@ -23,7 +23,7 @@ std::string skillText(const SkillOffer& skill) {
                                   : ScriptCallHost::GetSkillSkillInfoString(skill.skill, skill.level);
 }
 std::string bonus(double value) {
-  return value ? CW::inGreen(phrase("1v1Cup_Doc71", math::floor(value))) : std::string();
+  return value ? Markup::inGreen(phrase("1v1Cup_Doc71", math::floor(value))) : std::string();
 }
 Section::Line attributeLine(int64_t id, double value, std::string_view more = {}) {
   return {phrase(
@@ -39,7 +39,7 @@ void addSkills(const Trophy& shown, Section& skills, Section& soul) {
     const int64_t quality = GetIconSprite::lookOf(skill.now.type, skill.now.skill).quality;
     auto& lines = (skill.isSoul ? soul : skills).lines;
     lines.push_back(
-        {.text = CW::inColourOf(quality, skillName(skill.now)) + level,
+        {.text = Markup::inColourOf(quality, skillName(skill.now)) + level,
          .skillKind = skill.now.type,
          .skill = skill.now.skill});
     lines.push_back({skillText(skill.now)});
@@ -59,12 +59,12 @@ Section baseSection(const Trophy& shown) {
 Section stampSection(const Trophy& shown, int64_t number) {
   const bool isActive = number <= shown.stamps;
   Section section{
-      isActive ? stampName(number) : CW::inTipGrey(stampName(number) + phrase("1v1Cup_Doc78")),
+      isActive ? stampName(number) : Markup::inTipGrey(stampName(number) + phrase("1v1Cup_Doc78")),
       isActive ? phrase("1v1Cup_Doc77") : std::string()};
   for (const auto& [id, value] :
        rowsOf<2>(LMatch1v1CupMarkData.Get(key(shown.cup, number)).orEmpty().AttrAdd)) {
     Section::Line line = attributeLine(id, double(value));
-    if (!isActive) line = {.text = CW::inTipGrey(line.text), .mark = Section::locked};
+    if (!isActive) line = {.text = Markup::inTipGrey(line.text), .mark = Section::locked};
     section.lines.push_back(line);
   }
   return section;

@@ -1,10 +1,10 @@
-#include "features/rooms/SquardManager.h"
+#include "features/rooms/RoomManager.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
 
 namespace layer {
 
-using namespace SquardManager;
+using namespace RoomManager;
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include "core/helper.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/rooms/SquardManager.h"
+#include "features/rooms/RoomManager.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/looks/HeadManager.h"
 
 namespace layer {
 
-using namespace SquardManager;
+using namespace RoomManager;
 
 namespace {
 
@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
     const int64_t id = player.m_playerID;
     HeadManager::createHead(row.child("Head"), player.m_headID, player.m_career, player.m_frame);
     row.child("Text_Name")
-        .setInLineText(CW::nameWithIcon(player.m_sex, NewChatManager::safe(player.m_playerName)));
+        .setInLineText(Markup::nameWithIcon(player.m_sex, NewChatManager::safe(player.m_playerName)));
     row.child("Text_Level").setText(player.m_level);
     row.child("Text_Atk").setText(shortNumber(player.m_fightPower));
     row.child("Chosen").setActive(contains(chosen_, id));
@@ -51,7 +51,7 @@ class Panel final : public PanelScript {
     Value::Values ids;
     for (int64_t id : chosen_) ids.emplace_back(id);
     Close();
-    iochandler::emit(SquardManager::inviteSubmitted, std::move(ids));
+    iochandler::emit(RoomManager::inviteSubmitted, std::move(ids));
   }
 
   Invitees invitees_;

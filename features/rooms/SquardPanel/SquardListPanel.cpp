@@ -1,5 +1,5 @@
-#include "features/rooms/SquardManager.h"
-#include "schema/FBManager.h"
+#include "features/rooms/RoomManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/cells/Safe.h"
@@ -7,7 +7,7 @@
 
 namespace layer {
 
-using namespace SquardManager;
+using namespace RoomManager;
 using CopyMapManager::teamDungeons;
 
 namespace {
@@ -37,7 +37,7 @@ class Panel final : public PanelScript {
   }
   void drawRoom(Node row, int64_t index) {
     const auto& room = rooms_->m_roomList[index];
-    row.child("Name").setText(CW::safe(room.m_masterName));
+    row.child("Name").setText(Markup::safe(room.m_masterName));
     row.child("Players").setText(str(room.m_playerNum, "/", room.m_maxNum));
     row.setGrey(room.m_playerNum >= room.m_maxNum);
     onPressOnceRead(row, str(room.m_roomID), [id = room.m_roomID] { joinRoom(id); });

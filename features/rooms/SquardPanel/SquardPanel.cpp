@@ -1,9 +1,9 @@
 #include "config/MapAi.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/rooms/SquardManager.h"
+#include "features/rooms/RoomManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "shared/looks/HeadManager.h"
@@ -12,7 +12,7 @@
 
 namespace layer {
 
-using namespace SquardManager;
+using namespace RoomManager;
 
 namespace {
 
@@ -71,7 +71,7 @@ class Room final : public PanelScript {
     });
   }
   void enable() override {
-    on(SquardManager::inviteSubmitted, [](const Value& chosen) { invite(playersOf(chosen)); });
+    on(RoomManager::inviteSubmitted, [](const Value& chosen) { invite(playersOf(chosen)); });
   }
   void disable() override {
     SquardInviteFriendsPanel.Close();  // nobody would hear whom the player chooses

@@ -10,7 +10,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/combatWaits.h"
 #include "shared/notices/say.h"
 #include "shared/player/PlayerEvents.h"
@@ -97,7 +97,7 @@ class Panel final : public PanelScript, public Visited {
     if (info.m_players.size() != 2 || (isWatching() && info.m_state >= over)) {
       say("DWZD_Text57");
       Close();
-      return FBManager::U2GS_RequestEnterMap();
+      return DungeonManager::U2GS_RequestEnterMap();
     }
     info_ = info;
     hasBegun_ = false;

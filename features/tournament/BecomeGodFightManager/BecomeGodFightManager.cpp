@@ -6,16 +6,16 @@
 #include "core/ModuleState.h"
 #include "core/timer.h"
 #include "features/achievements/AchievementManager.h"
-#include "features/seats/SWManager.h"
+#include "features/seats/SeatManager.h"
 #include "features/tournament/BecomeGodFightManager/BecomeGodFightManagerPrivate.h"
 #include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManager.h"
 #include "host/Arenas.h"
 #include "host/BattleUIManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
-#include "schema/SWManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "schema/DungeonManager.h"
+#include "schema/SeatManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/notices/say.h"
@@ -44,8 +44,8 @@ struct Fight {
 };
 MapState<Fight> fight;
 
-bool isHere() { return FBManager::map().ai == MapAi::becomeGodFight; }
-bool isWaiting() { return FBManager::map().id == waitingMap; }
+bool isHere() { return DungeonManager::map().ai == MapAi::becomeGodFight; }
+bool isWaiting() { return DungeonManager::map().id == waitingMap; }
 
 const HostedTab tab{
     DivinePowerBattlefieldManager::panel,
@@ -177,7 +177,7 @@ List<int64_t> kinds() {
 }
 int64_t ownKind() {
   constexpr int64_t usual = 1001;
-  if (SWManager::ownKind()) return SWManager::ownKind();
+  if (SeatManager::ownKind()) return SeatManager::ownKind();
   return kinds().empty() ? usual : kinds()[0];
 }
 std::string nameOfKind(int64_t kind) {
@@ -229,8 +229,8 @@ void endSettlement() {
   const bool isFinal = ended->m_round >= Bracket::final;
   if (isFinal && !ended->m_isFinal) return iochandler::emit(nextGameBegins);
   fight->settledUntil = 0;  // if the way out is refused, the player leaves by the button
-  auto leave = [] { FBManager::U2GS_RequestEnterMap(); };
-  FBManager::goOn(
+  auto leave = [] { DungeonManager::U2GS_RequestEnterMap(); };
+  DungeonManager::goOn(
       isFinal || isWatching() ? Callback<>(leave) : enter, [end = *ended] { showSettlement(end); });
 }
 

@@ -3,10 +3,10 @@
 #include "features/tournament/BecomeGodFightManager/BecomeGodFightManagerPrivate.h"
 #include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManager.h"
 #include "host/Texts.h"
-#include "schema/SWManager.h"
+#include "schema/SeatManager.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Heads.h"
@@ -88,7 +88,7 @@ struct Shown {
 
 constexpr std::string_view ofOthers = "#FFECBFFF";
 std::string coloured(const msg::GodFighter& player) {
-  return CW::W(
+  return Markup::W(
       player.m_player_id == me() ? "#F57B1AFF" : ofOthers, nameOf(player.m_name, player.m_server_name));
 }
 void drawPlayer(Node slot, Found<msg::GodFighter> player, const std::string& nobody = phrase("DWZD_Text15")) {
@@ -99,11 +99,11 @@ void drawPlayer(Node slot, Found<msg::GodFighter> player, const std::string& nob
 }
 
 void drawFinalist(Node slot, Found<msg::GodFighter> player) {
-  drawPlayer(slot, player, CW::W(ofOthers, phrase("DWZD_Text15")));
+  drawPlayer(slot, player, Markup::W(ofOthers, phrase("DWZD_Text15")));
 }
 
 void lookAt(const Bracket& bracket, const msg::GodMatch& match) {
-  if (!FBManager::isMainCity()) return say("DWZD_Text20");
+  if (!DungeonManager::isMainCity()) return say("DWZD_Text20");
   BecomeGodLookFightPanel.Open(
       {match, {bracket.player(match.m_player1).orEmpty(), bracket.player(match.m_player2).orEmpty()}});
 }
@@ -188,7 +188,7 @@ class GroupPage final : public Page {
   }
   static std::string pointsLine(bool won) {
     const Points gives = points();
-    return phrase("DWZD_Text18", won ? CW::inGreen(gives.won) : CW::inRed(gives.lost));
+    return phrase("DWZD_Text18", won ? Markup::inGreen(gives.won) : Markup::inRed(gives.lost));
   }
 
   List<msg::GodFighter> ranked() const { return shown_.bracket.ranked(group_); }
@@ -339,7 +339,7 @@ class Panel final : public PanelScript {
     const double start = bracket().finalStart();
     showStart(
         text, start, start <= timer::time() && (!shown_.isOpen() || (last && isOver(*last))),
-        {CW::inGreen(phrase("DWZD_Text13")), CW::inRed(phrase("DWZD_Text14"))});
+        {Markup::inGreen(phrase("DWZD_Text13")), Markup::inRed(phrase("DWZD_Text14"))});
   }
 
   std::string untilOpen() const {
@@ -347,7 +347,7 @@ class Panel final : public PanelScript {
     const double left = double(shown_.opensAt) - timer::time();
     return phrase("DWZD_Text47") + (left >= day ? timer::daysAndHours(left) : timer::countdownText(left));
   }
-  static bool isWaiting() { return FBManager::map().id == waitingMap; }
+  static bool isWaiting() { return DungeonManager::map().id == waitingMap; }
   static void goIn() {
     if (isWaiting()) say("DWZD_Text43");
     else BecomeGodFightManager::enter();

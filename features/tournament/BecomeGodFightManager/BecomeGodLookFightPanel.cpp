@@ -5,7 +5,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "screens/numUppercase.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/CommonNotice.h"
 
 namespace layer {
@@ -61,7 +61,8 @@ class Panel final : public PanelScript {
     const msg::GodFighter& fighter = shown_.fighters[place];
     node.setActive(fighter.m_player_id != 0);
     if (!fighter.m_player_id) return;
-    node.child("Name").setText(CW::inSexColour(fighter.m_sex, nameOf(fighter.m_name, fighter.m_server_name)));
+    node.child("Name").setText(
+        Markup::inSexColour(fighter.m_sex, nameOf(fighter.m_name, fighter.m_server_name)));
     node.child("Guild").setText(guildLine(fighter.m_guild_name));
     node.child("Value").setText(fighter.m_battle_value);
     showPortrait(node.child("Head"), fighter);

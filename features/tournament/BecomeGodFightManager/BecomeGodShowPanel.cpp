@@ -3,7 +3,7 @@
 #include "host/Scrolling.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/looks/PlayerLook.h"
 #include "shared/models/ShownFigures.h"
 
@@ -32,7 +32,7 @@ class Panel final : public PanelScript {
     cell.child("Background").setSprite("bg_CSZuoWeiCS/bg_CSZuoWeiCS");
     showLordTitle(cell.child("Title"), kind);
     cell.child("Name").setText(
-        champion ? CW::inSexColour(champion->m_sex, nameOf(champion->m_name, champion->m_serverName))
+        champion ? Markup::inSexColour(champion->m_sex, nameOf(champion->m_name, champion->m_serverName))
                  : ScriptCallHost::phrase("DWZD_Text15"));
     cell.child("Guild").setText(champion ? guildLine(champion->m_guildName) : "");
     std::optional<Pattern> look;

@@ -12,7 +12,7 @@
 #include "host/Texts.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/cells/Prefabs/Attributes.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/growth/Growth/Growth.h"
@@ -105,7 +105,7 @@ const MapRule maps{
 
 void GS2U_DungeonGodInfo(const msg::GS2U_DungeonGodInfo& reply) { *best = reply; }
 void GS2U_DungeonGodSettleAccounts(const msg::GS2U_DungeonGodSettleAccounts& end) {
-  if (FBManager::map().ai != MapAi::divinePowerBattlefield) return;
+  if (DungeonManager::map().ai != MapAi::divinePowerBattlefield) return;
   theRun->isOver = true;
   DivinePowerBattlefieldResultPanel.Open(end);
 }

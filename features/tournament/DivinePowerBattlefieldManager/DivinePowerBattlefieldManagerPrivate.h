@@ -6,7 +6,7 @@
 #include "config/Table.h"
 #include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManager.h"
 #include "schema/DivinePowerBattlefieldManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/Screen.h"
 #include "shared/player/ServerValue.h"
 

@@ -1,7 +1,7 @@
 #include "core/timeText.h"
 #include "core/timer.h"
 #include "features/rankings/RankingManager.h"
-#include "features/seats/SWManager.h"
+#include "features/seats/SeatManager.h"
 #include "features/tournament/BigNumbers.h"
 #include "features/tournament/DivinePowerBattlefieldManager/DivinePowerBattlefieldManagerPrivate.h"
 #include "features/tournament/LifeBar.h"
@@ -10,8 +10,8 @@
 #include "host/UITouchRotate.h"
 #include "screens/PanelScript.h"
 #include "screens/newDay.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/FightEndPanel.h"
 #include "shared/gains/Gains.h"
 #include "shared/looks/HeadManager.h"
@@ -50,7 +50,7 @@ class MainPanel final : public PanelScript {
         {"Entry/LevelLabel", label("SLTZ_Text7")},
         {"Entry/Level", saysInLine([] {
            const std::string text = phrase("grade", MaxLevelManager::levelText(levelNeeded(), 28, true));
-           return (isHighEnough() ? CW::inGreen : CW::inRed)(text);
+           return (isHighEnough() ? Markup::inGreen : Markup::inRed)(text);
          })},
         {"Entry/RuleLabel", label("SLTZ_Text8")},
         {"Entry/Rule", label("SLTZ_Text12")},
@@ -64,7 +64,7 @@ class MainPanel final : public PanelScript {
          })},
         {"Btn_God", label("SLTZ_Text25"), press(&MainPanel::goToSeats)},
         {"Btn_Enter", press(&MainPanel::enter),
-         says([] { return phrase(SWManager::ownKind() ? "SLTZ_Text10" : "SLTZ_Text27"); })},
+         says([] { return phrase(SeatManager::ownKind() ? "SLTZ_Text10" : "SLTZ_Text27"); })},
     };
   }
   void enable() override {
@@ -94,13 +94,13 @@ class MainPanel final : public PanelScript {
     UIJumpManager::jumpTo(toSeats, way_);
   }
   void enter() {
-    if (!SWManager::ownKind()) {
+    if (!SeatManager::ownKind()) {
       say("SLTZ_Text26");
       return goToSeats();
     }
     if (!hasEntries()) return say("SLTZ_Text13");
     if (!isHighEnough()) return say("SLTZ_Text14");
-    if (FBManager::canEnterMap(dungeon)) enterMap();
+    if (DungeonManager::canEnterMap(dungeon)) enterMap();
   }
 
   const WayBack way_ = panel.around(battlefield);

@@ -8,9 +8,9 @@
 #include "core/message.h"
 #include "host/GhostGoManager.h"
 #include "host/Setup.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/DungeonRuns.h"
-#include "shared/dungeons/FBManager/FBManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/hub/Rewards.h"
@@ -196,7 +196,7 @@ void leaveMap() {
 }
 void finishRun(const msg::BoneYardEnd& end) {
   if (refused(end.m_err_code)) return;
-  const bool fought = FBManager::map().ai == MapAi::demonicHunting;
+  const bool fought = DungeonManager::map().ai == MapAi::demonicHunting;
   const bool inHub = AcquireManager::AcquireMainPanel.isOpen();
   auto toHub = [back = inHub ? AcquireManager::backFromHub() : Callback<>()] {
     if (!DemonicHuntingPanel.isOpen()) openHubPage(back);

@@ -1,10 +1,10 @@
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/sweepTicket.h"
 #include "shared/gains/GetItemShowManager.h"
 #include "shared/notices/say.h"
@@ -28,7 +28,7 @@ class HuntingPanel final : public PanelScript {
         {"Text_Title", label("WalkDemon_Desc2")},
         {"Text_Rule", label("WalkDemon_Desc1")},
         {"Text_Level", says([] {
-           auto colour = isTooLow() ? CW::inDarkRed : CW::inDarkGreen;
+           auto colour = isTooLow() ? Markup::inDarkRed : Markup::inDarkGreen;
            return phrase("WalkDemon_Desc4", colour.colour, levelToEnter());
          })},
         {"Text_Rewards", label("WalkDemon_Desc3")},
@@ -36,7 +36,7 @@ class HuntingPanel final : public PanelScript {
         {"Rewards", itemCells(rewards)},
         {"Text_Runs", label("WalkDemon_Desc5")},
         {"Text_Count", says([] {
-           auto colour = counts().left() ? CW::inDarkGreen : CW::inDarkRed;
+           auto colour = counts().left() ? Markup::inDarkGreen : Markup::inDarkRed;
            return colour(str(counts().left(), "/", counts().m_maxFightCount));
          })},
         {"Btn_Add", press(buyRuns)},
@@ -74,7 +74,7 @@ class HuntingPanel final : public PanelScript {
   }
   static void challenge() {
     if (isTooLow()) return say("BaiGuiBaseDesc03", levelToEnter());
-    if (hasRun() && FBManager::canEnterMap(mapID)) send(msg::U2GS_EnterBondYard{});
+    if (hasRun() && DungeonManager::canEnterMap(mapID)) send(msg::U2GS_EnterBondYard{});
   }
   static void sweep() {
     const SweepNeeds needs = sweepNeeds();

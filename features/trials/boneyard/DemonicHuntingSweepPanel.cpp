@@ -3,11 +3,11 @@
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/sweepTicket.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -61,9 +61,9 @@ class SweepPanel final : public PanelScript, public Asks {
       hub.back();
       DemonicHuntingSweepPanel.Open(chosen);
     };
-    if (!GetItemWayManger::hasEnough(ticket().item, ticket().count, {hub.leave, back})) return;
+    if (!ItemWayManager::hasEnough(ticket().item, ticket().count, {hub.leave, back})) return;
     if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(bosses)))  // or diamonds
-      return GetItemWayManger::show(CurrencyItem::diamonds, {hub.leave, back});
+      return ItemWayManager::show(CurrencyItem::diamonds, {hub.leave, back});
     send(msg::U2GS_BoneYardMopUp{.m_call_boss_num = bosses});
   }
 

@@ -4,9 +4,9 @@
 #include "host/GameSceneManager.h"
 #include "host/GhostGoManager.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -16,7 +16,7 @@
 namespace layer {
 
 using namespace DemonicHuntingManager;
-using FBManager::Map, FBManager::map, ScriptCallHost::phrase;
+using DungeonManager::Map, DungeonManager::map, ScriptCallHost::phrase;
 
 namespace {
 
@@ -55,7 +55,7 @@ class BattlePanel final : public PanelScript {
   void enable() override {
     redrawsOn(runChanged);
     on(newBatch, [](const Value& wave) { say("第{0}波怪物开始进攻，建造守卫抵御魔军", wave.whole()); });
-    on(FBManager::dungeonStateChanged, &BattlePanel::stateChanged);
+    on(DungeonManager::dungeonStateChanged, &BattlePanel::stateChanged);
     on(HostInfoToScript::battleScreenReady,
        [this] { countDown(phrase("{0}秒后开始战斗"), map().stateTime - timer::time()); });
     on(&BattlePanel::GS2U_MonsterTotalWave);

@@ -2,7 +2,7 @@
 #include "host/GhostGoManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/say.h"
 
 namespace layer {
@@ -30,8 +30,8 @@ class ListPanel final : public PanelScript {
     row.child("Name").setText(phrase(str("BaiGuiBaseDesc", kind + 16)));
     row.onPress(whileHere([this, kind] { build(kind); }));
     if (auto cost = tower(kind)) {
-      constexpr CW::Colour enough{"#FFBF01FF"};
-      row.child("Cost").setText((cost->Consume <= soul() ? enough : CW::inDarkRed)(cost->Consume));
+      constexpr Markup::Colour enough{"#FFBF01FF"};
+      row.child("Cost").setText((cost->Consume <= soul() ? enough : Markup::inDarkRed)(cost->Consume));
     }
   }
   void build(int64_t kind) {

@@ -1,7 +1,7 @@
 #include "features/trials/boneyard/DemonicHuntingManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/say.h"
 
 namespace layer {
@@ -24,11 +24,12 @@ class TowerPanel final : public PanelScript {
         {"Text_Next", label("GhostDes8")},
         {"Next", says([this, grows] {
            return grows() ? phrase(tower(tower_.m_id, tower_.m_lv + 1)->Des)
-                          : CW::inDarkRed(phrase("BaiGuiBaseDesc11"));
+                          : Markup::inDarkRed(phrase("BaiGuiBaseDesc11"));
          })},
         {"Text_Cost", showsWhile(grows), label("GhostDes9")},
         {"Cost", showsWhile(grows), says([this] {
-           return (canGrow(tower_) ? CW::inDarkGreen : CW::inDarkRed)(phrase("GhostDes17", level().Consume));
+           return (canGrow(tower_) ? Markup::inDarkGreen : Markup::inDarkRed)(
+               phrase("GhostDes17", level().Consume));
          })},
         {"Text_Spent", label("GhostDes10")},
         {"Spent", says([this] { return phrase("GhostDes17", spent()); })},

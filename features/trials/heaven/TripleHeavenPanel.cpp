@@ -53,7 +53,7 @@ class RoomPanel final : public PanelScript {
 
   void draw(Node row, int64_t index) {
     const msg::RoomPlayer& player = info().m_playerList[index];
-    row.child("Name").setText(CW::safe(player.m_playerName));
+    row.child("Name").setText(Markup::safe(player.m_playerName));
     row.child("Level").setText(player.m_level);
     row.child("BattleValue").setText(player.m_battle_value);
     row.child("Master").setActive(player.m_playerID == info().m_masterID);

@@ -11,12 +11,12 @@
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
-#include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/NpcDialoguePanel.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
@@ -33,7 +33,7 @@ bool hasEnded(const msg::ActivityBaseRecord& activity) {
   return activity.m_endTime && double(activity.m_endTime) <= timer::time();
 }
 std::string coloured(const LayeredActivity::Keys& keys, int64_t number) {
-  return (keys.enough() ? CW::inDarkGreen : CW::inDarkRed)(number);
+  return (keys.enough() ? Markup::inDarkGreen : Markup::inDarkRed)(number);
 }
 
 }  // namespace
@@ -141,8 +141,8 @@ void LayeredActivity::enter(int64_t id) {
     return buyEntry(id);
   }
   auto go = [this, ask = asking(*activity)] {
-    if (FBManager::map().ai == kind.mapAi) return say("AutoExport2277");
-    if (!FBManager::canEnterMap(kind.mapAi)) return;
+    if (DungeonManager::map().ai == kind.mapAi) return say("AutoExport2277");
+    if (!DungeonManager::canEnterMap(kind.mapAi)) return;
     kind.enter(ask);
     state_->entered = ask;
     state_->atGate = state_->wasReady = false;
@@ -176,7 +176,7 @@ void LayeredActivity::buyEntry(int64_t id) {
   const Callback<> buy = unlessChanged(offer, [this, ask = asking(*activity)] { kind.buy(ask); });
   if (isItem && !isThere) return buyWithoutItems(*activity, cost, buy);
 
-  const auto colour = isThere ? CW::inDarkGreen : CW::inDarkRed;
+  const auto colour = isThere ? Markup::inDarkGreen : Markup::inDarkRed;
   auto sure = [isItem, cost, buy, way = way(id)] {
     if (isItem) buy();
     else pay(cost, {}, buy, way);
@@ -192,7 +192,7 @@ void LayeredActivity::buyWithoutItems(
     const msg::ActivityBaseRecord& activity, const Cost& cost, const Callback<>& buy) {
   const auto& price = activity.m_ac_play_list[0].m_buy_cost;
   const WayBack way = this->way(activity.m_id);
-  if (price.size() < 2) return GetItemWayManger::show(cost.item, way);
+  if (price.size() < 2) return ItemWayManager::show(cost.item, way);
   const int64_t currency = price[1].m_p1, forAll = price[1].m_p2, missing = cost.count - cost.held();
   if (state_->buysAtOnce)
     return pay(Cost{currency, math::howMany(math::product(forAll, missing), cost.count)}, {}, buy, way);
@@ -287,7 +287,7 @@ void LayeredActivity::openGateDialogue() {
 }
 
 void LayeredActivity::know(const msg::LayeredEnd& end) {
-  if (!FBInfo::concerns(kind.mapAi)) return;
+  if (!DungeonEnd::concerns(kind.mapAi)) return;
   Gains won = gains(end);
   if (const int64_t key = keys().item)  // keys are of no use outside, so they aren't shown
     erase_if(won, [=](const ItemCellData& gain) { return gain.m_itemId == key; });

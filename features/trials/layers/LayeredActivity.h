@@ -6,7 +6,7 @@
 #include "core/ModuleState.h"
 #include "core/message.h"
 #include "features/promotions/ActivityKind.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/LayeredActivity.h"
 #include "screens/Screen.h"
 #include "shared/dungeons/RunEnd.h"

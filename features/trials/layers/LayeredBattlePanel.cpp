@@ -3,7 +3,7 @@
 #include "features/trials/layers/LayeredActivity.h"
 #include "host/Texts.h"
 #include "host/VFXManager.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/RunEndPanel.h"
 
@@ -75,7 +75,8 @@ class BattleUIPanel final : public InMap {
         {"CallBossBtn/value", says([this] {
            const auto keys = activity_->keys();
            return activity_->text(
-               LayeredActivity::keysNeeded, {(keys.enough() ? CW::inDarkGreen : CW::inDarkRed)(keys.needed)});
+               LayeredActivity::keysNeeded,
+               {(keys.enough() ? Markup::inDarkGreen : Markup::inDarkRed)(keys.needed)});
          })},
         {"CallBossBtn/Ready",
          Trait{

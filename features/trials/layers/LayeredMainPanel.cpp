@@ -7,7 +7,7 @@
 #include "screens/PanelScript.h"
 #include "shared/attributes/PropertiesManager.h"
 #include "shared/attributes/PropertyList.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/player/Me.h"
 #include "shared/screens/ItemCells.h"
@@ -79,7 +79,7 @@ class MainPanel final : public PanelScript {
   std::string entries() const {
     const int64_t left = activity_->entriesLeft(record_);
     return activity_->text(
-        LayeredActivity::freeEntries, {left > 0 ? CW::inDarkGreen(left) : CW::inDarkRed("0")});
+        LayeredActivity::freeEntries, {left > 0 ? Markup::inDarkGreen(left) : Markup::inDarkRed("0")});
   }
   std::string timeLeft() const {
     if (record_.m_interval_list.empty()) return {};

@@ -4,12 +4,12 @@
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
 #include "screens/newDay.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBProg/FBProg.h"
-#include "shared/dungeons/FBProg/battle.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
+#include "shared/dungeons/DungeonWays/battle.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerEvents.h"
 #include "shared/player/PrivilegeManager.h"
@@ -25,7 +25,7 @@ using ScriptCallHost::phrase;
 
 namespace {
 
-constexpr CW::Colour grey{"#738087FF"};
+constexpr Markup::Colour grey{"#738087FF"};
 constexpr int64_t privilege = 2, privilegeJump = 492;
 
 std::string percent(int64_t addition) { return str("+", addition, "%"); }
@@ -51,21 +51,21 @@ class InfoPanel final : public PanelScript {
         {"Info/Exp", says([this] { return exp_; })},
         {"Info/Text_Privilege", label("Q7_TQ_Text16")},
         {"Info/Privilege",
-         says([] { return (hasPrivilege() ? CW::inGreen : grey)(phrase("Q7_TQ_Title2_1")); })},
+         says([] { return (hasPrivilege() ? Markup::inGreen : grey)(phrase("Q7_TQ_Title2_1")); })},
         {"Info/Btn_Privilege", press([] { UIJumpManager::jumpTo(privilegeJump); }),
          showsWhile([] { return !IsDemonSquareGuid() && !hasPrivilege(); })},
         {"Info/Text_Medicine", label("FuBenText042")},
         {"Info/Medicine", says([] {
            const int64_t adds = medicine();
-           return adds > 0 ? phrase("DemonSquare_Desc37", CW::inGreen(percent(adds)))
+           return adds > 0 ? phrase("DemonSquare_Desc37", Markup::inGreen(percent(adds)))
                            : grey(phrase("DemonSquare_Desc41"));
          })},
         {"Info/Btn_Medicine", press([] { CommonNotice::DemonSquareUseExpBuffPanel.Open({}); }),
          showsWhile([] { return !IsDemonSquareGuid() && medicine() <= 0; })},
         {"Info/Group", says([] {
            const int64_t adds = teamAddition();
-           return adds ? phrase("DemonSquare_Desc37", CW::inGreen(percent(adds)))
-                       : CW::inRed(phrase("DemonSquare_Desc80"));
+           return adds ? phrase("DemonSquare_Desc37", Markup::inGreen(percent(adds)))
+                       : Markup::inRed(phrase("DemonSquare_Desc80"));
          })},
         {"Info/Text_Guard", label("FuBenText043")},
         {"Info/Guard", says([] { return guard().text; })},
@@ -76,23 +76,23 @@ class InfoPanel final : public PanelScript {
   void awake() override {
     CommonUI::addFoldButton(child("Switch"), child("Info"));
     CommonNotice::ExpEfficiencyPanel.Open();
-    on(FBProg::monstersKilled, [this](const Value& kills) {
+    on(DungeonWays::monstersKilled, [this](const Value& kills) {
       currentVisit().killMonsterNum = kills.whole();
       redraw();
     });
-    on(FBProg::expOfKills, [this](const Value& exp) {
+    on(DungeonWays::expOfKills, [this](const Value& exp) {
       exp_ = exp.whole() ? gained() : "0";
       redraw();
     });
   }
   void enable() override {
     for (auto event :
-         {wavesChanged, FBProg::inspireBought, std::string_view("GS2U_recharge_privilege_info"),
-          FBProg::expWaterUsed, PlayerInfo::guardChanged})
+         {wavesChanged, DungeonWays::inspireBought, std::string_view("GS2U_recharge_privilege_info"),
+          DungeonWays::expWaterUsed, PlayerInfo::guardChanged})
       redrawsOn(event);
     if (!isNewDay() && !isPause() && !IsDemonSquareGuid() &&
         PlayerInfo::myLevel() < ScriptCallHost::GetGlobalSetupParam("DemonSquad_AutoBuffLevel"))
-      FBProg::openInspire();
+      DungeonWays::openInspire();
   }
 
   static bool knowsWaves() { return currentVisit().totalWave > 0; }
@@ -109,12 +109,14 @@ class InfoPanel final : public PanelScript {
     const std::string adds = percent(guardAddition());
     auto next = [&](int64_t guard) {
       return Guard{
-          phrase("{0}({1})", CW::inGreen(adds), grey(phrase("FuBenText046", str(guardAddition(guard), "%")))),
+          phrase(
+              "{0}({1})", Markup::inGreen(adds),
+              grey(phrase("FuBenText046", str(guardAddition(guard), "%")))),
           true};
     };
     switch (GuardManager::experienceGuard()) {
       case firstOnly:
-      case third: return {CW::inGreen(adds)};
+      case third: return {Markup::inGreen(adds)};
       case first: return next(1200001);
       case second: return next(1200002);
     }

@@ -19,10 +19,10 @@
 #include "host/Texts.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
@@ -184,7 +184,7 @@ void openPanel(int64_t argument) {
     state->opens = argument;
     return askRuns();
   }
-  if (FBManager::canEnterMap(guideMap)) goAlone(msg::U2GS_EnterCopyMap{guideMap});
+  if (DungeonManager::canEnterMap(guideMap)) goAlone(msg::U2GS_EnterCopyMap{guideMap});
 }
 const AcquireManager::HubTab hubTab{
     {.id = AcquireManager::demonSquare,
@@ -259,7 +259,7 @@ void settle(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
                     : "",
        .m_maxExp = isBest,
        // The result may come late, when the player is back in the city.
-       .m_hideScene = !FBManager::isMainCity()});
+       .m_hideScene = !DungeonManager::isMainCity()});
 }
 const MapRule maps{
     {.ais = {mapAI},
@@ -276,10 +276,10 @@ void showResult(const msg::GS2U_CopyMapSettleAccounts& end) {  // the end of the
 void leaveAgain() {
   const bool isThere =
       ScriptCallHost::GetCurrentSceneMapAI() == mapAI || GameSceneManager::IsDemonSquareGuid();
-  if (!visit->exits || !isThere || FBManager::isMainCity()) return;
+  if (!visit->exits || !isThere || DungeonManager::isMainCity()) return;
   if (underWay<msg::U2GS_RequestEnterMap>()) return;
   visit->exits = false;
-  FBManager::U2GS_RequestEnterMap();
+  DungeonManager::U2GS_RequestEnterMap();
 }
 
 void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult& reply) {

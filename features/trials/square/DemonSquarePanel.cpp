@@ -8,11 +8,11 @@
 #include "screens/PanelScript.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/player/Currencies.h"
@@ -44,7 +44,7 @@ class SquarePanel final : public PanelScript {
         {"Tip_Runs", label("DemonSquare_Desc10")},
         {"Runs", says([] {
            const auto& today = runs().told;
-           return (today.left() ? CW::inGreen : CW::inRed)(
+           return (today.left() ? Markup::inGreen : Markup::inRed)(
                str(today.m_fightCount, "/", today.m_maxFightCount));
          })},
         {"Btn_Add", press(buyRuns)},
@@ -52,7 +52,8 @@ class SquarePanel final : public PanelScript {
          toggles([](bool on) { toggleMerging(runs(), on); })},
         {"Text_Passes", label("DemonSquare_Desc20")},
         {"Passes", says([] {
-           return (passesMissing() > 0 ? CW::inRed : CW::inGreen)(str(passesHeld(), "/", passesNeeded()));
+           return (passesMissing() > 0 ? Markup::inRed : Markup::inGreen)(
+               str(passesHeld(), "/", passesNeeded()));
          })},
         {"Btn_Passes", press([] { showWays(setup().passId); })},
         {"Btn_Enter", label("DemonSquare_Desc14"), press(&SquarePanel::enter),
@@ -87,13 +88,13 @@ class SquarePanel final : public PanelScript {
     return items;
   }
   static void buyRuns() { runs().buyMore(); }
-  static void showWays(int64_t itemId) { GetItemWayManger::show(itemId, runs().around()); }
+  static void showWays(int64_t itemId) { ItemWayManager::show(itemId, runs().around()); }
   static int64_t passesNeeded() { return setup().passesPerEntry * runs().runsAtOnce(); }
   static int64_t passesMissing() { return passesNeeded() - passesHeld(); }
 
   // Whoever lacks passes may buy them, and then goes on at once.
   bool mayEnter(void (*goOn)()) {
-    if (!FBManager::canEnterMap(mapAI)) return false;
+    if (!DungeonManager::canEnterMap(mapAI)) return false;
     if (!runs().told.left()) {
       say("DemonSquare_Desc24");
       buyRuns();

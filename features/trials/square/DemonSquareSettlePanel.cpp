@@ -7,7 +7,7 @@
 #include "host/Texts.h"
 #include "host/VFXManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/notices/PopupManager.h"
@@ -86,7 +86,7 @@ class SettlePanel final : public PanelScript {
     };
     DemonSquareManager::currentVisit().exits = true;
     Close();
-    FBManager::goOn(where, again);
+    DungeonManager::goOn(where, again);
   }
   void leaveMap() {
     auto toSquare = [] { UIJumpManager::jumpTo(demonSquareJump); };

@@ -8,7 +8,7 @@
 #include "schema/Host.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/buying/QuickUsePanel.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace layer {
@@ -28,7 +28,7 @@ class ExpPanel final : public QuickUsePanel {
   }
   std::string describe(int64_t itemId) const override {
     const int64_t adds = DemonSquareManager::expAddition(ScriptCallHost::GetItemUseParam1(itemId));
-    return ScriptCallHost::phrase("DemonSquare_Desc37", str(" ", CW::inGreen(str(adds, "%"))));
+    return ScriptCallHost::phrase("DemonSquare_Desc37", str(" ", Markup::inGreen(str(adds, "%"))));
   }
 
   void use(int64_t itemId) override {

@@ -2,7 +2,7 @@
 #include "host/BattleManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/screens/SharedScreens.h"
 
 namespace layer {
@@ -13,7 +13,7 @@ class EfficiencyPanel final : public PanelScript {
   Controls controls() override {
     return {{"Text", showsWhile([this] { return told_ > 0; }), says([this] {
                return ScriptCallHost::phrase(
-                   "AutoString_Text6", CW::inGreen(ScriptCallHost::GetNumberString(told_)));
+                   "AutoString_Text6", Markup::inGreen(ScriptCallHost::GetNumberString(told_)));
              })}};
   }
   void enable() override {

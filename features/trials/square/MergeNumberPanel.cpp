@@ -1,10 +1,10 @@
 #include "core/helper.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "screens/Rests.h"
 #include "screens/Visited.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/notices/say.h"
 #include "shared/screens/SharedScreens.h"
@@ -21,7 +21,7 @@ class MergePanel final : public PanelScript, public Visited, public Asks {
          says([this] { return str(runs_->counts().m_fightCount, "/", runs_->counts().m_maxFightCount); })},
         {"Btn_Add", label("MergeNumber_Buy"), press([this] { runs_->buyMore(); })},
         {"Text_Count", label("DemonSquare_Desc13")},
-        {"Btn_Count", says([this] { return CW::inGreen(runs_->count); }), press(&MergePanel::type),
+        {"Btn_Count", says([this] { return Markup::inGreen(runs_->count); }), press(&MergePanel::type),
          onlyCounts()},
         {"Btn_Less", press([this] { choose(runs_->count - 1); }), onlyCounts()},
         {"Btn_More", press([this] { choose(runs_->count + 1); }), onlyCounts()},

@@ -9,8 +9,8 @@
 #include "host/Notices.h"
 #include "host/PlayerPrefs.h"
 #include "schema/DragonTowerManager.h"
-#include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/showsAgain.h"
@@ -58,7 +58,7 @@ Callback<> climbFrom(int64_t dungeonId) {
   const int64_t next = firstOf(DungeonBaseNewData.Get(dungeonId).orEmpty().OpenNext);
   if (!next) return {};
   return [next] {
-    if (FBManager::canEnterMap(next)) enterFloor(next);
+    if (DungeonManager::canEnterMap(next)) enterFloor(next);
   };
 }
 
@@ -103,13 +103,13 @@ void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
       .m_btn1CallBack = backToTower,
       .m_hideScene = true};
   if (!end.m_isWin) {
-    FBInfo::endFight(end.m_isWin, end.m_settleType);
+    DungeonEnd::endFight(end.m_isWin, end.m_settleType);
     CommonNotice::openBattleResult(settle);
   } else {
     settle.m_autoCloseStr = "";
     if (const Callback<> climb = climbFrom(end.m_dungeonID)) {
       if (climbsOn())
-        return FBManager::goOn(climb, [settle, climb]() mutable {
+        return DungeonManager::goOn(climb, [settle, climb]() mutable {
           settle.m_waits = true;
           settle.m_btn3CallBack = climb;
           CommonNotice::openBattleResult(settle);
@@ -117,8 +117,8 @@ void showEnd(const msg::GS2U_CopyMapSettleAccounts& end) {
       settle.m_autoCloseStr = ScriptCallHost::phrase("（{0}秒后自动进入下一关）");
       settle.m_autoCloseBackFunc = settle.m_btn3CallBack = climb;
     }
-    auto show = [settle, floor = FBManager::map().id] {
-      if (FBManager::map().id == floor) CommonNotice::openBattleResult(settle);
+    auto show = [settle, floor = DungeonManager::map().id] {
+      if (DungeonManager::map().id == floor) CommonNotice::openBattleResult(settle);
     };
     const bool unlocks = !DungeonBaseNewData.Get(end.m_dungeonID).orEmpty().Unlock.empty();
     showsAgain(show);

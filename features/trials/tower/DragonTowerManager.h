@@ -1,7 +1,7 @@
 #pragma once
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/Screen.h"
 
 // The dragon tower, which one player climbs floor by floor. Some floors unlock runes.

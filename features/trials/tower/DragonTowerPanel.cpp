@@ -1,7 +1,7 @@
 #include "features/trials/tower/DragonTowerManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/hub/Rewards.h"
@@ -50,7 +50,7 @@ class TowerPanel final : public PanelScript {
   static int64_t level() { return entryConditions(floor()).level; }
   static void challenge() {
     if (PlayerInfo::myLevel() < level()) return say("Fuben_BaseDesc8", level());
-    if (FBManager::canEnterMap(floor().ID)) enterFloor(floor().ID);
+    if (DungeonManager::canEnterMap(floor().ID)) enterFloor(floor().ID);
   }
 
   List<DungeonReward> rewards_;

@@ -10,9 +10,9 @@
 #include "host/GameSceneManager.h"
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
-#include "schema/FBManager.h"
-#include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "schema/DungeonManager.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
@@ -115,8 +115,8 @@ void leaveMap() {
   OpenUI::leaveFor([] { UnchartedTrialPanel.Open({}); });
 }
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
-  if (!isOwn(result.m_dungeonID) || !FBInfo::concernsDungeon(result.m_dungeonID)) return;
-  FBInfo::closeBattle();
+  if (!isOwn(result.m_dungeonID) || !DungeonEnd::concernsDungeon(result.m_dungeonID)) return;
+  DungeonEnd::closeBattle();
   GameSceneManager::ReleaseLocalState();
   CommonNotice::openBattleResult(
       {.m_isWin = result.m_cur_star >= 1,

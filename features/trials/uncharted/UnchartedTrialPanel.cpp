@@ -1,9 +1,9 @@
 #include "core/lookUp.h"
 #include "features/trials/uncharted/UnchartedTrialManager.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"
@@ -91,7 +91,7 @@ class ChallengePanel final : public PanelScript {
     if (PlayerInfo::myLevel() < entryLevel(kind_)) return say("Fuben_BaseDesc8", entryLevel(kind_));
     if (!open) return say("NewMiaoShuDesc23");
     if (open->m_freeTimes <= 0 && group.m_fightCount >= group.m_maxFightCount) return say("NewMiaoShuDesc24");
-    if (FBManager::canEnterMap(dungeonId)) AcquireManager::enterHubDungeon(dungeonId);
+    if (DungeonManager::canEnterMap(dungeonId)) AcquireManager::enterHubDungeon(dungeonId);
   }
 
   int64_t kind_ = 1;

@@ -3,7 +3,7 @@
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/BattleManager.h"
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/dungeons/BossList.h"
 #include "shared/dungeons/RunEndPanel.h"
 #include "shared/notices/CommonNotice.h"
@@ -32,7 +32,7 @@ List<BossList::Boss> bossesHere() {
   List<BossList::Boss> all;
   for (const auto& boss : treasureBosses()) {
     const std::string state =
-        boss.m_is_born ? CW::inGreen(phrase("AutoExport1390")) : CW::inRed(phrase("AutoExport1391"));
+        boss.m_is_born ? Markup::inGreen(phrase("AutoExport1390")) : Markup::inRed(phrase("AutoExport1391"));
     all.push_back({boss.m_boss_id, boss.m_level, state, {boss.m_x, boss.m_y}});
   }
   return all;

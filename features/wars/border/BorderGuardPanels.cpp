@@ -8,9 +8,9 @@
 #include "schema/Host.h"
 #include "screens/PanelScript.h"
 #include "screens/Visited.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/models/Models.h"
 #include "shared/screens/Backdrop.h"
@@ -57,7 +57,7 @@ class Return {
   }
   std::string text(const Boss& boss) const {
     if (isOver() || (boss.m_is_alive == 1 && isBattle())) return {};
-    return phrase("BJRQText161") + CW::inRed(timer::hoursMinutesSeconds(at_ - timer::time()));
+    return phrase("BJRQText161") + Markup::inRed(timer::hoursMinutesSeconds(at_ - timer::time()));
   }
 
  private:
@@ -100,7 +100,7 @@ class MapPanel final : public PanelScript {
     tabs_.clear();
     for (const auto& server : servers_)
       tabs_.addTab(
-          {.name = CW::safe(server.m_serverName) + relationText(server.m_relation),
+          {.name = Markup::safe(server.m_serverName) + relationText(server.m_relation),
            .func = [this, id = server.m_server_id](bool on) {
              if (!on) return;
              chosen_ = id;
@@ -196,10 +196,10 @@ class DetailPanel final : public PanelScript {
         {"Facts/Name", says([this] {
            return phrase("BJRQText206", GameBattleManager::nameOfMonster(shown_.boss), guardLevel(place()));
          })},
-        {"Facts/Server", says([this] { return phrase("BJRQText166") + CW::safe(server_.m_serverName); })},
+        {"Facts/Server", says([this] { return phrase("BJRQText166") + Markup::safe(server_.m_serverName); })},
         {"Facts/Score", says([this] { return phrase("BJRQText167") + guardScore(shown_.boss); })},
         {"Facts/Curse", says([this] { return str(phrase("BJRQText168"), guardCurse(shown_.boss)); })},
-        {"Facts/Times", says([] { return phrase("BJRQText169") + CW::inRed(guardTimes()); })},
+        {"Facts/Times", says([] { return phrase("BJRQText169") + Markup::inRed(guardTimes()); })},
         {"Facts/Text_Awards", label("BJRQText170")},
         {"Facts/Awards", itemCells(awards, [this] { return wayBack(); })},
         {"Facts/Btn_Records",
@@ -282,7 +282,7 @@ class DetailPanel final : public PanelScript {
       way.leave();  // before the walk, as that may show a question
       if (!guard || !walkTo(shown_.server, guard->x, guard->z)) way.back();
     };
-    FBManager::goOn(move, way.back);
+    DungeonManager::goOn(move, way.back);
   }
 
   GuardShown shown_;

@@ -5,7 +5,7 @@
 #include "features/wars/border/BorderInvasionManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/dungeons/BossList.h"
 #include "shared/player/Me.h"
 #include "shared/screens/CommonUI/Screens.h"
@@ -39,8 +39,8 @@ List<BossList::Boss> bossesHere() {
   for (const auto& boss : bosses()) {
     const std::string state =
         boss.m_revive_time == there
-            ? CW::inGreen(phrase("AutoExport1390"))
-            : CW::inRed(phrase(boss.m_revive_time == defeated ? "WildAuto_Desc60" : "AutoExport1391"));
+            ? Markup::inGreen(phrase("AutoExport1390"))
+            : Markup::inRed(phrase(boss.m_revive_time == defeated ? "WildAuto_Desc60" : "AutoExport1391"));
     all.push_back({boss.m_boss_id, boss.m_level, state, {boss.m_x, boss.m_y}});
   }
   return all;

@@ -6,7 +6,7 @@
 #include "features/wars/border/WarPage.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
-#include "schema/StormDCManager.h"
+#include "schema/StormCityManager.h"
 #include "screens/PanelScript.h"
 #include "shared/player/Me.h"
 #include "shared/screens/TogToggleGroup.h"

@@ -5,13 +5,13 @@
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManagerPrivate.h"
 #include "features/wars/border/MainPanel.h"
-#include "features/wars/storm/StormDCManager.h"
+#include "features/wars/storm/StormCityManager.h"
 #include "host/Texts.h"
 #include "schema/FunctionFore.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/TimedActivity.h"
 #include "shared/buying/SeasonShop.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/HearsVariants.h"
@@ -49,7 +49,7 @@ AccountState<State> state;
 
 const Season& season() { return state->season; }
 
-bool isUnlocked() { return gate.isOpen() && StormDCManager::isOpen(); }
+bool isUnlocked() { return gate.isOpen() && StormCityManager::isOpen(); }
 bool isSnatchOpen() { return isUnlocked() && snatchGate.isOpen(); }
 bool isOpenInSeason() { return isUnlocked() && season().holds(timer::time()); }
 
@@ -83,7 +83,7 @@ const TimedActivity days[]{
 std::optional<int64_t> toStart(Activity activity, int64_t (*delay)()) {
   constexpr int64_t ahead = 300;
   const int64_t now = timer::timeOfDay();
-  if (isOpenInSeason() && FBManager::map().id != MapId)
+  if (isOpenInSeason() && DungeonManager::map().id != MapId)
     for (const auto& [start, end] : hours(activity))
       if (start + delay() - ahead <= now && now < end) return start + delay() - now;
   return {};
@@ -183,7 +183,7 @@ void GS2U_border_war_info_ret(const msg::GS2U_border_war_info_ret& all) {
   state->war = all;
   state->warToldAt = timer::time();
   for (const auto& server : all.m_serverInfo)
-    if (server.m_server_id == StormDCManager::ownServer()) state->rank = server.m_rank;
+    if (server.m_server_id == StormCityManager::ownServer()) state->rank = server.m_rank;
   iochandler::emit(changed);
 }
 
@@ -233,7 +233,7 @@ static const SeasonShop shop{
 
 static void openScreen() { openBorder(); }
 static void openGuards() { BorderGuardMapPanel.Open(0); }
-static int64_t borderCamp() { return StormDCManager::camp(); }  // for the host's monsters
+static int64_t borderCamp() { return StormCityManager::camp(); }  // for the host's monsters
 
 }  // namespace BorderInvasionManager
 

@@ -3,7 +3,7 @@
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/MainPanel.h"
 #include "features/wars/border/ofSeason.h"
-#include "features/wars/storm/StormDCManager.h"
+#include "features/wars/storm/StormCityManager.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/screens/CommonUI/Cells.h"
@@ -28,7 +28,7 @@ struct Tier {
 // By the rank of the server. Where a group has more of them, there are more ranks with awards.
 List<BorderDailyAwardRow> ranksWithAwards() {
   const auto& rows = BorderDailyAwardData.rows();
-  const int64_t group = lastUpTo(StormDCManager::borderCount(), rows, &BorderDailyAwardRow::NUM, 2);
+  const int64_t group = lastUpTo(StormCityManager::borderCount(), rows, &BorderDailyAwardRow::NUM, 2);
   auto all = ofSeason(rows);
   erase_if(all, [=](const BorderDailyAwardRow& row) { return row.NUM != group; });
   return all;

@@ -4,8 +4,8 @@
 #include "features/wars/border/BorderInvasionManagerPrivate.h"
 #include "features/wars/border/MainPanel.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "schema/DungeonManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/say.h"
 #include "shared/screens/ItemCells.h"
 
@@ -31,7 +31,7 @@ int64_t mostEntries() { return BorderTreasuryBaseData.Get(treasureMapId).orEmpty
 void goIn() {
   if (!isOpenNow()) return say("AutoExport650");
   if (entered() >= mostEntries()) return say("BJRQText211");
-  if (FBManager::canEnterMap(treasureMapId)) send(msg::U2GS_EnterDemonsBorder{});
+  if (DungeonManager::canEnterMap(treasureMapId)) send(msg::U2GS_EnterDemonsBorder{});
 }
 
 std::string dates() {

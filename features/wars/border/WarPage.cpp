@@ -8,13 +8,13 @@
 #include "features/wars/WorldServerManager.h"
 #include "features/wars/border/BorderInvasionManagerPrivate.h"
 #include "features/wars/border/MainPanel.h"
-#include "features/wars/storm/StormDCManager.h"
+#include "features/wars/storm/StormCityManager.h"
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "host/Tweens.h"
 #include "schema/BuffShowManager.h"
 #include "schema/GameBattleManager.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Safe.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -32,7 +32,7 @@ Found<Server> serverOf(int64_t id) {
   const auto& all = war().m_serverInfo;
   return lookUp(all, id, &Server::m_server_id);
 }
-const Server& own() { return serverOf(StormDCManager::ownServer()).orEmpty(); }
+const Server& own() { return serverOf(StormCityManager::ownServer()).orEmpty(); }
 
 // By their score. Those with the same one share their place.
 List<Ranker> servers() {
@@ -53,13 +53,13 @@ List<Ranker> servers() {
 
 bool mayOffer(const Server& server) {
   const bool isFree = server.m_is_union == 1 && !server.m_union_server_id;
-  return isFree && server.m_server_id != StormDCManager::ownServer() && own().m_union_server_id <= 0 &&
+  return isFree && server.m_server_id != StormCityManager::ownServer() && own().m_union_server_id <= 0 &&
          mayAlly();
 }
 void offer(const Server& server) {
   CommonNotice::confirm(
       {.m_title = phrase("SHJDText26"),
-       .m_content = phrase("BJRQText51", CW::safe(server.m_server_name)),
+       .m_content = phrase("BJRQText51", Markup::safe(server.m_server_name)),
        .m_btns = noOrYes("BJRQText52", "BJRQText53", [id = server.m_server_id] { propose(id); })});
 }
 
@@ -77,14 +77,14 @@ List<std::string> schedule() {
       std::string line =
           str(timer::clockText(double(start)), "~", timer::clockText(double(end)), "   ", phrase(name));
       if (!isOver && !(waits && standsOut)) {
-        line = CW::W("#FBAB12FF", line);
+        line = Markup::W("#FBAB12FF", line);
         standsOut = true;
       }
       lines.push_back(
           str(line, "   ",
               waits    ? phrase("AutoExport1498")
-              : isOver ? CW::inRed(phrase("AutoExport797"))
-                       : CW::inGreen(phrase("AutoExport1555"))));
+              : isOver ? Markup::inRed(phrase("AutoExport797"))
+                       : Markup::inGreen(phrase("AutoExport1555"))));
     }
   return lines;
 }
@@ -118,7 +118,8 @@ List<int64_t> buffs() {
 
 void drawAlly(Node row, const Ranker& ranker) {
   const Server& server = serverOf(ranker.serverId).orEmpty();
-  const bool isAlly = server.m_union_server_id > 0 && server.m_union_server_id == StormDCManager::ownServer();
+  const bool isAlly =
+      server.m_union_server_id > 0 && server.m_union_server_id == StormCityManager::ownServer();
   row.child("Ally").setText(isAlly ? phrase("BJRQText63") : "");
   row.child("Btn_Invite").setActive(mayOffer(server));
   row.child("Btn_Invite").onPress([server] { offer(server); });

@@ -2,14 +2,14 @@
 #include "config/nameOfMap.h"
 #include "core/helper.h"
 #include "features/wars/border/BorderInvasionManagerPrivate.h"
-#include "features/wars/storm/StormDCManager.h"
+#include "features/wars/storm/StormCityManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Walking.h"
-#include "schema/FBManager.h"
-#include "schema/StormDCManager.h"
+#include "schema/DungeonManager.h"
+#include "schema/StormCityManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/growth/Growth/Cost.h"
 #include "shared/notices/CommonNotice.h"
@@ -50,7 +50,9 @@ struct State {
 AccountState<State> state;
 WayState<std::optional<Wish>> wish;
 
-bool isOn(int64_t server) { return FBManager::map().id == MapId && FBManager::marks().CurrBorder == server; }
+bool isOn(int64_t server) {
+  return DungeonManager::map().id == MapId && DungeonManager::marks().CurrBorder == server;
+}
 // Whose border it is may be told before the player is let in, and after its map has loaded.
 void fulfil() {
   if (!*wish || !isOn((*wish)->server) || !fight->hasBegun) return;
@@ -94,11 +96,11 @@ bool walkTo(int64_t server, double x, double z) {
     LocalPlayer::MoveTo({x, z});
     return true;
   }
-  if (StormDCManager::isHeldByWedding()) return false;
-  if (StormDCManager::mayVisit(server)) *wish = {server, {x, z}};
+  if (StormCityManager::isHeldByWedding()) return false;
+  if (StormCityManager::mayVisit(server)) *wish = {server, {x, z}};
   constexpr int64_t toBorder = 7;
-  if (server == FBManager::marks().CurrBorder) GameSceneManager::ChangeMap(toBorder, MapId);
-  else StormDCManager::goToServer(server);
+  if (server == DungeonManager::marks().CurrBorder) GameSceneManager::ChangeMap(toBorder, MapId);
+  else StormCityManager::goToServer(server);
   return wish->has_value();
 }
 
@@ -128,7 +130,7 @@ void convene() {
   std::string question = phrase("BJRQText94");
   if (price) {
     const auto number = [](int64_t count) { return ScriptCallHost::GetNumberString(count); };
-    const auto colour = price->enough() ? CW::inBrightGreen : CW::inBrightRed;
+    const auto colour = price->enough() ? Markup::inBrightGreen : Markup::inBrightRed;
     question +=
         str("\n\n", phrase("BJRQText95"),
             phrase(
@@ -136,11 +138,12 @@ void convene() {
                 colour(phrase("（{0}/{1}）", number(price->held()), number(price->count)))));
   }
   const auto call = [] {
-    if (!runs(battles) || FBManager::map().id != MapId) return say("该活动已结束!");  // since they were asked
+    if (!runs(battles) || DungeonManager::map().id != MapId)
+      return say("该活动已结束!");  // since they were asked
     if (!mayConvene() || untilConvene() > 0) return;
     const auto at = LocalPlayer::place();
     send(
-        msg::U2GS_BorderConveneReq{.m_map_data_id = FBManager::map().id, .m_posX = at.x, .m_posY = at.z},
+        msg::U2GS_BorderConveneReq{.m_map_data_id = DungeonManager::map().id, .m_posX = at.x, .m_posY = at.z},
         until([] { return lastCall(); }));
   };
   const auto agreed = [price, tooPoor, call](bool) {
@@ -157,13 +160,14 @@ static void stay() {
 }
 static void come(const msg::GS2U_BorderConveneNotice& call) {
   const LocalPlayer::Place place{call.m_posX, call.m_posY};
-  if (call.m_map_data_id == FBManager::map().id && call.m_server_id == FBManager::marks().CurrBorder)
+  if (call.m_map_data_id == DungeonManager::map().id &&
+      call.m_server_id == DungeonManager::marks().CurrBorder)
     return LocalPlayer::MoveTo(place);
   if (!call.m_server_id) return;
-  if (!StormDCManager::mayVisit(call.m_server_id)) return say("BJRQText13");
-  if (StormDCManager::isHeldByWedding()) return;
+  if (!StormCityManager::mayVisit(call.m_server_id)) return say("BJRQText13");
+  if (StormCityManager::isHeldByWedding()) return;
   *wish = {call.m_server_id, place, true};
-  StormDCManager::enterBorder(call.m_server_id);
+  StormCityManager::enterBorder(call.m_server_id);
 }
 
 // The server

@@ -4,8 +4,8 @@
 #include "features/wars/border/BorderInvasionManagerPrivate.h"
 #include "features/wars/border/MainPanel.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/menu/MainMenuEntry.h"
 
@@ -28,7 +28,7 @@ MapState<Fight> fight;
 bool isCalled() {
   const double start = double(state->call.m_start_time);
   const bool isNear = isSnatchOpen() && season().holds(start) && start > timer::time();
-  return state->call.m_state > 0 && FBManager::map().id != treasureMapId && (isNear || isSnatchRed());
+  return state->call.m_state > 0 && DungeonManager::map().id != treasureMapId && (isNear || isSnatchRed());
 }
 const MainMenuEntry entry{
     {.name = "BorderTreasureBtn",
@@ -95,7 +95,7 @@ void GS2U_DemonsBorderRankSync(const msg::GS2U_DemonsBorderRankSync& all) {
   iochandler::emit(fightChanged);
 }
 void GS2U_DemonsBorderSettleAccounts(const msg::GS2U_DemonsBorderSettleAccounts& end) {
-  if (!FBInfo::concerns(MapAi::borderSnatch)) return;
+  if (!DungeonEnd::concerns(MapAi::borderSnatch)) return;
   Gains won = gains(end);
   for (auto& piece : won)
     if (piece.m_id) piece.m_bind = ItemBagBaseClass::isBound(piece.m_id).value_or(false);

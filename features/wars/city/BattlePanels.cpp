@@ -158,8 +158,8 @@ class EndPanel final : public PanelScript {
         {"King", says([] {
            if (king().guild.empty()) return phrase("KingOfDragonCityPanel_Nobody");
            return phrase(
-               "KingOfDragonCityBattleEndPanel_King", CW::safe(king().guild), CW::safe(king().server),
-               CW::safe(king().player));
+               "KingOfDragonCityBattleEndPanel_King", Markup::safe(king().guild), Markup::safe(king().server),
+               Markup::safe(king().player));
          })},
         {"Rank", showsWhile([] { return settled().m_my_point_rank > 0; }),
          says([] { return phrase("KingOfDragonCityBattleEndPanel_Rank", settled().m_my_point_rank); })},

@@ -14,13 +14,13 @@
 #include "features/wars/city/KingOfDragonCityManagerPrivate.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/OpenWindow.h"
 #include "shared/activities/Schedule.h"
 #include "shared/cells/Safe.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/TweenBtnSoundManager.h"
@@ -79,7 +79,7 @@ int64_t ownCity() {
 }
 std::string nameOfCity(int64_t id) { return nameOfMap(dcitywarData.Get(id).orEmpty().MapID); }
 std::string guildOrNobody(std::string_view name) {
-  return name.empty() ? ScriptCallHost::phrase("KingOfDragonCityPanel_Nobody") : CW::safe(name);
+  return name.empty() ? ScriptCallHost::phrase("KingOfDragonCityPanel_Nobody") : Markup::safe(name);
 }
 RankPage::Told fighters() {
   static constexpr auto ranker = [](const auto& one) {
@@ -113,7 +113,7 @@ void askUnlessKnown() {
 void declareWar(int64_t city) { send(msg::U2GS_ManorDeclareWar{.m_manor_id = city}); }
 void enterCity() {
   const int64_t city = ownCity();
-  if (FBManager::canEnterMap(dcitywarData.Get(city).orEmpty().MapID))
+  if (DungeonManager::canEnterMap(dcitywarData.Get(city).orEmpty().MapID))
     send(msg::U2GS_EnterManorWar{.m_manor_id = city});
 }
 void takeDailyAward() {
@@ -177,7 +177,7 @@ const MainMenuEntry calls{
     {.name = "KingOfDragonCityBtn",
      .gate = gate,
      .area = MainMenuEntry::push,
-     .shows = [] { return isCalled() && isOpen() && FBManager::map().ai != MapAi::kingOfDragonCity; },
+     .shows = [] { return isCalled() && isOpen() && DungeonManager::map().ai != MapAi::kingOfDragonCity; },
      .press = answerCall,
      .says = [] { return ScriptCallHost::phrase(str("KingOfDragonCity_Call", int64_t(state->call))); }}};
 

@@ -54,7 +54,8 @@ class Panel final : public PanelScript {
     row.child("Name").setText(nameOfCity(id));
     row.child("Holder").setText(guildOrNobody(city.m_guild_name));
     row.child("Attacker").setActive(!city.m_atk_guild_name.empty());
-    row.child("Attacker").setText(phrase("KingOfDragonCityPanel_Attacked", CW::safe(city.m_atk_guild_name)));
+    row.child("Attacker")
+        .setText(phrase("KingOfDragonCityPanel_Attacked", Markup::safe(city.m_atk_guild_name)));
     row.child("Own").setActive(isOwn);
     row.child("Own").setText(
         phrase(heldCity() ? "KingOfDragonCityPanel_Held" : "KingOfDragonCityPanel_Target"));
@@ -89,8 +90,8 @@ class ReportPanel final : public PanelScript {
                              city.m_guild_name.empty()
                                  ? phrase("KingOfDragonCityPanel_Nobody")
                                  : phrase(
-                                       "KingOfDCWarReportPanel_Winner", CW::safe(city.m_guild_name),
-                                       CW::safe(city.m_server_name)));
+                                       "KingOfDCWarReportPanel_Winner", Markup::safe(city.m_guild_name),
+                                       Markup::safe(city.m_server_name)));
                        })}};
   }
   void enable() override { redrawsOn(battleChanged); }

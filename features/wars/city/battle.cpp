@@ -13,7 +13,7 @@
 #include "host/Texts.h"
 #include "host/Walking.h"
 #include "schema/GameBattleManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/notices/say.h"
@@ -35,7 +35,7 @@ struct Outcome {
 };
 AccountState<Outcome> outcome;
 
-bool isThere() { return FBManager::map().ai == MapAi::kingOfDragonCity; }
+bool isThere() { return DungeonManager::map().ai == MapAi::kingOfDragonCity; }
 void redraw() { iochandler::emit(battleChanged); }
 
 }  // namespace

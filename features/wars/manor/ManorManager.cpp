@@ -13,10 +13,10 @@
 #include "host/ScriptHostManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/KingOfDragonCityManager.h"
 #include "shared/activities/OpenWindow.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -74,7 +74,7 @@ constexpr std::string_view shop = "OpenjadeShopPanel", spoils = "OpenSpoilsPanel
 }  // namespace
 
 void askForWar(Callback<> back) {
-  if (!FBManager::isCity()) return say("AutoExport2451");
+  if (!DungeonManager::isCity()) return say("AutoExport2451");
   send(msg::U2GS_GetManorWarInfo{}, NewManorPanel.onceTold(std::move(back)));
 }
 const msg::GS2U_GetManorWarInfoRet& war() { return state->war; }

@@ -36,7 +36,7 @@ class WarPanel final : public PanelScript {
     const auto& manor = war().m_manors[index];
     row.child("Name").setText(phrase("ManorPanel_Manor", index + 1));
     row.child("Guild").setText(
-        manor.m_guildName.empty() ? phrase("ManorPanel_Nobody") : CW::safe(manor.m_guildName));
+        manor.m_guildName.empty() ? phrase("ManorPanel_Nobody") : Markup::safe(manor.m_guildName));
     row.onPress([id = manor.m_manorWarID] { askForBids(id); });
   }
 };
@@ -55,7 +55,7 @@ class BidsPanel final : public PanelScript {
     };
   }
   void draw(Node row, int64_t index) {
-    row.child("Guild").setText(CW::safe(bids_.m_bids[index].m_guildName));
+    row.child("Guild").setText(Markup::safe(bids_.m_bids[index].m_guildName));
     row.child("Price").setText(bids_.m_bids[index].m_price);
   }
 

@@ -14,14 +14,14 @@
 #include "host/BattleManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Host.h"
 #include "schema/TheOmenManager.h"
 #include "screens/numUppercase.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/dungeons/BossList.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/say.h"
@@ -49,7 +49,7 @@ AccountState<State> state;
 WayState<std::optional<Shown>> target;  // the boss that the player is led to
 MapState<msg::DamageRanks> damage;
 
-bool isHere() { return FBManager::map().ai == MapAi::holyWarRelics; }
+bool isHere() { return DungeonManager::map().ai == MapAi::holyWarRelics; }
 
 // By place: the most rewards, the highest curse, and how many seconds before the altar's fight it is announced.
 int64_t global(int64_t place) {
@@ -98,7 +98,7 @@ std::string needsText(int64_t mapId) {
                                : need.kind == Need::careerStage
                                    ? phrase("SZYJText7", numUppercase::chineseNumeral(need.value))
                                    : "";
-      all += (need.isMet() ? CW::inGreen : CW::inRed)(text);
+      all += (need.isMet() ? Markup::inGreen : Markup::inRed)(text);
     }
   }
   return all;
@@ -150,16 +150,17 @@ constexpr std::string_view goesOn = "HolyWarRelics_EnterMapResult";
 
 // If the player stops, the way ends. It goes on if the next walk has begun, or if a gate took them to the next floor.
 void walk(LocalPlayer::Place place, bool isLast) {
-  LocalPlayer::WalkTo(place, [isLast, floor = FBManager::map().id, number = ++state->walks](bool arrived) {
-    const bool isStopped = !arrived && FBManager::map().id == floor;
-    if (number == state->walks && (isLast || isStopped)) target->reset();
-  });
+  LocalPlayer::WalkTo(
+      place, [isLast, floor = DungeonManager::map().id, number = ++state->walks](bool arrived) {
+        const bool isStopped = !arrived && DungeonManager::map().id == floor;
+        if (number == state->walks && (isLast || isStopped)) target->reset();
+      });
 }
 // Deeper floors have higher ids.
 void walkOn() {
   if (!*target || !isHere()) return;
   const auto [map, boss] = **target;
-  const int64_t now = FBManager::map().id;
+  const int64_t now = DungeonManager::map().id;
   if (now == map) walk(placeOf(map, boss), true);
   else walk(point(now < map ? "HolyWarTeleport1" : "HolyWarTeleport2"), false);
 }
@@ -186,7 +187,7 @@ void leadTo(int64_t mapId, int64_t bossId) {
 }
 void enter(int64_t mapId, int64_t bossId) {
   if (!HolyWarRelicData.Get(mapId) || !areMet(needsOf(mapId))) return say("SZYJText49");
-  if (!FBManager::canEnterMap(mapId)) return;
+  if (!DungeonManager::canEnterMap(mapId)) return;
   if (bossId) {
     if (isHere()) WorldServerManager::panel.Close();  // so that the player sees where they walk
     leadTo(mapId, bossId);
@@ -274,7 +275,7 @@ void GS2U_HolyWarLimitSync(const msg::GS2U_HolyWarLimitSync& told) {
   state->isTold = true;
   state->curse = told.m_curse;
   state->awards = told.m_times;
-  if (isHere()) SOSManager::tellRewardState(FBManager::map().id);
+  if (isHere()) SOSManager::tellRewardState(DungeonManager::map().id);
   iochandler::emit(changed);
 }
 

@@ -8,7 +8,7 @@
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/BossList.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 
 namespace layer {
@@ -109,7 +109,7 @@ class BattlePanel final : public PanelScript {
   void enable() override { redrawsOn(changed); }
 
   static Found<msg::RelicAltar> altarHere() {
-    return lookUp(floors().m_chancel_list, FBManager::map().id, &msg::RelicAltar::m_map_data_id);
+    return lookUp(floors().m_chancel_list, DungeonManager::map().id, &msg::RelicAltar::m_map_data_id);
   }
   static Found<msg::RelicAltar> altar() {  // that is fought for on this floor
     const auto altar = altarHere();
@@ -118,7 +118,7 @@ class BattlePanel final : public PanelScript {
   static bool mayBeHere() { return altarHere() || floors().m_chancel_list.empty(); }
   static List<BossList::Boss> bosses() {
     List<BossList::Boss> all;
-    const int64_t floor = FBManager::map().id;
+    const int64_t floor = DungeonManager::map().id;
     for (const auto& boss : bossesOn(floor))
       all.push_back({boss.m_boss_id, boss.m_level, stateText(boss), placeOf(floor, boss.m_boss_id)});
     return all;

@@ -167,7 +167,7 @@ void GS2U_sendDemonsDropMsg(const msg::GS2U_sendDemonsDropMsg& all) {
   for (const auto& drop : all.m_drop_list)
     records.lines.push_back(phrase(
         "StarrySkyRuinsPanel_Drop", timer::shortDateAndTime(double(drop.m_timestamp)),
-        CW::safe(drop.m_player_name), drop.m_item_name, GameBattleManager::nameOfMonster(drop.m_bossID)));
+        Markup::safe(drop.m_player_name), drop.m_item_name, GameBattleManager::nameOfMonster(drop.m_bossID)));
   if (records.lines.empty()) records.lines = {phrase("StarrySkyRuinsPanel_NoDrops")};
   state->drops = records;
 }

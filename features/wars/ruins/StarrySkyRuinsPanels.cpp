@@ -7,7 +7,7 @@
 #include "screens/Rests.h"
 #include "shared/activities/Schedule.h"
 #include "shared/dungeons/BossList.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/GameBattleManager.h"
 
 namespace layer {
@@ -33,7 +33,7 @@ class MapsPanel final : public PanelScript {
         {"Btn_Drops", label("StarrySkyRuinsPanel_Drops"),
          press([] { showDrops(TheOmenManager::StarryRuins); })},
         {"Btn_Enter", label("StarrySkyRuinsPanel_Enter"), press([this] {
-           if (FBManager::canEnterMap(shown_.mapId)) FBManager::U2GS_RequestEnterMap(shown_.mapId);
+           if (DungeonManager::canEnterMap(shown_.mapId)) DungeonManager::U2GS_RequestEnterMap(shown_.mapId);
          })},
     };
   }
@@ -98,7 +98,7 @@ class BattlePanel final : public PanelScript {
     for (const auto& boss : there().m_boss_list) {
       all.push_back(
           {boss.m_boss_id, boss.m_level, BossList::untilBack(double(boss.m_revive_time) - timer::time()),
-           placeOfBoss(FBManager::map().id, boss.m_boss_id)});
+           placeOfBoss(DungeonManager::map().id, boss.m_boss_id)});
     }
     return all;
   }

@@ -1,15 +1,15 @@
 #include "core/message.h"
 #include "features/wars/WorldServerManager.h"
-#include "features/wars/storm/StormDCManager.h"
+#include "features/wars/storm/StormCityManager.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 
 namespace layer {
 
-using namespace StormDCManager;
+using namespace StormCityManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -38,7 +38,7 @@ class CityPanel final : public PanelScript {
         {"Open/Btn_City", label("StormDragonCityPanel_City"), showsWhile([] { return !isThere(); }),
          press([] { go(headForCity); })},
         {"Open/Btn_Home", label("StormDragonCityPanel_Home"), showsWhile(isThere),
-         press([] { go([] { FBManager::U2GS_RequestEnterMap(mainCity); }); })},
+         press([] { go([] { DungeonManager::U2GS_RequestEnterMap(mainCity); }); })},
         {"Open/Btn_Statues", label("StormDragonCityPanel_Statues"), redPoint(statuesAreRed), press([] {
            if (isOpenPraise(true)) go(goToStatues);
          })},
@@ -51,7 +51,7 @@ class CityPanel final : public PanelScript {
   }
 
   static constexpr int64_t mainCity = 2000000;
-  static bool isThere() { return FBManager::map().id == StormDCMapId; }
+  static bool isThere() { return DungeonManager::map().id == StormDCMapId; }
   static void draw(Node row, int64_t server) {
     row.child("Name").setText(nameOfBorder(server));
     row.child("Btn_Go").setText(phrase("StormDragonCityPanel_Go"));

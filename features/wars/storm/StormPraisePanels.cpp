@@ -1,5 +1,5 @@
 #include "core/timeText.h"
-#include "features/wars/storm/StormDCManager.h"
+#include "features/wars/storm/StormCityManager.h"
 #include "host/BattleUIManager.h"
 #include "host/Screens.h"
 #include "host/Texts.h"
@@ -9,7 +9,7 @@
 
 namespace layer {
 
-using namespace StormDCManager;
+using namespace StormCityManager;
 using ScriptCallHost::phrase;
 
 namespace {
@@ -28,8 +28,8 @@ class PraisePanel final : public PanelScript {
         {"Text_Nobody", label("StormDragonCityPraisePanel_Nobody"),
          showsWhile([this] { return !statue().m_haveInfo; })},
         {"Lord", showsWhile([this] { return statue().m_haveInfo; })},
-        {"Lord/Name", says([this] { return CW::safe(statue().m_name); })},
-        {"Lord/Guild", says([this] { return CW::safe(statue().m_guild_name); })},
+        {"Lord/Name", says([this] { return Markup::safe(statue().m_name); })},
+        {"Lord/Guild", says([this] { return Markup::safe(statue().m_guild_name); })},
         {"Lord/Up", says([this] { return phrase("StormDragonCityPraisePanel_Up", statue().m_up_num); })},
         {"Lord/Down",
          says([this] { return phrase("StormDragonCityPraisePanel_Down", statue().m_down_num); })},
@@ -81,7 +81,7 @@ class PraisePanel final : public PanelScript {
     choice(row, index + 1 == shown_, [this, index] { turnTo(index + 1); });
   }
   static void drawSaid(Node row, const msg::FlyingText& text) {
-    row.setText(str(CW::safe(text.m_name), ": ", textOf(text.m_text_id)));
+    row.setText(str(Markup::safe(text.m_name), ": ", textOf(text.m_text_id)));
   }
   void drawText(Node row, int64_t index) {
     row.setText(textOf(index + 1));
@@ -117,8 +117,8 @@ class HistoryPanel final : public PanelScript {
   static void draw(Node row, int64_t index) {
     const auto& lord = history()[index];
     row.child("Time").setText(dateText("Y.MM.DD", double(lord.m_timestamp)));
-    row.child("Name").setText(CW::safe(lord.m_name));
-    row.child("Guild").setText(CW::safe(lord.m_guild_name));
+    row.child("Name").setText(Markup::safe(lord.m_name));
+    row.child("Guild").setText(Markup::safe(lord.m_guild_name));
   }
 };
 

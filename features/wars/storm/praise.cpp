@@ -1,4 +1,4 @@
-#include "features/wars/storm/StormDCManager.h"
+#include "features/wars/storm/StormCityManager.h"
 
 #include "core/ModuleState.h"
 #include "core/lookUp.h"
@@ -10,7 +10,7 @@
 #include "shared/player/ServerValue.h"
 
 // The statues of the storm city, and what the players think of them.
-namespace layer::StormDCManager {
+namespace layer::StormCityManager {
 namespace {
 
 constexpr ServerValue praises{Variant_Type_DynamicPlayer, 15};
@@ -128,4 +128,4 @@ const Handlers handlers{
     GS2U_dragon_city_text_info};
 
 }  // namespace
-}  // namespace layer::StormDCManager
+}  // namespace layer::StormCityManager

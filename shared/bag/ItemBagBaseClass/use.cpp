@@ -17,8 +17,8 @@
 #include "shared/bag/ItemUse.h"
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/gains/GotItems.h"
 #include "shared/growth/GrownKind.h"
 #include "shared/growth/Growth/Cost.h"
@@ -36,16 +36,18 @@ namespace layer {
 using CommonNotice::askToConfirm;
 using ScriptCallHost::phrase;
 
-void ItemUse::Used::useOne() const { ItemBagBaseClass::useStack(stack.m_id, 1, 0, leave, back); }
-void ItemUse::Used::use() const {
+void ItemUse::Shortcuts::useOne() const { ItemBagBaseClass::useStack(stack.m_id, 1, 0, leave, back); }
+void ItemUse::Shortcuts::use() const {
   if (stack.m_amount > 1)
     CommonNotice::BatchUseItemPanel.Open({.id = stack.m_id, .leave = leave, .back = back});
   else useOne();
 }
-void ItemUse::Used::ask(std::string text) const {
+void ItemUse::Shortcuts::ask(std::string text) const {
   askToConfirm(std::move(text), [used = *this] { used.useOne(); });
 }
-Callback<> ItemUse::Used::leavesBag() const { return leave ? leave : ItemBagBaseClass::wayFromBag().leave; }
+Callback<> ItemUse::Shortcuts::leavesBag() const {
+  return leave ? leave : ItemBagBaseClass::wayFromBag().leave;
+}
 
 namespace ItemBagBaseClass {
 namespace {
@@ -79,11 +81,11 @@ void GS2U_ItemCdInfoSync_netcallback(const msg::GS2U_ItemCdInfoSync& told) {
 
 int64_t at(const std::map<int64_t, int64_t>& counts, int64_t id) { return valueAt(counts, id); }
 
-using Used = ItemUse::Used;
+using Shortcuts = ItemUse::Shortcuts;
 
-void tryDailyPackage(const Used&) { say("dynamic_no"); }
+void tryDailyPackage(const Shortcuts&) { say("dynamic_no"); }
 
-void chooseFromChest(const Used& used) {
+void chooseFromChest(const Shortcuts& used) {
   UseSelectChestPanel.Open({used.stack.m_id, used.stack.m_cfg_id, used.stack.m_amount});
 }
 
@@ -97,14 +99,14 @@ void askForOfflineTime(int64_t itemId, int64_t count, Callback<> use) {
        .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), use}}});
 }
 
-void askFirst(const Used& used) {  // for a stack the player chooses a number first
+void askFirst(const Shortcuts& used) {  // for a stack the player chooses a number first
   if (used.stack.m_amount > 1) return used.use();
   askBeforeUse(used.stack.m_cfg_id, 1, [used] { used.useOne(); });
 }
 
 // The first ItemUse of a feature that fits.
 template <auto fits>
-const ItemUse* told(const Used& used) {
+const ItemUse* told(const Shortcuts& used) {
   for (const ItemUse* use : ItemUse::all())
     if (use->told.use && fits(use->told, used.item)) return use;
   return nullptr;
@@ -119,7 +121,7 @@ bool byDetailedType(const ItemUse::Told& told, const ItemRow& item) {
   return told.detailedType && told.detailedType == item.DetailedType;
 }
 
-void activate(const Used& used) {
+void activate(const Shortcuts& used) {
   const auto& [stack, item, leave, back] = used;
   if (CommonNotice::askIfOwned(stack.m_id, stack.m_cfg_id, {leave, back})) return;
   if (auto feature = told<byUseType>(used)) return feature->told.use(used);
@@ -127,7 +129,7 @@ void activate(const Used& used) {
 }
 
 // Shows what the card would do, and asks.
-void tellOfCard(const Used& used) {
+void tellOfCard(const Shortcuts& used) {
   WayBack way = wayFromBag();
   CommonUI::PWMH_ShootUpCard_Notice.Open(
       {.card = GetIconSprite::cell(used.stack),
@@ -136,46 +138,46 @@ void tellOfCard(const Used& used) {
 }
 
 template <int64_t... types>
-bool useType(const Used& used) {
+bool useType(const Shortcuts& used) {
   return ((used.item.UseType == types) || ...);
 }
 template <int64_t... ids>
-bool item(const Used& used) {
+bool item(const Shortcuts& used) {
   return ((used.stack.m_cfg_id == ids) || ...);
 }
-void nothing(const Used&) {}
+void nothing(const Shortcuts&) {}
 struct Rule {
-  bool (*fits)(const Used&);
-  void (*use)(const Used&);
+  bool (*fits)(const Shortcuts&);
+  void (*use)(const Shortcuts&);
 };
 template <auto fits>
 constexpr Rule asTold{
-    [](const Used& used) { return told<fits>(used) != nullptr; },
-    [](const Used& used) { told<fits>(used)->told.use(used); }};
+    [](const Shortcuts& used) { return told<fits>(used) != nullptr; },
+    [](const Shortcuts& used) { told<fits>(used)->told.use(used); }};
 
 // The first that fits says what the item does; any other one is used.
 constexpr Rule rules[] = {
     {item<102001022>, tryDailyPackage},
     {useType<UseType::chest, UseType::otherChest>, chooseFromChest},
     asTold<byDetailedType>,
-    {[](const Used& used) {
+    {[](const Shortcuts& used) {
        const ItemRow& item = used.item;
        return item.ItemType == ItemType::usable && item.DetailedType == 14 && !item.UseParam4.empty();
      },
      nothing},
     {useType<14>, nothing},
     {item<102008003, 102008004>, nothing},  // cards for a new name are used on the screens for that
-    {[](const Used& used) {
+    {[](const Shortcuts& used) {
        return used.item.DetailedType == 32 && used.item.UseType == UseType::registration;
      },
-     [](const Used& used) { CommonNotice::ChachePlayerIDCardPanel.Open(used.stack.m_id); }},
+     [](const Shortcuts& used) { CommonNotice::ChachePlayerIDCardPanel.Open(used.stack.m_id); }},
     {useType<UseType::buff, UseType::offlineTime>, askFirst},
-    {[](const Used& used) { return !GrownKind::ofGiver(used.item.UseType).givers.empty(); }, activate},
-    {[](const Used& used) { return GrownKind::ofCard(used.item.UseType).cards != 0; }, tellOfCard},
+    {[](const Shortcuts& used) { return !GrownKind::ofGiver(used.item.UseType).givers.empty(); }, activate},
+    {[](const Shortcuts& used) { return GrownKind::ofCard(used.item.UseType).cards != 0; }, tellOfCard},
     asTold<byItemType>,
     asTold<byUseType>,
-    {[](const Used& used) { return BatchSynthesisItemManager::canSynthesize(used.stack.m_cfg_id); },
-     [](const Used& used) {
+    {[](const Shortcuts& used) { return BatchSynthesisItemManager::canSynthesize(used.stack.m_cfg_id); },
+     [](const Shortcuts& used) {
        BatchSynthesisItemManager::BatchSynthesisItemPanel.Open({used.stack.m_cfg_id, used.leave, used.back});
      }},
 };
@@ -220,7 +222,7 @@ void useWhatIsFreeFirst(const Request& request, const ItemRow& item) {
 
 void openWithKey(const Request& request, const ItemRow& item) {
   const Cost cost{item.UseParam2, math::product(item.UseParam3, request.count)};
-  auto colour = cost.enough() ? CW::inBrightGreen : CW::inBrightRed;
+  auto colour = cost.enough() ? Markup::inBrightGreen : Markup::inBrightRed;
   CommonNotice::confirm(
       {.m_title = phrase("RW68"),
        .m_content = phrase("AutoExport960", cost.item, colour(cost.count)),
@@ -253,7 +255,7 @@ WayBack wayFromBag() {
 
 void useItem(const BagItemRecord& stack, Callback<> leave, Callback<> back) {
   auto item = ItemData.Get(stack.m_cfg_id);
-  const Used used{stack, item.orEmpty(), leave, back};
+  const Shortcuts used{stack, item.orEmpty(), leave, back};
   if (PlayerInfo::myLevel() < used.item.Level) return say("Useitem_Grade");
   for (const Rule& rule : rules)
     if (rule.fits(used)) return rule.use(used);

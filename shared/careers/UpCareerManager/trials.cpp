@@ -9,7 +9,7 @@
 #include "core/lookUp.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameBattleManager.h"
 #include "shared/notices/say.h"
 #include "shared/player/Me.h"

@@ -5,10 +5,10 @@
 #include "schema/GetIconSprite.h"
 #include "schema/Host.h"
 #include "schema/TreasureManager.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/cells/ItemCellData.h"
+#include "shared/cells/Markup.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 
 namespace layer {
@@ -23,7 +23,7 @@ std::string grownName(
   std::string name = ScriptCallHost::GetItemName(itemId);
   if (form != NameForm::plain && stars > 0) name = phrase("{0}{1}", phrase(starKey) + str(stars), name);
   if (form == NameForm::classAndStars) name = phrase("{0}阶 {1}", tier, name);
-  return CW::inColourOf(quality, name);
+  return Markup::inColourOf(quality, name);
 }
 
 std::string entry(std::initializer_list<std::string_view> texts, int64_t number) {
@@ -43,7 +43,7 @@ std::string itemName(int64_t itemId, std::optional<int64_t> quality, int64_t mos
     auto startsLetter = [&](char byte) { return (byte & 0xC0) != 0x80 && mostLetters-- == 0; };
     name.erase(std::ranges::find_if(name, startsLetter), name.end());
   }
-  return CW::inColourOf(
+  return Markup::inColourOf(
       quality.value_or(GetItemPinzhi(itemId)), name, false, GetItemType(itemId) == ItemType::equipment);
 }
 
@@ -77,7 +77,7 @@ std::string nameOfEquipment(const msg::EquipPiece& piece) {
   std::string name = ScriptCallHost::GetItemName(piece.m_cfg_id);
   auto position = piece.m_equid ? EquipManager::positionOf(piece.m_equid) : nullptr;
   if (position && position->m_add_lv > 0) name += str(" +", position->m_add_lv);
-  return CW::inColourOf(piece.m_character, name, false, true);
+  return Markup::inColourOf(piece.m_character, name, false, true);
 }
 
 std::string raisedTo(int64_t itemId, Raising kind, int64_t reached) {

@@ -5,7 +5,7 @@
 #include "core/str.h"
 #include "host/Texts.h"
 #include "schema/Prefabs.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/Chat.h"
 
 namespace layer::Prefabs {
@@ -20,7 +20,7 @@ std::string coloured(
     std::span<const std::string_view> palette, std::string_view text, int64_t character, int64_t level) {
   if (text.empty()) return "";
   const std::string all = level > 0 ? str(text, "+", level) : std::string(text);
-  return character >= 0 && character < std::ssize(palette) ? CW::W(palette[character], all) : all;
+  return character >= 0 && character < std::ssize(palette) ? Markup::W(palette[character], all) : all;
 }
 
 }  // namespace
@@ -69,10 +69,10 @@ std::string addCharacterName(int64_t heroId, int64_t quality) {
   if (!row || row->Character < 0 || row->Character >= std::ssize(names)) return "";
   return inQualityColour(ScriptCallHost::phrase(names[row->Character]), row->Character, row->CharacterLv);
 }
-std::string inNameColour(std::string_view text) { return CW::W("#FF6400", text); }
+std::string inNameColour(std::string_view text) { return Markup::W("#FF6400", text); }
 std::string addSpecialColorByChannel(std::string_view text, int64_t channel, bool dynamicPanel) {
   if (channel != NewChatManager::Channel_Guild) return std::string(text);
-  return CW::W(dynamicPanel ? "#F28BEB" : "#741A81", text);
+  return Markup::W(dynamicPanel ? "#F28BEB" : "#741A81", text);
 }
 
 }  // namespace layer::Prefabs

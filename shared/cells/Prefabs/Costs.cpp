@@ -1,14 +1,14 @@
 #include "shared/cells/Prefabs/Costs.h"
 
 #include "core/str.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/player/Currencies.h"
 
 namespace layer::Prefabs {
 
 std::string getCostStr(int64_t needs, int64_t owns, bool withOwn, bool exchanged) {
   const bool isGreen = (needs <= owns) != (withOwn && exchanged);
-  return CW::W(isGreen ? "#03A90A" : "#C32E03", withOwn ? str(owns, "/", needs) : str(needs));
+  return Markup::W(isGreen ? "#03A90A" : "#C32E03", withOwn ? str(owns, "/", needs) : str(needs));
 }
 void showCost(Node text, int64_t needs, int64_t owns, bool withOwn) {
   text.setText(getCostStr(needs, owns, withOwn));

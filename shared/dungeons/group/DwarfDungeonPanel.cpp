@@ -1,6 +1,6 @@
 #include "screens/PanelScript.h"
 #include "shared/activities/PromotionTag.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/group/GroupCopyManager.h"
 #include "shared/dungeons/hub/Rewards.h"
@@ -31,7 +31,7 @@ class TreasurePanel : public PanelScript {
         {"Text_Runs", label("DemonSquare_Desc9")},
         {"Runs", says([this] {
            const auto& today = runs().told;
-           return (today.left() ? CW::inDarkGreen : CW::inDarkRed)(
+           return (today.left() ? Markup::inDarkGreen : Markup::inDarkRed)(
                str(today.m_fightCount, "/", today.m_maxFightCount));
          })},
         {"Btn_Add", press([this] { runs().buyMore(); }),

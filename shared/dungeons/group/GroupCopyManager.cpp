@@ -9,7 +9,7 @@
 #include "core/message.h"
 #include "schema/CopyMapManager.h"
 #include "schema/GroupCopyManager.h"
-#include "shared/dungeons/FBInfo.h"
+#include "shared/dungeons/DungeonEnd.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/OpenUI.h"
@@ -116,7 +116,7 @@ void leaveMap() {
 }
 void GS2U_DungeonPreDepositsSettleAccounts(const msg::GS2U_DungeonPreDepositsSettleAccounts& end) {
   if (end.m_dungeonType != MapAi::dwarfDungeon && end.m_dungeonType != MapAi::spriteDungeon) return;
-  if (!FBInfo::concerns(end.m_dungeonType)) return;
+  if (!DungeonEnd::concerns(end.m_dungeonType)) return;
   AcquireManager::leaveBattle();
   CommonNotice::openBattleResult(
       {.m_isWin = end.m_isWin == 1,

@@ -5,7 +5,7 @@
 
 #include "config/Table.h"
 #include "config/UISceneChainDef.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/Screen.h"
 #include "shared/dungeons/DungeonRuns.h"
 #include "shared/screens/gates.h"

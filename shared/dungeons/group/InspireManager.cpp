@@ -13,11 +13,11 @@
 #include "host/PlayerPrefs.h"
 #include "schema/Host.h"
 #include "schema/InspireManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/battle.h"
 #include "shared/dungeons/group/LocalModeInspireManager.h"
 #include "shared/growth/Growth/Cost.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/notices/AsNews.h"
 #include "shared/notices/Hosting.h"
@@ -54,7 +54,7 @@ AccountState<State> state;
 }  // namespace
 
 Column column(int64_t index) {
-  auto row = MapsettingData.Get(FBManager::map().id);
+  auto row = MapsettingData.Get(DungeonManager::map().id);
   if (!row || row->InspireConsume.empty()) return {};
   const auto [other, kind, id, price, most] = columns<5>(row->InspireConsume[index - 1]);
   return {
@@ -66,21 +66,21 @@ Column column(int64_t index) {
 bool areSold() {
   return !LocalModeInspireManager::isHere() &&
          std::ranges::any_of(
-             MapsettingData.Get(FBManager::map().id).orEmpty().InspireConsume,
+             MapsettingData.Get(DungeonManager::map().id).orEmpty().InspireConsume,
              [](const auto& sale) { return sale[4] > 0; });
 }
 static const MainMenuEntry entry{
     {.name = "InspireBtn",
      .area = MainMenuEntry::push,
      .shows = areSold,
-     .press = FBProg::openInspire,
+     .press = DungeonWays::openInspire,
      .textKey = "DemonSquare_Desc47"}};
 
 Cost price(int64_t index, int64_t runs) { return column(index).price.times(runs); }
 
 int64_t mergedRuns() {
   constexpr int64_t neverMerged[] = {MapAi::borderSnatch, MapAi::flameDemon, MapAi::guildDefence, 38};
-  if (!contains(neverMerged, FBManager::map().ai) && !LocalModeInspireManager::isHere())
+  if (!contains(neverMerged, DungeonManager::map().ai) && !LocalModeInspireManager::isHere())
     return BattleManager::MergeTimes();
   BattleManager::SetMergeTimes(0);
   return 0;
@@ -106,13 +106,13 @@ void answered(int64_t playerId) {
 
 // Buying by itself
 
-std::string autoInspireKey() { return str("AutoInspire", PlayerInfo::me().id, FBManager::map().id); }
+std::string autoInspireKey() { return str("AutoInspire", PlayerInfo::me().id, DungeonManager::map().id); }
 
 namespace {
 
 // The columns that are to be bought: those that the assistant is set to, or both.
 std::array<bool, 2> wanted() {
-  if (!AiFridayMgr::isHosted()) {
+  if (!AssistantManager::isHosted()) {
     const bool wishes = PlayerPrefs::GetInt(autoInspireKey()) == 1;
     return {wishes, wishes};
   }
@@ -150,7 +150,7 @@ void buyFrom(size_t first) {
     }
   };
   const auto& price = visit->run->columns[which].price;
-  const bool asks = which == 0 || !AiFridayMgr::isHosted();
+  const bool asks = which == 0 || !AssistantManager::isHosted();
   constexpr double patience = 30;  // of the question whether diamonds may stand in
   visit->run->ends = timer::time() + patience;
   const CommonNotice::AsNews byItself({"inspire", visit->run->ends});
@@ -158,7 +158,7 @@ void buyFrom(size_t first) {
 }
 
 bool isFirstToday() {  // where that counts
-  const int64_t ai = FBManager::map().ai;
+  const int64_t ai = DungeonManager::map().ai;
   if (ai != MapAi::flameDemon && ai != MapAi::guildDefence) return true;
   const std::string mark = str("AutoInspire", ai);
   if (!VariantDataSetInfo::isNewDayFor(mark)) return false;

@@ -2,8 +2,8 @@
 #include "host/GameSceneManager.h"
 #include "host/PlayerPrefs.h"
 #include "host/Texts.h"
-#include "shared/dungeons/FBProg/FBProg.h"
-#include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
+#include "shared/dungeons/DungeonWays/battle.h"
 #include "shared/dungeons/group/InspireScreen.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/player/Me.h"
@@ -23,7 +23,7 @@ class Panel final : public InspireScreen {
          showsWhile([] { return !GameSceneManager::IsDemonSquareGuid(); })});
     return all;
   }
-  void enable() override { redrawsOn(FBProg::inspireBought, FBProg::inspired); }
+  void enable() override { redrawsOn(DungeonWays::inspireBought, DungeonWays::inspired); }
 
   int64_t bought(int64_t column) const override {
     auto mine = BattleManager::inspired(PlayerInfo::me().id);
@@ -38,7 +38,8 @@ class Panel final : public InspireScreen {
     auto send = [column, runs = runs()] {
       if (mayBuy(column)) buyInspire(column, runs);
     };
-    pay(price(column), tooPoor, send, {[] { InspireManager::InspirePanel.Close(); }, FBProg::openInspire});
+    pay(price(column), tooPoor, send,
+        {[] { InspireManager::InspirePanel.Close(); }, DungeonWays::openInspire});
   }
 
   // From the next time on that the player comes here.

@@ -1,6 +1,6 @@
 #include "core/handler.h"
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/dungeons/group/InspireScreen.h"
 #include "shared/dungeons/group/LocalModeInspireManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -27,7 +27,7 @@ class LocalPanel final : public InspireScreen {
     say("GuideTarget1");
     CommonNotice::floatText(
         str(phrase("NewMiaoShuDesc15"), phrase("BuffAttributeName1000304"),
-            CW::inGreen(str("+", bought(column) * 10, "%"))));
+            Markup::inGreen(str("+", bought(column) * 10, "%"))));
     iochandler::emit("InspireBack_Guide");
     redraw();
   }

@@ -4,7 +4,7 @@
 #include "host/BattleManager.h"
 #include "host/GameSceneManager.h"
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/notices/say.h"
 
 namespace layer {
@@ -12,7 +12,7 @@ namespace layer {
 using InspireManager::column, ScriptCallHost::phrase;
 
 std::string inspiresLeft(int64_t left, int64_t most) {
-  return phrase("DemonSquare_Desc56", (left > 0 ? CW::inGreen : CW::inRed)(str(left, "/", most)));
+  return phrase("DemonSquare_Desc56", (left > 0 ? Markup::inGreen : Markup::inRed)(str(left, "/", most)));
 }
 
 int64_t InspireScreen::left(int64_t index) const { return column(index).most - bought(index); }
@@ -30,7 +30,7 @@ Controls InspireScreen::controls() {
       const auto cost = price(index);
       // In the guide it looks dear.
       const int64_t shown = index == 1 && GameSceneManager::IsDemonSquareGuid() ? 10000 : cost.count;
-      return (cost.enough() ? CW::inGreen : CW::inRed)(shown);
+      return (cost.enough() ? Markup::inGreen : Markup::inRed)(shown);
     };
     auto buyOne = [this, index] {
       if (left(index) > 0) buy(index);

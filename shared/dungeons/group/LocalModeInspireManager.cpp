@@ -4,7 +4,7 @@
 #include "core/ModuleState.h"
 #include "core/handler.h"
 #include "host/Setup.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 
 namespace layer {
 namespace LocalModeInspireManager {
@@ -23,7 +23,7 @@ void reset() { *state = {}; }
 
 bool isHere() {
   constexpr int64_t guidedFight = 2910004;
-  return FBManager::map().id == guidedFight;
+  return DungeonManager::map().id == guidedFight;
 }
 
 int64_t inspired(int64_t column) { return state->inspired.at(static_cast<size_t>(column - 1)); }

@@ -7,9 +7,9 @@
 #include "shared/activities/PromotionTag.h"
 #include "shared/activities/Schedule.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/cells/Prefabs/Costs.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/entryLevel.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/dungeons/hub/Rewards.h"
@@ -49,10 +49,11 @@ class BranchPanel final : public PanelScript {
         {"Info/Power", says([this] {
            int64_t value = dungeon().BattlePoint;
            return phrase(
-               "Chongwu_NewDesc6", CW::inNeedColour(str(value), value, PlayerInfo::me().battleValue));
+               "Chongwu_NewDesc6", Markup::inNeedColour(str(value), value, PlayerInfo::me().battleValue));
          })},
         {"Info/Level", showsWhile([this] { return level() > 0; }), says([this] {
-           return phrase("Chongwu_NewDesc5", CW::inNeedColour(str(level()), level(), PlayerInfo::myLevel()));
+           return phrase(
+               "Chongwu_NewDesc5", Markup::inNeedColour(str(level()), level(), PlayerInfo::myLevel()));
          })},
         {"Info/Days", showsWhile([] { return shownGroup() == weekdays; }), says(&BranchPanel::days)},
         {"Info/Tip", says([this] {
@@ -88,7 +89,8 @@ class BranchPanel final : public PanelScript {
   std::string days() const {
     auto days = openDays(tab_->openId);
     if (days.all) return phrase("AutoExport1878");
-    return (isOpenNow(tab_->openId) ? CW::inGreen : CW::inRed)(phrase("Chongwu_NewDesc39", days.text));
+    return (isOpenNow(tab_->openId) ? Markup::inGreen : Markup::inRed)(
+        phrase("Chongwu_NewDesc39", days.text));
   }
 
   void choose(int64_t difficulty) {
@@ -128,7 +130,7 @@ class BranchPanel final : public PanelScript {
 
   void challenge() {
     auto first = DungeonBaseNewData.Get(tab_->dungeonID);
-    if (isClosedToday(tab_->openId) || !FBManager::canEnterMap(first.orEmpty().MapID)) return;
+    if (isClosedToday(tab_->openId) || !DungeonManager::canEnterMap(first.orEmpty().MapID)) return;
     if (level() > PlayerInfo::myLevel()) return say("Fuben_BaseDesc8", level());
     if (!progress()) return say("NewMiaoShuDesc23");
     if (progress()->m_freeTimes <= 0 && !hasRuns()) return;

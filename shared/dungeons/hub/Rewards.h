@@ -1,5 +1,5 @@
 #pragma once
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/Screen.h"
 #include "shared/cells/ItemCellData.h"
 

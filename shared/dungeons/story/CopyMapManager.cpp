@@ -14,12 +14,12 @@
 #include "host/GameSceneManager.h"
 #include "host/Setup.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/FBRequests.h"
 #include "schema/TaskManager.h"
-#include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/FBRequests.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/entryLevel.h"
@@ -87,7 +87,7 @@ void U2GS_GetSpecMainCopyMapInfo(List<int64_t> chapters) {
   send(msg::U2GS_GetSpecMainCopyMapInfo{std::move(chapters)}, quietly);
 }
 void U2GS_EnterCopyMap(int64_t dungeonId) {
-  if (!FBManager::canEnterMap(dungeonId) || FBManager::leavesThroughGate()) return;
+  if (!DungeonManager::canEnterMap(dungeonId) || DungeonManager::leavesThroughGate()) return;
   send(msg::U2GS_EnterCopyMap{dungeonId});
 }
 void U2GS_EnterExceCopyMap(int64_t dungeonId) { send(msg::U2GS_EnterExceCopyMap{dungeonId}); }
@@ -106,7 +106,7 @@ void U2GS_RefreshRecoverValue(int64_t kind) { send(msg::U2GS_RefreshRecoverValue
 void U2GS_TeamCopyMapStartAgain(int64_t teamDungeonId) {
   send(msg::U2GS_TeamCopyMapStartAgain{teamDungeonId});
 }
-using FBManager::U2GS_GetSecretDungeonInfo;
+using DungeonManager::U2GS_GetSecretDungeonInfo;
 void askForElitesQuietly() { send(msg::U2GS_GetExcellenceDungeonInfo{}, quietly); }
 
 // What the server tells
@@ -194,8 +194,8 @@ void GS2U_TaskCompleteList(const msg::GS2U_TaskCompleteList& told) {
 }
 
 void GS2U_TeamCopyMapSettleAccounts(const msg::GS2U_TeamCopyMapSettleAccounts& end) {
-  if (!FBInfo::concernsDungeon(end.m_dungeonID)) return;
-  FBInfo::endFight(end.m_isWin, end.m_settleType);  // closes the fight's screens, not the result's
+  if (!DungeonEnd::concernsDungeon(end.m_dungeonID)) return;
+  DungeonEnd::endFight(end.m_isWin, end.m_settleType);  // closes the fight's screens, not the result's
   if (auto show = MapRule::of(end.m_dungeonType).endedForTeam) show(end);
 }
 
@@ -311,7 +311,7 @@ StrengthHint::Cause hasBoxes(int64_t id) {
       .isDue = [] { return !chapters().empty(); },
       .go =
           [] {
-            if (!chapters().empty()) FBProg::openMainStory(chapters()[0]);
+            if (!chapters().empty()) DungeonWays::openMainStory(chapters()[0]);
           }};
 }
 const StrengthHint hint{

@@ -4,13 +4,13 @@
 #include "host/Texts.h"
 #include "screens/Children.h"
 #include "shared/buying/Buying.h"
-#include "shared/cells/CW.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/cells/Markup.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/hub/Rewards.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/EliteCopyManager.h"
 #include "shared/dungeons/sweepTicket.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/PromptPanel.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
@@ -57,7 +57,8 @@ Controls DungeonPage::controls() {
       {"Name", says([this] { return row().DungeonName; })},
       {"Power", says([this] {
          const int64_t value = row().BattlePoint;
-         return phrase("Chongwu_NewDesc6", CW::inNeedColour(str(value), value, PlayerInfo::me().battleValue));
+         return phrase(
+             "Chongwu_NewDesc6", Markup::inNeedColour(str(value), value, PlayerInfo::me().battleValue));
        })},
       {"Lacks", says([this] { return lacks(); })},
       {"Stars", Trait{.draw = [this](Node node) { showStarConditions(node, id_); }}},
@@ -70,7 +71,7 @@ Controls DungeonPage::controls() {
        })},
       {"Btn_Reset", label("FB_Reset"), press(&DungeonPage::reset),
        showsWhile([this] { return canReset(id_); })},
-      {"Btn_Award", label("FB_Award"), press([this] { FBManager::U2GS_GainConqAward(id_, 1); }),
+      {"Btn_Award", label("FB_Award"), press([this] { DungeonManager::U2GS_GainConqAward(id_, 1); }),
        showsWhile([this] { return CopyMapManager::conquestAward(id_) == CopyMapManager::ready; })},
       {"Btn_Sweep", label("Chongwu_NewDesc22"), press(&DungeonPage::sweep)},
       {"Tickets", costs([this] { return costOfSweeping(id_); })},
@@ -117,7 +118,7 @@ void DungeonPage::sweep() {
     return runs > 1 ? sweepSeveral(runs) : CopyMapManager::U2GS_MopUpCopyMap(id_);
   }
   say("Fuben_BaseDesc9");
-  GetItemWayManger::show(ticket->item, wayBack());
+  ItemWayManager::show(ticket->item, wayBack());
 }
 
 int64_t DungeonPage::runsToSweep() const {  // that the player can pay for

@@ -1,7 +1,7 @@
 #pragma once
 #include "config/Table.h"
 #include "schema/CopyMapManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/Page.h"
 
 namespace layer {

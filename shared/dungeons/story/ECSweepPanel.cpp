@@ -1,5 +1,5 @@
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/Asks.h"
 #include "screens/PanelScript.h"
 #include "shared/dungeons/sweepTicket.h"

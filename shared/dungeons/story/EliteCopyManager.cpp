@@ -4,9 +4,9 @@
 #include "core/Module.h"
 #include "core/message.h"
 #include "host/Texts.h"
-#include "schema/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
-#include "shared/dungeons/FBProg/battle.h"
+#include "schema/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
+#include "shared/dungeons/DungeonWays/battle.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/dungeons/story/CopyMapManager.h"
@@ -32,13 +32,13 @@ const AcquireManager::HubTab hubTab{
      .open = [](int64_t) { CopyMapManager::askForElites({.then = openInHub}); }}};
 
 void backToHub() {
-  OpenUI::leaveFor([] { FBProg::openElite(); });
+  OpenUI::leaveFor([] { DungeonWays::openElite(); });
 }
 
 // The result shows once the server has told what the fight has changed.
 void end(const msg::GS2U_CopyMapSettleAccounts& end) {
   auto show = [end] {
-    FBProg::MainLineInfoAndStarPanel.Close();
+    DungeonWays::MainLineInfoAndStarPanel.Close();
     CommonNotice::openBattleResult(
         {.m_isWin = end.m_isWin == 1,
          .gains = gains(end),
@@ -49,12 +49,12 @@ void end(const msg::GS2U_CopyMapSettleAccounts& end) {
   CopyMapManager::askForElites({show, show});
 }
 const MapRule maps{
-    {.ais = {MapAi::eliteDungeon}, .entered = [](int64_t) { FBProg::openStoryInfo(); }, .ended = end}};
+    {.ais = {MapAi::eliteDungeon}, .entered = [](int64_t) { DungeonWays::openStoryInfo(); }, .ended = end}};
 
 }  // namespace
 
 bool isUnlocked(int64_t dungeonId) {
-  return FBProg::isEliteOpen(dungeonId) && CopyMapManager::missingLevels(dungeonId).empty();
+  return DungeonWays::isEliteOpen(dungeonId) && CopyMapManager::missingLevels(dungeonId).empty();
 }
 bool isPassed(int64_t dungeonId) { return CopyMapManager::progress(dungeonId).orEmpty().m_bestTime > 0; }
 std::string whyLocked(int64_t dungeonId) {

@@ -1,6 +1,6 @@
 #include "config/MapAi.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/Dungeons.h"
 #include "shared/dungeons/story/EliteCopyManager.h"
@@ -22,7 +22,7 @@ class ElitePanel final : public PanelScript {
         {"List",
          rows(
              [this] { return dungeons_.size(); },
-             [this](Node row, int64_t index) { FBProg::addEliteDungeon(dungeons_[index]->ID, row); })}};
+             [this](Node row, int64_t index) { DungeonWays::addEliteDungeon(dungeons_[index]->ID, row); })}};
   }
   void awake() override { dungeons_ = dungeonsOf(MapAi::eliteDungeon); }
   void enable() override {

@@ -1,5 +1,5 @@
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/guides/OpenUI.h"
 #include "shared/screens/CommonUI/Screens.h"
 
@@ -20,7 +20,8 @@ class FailPanel final : public PanelScript {
   void leaveMap() {
     auto stays = again();
     Close();
-    if (!FBManager::isMainCity()) FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, stays);
+    if (!DungeonManager::isMainCity())
+      DungeonManager::goOn([] { DungeonManager::U2GS_RequestEnterMap(); }, stays);
   }
 
   CommonUI::Failure lost_;

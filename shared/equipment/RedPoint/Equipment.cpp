@@ -57,7 +57,7 @@ double fodder() {  // what the player could feed to a piece
 }  // namespace
 
 int64_t fodderQuality() {  // in the first dungeons the plainest pieces alone
-  return FBManager::latestStoryDungeon() <= setup("EquipLevel_DungeonBase_text1", 103103)
+  return DungeonManager::latestStoryDungeon() <= setup("EquipLevel_DungeonBase_text1", 103103)
              ? 1
              : setup("EquipCharExp", 2);
 }

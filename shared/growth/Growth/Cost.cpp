@@ -4,7 +4,7 @@
 #include "core/lookUp.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
 #include "shared/growth/Growth/addCost.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/player/Currencies.h"
@@ -67,7 +67,7 @@ void addRemains(List<ItemCellData>& goods, const Rows& column, int64_t times) {
 
 static void lead(int64_t toItem, std::string_view textKey, const WayBack& around) {
   if (!textKey.empty()) say(textKey);
-  GetItemWayManger::show(toItem, around);
+  ItemWayManager::show(toItem, around);
 }
 bool afford(const List<Cost>& costs, std::string_view textKey, const WayBack& around) {
   auto missing = std::ranges::find_if_not(costs, &Cost::enough);

@@ -6,7 +6,7 @@
 #include "host/Skills.h"
 #include "host/Texts.h"
 #include "schema/Skill.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/growth/Growth/Conditions.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
@@ -62,10 +62,10 @@ void sortOffers(List<SkillOffer>& offers, EqualOffers order) {
 std::string opensWhen(const SkillPlaceRow& place, std::string atLevel) {
   const int64_t level = place.NeedPetLv;
   if (place.NeedWay == Way::atLevel)
-    return CW::inRed(atLevel.empty() ? ScriptCallHost::phrase("{0}级", level) : atLevel);
+    return Markup::inRed(atLevel.empty() ? ScriptCallHost::phrase("{0}级", level) : atLevel);
   if (place.NeedWay != atVip) return {};
-  return level <= PlayerInfo::me().vip ? CW::inGreen(ScriptCallHost::phrase("AutoExport1166"))
-                                       : CW::inRed(str("VIP", level));
+  return level <= PlayerInfo::me().vip ? Markup::inGreen(ScriptCallHost::phrase("AutoExport1166"))
+                                       : Markup::inRed(str("VIP", level));
 }
 
 void sayIsClosed(const std::string& when) {

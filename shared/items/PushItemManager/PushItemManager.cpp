@@ -11,7 +11,7 @@
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/items/PushItemManager/Kinds.h"
 #include "shared/items/UseItemJump.h"
 #include "shared/menu/MainMenuManager.h"
@@ -244,7 +244,7 @@ static void addOfflineTime() {
     if (!ItemBagBaseClass::hasRunOut(card)) return ItemBagBaseClass::useItem(card);
   for (const ItemRow& item : ItemData.rows())
     if (item.ItemType == ItemType::usable && item.DetailedType == cards && !item.GetWay.empty())
-      return GetItemWayManger::show(item.ID);
+      return ItemWayManager::show(item.ID);
   say("PushItemPanel_NoCards");
 }
 

@@ -4,8 +4,8 @@
 #include "core/helper.h"
 #include "core/print.h"
 #include "host/Texts.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 
 namespace layer {
 
@@ -22,7 +22,7 @@ std::string againstRaces(int64_t attribute, bool isTalent) {
     return phrase(isTalent ? "天赋.对克制种族伤害减免" : "光环.对克制种族伤害减免");
   return "";
 }
-std::string shareText(int64_t value) { return CW::inBrown(ScriptCallHost::GetPercent(value, 10000)); }
+std::string shareText(int64_t value) { return Markup::inBrown(ScriptCallHost::GetPercent(value, 10000)); }
 
 }  // namespace
 
@@ -48,7 +48,7 @@ std::string lastGainText(const AttributeRows& now, const AttributeRows& before) 
     if (gain < 0) printError("配置错误：属性小于0.。");
     if (gain <= 0) continue;
     const std::string name = againstRaces(row[0], true);
-    text = name.empty() ? GetIconSprite::attributeName(row[0]) + CW::inBrown(str("+", gain))
+    text = name.empty() ? GetIconSprite::attributeName(row[0]) + Markup::inBrown(str("+", gain))
                         : name + shareText(gain);
   }
   return text;
@@ -64,7 +64,7 @@ void showFirstGain(const AttributeRows& now, const AttributeRows& before, const 
   texts.attribute.setActive(isPlain);
   texts.race.setText(race.empty() ? "" : race + shareText(gain));
   texts.name.setText(isPlain ? GetIconSprite::attributeName(attribute) : "");
-  texts.value.setText(isPlain ? CW::inBrown(str("+", gain)) : "");
+  texts.value.setText(isPlain ? Markup::inBrown(str("+", gain)) : "");
 }
 
 namespace byName {

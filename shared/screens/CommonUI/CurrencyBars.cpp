@@ -1,7 +1,7 @@
 #include "shared/screens/CommonUI/CurrencyBars.h"
 
 #include "core/ModuleState.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/tips/Tips.h"
 
@@ -24,7 +24,7 @@ struct Bar {
     Node icon = cell.child("icon");
     icon.setItemIcon(item);
     if (tellsItem) Tips::reg(icon, item);
-    cell.child("addBtn").onPress([item, way = way] { GetItemWayManger::show(item, way()); });
+    cell.child("addBtn").onPress([item, way = way] { ItemWayManager::show(item, way()); });
     amounts.push_back({cell.child("Text"), type});
   }
   void refresh() const {

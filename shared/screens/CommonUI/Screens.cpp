@@ -11,11 +11,11 @@
 #include "host/PlatformInterface.h"
 #include "host/PlayerPrefs.h"
 #include "host/Screens.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/buying/Buying.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
-#include "shared/dungeons/hub/FaBaoManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
+#include "shared/dungeons/hub/TreasureDungeons.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/notices/PopupManager.h"
 #include "shared/player/Me.h"
@@ -59,7 +59,7 @@ void openLevelUp(int64_t level) {
 }
 
 void showFailure(const Failure& failure) {
-  if (!FBManager::isMainCity()) FBFailBG.Open(failure);
+  if (!DungeonManager::isMainCity()) FBFailBG.Open(failure);
 }
 
 void openNpcDialogue(int64_t npcId, std::string text, List<NpcDialogueButton> buttons) {
@@ -73,11 +73,11 @@ void showBattleTip(std::string_view text, double time) {
 
 void uncoverBattle() { iochandler::emit("ioc_closepanleinbattle"); }
 void openGuild(Callback<> back) { callFeature("GuildManager.openGuildUI", {asValue(back)}); }
-void returnToCity() { FBManager::U2GS_RequestEnterMap(); }
+void returnToCity() { DungeonManager::U2GS_RequestEnterMap(); }
 
 namespace {
 
-void openChapter(Callback<> back) { FBProg::openMainStory(FBManager::marks().FB_CHAPTER, back); }
+void openChapter(Callback<> back) { DungeonWays::openMainStory(DungeonManager::marks().FB_CHAPTER, back); }
 
 void openGuildMaps(Callback<> back) {
   if (PlayerInfo::haveGuild()) callFeature("GuildManager.openGuildCopyMap", {asValue(back)});
@@ -85,15 +85,15 @@ void openGuildMaps(Callback<> back) {
 
 void openChapterWithConquests(Callback<> back) {
   openChapter(back);
-  CopyMapManager::U2GS_GetChapterConqInfo(FBManager::marks().FB_CHAPTER);
+  CopyMapManager::U2GS_GetChapterConqInfo(DungeonManager::marks().FB_CHAPTER);
 }
 
 void openHighestDungeon(Callback<> back) {
   int64_t highest = VariantDataSetInfo::info().MainlineID;
-  FBProg::openMainStory(0);
+  DungeonWays::openMainStory(0);
   if (auto row = DungeonBaseNewData.Get(highest)) {  // the player has won one
-    FBProg::openMainStory(row->Oder[0], back);
-    FBProg::openStoryDungeon(highest);
+    DungeonWays::openMainStory(row->Oder[0], back);
+    DungeonWays::openStoryDungeon(highest);
   }
   buyEnergy();
 }
@@ -101,7 +101,7 @@ void openHighestDungeon(Callback<> back) {
 void openStages(Callback<> back) { callFeature("FM.ShowMinSt", {callFeature("FM.GetStMin"), asValue(back)}); }
 
 void openElites(Callback<> back) {
-  FBProg::openElite(0, back);
+  DungeonWays::openElite(0, back);
   buyEnergy();
 }
 
@@ -117,13 +117,13 @@ constexpr Entrance entrances[] = {
     {1, openChapter, returnToCity},
     {9, [](Callback<> back) { UIJumpManager::jumpToFunction(arena, {.back = back}); }, returnToCity},
     {11, openGuildMaps, returnToCity},
-    {14, [](Callback<> back) { FBProg::openWorldBosses(0, back); }, returnToCity},
-    {15, [](Callback<> back) { FBProg::openElite(0, back); }, returnToCity},
+    {14, [](Callback<> back) { DungeonWays::openWorldBosses(0, back); }, returnToCity},
+    {15, [](Callback<> back) { DungeonWays::openElite(0, back); }, returnToCity},
     {16, [](Callback<> back) { back(); }, returnToCity},
-    {17, [](Callback<> back) { FaBaoManager::openPanel(back); }, returnToCity},
+    {17, [](Callback<> back) { TreasureDungeons::openPanel(back); }, returnToCity},
     {23, [](Callback<> back) { UIJumpManager::jumpToFunction(personalBosses, {.back = back}); },
      returnToCity},
-    {106, [](Callback<> back) { FBProg::openArtifacts(0, back); }, uncoverBattle},
+    {106, [](Callback<> back) { DungeonWays::openArtifacts(0, back); }, uncoverBattle},
     {107, openStages, uncoverBattle},
     {201, openChapterWithConquests, uncoverBattle},
     {202, openHighestDungeon, uncoverBattle},

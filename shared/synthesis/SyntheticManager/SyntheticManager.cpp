@@ -8,8 +8,8 @@
 #include "host/Texts.h"
 #include "schema/SyntheticManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
+#include "shared/cells/Markup.h"
 #include "shared/growth/Growth/Seals.h"
 #include "shared/growth/Growth/addCost.h"
 #include "shared/notices/CommonNotice.h"
@@ -240,7 +240,7 @@ void finish(Outcome outcome) {
 }
 
 std::string name(int64_t itemId, int64_t quality) {
-  return CW::inColourOf(quality, ScriptCallHost::GetItemName(itemId));
+  return Markup::inColourOf(quality, ScriptCallHost::GetItemName(itemId));
 }
 
 int64_t qualityMade(const RecipePath& path, int64_t itemId) {

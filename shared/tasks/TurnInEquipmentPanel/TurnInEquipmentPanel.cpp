@@ -9,7 +9,7 @@
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/unlessChanged.h"
 #include "shared/screens/ItemCells.h"
@@ -66,7 +66,7 @@ class Panel final : public PanelScript, public Asks {
             [id = piece.m_id] { return ItemBagBaseClass::bagOf(id); }, handIn));  // it may be worn by then
   }
   void showWays() {
-    GetItemWayManger::showAny(
+    ItemWayManager::showAny(
         [this](const ItemRow& item) {
           return item.ItemType == ItemType::equipment && item.Character >= turnIn_.quality &&
                  EquipManager::orderOf(item.ID) >= turnIn_.order && GetIconSprite::isForOwnCareer(item.ID);

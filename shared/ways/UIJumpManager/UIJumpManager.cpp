@@ -13,7 +13,7 @@
 #include "shared/bag/PlayerMainPanel.h"
 #include "shared/careers/UpCareerManager/UpCareerManager.h"
 #include "shared/guides/GuideManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/Hosting.h"
 #include "shared/notices/say.h"
@@ -148,7 +148,7 @@ bool leadTo(std::string_view function, std::initializer_list<Value> arguments, c
 
 void jumpTo(int64_t jumpId, const WayBack& around, int64_t extra1, int64_t extra2, int64_t soughtItem) {
   const WayBack way = leavingAll(around);
-  AiFridayMgr::confirm([=] {
+  AssistantManager::confirm([=] {
     leadOn(
         [=] {
           jumpNow(

@@ -3,7 +3,7 @@
 #include "core/timer.h"
 #include "headless/GameStates.h"
 #include "host/Screens.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/WorldServer.h"
 #include "shared/notices/NpcDialoguePanel.h"
 #include "tests/Game.h"

@@ -6,12 +6,12 @@
 #include "headless/Screens.h"
 #include "host/UIManager.h"
 #include "schema/BattleFieldManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/Schedule.h"
 #include "shared/activities/TimedActivity.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/ways/FindWayManager.h"
 #include "tests/Unseen.h"
 #include "tests/features/guild/InGuild.h"
@@ -160,7 +160,7 @@ TEST_F(Battlefield, ADetourForCoinsLeadsBackToTheChosenMap) {
   press(main, "Maps/2");
   press(main, "ComUI_currencyBar_RawImg4/addBtn");
   tick();
-  GetItemWayManger::go({.jumpId = 7});
+  ItemWayManager::go({.jumpId = 7});
   tick(1);
   EXPECT_FALSE(isOpen(main));
   headless::net::sent().clear();

@@ -1,7 +1,7 @@
 #include <set>
 
 #include "core/timer.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "features/assistant/chores.h"
 #include "headless/Networker.h"
 #include "schema/DailyTaskManager.h"
@@ -16,7 +16,7 @@
 #include "tests/Game.h"
 #include "tests/tapAgain.h"
 
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "core/timer.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "features/assistant/HostJob.h"
 #include "headless/Networker.h"
 #include "schema/AcquireManager.h"
@@ -10,7 +10,7 @@
 #include "shared/player/VariantDataSetInfo.h"
 #include "tests/Game.h"
 
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 
 namespace {
 

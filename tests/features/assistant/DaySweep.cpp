@@ -6,7 +6,7 @@
 #include "schema/ArenaManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/DemonicHuntingManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
@@ -20,7 +20,7 @@
 #include "tests/Unseen.h"
 #include "tests/tapAgain.h"
 
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 
 namespace {
 

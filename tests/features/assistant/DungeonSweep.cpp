@@ -15,7 +15,7 @@
 #include "tests/Game.h"
 #include "tests/Unseen.h"
 
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 
 namespace {
 

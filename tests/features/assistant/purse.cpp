@@ -1,4 +1,4 @@
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "headless/Buffs.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
@@ -6,7 +6,7 @@
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
-using namespace AiFridayMgr;
+using namespace AssistantManager;
 using ShopManager::priceOf, ShopManager::priceOfOne;
 
 namespace {

@@ -1,12 +1,12 @@
 #include "features/astrolabes/AstrolabeManager.h"
 
-#include "features/collection/TujianManager.h"
+#include "features/collection/AlbumManager.h"
 #include "host/PlayerPrefs.h"
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/detours.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/start/MsgManager.h"
 #include "shared/synthesis/SyntheticManager/SyntheticManager.h"
@@ -82,7 +82,7 @@ struct Astrolabes : Game {
     return all;
   }
   void open() {
-    TujianManager::openHelpBattle(2);
+    AlbumManager::openHelpBattle(2);
     tick();
   }
 };
@@ -271,7 +271,7 @@ TEST_F(Astrolabes, TwiceTheExperienceHasItsPrice) {
   press("NewConfirm", "Go on");
   toggle(screen, "Double");
   EXPECT_EQ(read(screen, "ExpText"), "80/50");
-  EXPECT_EQ(read(screen, "Target/Price"), CW::inRed("4"));
+  EXPECT_EQ(read(screen, "Target/Price"), Markup::inRed("4"));
   press(screen, "Btn_Strengthen");
   tick();
   toggle("NewConfirm", "Toggle");  // not again today: it is more than the piece can take
@@ -374,7 +374,7 @@ TEST_F(Astrolabes, TheSelectedOneIsEmptiedThoughTheWayHasLedThroughThemOnceMore)
   press("AstrolabeMainPanel", "List/1");
   const WayBack way = wayFrom("AstrolabeMainPanel");
   way.leave();
-  TujianManager::openHelpBattle(2, way.back);
+  AlbumManager::openHelpBattle(2, way.back);
   tick();
   EXPECT_EQ(selected(), 1);
   back();

@@ -5,7 +5,7 @@
 #include "headless/Networker.h"
 #include "headless/Screens.h"
 #include "schema/BenefitManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "tests/Game.h"
 
 using namespace TheOmenManager;

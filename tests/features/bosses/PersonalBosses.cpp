@@ -4,10 +4,10 @@
 #include "features/bosses/TheOmenManagerPrivate.h"
 #include "schema/BenefitManager.h"
 #include "schema/CopyMapManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "tests/Game.h"
 
 using namespace TheOmenManager;

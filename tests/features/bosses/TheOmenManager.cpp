@@ -6,7 +6,7 @@
 #include "headless/Clock.h"
 #include "headless/GameStates.h"
 #include "schema/BenefitManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/TheOmenManager.h"

@@ -4,7 +4,7 @@
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "schema/BenefitManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SOSManager.h"
 #include "schema/TheOmenManager.h"

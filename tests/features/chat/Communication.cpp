@@ -5,12 +5,12 @@
 #include "features/chat/EmojiPanelManager.h"
 #include "features/chat/NewChatManager/NewChatManager.h"
 #include "features/duels/CrossServerManager.h"
-#include "features/mail/CustServiceManger.h"
+#include "features/mail/CustomerServiceManager.h"
 #include "features/people/SocialManager.h"
 #include "headless/Screens.h"
 #include "headless/Widgets.h"
 #include "schema/BaseTeamManager.h"
-#include "schema/CustServiceManger.h"
+#include "schema/CustomerServiceManager.h"
 #include "schema/EmojiPanelManager.h"
 #include "schema/GetItemShowManager.h"
 #include "schema/PlayerInfo.h"
@@ -18,7 +18,7 @@
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/looks/HeadManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
@@ -217,7 +217,7 @@ TEST_F(AmongServers, LinksAreWrittenOut) {
   };
   EXPECT_EQ(says("World").m_content, "[%0]");
   const auto line = says("Here");
-  EXPECT_EQ(line.m_content, CW::inColourOf(3, "[Rose]"));
+  EXPECT_EQ(line.m_content, Markup::inColourOf(3, "[Rose]"));
   EXPECT_TRUE(line.m_p1_list.empty() && line.m_ins_list.empty());
   press("Chat_MainPanel", "Btn_Quick");
   press("Chat_QuickInputPanel", "Btn_Place");
@@ -559,7 +559,8 @@ TEST_F(Talking, TheServiceAnswers) {
   EXPECT_EQ(read("CustServicePanel", "Input"), "");
   EXPECT_EQ(column("CustServicePanel", "Lines", "Text"), "How can I help?|" + safe("I lost my <b>wolf"));
   EXPECT_EQ(
-      CustServiceManger::calcText("<color=#123456>" + std::string(24, 'a') + "</color>bb", lettersOf({})),
+      CustomerServiceManager::calcText(
+          "<color=#123456>" + std::string(24, 'a') + "</color>bb", lettersOf({})),
       "<color=#123456>" + std::string(24, 'a') + "</color>b\nb");
 }
 

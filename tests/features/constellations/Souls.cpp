@@ -3,12 +3,12 @@
 #include "schema/BenefitManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/NewChatManager.h"
-#include "shared/cells/CW.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/cells/Markup.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/tips/Tips.h"
 #include "tests/Game.h"
 
-using namespace XZManager;
+using namespace ConstellationManager;
 
 namespace {
 
@@ -171,7 +171,8 @@ TEST_F(Souls, APieceGivesItsOwnItsPlacesAndItsBonds) {
   tick();
   const std::string parts = read("XZJibanPanel", "Sections/0/Lines/0/Text");
   for (int64_t part : {1, 2, 3})
-    EXPECT_NE(parts.find((part < 3 ? CW::inTipBrown : CW::inTipGrey)(partName(part))), std::string::npos);
+    EXPECT_NE(
+        parts.find((part < 3 ? Markup::inTipBrown : Markup::inTipGrey)(partName(part))), std::string::npos);
   EXPECT_EQ(attributes(*find(7)), (PropertyList{{1, 120}, {2, 9}, {3, 7}, {5, 50}}));
 }
 
@@ -208,9 +209,9 @@ TEST_F(Souls, ADetourLeadsBackToTheChosenPlaceAndWhatLiesBelow) {
   openGrowth(7, 1, int64_t(Line::strengthen));
   tick();
   press("XZSoulUpPanel", "Places/1");
-  GetItemWayManger::show(5001, wayBackTo(7));
+  ItemWayManager::show(5001, wayBackTo(7));
   tick();
-  GetItemWayManger::go({.jumpId = 1});
+  ItemWayManager::go({.jumpId = 1});
   tick();
   EXPECT_FALSE(isOpen("XZPanel") || isOpen("XZEquipPanel") || isOpen("XZSoulUpPanel"));
   press("PlayerBasePanel", "Btn_Quit");

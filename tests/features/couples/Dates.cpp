@@ -1,6 +1,6 @@
 #include "core/Module.h"
 #include "core/timer.h"
-#include "features/couples/CPDateManager.h"
+#include "features/couples/DateManager.h"
 #include "headless/Asked.h"
 #include "headless/Engine.h"
 #include "headless/GameStates.h"
@@ -8,13 +8,13 @@
 #include "headless/Overlap.h"
 #include "schema/ActiveCareers.h"
 #include "schema/CouplingManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/LoginState.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SocialManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -34,7 +34,7 @@ struct Dates : InGame {
   static int64_t now() { return int64_t(timer::time()); }
   void asks(int64_t playerId, int64_t intimacy, int64_t end) {
     receive(msg::GS2U_GenInviteNotice{
-        .m_type = CPDateManager::date,
+        .m_type = DateManager::date,
         .m_fromid = playerId,
         .m_fromName = str("Player", playerId),
         .m_time_out = end,
@@ -79,7 +79,7 @@ TEST_F(Dates, ThePartnerIsAnsweredFirstAndThenTheClosestFriend) {
 }
 
 TEST_F(Dates, WhoAnswersTooLateReadsSo) {
-  CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_time_out = int64_t(now()) + 5});
+  DateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_time_out = int64_t(now()) + 5});
   EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "00:05");
   tick(6);
   EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "It is too late.");
@@ -95,13 +95,13 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
   press("MainMenuPanelDy", "Somebody asks for a date");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = lake});
   tick();
-  CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
+  DateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
   EXPECT_EQ(read("DateTwoComfirm", "Panel/time"), "It is too late.");
   press("DateTwoComfirm", "Panel/OK");
   EXPECT_EQ(floatTexts(), "Go back to the main city first, then on your date.");
   receive(msg::GS2U_RequestEnterMapResult{.m_mapDataID = 2000000});
   tick();
-  CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
+  DateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 5, .m_fromName = "Tom"});
   press("DateTwoComfirm", "Panel/OK");
   EXPECT_EQ(sent<msg::U2GS_GenInviteNoticeReply>().m_reply, 1);
   agree();
@@ -129,7 +129,7 @@ TEST_F(Dates, OnlyWhoIsInTheCityCanAccept) {
 }
 
 TEST_F(Dates, WhoAgreesIsNotTakenForWhoAsked) {
-  CPDateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 4, .m_fromName = "Ann"});
+  DateManager::DateTwoComfirm.Open({.m_type = 1, .m_fromid = 4, .m_fromName = "Ann"});
   press("DateTwoComfirm", "Panel/OK");
   agree();  // somebody else, whom the player had asked before
   EXPECT_EQ(read("DateOderSuccess", "EstimatedTime").find("Ann"), std::string::npos);
@@ -166,11 +166,11 @@ TEST_F(Dates, WhoLeavesTheFightWithoutAnAnswerGoesOnTheirDateFromTheCity) {
 
 TEST_F(Dates, AFriendIsChosenAndAsked) {
   bool isBack = false;
-  CPDateManager::openDateInvite([&] { isBack = true; });
+  DateManager::openDateInvite([&] { isBack = true; });
   receive(msg::GS2U_GenErrorNotify{});
   tick();
   EXPECT_TRUE(isBack) << "refused";
-  CPDateManager::openDateInvite();
+  DateManager::openDateInvite();
   receive(msg::GS2U_RequestFriendsCanTrystTimesRet{{{1, 0}, {2, 0}, {3, 2}, {4, 0}, {5, 0}, {6, 0}, {7, 0}}});
   tick();
   EXPECT_FALSE(sees("CoupleDateInvite", "NoFriends")) << "they aren't known yet";
@@ -223,7 +223,7 @@ TEST_F(Dates, AFriendIsChosenAndAsked) {
 }
 
 TEST_F(Dates, AClosedInvitationStaysClosed) {
-  CPDateManager::openDateInvite();
+  DateManager::openDateInvite();
   receive(msg::GS2U_RequestFriendsCanTrystTimesRet{});
   tick();
   agree(164006);  // how often friends have been on dates is asked anew

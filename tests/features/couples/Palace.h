@@ -7,7 +7,7 @@
 #include "host/GameStates.h"
 #include "host/Screens.h"
 #include "schema/CouplingManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/MarryManager.h"
 #include "schema/PlayerInfo.h"

@@ -1,14 +1,14 @@
 #include "core/recordText.h"
-#include "features/darkflame/AnYanEquipManager.h"
+#include "features/darkflame/DarkFlameManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/tips/Tips.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 #include "tests/tapAgain.h"
 #include "tests/wayFrom.h"
 
-using namespace AnYanEquipManager;
+using namespace DarkFlameManager;
 
 namespace {
 
@@ -86,7 +86,7 @@ TEST_F(DarkFlame, ForgingTakesDustAndLeavesAChoice) {
   receive(msg::GS2U_dark_flame_push_pos_info{{{11, 1, {{1, 6}}, {{1, 12}}}}});
   EXPECT_TRUE(choiceWaits(11) && isAnyRed());
   for (const auto& [value, quality] : {std::pair(4, 0), {10, 2}, {25, 3}})
-    EXPECT_EQ(forgedText(11, 1, 1, value), CW::inColourOf(quality, str(value))) << value;
+    EXPECT_EQ(forgedText(11, 1, 1, value), Markup::inColourOf(quality, str(value))) << value;
 }
 
 TEST_F(DarkFlame, TheForgeShowsNoLockOnABoundPiece) {

@@ -5,7 +5,7 @@
 #include "tests/tapAgain.h"
 #include "tests/wayFrom.h"
 
-using namespace DeepHolyMrg;
+using namespace DeepHolyManager;
 
 namespace {
 

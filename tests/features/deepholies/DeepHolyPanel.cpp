@@ -1,10 +1,10 @@
-#include "features/deepholies/DeepHolyMrg.h"
+#include "features/deepholies/DeepHolyManager.h"
 #include "screens/detours.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
-using namespace DeepHolyMrg;
+using namespace DeepHolyManager;
 
 namespace {
 

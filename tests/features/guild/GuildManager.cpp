@@ -1,15 +1,15 @@
-#include "features/collection/TujianManager.h"
+#include "features/collection/AlbumManager.h"
 #include "features/guild/GuildManagerPrivate.h"
 #include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "headless/Platform.h"
+#include "schema/AlbumManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/LoginState.h"
 #include "schema/PlayerInfo.h"
-#include "schema/TujianManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/VariantDataSetInfo.h"
 #include "shared/start/MsgManager.h"
@@ -395,7 +395,7 @@ TEST_F(Guilds, PiecesAreGivenToWhoWishesForThem) {
   EXPECT_EQ(floatTexts(), "They wish for nothing any more.") << "who has left the guild";
   receive(msg::GS2U_CardSync{{{.m_id = 12, .m_star = 1}}});
   receive(msg::GS2U_item_bag_change{
-      .m_bag_type = TujianManager::bag, .m_capacity = 9, .m_update_item_list = {{1, 20012, 1}}});
+      .m_bag_type = AlbumManager::bag, .m_capacity = 9, .m_update_item_list = {{1, 20012, 1}}});
   openGiftFor(4);
   tick();
   press("GuildGivePiecePanel", "Btn_Give");
@@ -499,7 +499,7 @@ TEST_F(Guilds, LeavingForgetsTheGuildAndAnotherAccountAllOfIt) {
   EXPECT_EQ(funds(), 0);
   EXPECT_FALSE(clearsStorage());
   receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4}}});
-  FBManager::switchAccount();
+  DungeonManager::switchAccount();
   EXPECT_TRUE(guild->wishes.empty());
 }
 

@@ -3,7 +3,7 @@
 #include "core/timeText.h"
 #include "features/ladder/WorldBusinessManager.h"
 #include "schema/WorldBusinessManager.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/player/Currencies.h"
 #include "shared/player/Me.h"
 #include "tests/features/ladder/OnLadder.h"
@@ -203,12 +203,12 @@ TEST_F(LadderAwards, KingsOfOnePlaceStandInOneLineOrInAList) {
   for (const char* name : {"D", "E", "F", "G"}) told.m_king_tops.push_back({3, "Fir", name, 0});
   receive(told);
   King1V1AwardPanel.Open(area);
-  EXPECT_EQ(read(panel, "Places/0/Kings"), CW::inSexColour(1, "Ann") + "\t[Oak]");
+  EXPECT_EQ(read(panel, "Places/0/Kings"), Markup::inSexColour(1, "Ann") + "\t[Oak]");
   EXPECT_EQ(
       read(panel, "Places/1/Kings"),
-      str("[Elm]", CW::inSexColour(0, "Bo"), "\t[Ash]", CW::inSexColour(0, "Cy")));
+      str("[Elm]", Markup::inSexColour(0, "Bo"), "\t[Ash]", Markup::inSexColour(0, "Cy")));
   EXPECT_FALSE(sees(panel, "Places/2/Kings"));
-  EXPECT_EQ(read(panel, "Places/2/List/3"), CW::inSexColour(0, "G") + "[Fir]");
+  EXPECT_EQ(read(panel, "Places/2/List/3"), Markup::inSexColour(0, "G") + "[Fir]");
 }
 
 TEST_F(LadderAwards, ReportsTellWhoAttackedAndWhoWon) {

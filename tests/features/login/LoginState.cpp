@@ -10,9 +10,9 @@
 #include "host/PlayerPrefs.h"
 #include "schema/AntiAddictionSysManager.h"
 #include "schema/CommonNotice.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -167,10 +167,10 @@ TEST_F(Login, OnlyTheNewCharacterIsShownTheGameFirst) {
       .m_info = {{.m_playerID = 1, .m_name = "Tom"}, {.m_playerID = 2, .m_name = "Mira"}}});
   press("SelectPlayerPanel", "Players/1");
   press("SelectPlayerPanel", "Players/0");
-  EXPECT_TRUE(FBManager::marks().firstEnter) << "the other one doesn't enter now";
+  EXPECT_TRUE(DungeonManager::marks().firstEnter) << "the other one doesn't enter now";
   receive(msg::GS2U_SelPlayerResult{5});
   press("SelectPlayerPanel", "Players/0");
-  EXPECT_FALSE(FBManager::marks().firstEnter);
+  EXPECT_FALSE(DungeonManager::marks().firstEnter);
 }
 
 TEST_F(Login, CanBeTriedAgainWhenAServerIsSilent) {

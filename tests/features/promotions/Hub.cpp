@@ -5,7 +5,7 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "headless/Clock.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/menu/MainMenuEntry.h"

@@ -6,11 +6,11 @@
 #include "features/promotions/PromotionCenterManagerPrivate.h"
 #include "headless/Clock.h"
 #include "host/Screens.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GroupCopyManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/group/GroupCopyManager.h"
 #include "tests/Game.h"
 
@@ -92,7 +92,7 @@ TEST_F(DoubleGain, ShowsOnTheDungeonsThatGiveMore) {
   opens({125, 180});
   for (int64_t activity : {45, 58}) BenefitManager::setSwitch(activity, true);
   const std::pair<std::string_view, void (*)()> screens[] = {
-      {"PlotMainPanel", [] { FBProg::PlotMainPanel.Open(); }},
+      {"PlotMainPanel", [] { DungeonWays::PlotMainPanel.Open(); }},
       {"LoversDungeonPanel", [] { LoversManager::LoversDungeonPanel.Open({}); }},
       {"TheOmenMainPanel", [] { TheOmenManager::openKind(TheOmenManager::Translate); }},
       {"DwarfDungeonPanel", [] { GroupCopyManager::openTreasures(); }}};

@@ -4,11 +4,11 @@
 #include "features/promotions/PromotionCenterManager.h"
 #include "headless/Clock.h"
 #include "headless/Networker.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
-#include "schema/SquardManager.h"
+#include "schema/RoomManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "tests/LoggedIn.h"
 
 using namespace PromotionCenterManager;
@@ -217,14 +217,14 @@ TEST_F(FestivalFight, CountsOnceThePlayerIsBack) {
   arrive(battlefield);
   EXPECT_THROW(sent<msg::U2GS_GetDungeonLoveInfo>(), std::logic_error);
   for (const bool isRefused : {false, true}) {  // whoever leaves also leaves the room
-    FBManager::U2GS_RequestEnterMap();
+    DungeonManager::U2GS_RequestEnterMap();
     sent<msg::U2GS_GetDungeonLoveInfo>();
     if (isRefused) receive(msg::GS2U_GenErrorNotify{.m_errorCode = 7});
     else receive(msg::GS2U_DungeonLoveRet{});
     sent<msg::U2GS_RequestEnterMap>();
     sent<msg::U2GS_QuitRoom>();
   }
-  FBManager::U2GS_RequestEnterMap();
+  DungeonManager::U2GS_RequestEnterMap();
   forgetSent();
   arrive(city);
   EXPECT_EQ(sent<msg::U2GS_GetDungeonLoveInfo>().m_activeID, 70);

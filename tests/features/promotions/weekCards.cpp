@@ -1,7 +1,7 @@
 #include "features/promotions/weekCards.h"
 
 #include "core/handler.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/notices/PopupManager.h"
 #include "tests/features/promotions/Activities.h"

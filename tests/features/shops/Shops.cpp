@@ -2,12 +2,12 @@
 
 #include "core/Module.h"
 #include "core/handler.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PetManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/Shops.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"
 
@@ -173,11 +173,11 @@ TEST_F(Shops, TellThePriceThatIsPaidAlsoIfItRisesMeanwhile) {
   open(curios, {horn});
   press(panel, "Goods/0/Btn_Buy");
   tick();
-  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::inDarkGreen("50"));
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), Markup::inDarkGreen("50"));
   receive(msg::GS2U_ShopInfoExpire{.m_shopID = curios});
   ++horn.m_buyNum;
   tell(curios, {horn}, 300);
-  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::inDarkGreen("80"));
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), Markup::inDarkGreen("80"));
   forgetSent();
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_EQ(sent<msg::U2GS_ShopBuyNew>().m_buy_list[0].m_shopTime, 300);
@@ -300,11 +300,11 @@ TEST_F(Shops, SayHowManyPiecesAPetTakes) {
     open(arms, {good(1, item)});
     return sees(panel, "NumText") ? read(panel, "NumText") : "";
   };
-  EXPECT_EQ(count(shard), CW::inDarkRed("(3/10)"));
-  EXPECT_EQ(count(feather), CW::inDarkRed("(2/9)"));
+  EXPECT_EQ(count(shard), Markup::inDarkRed("(3/10)"));
+  EXPECT_EQ(count(feather), Markup::inDarkRed("(2/9)"));
   own(shard, 20);
   receive(msg::GS2U_PetUpdate{{{{.m_id = pet, .m_star = 1}}}});
-  EXPECT_EQ(count(shard), CW::inDarkGreen("(20/20)"));
+  EXPECT_EQ(count(shard), Markup::inDarkGreen("(20/20)"));
   receive(msg::GS2U_PetUpdate{{{{.m_id = pet, .m_star = 2}}}});
   EXPECT_EQ(count(shard), "");
 }

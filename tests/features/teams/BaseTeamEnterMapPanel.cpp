@@ -7,7 +7,7 @@
 #include "host/Screens.h"
 #include "schema/AcquireManager.h"
 #include "schema/DemonSquareManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/menu/MainMenuManager.h"

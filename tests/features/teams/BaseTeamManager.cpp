@@ -4,9 +4,9 @@
 #include "headless/GameStates.h"
 #include "headless/Platform.h"
 #include "host/Walking.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "tests/Game.h"
 
@@ -204,7 +204,7 @@ TEST_F(Teams, ACallRestsFromTheServersEcho) {
   tick(4);
   callMembers();
   EXPECT_EQ(floatTexts(), "Wait another 6 s.");
-  FBManager::switchAccount();
+  DungeonManager::switchAccount();
   receive(msg::PlayerBaseInfo{.m_id = me});  // the same player logs in again
   EXPECT_EQ(call.left(), 6);
   joins(me, {person(me, "m"), person(7, "l")});

@@ -4,7 +4,7 @@
 #include "core/timer.h"
 #include "features/teams/BaseTeamManager.h"
 #include "headless/Battle.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/NewChatManager.h"
 #include "schema/ViewPlayerManager.h"

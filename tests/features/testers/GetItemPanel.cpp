@@ -4,7 +4,7 @@
 #include "headless/Platform.h"
 #include "schema/NewChatManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/screens/SharedScreens.h"
 #include "tests/Game.h"
 
@@ -135,9 +135,9 @@ TEST_F(Testers, SendManyLinesAtOnce) {
 
 TEST_F(Testers, OnlyTheyAreOfferedAnyItem) {
   BenefitManager::setSwitch(11, true);
-  EXPECT_TRUE(GetItemWayManger::waysTo(81).empty());
+  EXPECT_TRUE(ItemWayManager::waysTo(81).empty());
   headless::platform().name = "WindowsEditor";
-  ASSERT_EQ(GetItemWayManger::waysTo(81).size(), 1);
+  ASSERT_EQ(ItemWayManager::waysTo(81).size(), 1);
   int64_t closed = 0;
   CommonNotice::GetItemPanel.Open({.callback = [&] { ++closed; }, .itemId = 81});
   EXPECT_EQ(read(panel, "InputField"), "Sword");

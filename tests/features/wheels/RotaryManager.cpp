@@ -4,7 +4,7 @@
 #include "features/guild/envelopes/RedEnvelopes.h"
 #include "headless/Clock.h"
 #include "schema/BenefitManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/RotaryManager.h"
 #include "shared/activities/BenefitManager.h"

@@ -4,7 +4,7 @@
 #include "headless/Asked.h"
 #include "headless/Clock.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "tests/Game.h"
 
 namespace {
@@ -74,7 +74,7 @@ TEST_F(Windows, AreAnnouncedToWhoeverPlays) {
   at(10 * hour - 600);
   EXPECT_EQ(headless::asked().size(), 1u);
   headless::asked().clear();
-  FBManager::switchAccount();
+  DungeonManager::switchAccount();
   for (double second : {10.0 * hour - 300, 24.0 * hour + 11, 34.0 * hour}) at(second);
   EXPECT_TRUE(headless::asked().empty());
   EXPECT_EQ(told, "");

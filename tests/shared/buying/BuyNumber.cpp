@@ -1,6 +1,6 @@
 #include "shared/buying/BuyNumber.h"
 #include "core/handler.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/TheOmenManager.h"
 #include "schema/VariantDataSetInfo.h"

@@ -3,7 +3,7 @@
 #include "core/handler.h"
 #include "headless/Battle.h"
 #include "headless/Networker.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"

@@ -1,5 +1,5 @@
 #include "core/handler.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "tests/Game.h"
 #include "tests/wayFrom.h"
@@ -58,7 +58,7 @@ TEST_F(CharacterTabs, CloaksHaveNoPageYet) {
   int64_t returns = 0;
   callFeature("EquipLevelUp.OpenChangeCareerPanel", {4, true});
   EXPECT_EQ(floatTexts(), "This function isn't open yet.");
-  FBProg::openCloaks([&] { ++returns; });
+  DungeonWays::openCloaks([&] { ++returns; });
   EXPECT_EQ(floatTexts(), "This function isn't open yet.");
   EXPECT_FALSE(isOpen(screen));
   EXPECT_EQ(returns, 1);

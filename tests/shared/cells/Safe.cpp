@@ -19,7 +19,7 @@ TEST(Safe, OfWhatPlayersWriteOnlyColoursAreTags) {
        "[2Jbc"},
       {"<color=\x01red>", "＜color=red>"},
   };
-  for (const auto& [written, shown] : cases) EXPECT_EQ(CW::safe(written), shown);
+  for (const auto& [written, shown] : cases) EXPECT_EQ(Markup::safe(written), shown);
 }
 
 TEST_F(Game, NamesArriveWithoutMarkup) {

@@ -5,7 +5,7 @@
 #include "headless/Battle.h"
 #include "host/Walking.h"
 #include "schema/NewChatManager.h"
-#include "schema/StormDCManager.h"
+#include "schema/StormCityManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/features/guild/InGuild.h"
 

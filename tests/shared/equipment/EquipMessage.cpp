@@ -3,7 +3,7 @@
 #include "schema/PlayerInfo.h"
 #include "shared/artifacts/GemBagBaseScript.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
 #include "shared/equipment/EquipLevelUp.h"
 #include "shared/equipment/FashionBagBaseScript.h"
@@ -84,7 +84,7 @@ TEST_F(OlderEquipment, SparePiecesWakeLinksOfWhatIsWorn) {
   all.m_fetterEquipIDList = {0, 0};
   receive(all);
   constexpr std::string_view panel = "SoulLinkPanel";
-  FBProg::SoulLinkPanel.Open();
+  DungeonWays::SoulLinkPanel.Open();
   EXPECT_EQ(column(panel, "Links/0/Lines", "Text"), "Pair|Suit") << "their numbers may have gaps";
   EXPECT_EQ(RedPoint::linkable(), (std::set<int64_t>{130, 140}));
   forgetSent();

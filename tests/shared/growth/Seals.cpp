@@ -9,7 +9,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/start/MsgManager.h"
 #include "shared/tips/Tips.h"
 #include "tests/Game.h"
@@ -99,7 +99,7 @@ TEST_F(SealTests, ADetourLeadsBackToTheSealAndThenToWhereThePlayerCameFrom) {
   tick();
   press("GatherSoulLevelUpPanel", "LevelPage/Btn_Up");
   tick();
-  GetItemWayManger::go({.jumpId = 1});
+  ItemWayManager::go({.jumpId = 1});
   tick();
   EXPECT_FALSE(isOpen("GatherSoulMainPanel") || isOpen("GatherSoulLevelUpPanel"));
   press("PlayerBasePanel", "Btn_Quit");
@@ -386,7 +386,7 @@ TEST_F(Guards, WhoeverIsSentElsewhereComesBackToTheQuestionToo) {
   tick();
   press("GuardAdvancePanel", "Btn_Yes");
   tick();
-  GetItemWayManger::go({.jumpId = 1});
+  ItemWayManager::go({.jumpId = 1});
   tick();
   EXPECT_FALSE(isOpen("GuardMainPanel") || isOpen("GuardAdvancePanel"));
   press("PlayerBasePanel", "Btn_Quit");

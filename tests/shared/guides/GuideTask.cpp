@@ -6,7 +6,7 @@
 #include "host/HostGuideManager.h"
 #include "host/PlayerPrefs.h"
 #include "schema/DragonGodPanelManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
 #include "schema/MountManagerNew.h"

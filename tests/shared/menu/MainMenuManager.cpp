@@ -5,16 +5,16 @@
 #include "headless/MapTriggers.h"
 #include "host/GameStates.h"
 #include "host/HostGuideManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/guides/GuideManager.h"
 #include "shared/guides/StrengthHint.h"
 #include "shared/guides/StrengthenManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/menu/FunOpenAdvanceNoticeManager.h"
 #include "shared/menu/MainMenuEntry.h"
 #include "shared/menu/MainMenuTipManager.h"
@@ -93,7 +93,7 @@ TEST_F(MainScreen, FoldsItsGroups) {
   EXPECT_EQ(left, 1) << "whence the player came is long past";
 
   MainMenuManager::panel.tell(&MainMenuManager::Panel::unfoldDungeons, Callback<>([] { ++left; }));
-  GetItemWayManger::show(1);
+  ItemWayManager::show(1);
   tick(1);
   press("GainWayPanel", "Btn_Quit");
   tick();
@@ -198,7 +198,7 @@ TEST_F(MainScreen, TheGuidesOfNewFunctionsWaitUntilTheyCanBeFollowed) {
     tick();
   };
   isSwitchedOn = false;
-  FBProg::openExperience();  // stands beside the menu from now on
+  DungeonWays::openExperience();  // stands beside the menu from now on
   CommonNotice::askToConfirm("Sure?", [] {});
   for (int64_t function : {9102, 9101}) receive(msg::GS2U_openFunction{.m_funcID = function});
   EXPECT_EQ(shown(), 0) << "there is a question";
@@ -261,7 +261,7 @@ TEST_F(MainScreen, TheGuideOfAFinishedTaskHasAnotherTurnWhereItsMapCloses) {
 
 TEST_F(MainScreen, LeadsFromAGateToItsDungeonAndBack) {
   enter();
-  GetItemWayManger::show(1);
+  ItemWayManager::show(1);
   tick();
   headless::standAt(1);
   UITriggerManager::onClickTriggerButton();

@@ -9,11 +9,11 @@ constexpr char path[] = "tests/shared/hosting";
 const standIns::Feature<1> assistant(path, "AiFridayMgr", "StopHost");
 
 TEST_F(Game, WhoActsByHandIsAskedWhetherTheAssistantShallStop) {
-  using AiFridayMgr::plays;
+  using AssistantManager::plays;
   LoadScript(path);
   text("AssistantPlay_Text097", "Stop it");
   int times = 0;
-  const auto act = AiFridayMgr::unlessHosted([&] { ++times; });
+  const auto act = AssistantManager::unlessHosted([&] { ++times; });
   act();
   EXPECT_EQ(times, 1);
   plays().hosts = true;

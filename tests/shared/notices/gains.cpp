@@ -5,7 +5,7 @@
 #include "schema/MountManagerNew.h"
 #include "schema/PetManager.h"
 #include "shared/buying/FunctionGates.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/gains/GotItems.h"
 #include "shared/notices/NoticeScreens.h"
 #include "shared/notices/NpcDialoguePanel.h"
@@ -61,8 +61,8 @@ TEST_F(Notices, GainsShowInPagesAndThenTheNextScreenOpens) {
   tick(1);
   EXPECT_TRUE(sees("CommonAnim", cells + "3"));
   EXPECT_FALSE(sees("CommonAnim", cells + "7"));
-  EXPECT_EQ(read("CommonAnim", cells + "0/Name"), CW::inWhite("Experience"));
-  EXPECT_EQ(read("CommonAnim", cells + "2/Name"), CW::inWhite("Diamond"));
+  EXPECT_EQ(read("CommonAnim", cells + "0/Name"), Markup::inWhite("Experience"));
+  EXPECT_EQ(read("CommonAnim", cells + "2/Name"), Markup::inWhite("Diamond"));
   press("CommonAnim", "BG");
   EXPECT_EQ(headless::held().itemCells, 10);
   press("CommonAnim", "BG");
@@ -104,9 +104,9 @@ TEST_F(Notices, GotItemsFloatOneAfterTheOther) {
   floatItems({{.m_itemId = 20001, .m_itemNum = 3}});
   floatItems({{.m_itemId = 20002}});
   tick(1.5);
-  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), CW::inWhite("Sword") + " x3");
+  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), Markup::inWhite("Sword") + " x3");
   tick(5);
-  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), CW::inWhite("Bow") + " x1");
+  EXPECT_EQ(read("UpFloatIconPanel", "Item/Name"), Markup::inWhite("Bow") + " x1");
   tick(5);
   EXPECT_FALSE(isOpen("UpFloatIconPanel"));
 }

@@ -7,7 +7,7 @@
 #include "host/GameStates.h"
 #include "schema/ArenaManager.h"
 #include "schema/CopyMapManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/ShopManager.h"
 #include "schema/TaskManager.h"
 #include "shared/buying/FunctionGates.h"

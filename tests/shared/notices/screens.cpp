@@ -4,7 +4,7 @@
 #include "headless/GameStates.h"
 #include "headless/Tasks.h"
 #include "host/GameSceneManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/TaskManager.h"
 #include "shared/buying/FunctionGates.h"
 #include "shared/notices/CommonCancel.h"

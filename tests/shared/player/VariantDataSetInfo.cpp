@@ -6,12 +6,12 @@
 #include "headless/Platform.h"
 #include "host/PlayerPrefs.h"
 #include "schema/PlayerInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/player/HearsVariants.h"
 #include "shared/player/Me.h"
 #include "shared/player/PlayerInfo/PlayerInfo.h"
 #include "shared/player/ServerValue.h"
-#include "shared/player/Used.h"
+#include "shared/player/Shortcuts.h"
 #include "tests/Game.h"
 
 using namespace VariantDataSetInfo;
@@ -86,7 +86,7 @@ TEST_F(ServerVariants, SomeComeOnlyWithFullSets) {
 std::string heard;
 template <char name>
 void hears(int64_t value) {
-  heard += str(name, value, "/", Used::variant(1, 134), " ");
+  heard += str(name, value, "/", Shortcuts::variant(1, 134), " ");
 }
 const HearsVariants ofPets[]{
     {Variant_Type_FixedPlayer, 134, hears<'a'>},
@@ -112,11 +112,11 @@ TEST_F(ServerVariants, AFullSetForgetsWhatItDoesNotName) {
   EXPECT_TRUE(hasNeverRecharged());
   EXPECT_EQ(info().SubscribeTime, 0);
   EXPECT_EQ(info().AiFridayTime, 70);  // this one lasts, and so does the next
-  EXPECT_EQ(Used::variant(1, 23), 2);
-  EXPECT_EQ(Used::variant(1, 181), 70) << "however it is read";
+  EXPECT_EQ(Shortcuts::variant(1, 23), 2);
+  EXPECT_EQ(Shortcuts::variant(1, 181), 70) << "however it is read";
   EXPECT_EQ(info().Service_State_Time, 0);
   EXPECT_EQ(info().worldLevel, 0);
-  EXPECT_EQ(Used::variant(3, 14), 30);
+  EXPECT_EQ(Shortcuts::variant(3, 14), 30);
   EXPECT_FALSE(headless::platform().soundToString);
 }
 
@@ -193,11 +193,11 @@ TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 3, .m_activeExtendFightCountList = {{1, 2}}});
   EXPECT_EQ(info().MainlinePassMaxId, 9);
   EXPECT_EQ(info().UnchartedFbCountData[0].m_fightCount, 2);
-  EXPECT_EQ(Used::variant(1, 13), 15);
+  EXPECT_EQ(Shortcuts::variant(1, 13), 15);
 
-  FBManager::switchAccount();
-  EXPECT_EQ(Used::variant(1, 13), 0);
-  EXPECT_EQ(Used::variant(1, 23), 0) << "no full set would take it back";
+  DungeonManager::switchAccount();
+  EXPECT_EQ(Shortcuts::variant(1, 13), 0);
+  EXPECT_EQ(Shortcuts::variant(1, 23), 0) << "no full set would take it back";
   EXPECT_EQ(info().SubscribeTime, 0);
   EXPECT_EQ(info().OfflineAutoHost, 0);
   for (auto lasting : {&Variants::AiFridayTime, &Variants::GuildRed})

@@ -6,7 +6,7 @@
 #include "shared/activities/BenefitManager.h"
 #include "shared/cells/GetIconSprite/GetIconSprite.h"
 #include "shared/notices/say.h"
-#include "shared/player/Used.h"
+#include "shared/player/Shortcuts.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 
@@ -21,31 +21,31 @@ TEST_F(Gates, MarksBelongToAPlayerAndADay) {
   constexpr double day = 86400;
   timer::set_cur_ser_time(100 * day);
   player(7);
-  EXPECT_FALSE(Used::isMarkedToday("seen"));
-  Used::markForToday("seen");
-  Used::addTag("told");
-  Used::setTagValue("tier", 3);
-  EXPECT_TRUE(Used::isMarkedToday("seen"));
+  EXPECT_FALSE(Shortcuts::isMarkedToday("seen"));
+  Shortcuts::markForToday("seen");
+  Shortcuts::addTag("told");
+  Shortcuts::setTagValue("tier", 3);
+  EXPECT_TRUE(Shortcuts::isMarkedToday("seen"));
 
   player(8);
-  EXPECT_FALSE(Used::isMarkedToday("seen"));
-  EXPECT_FALSE(Used::hasTag("told"));
-  EXPECT_EQ(Used::tagValue("tier", 5), 5);
+  EXPECT_FALSE(Shortcuts::isMarkedToday("seen"));
+  EXPECT_FALSE(Shortcuts::hasTag("told"));
+  EXPECT_EQ(Shortcuts::tagValue("tier", 5), 5);
 
   player(7);
   timer::set_cur_ser_time(101 * day);
-  EXPECT_FALSE(Used::isMarkedToday("seen"));
-  EXPECT_TRUE(Used::hasTag("told"));
-  EXPECT_EQ(Used::tagValue("tier", 5), 3);
+  EXPECT_FALSE(Shortcuts::isMarkedToday("seen"));
+  EXPECT_TRUE(Shortcuts::hasTag("told"));
+  EXPECT_EQ(Shortcuts::tagValue("tier", 5), 3);
 }
 
 TEST_F(Gates, AttributesShowByName) {
   text("BuffAttributeName7", "Attack");
   text("mainHero1", "Hero ");
-  EXPECT_EQ(Used::attributeText(7, 50), "Attack +50");
+  EXPECT_EQ(Shortcuts::attributeText(7, 50), "Attack +50");
   EXPECT_EQ(GetIconSprite::attributeName(7, 2), "Hero Attack");
-  EXPECT_EQ(Used::attributeName(4000), "Attribute 4000");
-  EXPECT_EQ(Used::percentText(999), "9%");
+  EXPECT_EQ(Shortcuts::attributeName(4000), "Attribute 4000");
+  EXPECT_EQ(Shortcuts::percentText(999), "9%");
 }
 
 TEST_F(Gates, ADungeonAsksForALevel) {

@@ -10,7 +10,7 @@
 #include "headless/GameStates.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DartManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/LoversManager.h"
 #include "schema/TimedBattle.h"
 #include "schema/VariantDataSetInfo.h"

@@ -6,9 +6,9 @@
 #include "schema/PlayerInfo.h"
 #include "schema/SyntheticManager.h"
 #include "screens/detours.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/equipment/EquipLevelUp.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
 #include "tests/Unseen.h"
@@ -71,7 +71,7 @@ TEST_F(Blend, WhoLeavesForMoreCoinsComesBackToTheRecipe) {
   EquipLevelUp::openRecipe(5003, [&] { ++closed; });
   press("Top/ComUI_currencyBar_coin/addBtn");
   tick();
-  GetItemWayManger::go({.jumpId = 7});
+  ItemWayManager::go({.jumpId = 7});
   EXPECT_FALSE(isOpen("BlendPanel"));
   tick();
   Game::press("SyntheticMainPanel", "Btn_Quit");
@@ -94,9 +94,9 @@ TEST_F(Blend, CoinsThatComeAllowMore) {
   EquipLevelUp::openRecipe(5002);
   press("Tree/0/ItemNode/0");
   auto price = [this] { return read("BlendPanel", "Recipe/Cost/Text"); };
-  EXPECT_EQ(price(), CW::inRed(10));
+  EXPECT_EQ(price(), Markup::inRed(10));
   receive(msg::GS2U_currency_update{{1, 10}});
-  EXPECT_EQ(price(), CW::inGreen(10));
+  EXPECT_EQ(price(), Markup::inGreen(10));
 }
 
 TEST_F(Blend, AHeldButtonCountsFasterAndFaster) {

@@ -3,11 +3,11 @@
 #include "headless/SceneObjects.h"
 #include "host/Screens.h"
 #include "schema/BenefitManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/UpCareerManager.h"
 #include "shared/guides/OpenUI.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/items/UseItemJump.h"
 #include "shared/ways/FindWayManager.h"
 #include "tests/Feature.h"
@@ -93,7 +93,7 @@ TEST_F(Travels, EndOnceThePlayerStandsAbout) {
   }
   EXPECT_TRUE(arrives()) << "they were walking";
   FindWayManager::expect(way);
-  GetItemWayManger::show(1);  // any screen that they have to answer
+  ItemWayManager::show(1);  // any screen that they have to answer
   tick(60);
   EXPECT_TRUE(arrives());
   FindWayManager::expect(way);

@@ -7,7 +7,7 @@
 #include "config/UISceneChainDef.h"
 #include "core/Listed.h"
 #include "schema/AcquireManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/Screen.h"
 #include "shared/buying/RunCounts.h"
 #include "shared/dungeons/MapRule.h"

@@ -13,7 +13,7 @@
 #include "shared/dungeons/sweepTicket.h"
 #include "shared/gains/GetItemShowManager.h"
 #include "shared/growth/Growth/Raise.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/notices/CommonNotice.h"
 #include "shared/notices/say.h"
 #include "shared/notices/unlessChanged.h"
@@ -125,7 +125,7 @@ bool payTicket(int64_t dungeonId) {
   if (ItemBagBaseClass::countOf(ticket->item) >= ticket->count) return true;
   say("Fuben_BaseDesc9");
   auto around = way();
-  GetItemWayManger::show(ticket->item, around);
+  ItemWayManager::show(ticket->item, around);
   return false;
 }
 
@@ -247,7 +247,7 @@ void buyWhatIsMissing(const std::shared_ptr<Sweep>& sweep, const Now& now, const
   };
   auto showWays = [record] {
     say("Fuben_BaseDesc9");
-    GetItemWayManger::show(record.m_cleanItem.item, {record.m_leave, record.m_back});
+    ItemWayManager::show(record.m_cleanItem.item, {record.m_leave, record.m_back});
   };
   auto buy = [=](const ShopManager::Prices& prices) {
     if (sweep != state->sweep) return;

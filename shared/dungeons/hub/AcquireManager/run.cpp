@@ -5,8 +5,8 @@
 #include "core/message.h"
 #include "host/LocalPlayer.h"
 #include "host/Texts.h"
-#include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManagerPrivate.h"
 #include "shared/dungeons/showsAgain.h"
 #include "shared/dungeons/story/CopyMapManager.h"
@@ -58,8 +58,9 @@ MapRule::Told resourceMapRule(int64_t ai) {
 static const MapRule resources{resourceMapRule(MapAi::resourceDungeon)};
 
 void leaveEndedRun() {
-  if (FBManager::isMainCity() || run->ended != FBManager::map().id) return;
-  FBManager::goOn([] { FBManager::U2GS_RequestEnterMap(); }, [tab = chosenTab()] { openHubTab(tab); });
+  if (DungeonManager::isMainCity() || run->ended != DungeonManager::map().id) return;
+  DungeonManager::goOn(
+      [] { DungeonManager::U2GS_RequestEnterMap(); }, [tab = chosenTab()] { openHubTab(tab); });
 }
 void leaveBattle() {
   StorehouseBattleInfoPanel.Close();
@@ -88,7 +89,7 @@ struct Result {
 };
 void showResult(const Result& result) {
   leaveBattle();
-  run->ended = FBManager::map().id;
+  run->ended = DungeonManager::map().id;
   CommonNotice::openBattleResult(
       {.m_isWin = result.stars >= 1,
        .m_starCount = result.stars,
@@ -104,7 +105,7 @@ void showResult(const Result& result) {
 }  // namespace
 
 void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFightResult& result) {
-  if (belongsElsewhere(result.m_dungeonID) || !FBInfo::concernsDungeon(result.m_dungeonID)) return;
+  if (belongsElsewhere(result.m_dungeonID) || !DungeonEnd::concernsDungeon(result.m_dungeonID)) return;
   showResult({result.m_dungeonID, result.m_cur_star, result.m_is_first_star == 1, gains(result)});
   if (result.m_cur_star == 0) callFeature("AiFridayHost.DungeonFail", {result.m_dungeonID});
 }
@@ -112,8 +113,8 @@ void GS2U_ActiveExtendDungeonFightResult(const msg::GS2U_ActiveExtendDungeonFigh
 // The secret dungeons and the sea of the abyss end as most dungeons do.
 void GS2U_CopyMapSettleAccounts(const msg::GS2U_CopyMapSettleAccounts& end) {
   auto entry = tabOfDungeon(end.m_dungeonID);
-  if (!entry || isResources(entry->id) || FBManager::isCity()) return;
-  if (!FBInfo::concernsDungeon(end.m_dungeonID)) return;
+  if (!entry || isResources(entry->id) || DungeonManager::isCity()) return;
+  if (!DungeonEnd::concernsDungeon(end.m_dungeonID)) return;
   showResult({end.m_dungeonID, end.m_isWin ? std::max<int64_t>(1, end.m_stars) : 0, false, gains(end)});
 }
 

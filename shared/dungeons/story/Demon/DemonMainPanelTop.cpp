@@ -1,7 +1,7 @@
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/dungeons/FBRequests.h"
 
 namespace layer {
@@ -12,24 +12,25 @@ class SecretPanel final : public PanelScript {
   Controls controls() override {
     return {
         {"Title", label("DemonMain_Title")},
-        {"Dungeons", rows([] { return std::ssize(FBManager::secretDungeons()); }, &SecretPanel::drawDungeon)},
+        {"Dungeons",
+         rows([] { return std::ssize(DungeonManager::secretDungeons()); }, &SecretPanel::drawDungeon)},
         {"Btn_Quit", press(&SecretPanel::Back)},
     };
   }
-  void enable() override { redrawsOn(FBManager::secretDungeonsChanged); }
+  void enable() override { redrawsOn(DungeonManager::secretDungeonsChanged); }
 
   void drawDungeon(Node row, int64_t index) {
-    const int64_t id = FBManager::secretDungeons()[index].m_secretID;
+    const int64_t id = DungeonManager::secretDungeons()[index].m_secretID;
     row.child("Name").setText(DungeonBaseNewData.Get(id).orEmpty().DungeonName);
     row.child("Btn_Enter").setText(ScriptCallHost::phrase("DemonMain_Enter"));
-    row.child("Btn_Enter").onPress([id] { FBManager::U2GS_EnterSecretCopyMap(id); });
+    row.child("Btn_Enter").onPress([id] { DungeonManager::U2GS_EnterSecretCopyMap(id); });
     row.child("Btn_Invite").setText(ScriptCallHost::phrase("DemonMain_Invite"));
-    row.child("Btn_Invite").onPress([id] { FBManager::FBFriendsPanel.Open(id); });
+    row.child("Btn_Invite").onPress([id] { DungeonManager::FBFriendsPanel.Open(id); });
   }
 };
 
 }  // namespace
 
-SCREEN(FBManager::DemonMainPanelTop, SecretPanel)
+SCREEN(DungeonManager::DemonMainPanelTop, SecretPanel)
 
 }  // namespace layer

@@ -1,8 +1,8 @@
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 
 namespace layer {
@@ -21,21 +21,21 @@ class BoxPanel final : public PanelScript {
          })},
         {"Taken", label("FB_BoxTaken"), showsWhile([this] { return state() == CopyMapManager::taken; })},
         {"Btn_Get", label("FB_BoxTake"), showsWhile([this] { return state() == CopyMapManager::ready; }),
-         press([this] { FBManager::U2GS_OpenChapterBox(shown_.chapter, shown_.box); })},
+         press([this] { DungeonManager::U2GS_OpenChapterBox(shown_.chapter, shown_.box); })},
         {"Btn_Quit", press(&BoxPanel::Close)},
     };
   }
   void enable() override { redrawsOn(CopyMapManager::changed); }
   CopyMapManager::Box state() const { return CopyMapManager::boxState(shown_.chapter, shown_.box); }
 
-  FBProg::BoxShown shown_;
+  DungeonWays::BoxShown shown_;
 
  public:
-  void Show(const FBProg::BoxShown& shown) { shown_ = shown; }
+  void Show(const DungeonWays::BoxShown& shown) { shown_ = shown; }
 };
 
 }  // namespace
 
-SCREEN(FBProg::FBRewardPanel, BoxPanel)
+SCREEN(DungeonWays::FBRewardPanel, BoxPanel)
 
 }  // namespace layer

@@ -1,7 +1,7 @@
 #include "core/str.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBInfo.h"
+#include "shared/dungeons/DungeonEnd.h"
 
 namespace layer {
 
@@ -17,14 +17,14 @@ class SuccessBack final : public PanelScript {
          says([this] { return str(end_.stars, "/3"); })}};
   }
 
-  FBInfo::Ended end_;
+  DungeonEnd::Ended end_;
 
  public:
-  void Show(const FBInfo::Ended& end) { end_ = end; }
+  void Show(const DungeonEnd::Ended& end) { end_ = end; }
 };
 
 }  // namespace
 
-SCREEN(FBInfo::FBSuccessBG, SuccessBack)
+SCREEN(DungeonEnd::FBSuccessBG, SuccessBack)
 
 }  // namespace layer

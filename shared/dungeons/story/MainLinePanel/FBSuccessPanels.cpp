@@ -1,7 +1,7 @@
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/screens/ItemCells.h"
 
 namespace layer {
@@ -19,20 +19,20 @@ class SuccessPanel final : public PanelScript {
         {"Btn_Quit", label("SettlePanel_Leave"), quits(&SuccessPanel::leaveMap)},
     };
   }
-  void destroy() override { FBInfo::FBSuccessBG.Close(); }
+  void destroy() override { DungeonEnd::FBSuccessBG.Close(); }
   void leaveMap() {  // the change of map closes the screen
-    if (FBManager::isMainCity()) Close();
-    else FBManager::U2GS_RequestEnterMap();
+    if (DungeonManager::isMainCity()) Close();
+    else DungeonManager::U2GS_RequestEnterMap();
   }
 
-  FBInfo::Victory won_;
+  DungeonEnd::Victory won_;
 
  public:
-  void Show(const FBInfo::Victory& won) { won_ = won; }
+  void Show(const DungeonEnd::Victory& won) { won_ = won; }
 };
 
 }  // namespace
 
-SCREEN(FBInfo::FBSuccessPanels, SuccessPanel)
+SCREEN(DungeonEnd::FBSuccessPanels, SuccessPanel)
 
 }  // namespace layer

@@ -1,6 +1,6 @@
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/story/Dungeons.h"
 
 namespace layer {
@@ -9,8 +9,8 @@ namespace {
 class ChallengePanel final : public PanelScript {
   Controls controls() override { return {{"Btn_Quit", press(&ChallengePanel::Back)}}; }
   void enable() override {
-    FBManager::marks().FB_CHAPTER = FBProg::chapter();  // the fight leads back to it
-    comesBackTo(FBProg::runChallengeBack);
+    DungeonManager::marks().FB_CHAPTER = DungeonWays::chapter();  // the fight leads back to it
+    comesBackTo(DungeonWays::runChallengeBack);
   }
 
   DungeonPage dungeon_{*this, "Dungeon"};
@@ -21,6 +21,6 @@ class ChallengePanel final : public PanelScript {
 
 }  // namespace
 
-SCREEN(FBProg::MainLineChallagePanel, ChallengePanel)
+SCREEN(DungeonWays::MainLineChallagePanel, ChallengePanel)
 
 }  // namespace layer

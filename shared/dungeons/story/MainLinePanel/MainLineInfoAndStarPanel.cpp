@@ -1,6 +1,6 @@
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/battle.h"
 #include "shared/dungeons/story/Dungeons.h"
 
 namespace layer {
@@ -12,17 +12,17 @@ class InfoPanel final : public PanelScript {
     const std::string vip = "panel/DetailPanel/Panel/VIP";
     return {
         {"panel/DetailPanel/Panel/Stars",
-         Trait{.draw = [](Node node) { showStarConditions(node, FBManager::map().id); }}},
-        {vip, showsWhile([] { return FBProg::vipLine().has_value(); })},
+         Trait{.draw = [](Node node) { showStarConditions(node, DungeonManager::map().id); }}},
+        {vip, showsWhile([] { return DungeonWays::vipLine().has_value(); })},
         {vip + "/VIPExp", says([] { return line().text; })},
         {vip + "/VIPExp/btn", press([] { line().press(); }), showsWhile([] { return bool(line().press); })},
     };
   }
-  static FBProg::VipLine line() { return FBProg::vipLine().value_or(FBProg::VipLine()); }
+  static DungeonWays::VipLine line() { return DungeonWays::vipLine().value_or(DungeonWays::VipLine()); }
 };
 
 }  // namespace
 
-SCREEN(FBProg::MainLineInfoAndStarPanel, InfoPanel)
+SCREEN(DungeonWays::MainLineInfoAndStarPanel, InfoPanel)
 
 }  // namespace layer

@@ -1,8 +1,8 @@
 #include "config/MapAi.h"
 #include "host/Texts.h"
 #include "screens/PanelScript.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 #include "shared/dungeons/story/Dungeons.h"
 #include "shared/notices/CommonNotice.h"
@@ -27,16 +27,16 @@ class ChapterPanel final : public PanelScript {
     };
   }
   void enable() override {
-    FBManager::marks().FB_CHAPTER = number();  // fights lead back to it
+    DungeonManager::marks().FB_CHAPTER = number();  // fights lead back to it
     redrawsOn(CopyMapManager::changed);
     if (!CopyMapManager::chapter(number())) CopyMapManager::U2GS_GetSpecMainCopyMapInfo({number()});
   }
   void quit() {  // to all chapters, if they still show
     Close();
-    if (!FBProg::PlotMainPanel.isOpen()) FBProg::leadBack();
+    if (!DungeonWays::PlotMainPanel.isOpen()) DungeonWays::leadBack();
   }
 
-  static int64_t number() { return FBProg::chapter(); }
+  static int64_t number() { return DungeonWays::chapter(); }
   static const List<int64_t>& stars() { return CopyMapManager::chapterRow(number()).Star; }
 
   static void drawBox(Node box, int64_t index) {
@@ -44,13 +44,13 @@ class ChapterPanel final : public PanelScript {
     box.setText(str(stars()[index]));
     box.setGrey(state != CopyMapManager::ready);
     box.setRedPoint(state == CopyMapManager::ready);
-    box.onPress([index] { FBProg::FBRewardPanel.Open({number(), index + 1}); });
+    box.onPress([index] { DungeonWays::FBRewardPanel.Open({number(), index + 1}); });
   }
 
   void draw(Node row, int64_t index) {
     const DungeonBaseNewRow& dungeon = *dungeons_[index];
     const int64_t id = dungeon.ID;
-    const auto& [asked, task] = FBProg::pointed();
+    const auto& [asked, task] = DungeonWays::pointed();
     row.child("Name").setText(dungeon.DungeonName);
     row.child("Stars").setText(str(CopyMapManager::starsOf(id), "/3"));
     row.child("Selected").setActive(id == asked);
@@ -59,21 +59,21 @@ class ChapterPanel final : public PanelScript {
     row.setRedPoint(CopyMapManager::conquestAward(id) == CopyMapManager::ready);
     row.onPress([id] {
       if (auto why = CopyMapManager::lock(id)) CommonNotice::floatText(*why);
-      else FBProg::openStoryDungeon(id);
+      else DungeonWays::openStoryDungeon(id);
     });
   }
 
   List<Found<DungeonBaseNewRow>> dungeons_;
 
  public:
-  void Show(const FBProg::ChapterShown& shown) {
+  void Show(const DungeonWays::ChapterShown& shown) {
     dungeons_ = dungeonsOf(MapAi::mainLine, number());
-    if (shown.openedByTrigger.take()) FBProg::openStoryDungeon(FBProg::pointed().MainLine_ID);
+    if (shown.openedByTrigger.take()) DungeonWays::openStoryDungeon(DungeonWays::pointed().MainLine_ID);
   }
 };
 
 }  // namespace
 
-SCREEN(FBProg::MainLineMainPanel, ChapterPanel)
+SCREEN(DungeonWays::MainLineMainPanel, ChapterPanel)
 
 }  // namespace layer

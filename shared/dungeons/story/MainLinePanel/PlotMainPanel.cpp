@@ -1,11 +1,11 @@
 #include "host/Texts.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/PanelScript.h"
 #include "shared/activities/PromotionTag.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/dungeons/FBRequests.h"
-#include "shared/dungeons/hub/FaBaoManager.h"
+#include "shared/dungeons/hub/TreasureDungeons.h"
 #include "shared/dungeons/story/CopyMapManager.h"
 
 namespace layer {
@@ -20,18 +20,18 @@ class PlotPanel final : public PanelScript {
     return {
         {"Title", label("FB_Story")},
         {"List", rows([] { return CopyMapManager::chapterRow(1).MaxOder; }, &PlotPanel::draw)},
-        {"Btn_Best", label("FB_Best"), press(FBProg::openBestDungeon),
-         showsWhile([] { return bool(DungeonBaseNewData.Get(FBProg::bestDungeon())); })},
-        {"Btn_Box", label("FB_Box"), press(FBProg::openStoryBox),
-         showsWhile([] { return FBProg::chapterWithBox() != 0; })},
+        {"Btn_Best", label("FB_Best"), press(DungeonWays::openBestDungeon),
+         showsWhile([] { return bool(DungeonBaseNewData.Get(DungeonWays::bestDungeon())); })},
+        {"Btn_Box", label("FB_Box"), press(DungeonWays::openStoryBox),
+         showsWhile([] { return DungeonWays::chapterWithBox() != 0; })},
         {"Btn_Secret", label("DemonMain_Title"),
-         press([this] { leaveFor(FBManager::U2GS_GetSecretDungeonInfo); })},
+         press([this] { leaveFor(DungeonManager::U2GS_GetSecretDungeonInfo); })},
         {"Btn_Treasures", label("FB_Treasures"), press([this] { leaveFor(openTreasures); })},
         {"Btn_Quit", press(&PlotPanel::Back)},
     };
   }
   void enable() override {
-    comesBackTo(FBProg::leadBack);
+    comesBackTo(DungeonWays::leadBack);
     redrawsOn(CopyMapManager::changed);
     CopyMapManager::U2GS_GetMainCopyMapInfo();
     const WayBack around = wayBack();
@@ -44,7 +44,7 @@ class PlotPanel final : public PanelScript {
     around.leave();
     other(around.back);
   }
-  static void openTreasures(Callback<> back) { FaBaoManager::openPanel(std::move(back)); }
+  static void openTreasures(Callback<> back) { TreasureDungeons::openPanel(std::move(back)); }
 
   static void draw(Node row, int64_t index) {
     const int64_t number = index + 1;
@@ -56,12 +56,12 @@ class PlotPanel final : public PanelScript {
     row.setRedPoint(
         contains(CopyMapManager::chaptersWithStarBox(), number) ||
         contains(CopyMapManager::chaptersWithOwnBox(), number));
-    row.onPress([number] { FBProg::showChapter(number); });
+    row.onPress([number] { DungeonWays::showChapter(number); });
   }
 };
 
 }  // namespace
 
-SCREEN(FBProg::PlotMainPanel, PlotPanel)
+SCREEN(DungeonWays::PlotMainPanel, PlotPanel)
 
 }  // namespace layer

@@ -7,7 +7,7 @@
 #include "headless/Widgets.h"
 #include "host/PlayerPrefs.h"
 #include "host/UIManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "screens/detours.h"
 #include "shared/player/Currencies.h"
 #include "tests/Game.h"

@@ -5,7 +5,7 @@
 #include "core/handler.h"
 #include "core/timer.h"
 #include "headless/GameStates.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "shared/activities/BenefitManager.h"

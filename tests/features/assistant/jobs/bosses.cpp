@@ -1,6 +1,6 @@
 #include "core/Module.h"
 #include "core/timer.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "features/assistant/HostJob.h"
 #include "features/trials/square/DemonSquareManager.h"
 #include "headless/Battle.h"
@@ -10,7 +10,7 @@
 #include "schema/BenefitManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/ShopManager.h"
@@ -54,7 +54,7 @@ struct Hunting : LoggedIn {
     opens({311});
     receive(msg::GS2U_ActivityOpenList{{{255}}});
     tick();
-    AiFridayMgr::startHost({{job, true}});
+    AssistantManager::startHost({{job, true}});
     forgetSent();
   }
   void seconds(int64_t count) {
@@ -97,14 +97,14 @@ TEST_F(Hunting, TheStrongestBossThatLivesComesFirst) {
   seconds(12);
   EXPECT_TRUE(contains(headless::scene().asked, "MoveTo 40.0 50.0")) << "somebody else's stays there";
   headless::fallen().clear();
-  EXPECT_EQ(AiFridayHost::job(), 5) << "what it dropped is picked up";
+  EXPECT_EQ(AssistantHost::job(), 5) << "what it dropped is picked up";
   tell(500, 100, 3);
   seconds(4);
   sent<msg::U2GS_getDemonsMsg>();
   sent<msg::U2GS_RequestEnterMap>();
   enter(city);
   seconds(6);
-  EXPECT_EQ(AiFridayHost::job(), 0) << "no reward is left today";
+  EXPECT_EQ(AssistantHost::job(), 0) << "no reward is left today";
 }
 
 TEST_F(Hunting, WhoeverFightsTheBossIsLeftAlone) {
@@ -126,13 +126,13 @@ TEST_F(Hunting, WhoeverFightsTheBossIsLeftAlone) {
 
 TEST_F(Hunting, WhereNoBossLivesTheNextJobFollowsAtOnce) {
   begin(5);
-  AiFridayMgr::startHost({{5, true}, {11, true}});
+  AssistantManager::startHost({{5, true}, {11, true}});
   seconds(1);
   receive(msg::GS2U_GetBossWorldInfoResult{.m_gets = {1, 0}, .m_info = {{.m_map_id = ridge}}});
   tell(100, 200);
   floatTexts();
   seconds(12);
-  EXPECT_EQ(AiFridayHost::job(), 11);
+  EXPECT_EQ(AssistantHost::job(), 11);
   EXPECT_EQ(floatTexts(), "The assistant begins: ") << "a hunt would begin with a card used in vain";
 }
 
@@ -143,7 +143,7 @@ TEST_F(Hunting, WhoWaitsForADeadBossStaysThereAndUsesNoCards) {
   for (const bool leavesDeadBosses : {false, true}) {
     SCOPED_TRACE(leavesDeadBosses);
     begin(5);
-    AiFridayMgr::general(AiFridayMgr::leavesDeadBosses).set(leavesDeadBosses);
+    AssistantManager::general(AssistantManager::leavesDeadBosses).set(leavesDeadBosses);
     receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7040, .m_amount = 9}}, {}});
     seconds(1);
     tell(100, 200);
@@ -156,7 +156,7 @@ TEST_F(Hunting, WhoWaitsForADeadBossStaysThereAndUsesNoCards) {
     headless::scene().asked.clear();
     seconds(3);
     EXPECT_TRUE(contains(headless::scene().asked, "SetLocalMoveTarget 9002")) << "whichever returns first";
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
   }
 }
 
@@ -175,7 +175,7 @@ TEST_F(Hunting, ACardGivesRewardsOnceTheServerHasToldOfThem) {
   receive(msg::GS2U_item_bag_change{1, 100, 0, {}, {9}});
   EXPECT_EQ(sent<msg::U2GS_getDemonsMsg>().m_type, 1);
   seconds(7);
-  EXPECT_EQ(AiFridayHost::job(), 5) << "it waits for the answer";
+  EXPECT_EQ(AssistantHost::job(), 5) << "it waits for the answer";
   tell(0, 100, 2);
   seconds(5);
   EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, meadow);
@@ -238,7 +238,7 @@ TEST_F(Hunting, WhoeverIsCursedLeavesTheLandAndPaysToComeBack) {
   receive(msg::GS2U_item_bag_change{1, 100, 0, {}, {9}});
   enter(city);
   seconds(3);
-  EXPECT_EQ(AiFridayHost::job(), 0) << "nothing is left to pay with";
+  EXPECT_EQ(AssistantHost::job(), 0) << "nothing is left to pay with";
 }
 
 TEST_F(Hunting, WhoCantPayInTheLandGetsUpAsUsual) {
@@ -292,7 +292,7 @@ TEST_F(Hunting, WhoLosesTheConnectionInTheLandGoesOnLater) {
     seconds(290);
     EXPECT_TRUE(sentNothing()) << "the player may want to stay, or to leave";
     seconds(20);
-    EXPECT_EQ(AiFridayHost::job(), 7);
+    EXPECT_EQ(AssistantHost::job(), 7);
     EXPECT_EQ(sentNothing(), curse < 100);
   }
   money(0, 89);
@@ -306,8 +306,8 @@ TEST_F(Hunting, WhoLosesTheConnectionInTheLandGoesOnLater) {
 
 TEST_F(Hunting, WhoDiesTooOftenWhileTheyWaitForABossGoesHome) {
   begin(5);
-  AiFridayMgr::general(AiFridayMgr::leavesDeadBosses).set(false);
-  AiFridayMgr::general(AiFridayMgr::bossLimit).set(false);
+  AssistantManager::general(AssistantManager::leavesDeadBosses).set(false);
+  AssistantManager::general(AssistantManager::bossLimit).set(false);
   seconds(1);
   tell(100, 200);
   seconds(6);
@@ -356,7 +356,7 @@ TEST_F(Hunting, NoCardIsUsedForABossThatWasGivenUp) {
   for (const int64_t deaths : {4, 5}) {
     SCOPED_TRACE(deaths);
     begin(4);
-    AiFridayMgr::general(AiFridayMgr::bossLimit).set(true);
+    AssistantManager::general(AssistantManager::bossLimit).set(true);
     receive(msg::GS2U_item_bag_change{
         1,
         100,
@@ -380,7 +380,7 @@ TEST_F(Hunting, NoCardIsUsedForABossThatWasGivenUp) {
     seconds(2);
     EXPECT_EQ(sentNothing(), deaths == 5);
     receive(msg::GS2U_UseItem{});
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
   }
 }
 
@@ -399,7 +399,7 @@ TEST_F(Hunting, WhatCostsNothingIsAlwaysPayable) {
   seconds(6);
   EXPECT_EQ(sent<msg::U2GS_EnterDemonMap>().m_mapDataID, land);
   receive(msg::GS2U_RequestEnterMapResult{.m_result = 9});
-  AiFridayMgr::stopHost();
+  AssistantManager::stopHost();
 
   begin(4);
   seconds(1);
@@ -416,11 +416,11 @@ TEST_F(Hunting, RewardsWithoutAFightCostNoDiamondsUnlessTheyMay) {
   for (const bool pays : {false, true}) {
     SCOPED_TRACE(pays);
     begin(4);
-    AiFridayMgr::stopHost();
-    AiFridayMgr::options(4)[0].setting.set(pays);
+    AssistantManager::stopHost();
+    AssistantManager::options(4)[0].setting.set(pays);
     money(0, 100);
     enter(lair);
-    AiFridayMgr::startHost({{4, true}});
+    AssistantManager::startHost({{4, true}});
     receive(msg::GS2U_GetArtiDungeonInfoResult{.m_enterCount = 1, .m_quick_award_times = 1});
     receive(msg::GS2U_dungeons_map_state{.m_state = 3});
     forgetSent();
@@ -428,7 +428,7 @@ TEST_F(Hunting, RewardsWithoutAFightCostNoDiamondsUnlessTheyMay) {
     if (pays) sent<msg::U2GS_quick_award>();
     else sent<msg::U2GS_RequestEnterMap>();
     EXPECT_TRUE(sentNothing());
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
   }
 }
 
@@ -468,17 +468,17 @@ TEST_F(Hunting, WhoStandsAmongBossesThatTheyDidntChooseIsOnlyLedOut) {
   for (auto [job, map] : {std::pair(11, ridge), {5, meadow}}) {
     SCOPED_TRACE(job);
     begin(job);
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
     enter(map);
-    AiFridayMgr::startHost({{job, false}});
+    AssistantManager::startHost({{job, false}});
     forgetSent();
     seconds(2);
     sent<msg::U2GS_RequestEnterMap>();
     receive(msg::GS2U_GetBossWorldInfoResult{.m_gets = {1, 0}, .m_info = {{.m_map_id = ridge}}});
     enter(city);
     seconds(3);
-    EXPECT_EQ(AiFridayHost::job(), 0);
-    AiFridayMgr::stopHost();
+    EXPECT_EQ(AssistantHost::job(), 0);
+    AssistantManager::stopHost();
   }
 }
 
@@ -535,7 +535,7 @@ TEST_F(Hunting, TheSquareIsPlayedAloneWhilePassesLast) {
   EXPECT_EQ(sent<msg::U2GS_enterDungeonTeamExp>().m_mergeTimes, 1);
   enter(square);
   seconds(3);
-  EXPECT_EQ(AiFridayHost::job(), 3);
+  EXPECT_EQ(AssistantHost::job(), 3);
 }
 
 struct SquareAlone : Hunting {
@@ -588,7 +588,7 @@ TEST_F(SquareAlone, AFurtherRunIsBoughtOnceTheLastOneCounts) {
     tell(2);
     seconds(9);
     EXPECT_EQ(sent<msg::U2GS_buyDungeonFightCount>().m_dungeonID, square);
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
   }
 }
 
@@ -607,7 +607,7 @@ TEST_F(SquareAlone, NoRunIsBoughtWhosePassCostsTooMuchByNow) {
     passCosts(price);
     seconds(2);
     EXPECT_EQ(sentNothing(), price > 70);
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
   }
 }
 
@@ -632,7 +632,7 @@ TEST_F(SquareAlone, PassesForMergedRunsAreBoughtOnlyWithTheMerging) {
     }
     EXPECT_EQ(passes, money == 50);
     EXPECT_EQ(entries, 1);
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
   }
 }
 
@@ -676,7 +676,7 @@ TEST_F(SquareAlone, MergedRunsStayMergedWhereTheWayInIsRefused) {
     EXPECT_EQ(all.find('1'), all.npos);
     money(0, 19);
     EXPECT_TRUE(play().starts_with("1 ")) << "the server may want the price";
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
   }
 }
 

@@ -3,7 +3,7 @@
 #include "core/Module.h"
 #include "core/ModuleState.h"
 #include "core/timer.h"
-#include "features/assistant/AiFridayMgr.h"
+#include "features/assistant/AssistantManager.h"
 #include "features/assistant/HostJob.h"
 #include "features/duels/Fight1V1Manager.h"
 #include "features/wars/border/BorderInvasionManager.h"
@@ -16,8 +16,9 @@
 #include "schema/BorderInvasionManager.h"
 #include "schema/CrossServerManager.h"
 #include "schema/DemonSquareManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/Fight1V1Manager.h"
+#include "schema/FlameDemonManager.h"
 #include "schema/FourSeaEscortManager.h"
 #include "schema/GuardGuildActivityManager.h"
 #include "schema/GuildContendHegemonyManager.h"
@@ -25,13 +26,12 @@
 #include "schema/ItemBagBaseClass.h"
 #include "schema/ItemBagMessage.h"
 #include "schema/KingOfDragonCityManager.h"
-#include "schema/QiLinManager.h"
+#include "schema/MeleeManager.h"
+#include "schema/QuizManager.h"
+#include "schema/RoomManager.h"
 #include "schema/SOSManager.h"
-#include "schema/SquardManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
-#include "schema/XOManager.h"
-#include "schema/YanmoManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "tests/features/guild/InGuild.h"
 
@@ -58,7 +58,7 @@ struct Day : InGuild {
     receive(msg::GS2U_ActivityOpenList{{{255}}});
     join();
     tick();
-    AiFridayMgr::startHost({{job, true}});
+    AssistantManager::startHost({{job, true}});
     asked(), scene();
   }
   void seconds(int64_t count) {
@@ -105,12 +105,12 @@ TEST_F(Day, FightsAreGoneToAndLeft) {
     EXPECT_EQ(asked(), each.enters);
     enter(each.map);
     seconds(3);
-    EXPECT_EQ(AiFridayHost::job(), each.job);
+    EXPECT_EQ(AssistantHost::job(), each.job);
     EXPECT_EQ(asked(), "") << "it stays";
     enter(city);
     seconds(1);
-    EXPECT_EQ(AiFridayHost::job(), 0);
-    AiFridayMgr::stopHost();
+    EXPECT_EQ(AssistantHost::job(), 0);
+    AssistantManager::stopHost();
   }
 }
 
@@ -122,7 +122,7 @@ TEST_F(Day, NobodyIsHeldUpForWhatItAsks) {
       seconds(1);
       EXPECT_FALSE(headless::net::waiting()) << "job " << job->told.id << ": " << asked();
     }
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
   }
 }
 
@@ -133,7 +133,7 @@ TEST_F(Day, WhoeverWaitsForAnAnswerStillDoes) {
   seconds(1);
   EXPECT_EQ(asked(), "U2GS_MeleeState ");
   EXPECT_TRUE(headless::net::waiting());
-  AiFridayMgr::stopHost();
+  AssistantManager::stopHost();
 }
 
 TEST_F(Day, HoursThatWereToldBeforeAreAskedAnew) {
@@ -141,20 +141,20 @@ TEST_F(Day, HoursThatWereToldBeforeAreAskedAnew) {
     begin(job);
     receive(msg::GS2U_RequesYanMoInfoRet{.m_start_time = now() + 900, .m_end_time = now() + 999});
     receive(msg::GS2U_RequestXOInfoRet{.m_start_time = now() + 900, .m_end_time = now() + 999});
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
     asked();
-    AiFridayMgr::startHost({{job, true}});
+    AssistantManager::startHost({{job, true}});
     seconds(1);
     EXPECT_EQ(asked(), asks);
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
   }
 }
 
 TEST_F(Day, WhereNoTaskComesTheNextJobHasItsTurn) {
   begin(1);
-  AiFridayMgr::startHost({{1, true}, {18, true}});
+  AssistantManager::startHost({{1, true}, {18, true}});
   seconds(30);
-  EXPECT_EQ(AiFridayHost::job(), 1) << "the next one may take a moment";
+  EXPECT_EQ(AssistantHost::job(), 1) << "the next one may take a moment";
   EXPECT_EQ(asked(), "");
   seconds(40);
   EXPECT_EQ(asked(), "U2GS_AshuraState ");
@@ -162,22 +162,22 @@ TEST_F(Day, WhereNoTaskComesTheNextJobHasItsTurn) {
 
 TEST_F(Day, ATaskThatOnlyThePlayerCanDoHoldsNothingUpForLong) {
   begin(1);
-  AiFridayMgr::startHost({{1, true}, {18, true}});
+  AssistantManager::startHost({{1, true}, {18, true}});
   headless::tasks().bounty = HostTaskManager::Task{.id = 5};
   seconds(290);
   headless::tasks().bounty->m_progress = 1;
   seconds(290);
-  EXPECT_EQ(AiFridayHost::job(), 1);
+  EXPECT_EQ(AssistantHost::job(), 1);
   asked();
   seconds(20);
   EXPECT_EQ(asked(), "U2GS_AshuraState ");
   for (int64_t minute = 0; minute < 60; ++minute) {
     seconds(60);
-    EXPECT_NE(AiFridayHost::job(), 1) << "it was tried already";
+    EXPECT_NE(AssistantHost::job(), 1) << "it was tried already";
   }
   headless::tasks().bounty->m_progress = 2;
   seconds(60);
-  EXPECT_EQ(AiFridayHost::job(), 1) << "the player has begun it";
+  EXPECT_EQ(AssistantHost::job(), 1) << "the player has begun it";
 }
 
 TEST_F(Day, TheQuizGetsOneAnswerAndIsLeftAfterItsResult) {
@@ -237,16 +237,16 @@ TEST_F(Day, AtTheFeastDrinksAreOrderedUntilTheServerRefuses) {
   EXPECT_TRUE(sentNothing()) << "too poor by one";
   enter(city);
   seconds(1);
-  EXPECT_EQ(AiFridayHost::job(), 0);
+  EXPECT_EQ(AssistantHost::job(), 0);
 
-  AiFridayMgr::stopHost();
+  AssistantManager::stopHost();
   receive(msg::GS2U_GuildCampInfoUpdate{});
-  for (const auto& option : AiFridayMgr::options(12)) option.setting.set(false);
+  for (const auto& option : AssistantManager::options(12)) option.setting.set(false);
   money(0, 20);
   enter(2108000);
-  AiFridayMgr::startHost({{12, true}});
+  AssistantManager::startHost({{12, true}});
   seconds(5);
-  EXPECT_EQ(AiFridayHost::job(), 12);
+  EXPECT_EQ(AssistantHost::job(), 12);
   EXPECT_TRUE(sentNothing()) << "the player wants none";
 }
 
@@ -266,8 +266,8 @@ TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
   asked();
   seconds(20);
   EXPECT_EQ(asked(), "") << "it was won already";
-  AiFridayMgr::stopHost();
-  AiFridayMgr::startHost({{15, true}});
+  AssistantManager::stopHost();
+  AssistantManager::startHost({{15, true}});
   seconds(4);
   sent<msg::U2GS_EnterGuildGuardMap>();
   money(0, 241);
@@ -280,13 +280,13 @@ TEST_F(Day, TheDefenceIsReinforcedAsFarAsTheDiamondsGo) {
   EXPECT_EQ(scene(), "MoveTo 12.0 34.0|");
 
   join(5, 500);
-  const auto options = AiFridayMgr::options(15);
+  const auto options = AssistantManager::options(15);
   options[1].setting.set(true);  // which takes another currency
   options[2].setting.set(false);
   for (const bool callsBoss : {false, true}) {
     options[3].setting.set(callsBoss);
-    AiFridayMgr::stopHost();
-    AiFridayMgr::startHost({{15, true}});
+    AssistantManager::stopHost();
+    AssistantManager::startHost({{15, true}});
     seconds(2);
     EXPECT_EQ(
         asked(),
@@ -326,10 +326,10 @@ TEST_F(Carts, ACartIsImprovedInsuredAndSentOff) {
   sent<msg::U2GS_StartConvoy>();
   receive(msg::GS2U_sendConvoyInfo{.m_start_time = now(), .m_award_id = 4, .m_insured = 1});
   seconds(2);
-  EXPECT_EQ(AiFridayHost::job(), 10);
-  const int64_t rides = AiFridayHost::step();
+  EXPECT_EQ(AssistantHost::job(), 10);
+  const int64_t rides = AssistantHost::step();
   receive(msg::GS2U_ConvoyAward{.m_exp = 7});
-  EXPECT_GT(AiFridayHost::step(), rides);
+  EXPECT_GT(AssistantHost::step(), rides);
 }
 
 TEST_F(Carts, NoCartIsAskedForWhileTheServersSwitchIsOff) {
@@ -348,7 +348,7 @@ TEST_F(Carts, ACartThatIsStillExchangedIsntSentOff) {
   seconds(7);
   receive(msg::GS2U_refreshQualityResult{});
   seconds(4);
-  EXPECT_EQ(AiFridayHost::job(), 10);
+  EXPECT_EQ(AssistantHost::job(), 10);
   EXPECT_EQ(floatTexts().find("isn't over"), std::string::npos);
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 4});
   seconds(2);
@@ -378,7 +378,7 @@ TEST_F(Day, TheBestCartIsPaidForOnce) {
   table("ConvoyNew", "ID CarID Character\n2 71 1\n");
   begin(10);
   opens({98});
-  AiFridayMgr::options(10)[1].setting.set(true);
+  AssistantManager::options(10)[1].setting.set(true);
   money(0, 90);
   receive(msg::GS2U_ActivityOpenList{{{255}, {79}}});
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
@@ -390,10 +390,10 @@ TEST_F(Day, TheBestCartIsPaidForOnce) {
   sent<msg::U2GS_StartConvoy>();
   EXPECT_EQ(asked().find("refreshQuality"), std::string::npos) << "though it wasn't a better one";
 
-  AiFridayMgr::stopHost();
+  AssistantManager::stopHost();
   receive(msg::GS2U_sendConvoyInfo{.m_award_id = 2});
-  AiFridayMgr::options(10)[1].setting.set(false);
-  AiFridayMgr::startHost({{10, true}});
+  AssistantManager::options(10)[1].setting.set(false);
+  AssistantManager::startHost({{10, true}});
   seconds(4);
   EXPECT_EQ(asked().find("refreshQuality"), std::string::npos) << "the player wants none";
 }
@@ -408,9 +408,9 @@ TEST_F(Day, TheNearestBossOfTheTreasuryComesFirst) {
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 9});
   receive(msg::GS2U_border_war_season_info{now() - 9000, now() + 90000, 120, 3});
   receive(msg::GS2U_ActivityOpenList{{{255}, {262}, {441}, {444}}});
-  AiFridayMgr::stopHost();
+  AssistantManager::stopHost();
   enter(2109002);
-  AiFridayMgr::startHost({{24, true}});
+  AssistantManager::startHost({{24, true}});
   using Boss = msg::TreasureBosses::Boss_list;
   msg::GS2U_DemonsBorderBossListSync all;
   all.m_boss_list = {
@@ -464,7 +464,7 @@ TEST_F(Day, DungeonsArePlayedWhileRunsOrCardsAreLeft) {
   sent<msg::U2GS_RequestEnterMap>();
   enter(city);
   seconds(3);
-  EXPECT_EQ(AiFridayHost::job(), 0) << "no run is left";
+  EXPECT_EQ(AssistantHost::job(), 0) << "no run is left";
 }
 
 TEST_F(Day, DungeonsThatAreClosedTodayAreLeftAlone) {
@@ -483,7 +483,7 @@ TEST_F(Day, DungeonsThatAreClosedTodayAreLeftAlone) {
     asked();
     seconds(90);
     EXPECT_EQ(asked().find("U2GS_EnterActiveExtendDungeon") != std::string::npos, plays);
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
   }
 }
 
@@ -508,7 +508,8 @@ struct Runs : Day {
   }
   void begins(std::set<int64_t> chosen) {
     begin(22);
-    for (const auto& option : AiFridayMgr::options(22, 1)) option.setting.set(chosen.contains(option.id));
+    for (const auto& option : AssistantManager::options(22, 1))
+      option.setting.set(chosen.contains(option.id));
     money(0, 20);
     opens({150});
     receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
@@ -517,7 +518,7 @@ struct Runs : Day {
   bool buys(std::set<int64_t> chosen) {
     begins(std::move(chosen));
     const bool buys = buysNow();
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
     return buys;
   }
 };
@@ -527,7 +528,7 @@ TEST_F(Runs, AreBoughtIfThePlayerWantsThat) {
   begins({33});
   money(0, 19);
   EXPECT_FALSE(buysNow()) << "too poor by one";
-  AiFridayMgr::stopHost();
+  AssistantManager::stopHost();
   EXPECT_TRUE(buys({33}));
 }
 TEST_F(Runs, AreNotBoughtInPlaceOfACard) {
@@ -546,7 +547,7 @@ TEST_F(Runs, AreBoughtAlsoAfterThoseOfAnotherDungeonWereRefused) {
     EXPECT_TRUE(buysNow());
     receive(msg::GS2U_buyDungeonFightCountResult{.m_result = 4, .m_dungeonID = refused});
     EXPECT_EQ(buysNow(), refused != 2340001);
-    AiFridayMgr::stopHost();
+    AssistantManager::stopHost();
   }
 }
 TEST_F(Day, ARunOfTheSquareThatIsRefusedIsAskedForOnce) {
@@ -578,7 +579,7 @@ TEST_F(Runs, AreNotBoughtAgainForADungeonThatWasLost) {
   loses();
   seconds(600);
   EXPECT_EQ(asked().find("U2GS_buyDungeonFightCount"), std::string::npos);
-  AiFridayMgr::stopHost();
+  AssistantManager::stopHost();
   EXPECT_TRUE(buys({33})) << "the player begins anew";
 }
 TEST_F(Runs, AreNotBoughtWhereOnlyTheJobMayBeginForThem) {
@@ -592,13 +593,13 @@ TEST_F(Runs, AreNotBoughtWhereOnlyTheJobMayBeginForThem) {
 TEST_F(Day, ADungeonThatWasEnteredByHandIsTheOnlyOne) {
   table("DungeonBaseNew", "ID Type Oder MapID\n2340001 21 [1,1,1] 2340001\n");
   begin(22);
-  AiFridayMgr::stopHost();
+  AssistantManager::stopHost();
   opens({150});
   receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
   receive(msg::GS2U_ActiveExtendDungeonInfo{
       {{.m_type = 1, .m_maxFightCount = 2, .m_dungeonList = {{.m_dungeonID = 2340001, .m_star = 3}}}}});
   enter(2340001);
-  AiFridayMgr::startHost({{22, false}});
+  AssistantManager::startHost({{22, false}});
   seconds(2);
   receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
   seconds(7);
@@ -612,7 +613,7 @@ TEST_F(Day, ADungeonThatWasEnteredByHandIsTheOnlyOne) {
 TEST_F(Day, ADungeonThatEndedBeforeTheConnectionWasLostIsLeft) {
   begin(22);
   enter(2340001);
-  AiFridayMgr::startHost({{22, true}});
+  AssistantManager::startHost({{22, true}});
   seconds(2);
   receive(msg::GS2U_ActiveExtendDungeonFightResult{.m_dungeonID = 2340001, .m_cur_star = 3});
   seconds(2);
@@ -632,8 +633,8 @@ TEST_F(Day, InADungeonThatWasEnteredByHandThePotionOfItsTabIsDrunk) {
   receive(msg::GS2U_ActivityOpenList{{{255}, {140}}});
   enter(2340001);
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 1100037, .m_amount = 1}}, {}});
-  AiFridayMgr::options(22, 1)[0].setting.set(true);
-  AiFridayMgr::startHost({{22, true}});
+  AssistantManager::options(22, 1)[0].setting.set(true);
+  AssistantManager::startHost({{22, true}});
   asked();
   seconds(61);
   EXPECT_EQ(asked(), "U2GS_UseItem ");
@@ -676,7 +677,7 @@ TEST_F(Day, DuelsFollowEachOtherWhileThereAreAny) {
   seconds(3);
   tell(0);
   seconds(12);
-  EXPECT_EQ(AiFridayHost::job(), 0) << "that was the last one";
+  EXPECT_EQ(AssistantHost::job(), 0) << "that was the last one";
   EXPECT_FALSE(isOpen("1V1MainPanel"));
   EXPECT_FALSE(Fight1V1Manager::isAuto()) << "as the player has it";
 }
@@ -717,7 +718,7 @@ TEST_F(Day, WhoGetsNoDuelGoesOnWithSomethingElse) {
   seconds(3);
   receive(duel);
   seconds(4);
-  EXPECT_EQ(AiFridayHost::job(), 16);
+  EXPECT_EQ(AssistantHost::job(), 16);
   forgetSent();
   receive(msg::GS2U_ChangeOneFightMatchStateRet{.m_result = 5});
   seconds(8);
@@ -755,14 +756,14 @@ TEST_F(Day, TheRingIsFoughtInAsItOpens) {
   receive(msg::GS2U_GetCroFightRingRet{.m_season = 4});
   enter(city);
   seconds(4);
-  EXPECT_EQ(AiFridayHost::job(), 0) << "that was the last fight";
+  EXPECT_EQ(AssistantHost::job(), 0) << "that was the last fight";
 }
 
 TEST_F(Day, AfterHelpTheListBeginsAnew) {
   table("GuildHelpPres", "ID PresLimit\n5 100\n");
   table("Demon", "ID Entry MapType TimePrize\n9 [[1,60]] [1] [3]\n");
   begin(14);
-  AiFridayMgr::startHost({{14, true}, {25, true}});
+  AssistantManager::startHost({{14, true}, {25, true}});
   receive(msg::GS2U_MeleeState{0});
   auto tell = [this](int64_t call) {
     receive(msg::GS2U_getHelpRequstRet{
@@ -777,19 +778,19 @@ TEST_F(Day, AfterHelpTheListBeginsAnew) {
   receive(msg::GS2U_helpState{1});
   enter(9);
   seconds(2);
-  EXPECT_EQ(AiFridayHost::job(), 25);
+  EXPECT_EQ(AssistantHost::job(), 25);
   receive(msg::GS2U_MeleeState{1});
   receive(msg::GS2U_helpSuccess{});
   enter(city);
   seconds(5);
-  EXPECT_EQ(AiFridayHost::job(), 14);
+  EXPECT_EQ(AssistantHost::job(), 14);
 }
 
 TEST_F(Day, HelpIsGivenUpAfterFiveDeathsUnlessNoneWasPaidFor) {
   table("GuildHelpPres", "ID PresLimit\n5 100\n");
   table("Demon", "ID Entry MapType TimePrize\n9 [[1,60]] [1] [3]\n");
   begin(25);
-  AiFridayMgr::general(AiFridayMgr::jobLimit).set(true);
+  AssistantManager::general(AssistantManager::jobLimit).set(true);
   const auto tell = [this] {
     receive(msg::GS2U_getHelpRequstRet{
         .m_list = {{.m_help_id = 3, .m_map_data_id = 9, .m_player_info = {.m_playerID = 8}}}});
@@ -840,7 +841,7 @@ TEST_F(Day, CallsForHelpAreAnsweredOnce) {
   receive(msg::GS2U_helpState{1});
   enter(9);
   seconds(3);
-  EXPECT_EQ(AiFridayHost::job(), 25);
+  EXPECT_EQ(AssistantHost::job(), 25);
   EXPECT_EQ(LocalPlayer::place(), (LocalPlayer::Place{300, 50}));
   scene();
   receive(msg::GS2U_VariantDataSet{.m_variant_type = 2, .m_info_list = {{7, 1}}});

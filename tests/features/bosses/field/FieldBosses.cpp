@@ -1,14 +1,14 @@
 #include "core/Module.h"
 #include "core/timer.h"
 #include "features/bosses/field/WildBossActivityManager.h"
-#include "features/bosses/field/WolrdBossManager.h"
+#include "features/bosses/field/WorldBossManager.h"
 #include "headless/Clock.h"
 #include "host/Texts.h"
 #include "schema/BenefitManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PromotionCenterManager.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/dungeons/FBProg/FBProg.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 #include "tests/Game.h"
 
@@ -171,7 +171,7 @@ TEST_F(FieldBosses, AJumpLeadsThereAndBack) {
 
 TEST_F(FieldBosses, AMatchedFightTellsItsEnd) {
   int backs = 0;
-  FBProg::openWorldBosses(0, [&] { ++backs; });
+  DungeonWays::openWorldBosses(0, [&] { ++backs; });
   EXPECT_EQ(sent<msg::U2GS_RequestWolrdBossInfo>().m_dungeonID, 1410002);
   receive(msg::GS2U_WolrdBossInfo{9101, 60, 2});
   EXPECT_EQ(read("WorldBossMainPanel", "Left"), "Fights left: 2");

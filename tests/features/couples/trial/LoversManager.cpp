@@ -3,11 +3,11 @@
 #include "core/timer.h"
 #include "schema/BenefitManager.h"
 #include "schema/CouplingManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/DungeonWays/battle.h"
 #include "shared/dungeons/MapRule.h"
 #include "shared/menu/MainMenuTipManager.h"
 #include "shared/player/Currencies.h"
@@ -165,17 +165,17 @@ TEST_F(Lovers, TheFallenAreThoseOfTheWave) {
   trial.entered(LoversManager::mapID);
   trial.waves(5);
   tick();
-  FBProg::tellKills(2);
+  DungeonWays::tellKills(2);
   EXPECT_EQ(read("LoversBattleInfoPanel", "Kills"), "Fallen: 2/2");
   trial.waveOver(2);
-  FBProg::tellKills(3);
+  DungeonWays::tellKills(3);
   EXPECT_EQ(read("LoversBattleInfoPanel", "Kills"), "Fallen: 1/3");
   for (auto [kills, shows] : {std::pair(4, "Fallen: 2/3"), {1, "Fallen: 3/3"}}) {  // the second counts anew
     LoversManager::LoversBattleInfoPanel.Close();  // the connection is lost, and the map loads again
     trial.entered(LoversManager::mapID);
     trial.waveOver(2);
     tick();
-    FBProg::tellKills(kills);
+    DungeonWays::tellKills(kills);
     EXPECT_EQ(read("LoversBattleInfoPanel", "Kills"), shows);
   }
 }

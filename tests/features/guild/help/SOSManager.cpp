@@ -6,11 +6,11 @@
 #include "headless/Networker.h"
 #include "host/Walking.h"
 #include "schema/BenefitManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/TheOmenManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
@@ -57,7 +57,7 @@ TEST_F(Help, TakesThePlayerToTheCall) {
       << "nobody is taken anywhere later";
 
   enter(invasion);
-  EXPECT_EQ(FBManager::map().id, invasion);
+  EXPECT_EQ(DungeonManager::map().id, invasion);
   tick(0.3);
   goToHelp(call);  // the player is there already
   receive(msg::GS2U_respondHelpRet{});

@@ -2,7 +2,7 @@
 
 #include "shared/activities/BenefitManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "tests/Game.h"
 
@@ -205,10 +205,10 @@ TEST_F(Trophies, AStampIsPaidOnceAndShowsAsSoonAsItIsThere) {
   EXPECT_EQ(read(panel, "Stamps/0/State"), "From level 3 on");
   EXPECT_EQ(read(panel, "Stamps/2/State"), "After the stamp before it");
   press(panel, "Stamps/2");
-  EXPECT_EQ(read(stampPanel, "Conditions/0"), CW::inRed("The stamp before it (0/1)"));
+  EXPECT_EQ(read(stampPanel, "Conditions/0"), Markup::inRed("The stamp before it (0/1)"));
   press(stampPanel, "quitBtn");
   press(panel, "Stamps/0");
-  EXPECT_EQ(read(stampPanel, "Conditions/0"), CW::inRed("Level 3 (now 2)"));
+  EXPECT_EQ(read(stampPanel, "Conditions/0"), Markup::inRed("Level 3 (now 2)"));
   press(stampPanel, "Btn_Activate");
   EXPECT_EQ(floatTexts(), "The trophy's level is too low");
   has({march, 3, 0, 1, 0, 1, 0});
@@ -257,7 +257,7 @@ TEST_F(Trophies, AttributesStandAsTheTablesListThem) {
   showTips(trophy(march));
   EXPECT_EQ(
       column("King1V1GrailRingTips", "TipsNode/Sections/4/Lines", "Text"),
-      CW::inTipGrey("Defence 50") + "|" + CW::inTipGrey("Attack 20"));
+      Markup::inTipGrey("Defence 50") + "|" + Markup::inTipGrey("Attack 20"));
   back();
   has({march, 1, 0, 1, 0, 1, 0});
   EXPECT_EQ(column(panel, "Levels/Step/Attributes", "Name"), "Defence|Attack");

@@ -13,7 +13,7 @@
 #include "schema/AntiAddictionSysManager.h"
 #include "schema/BenefitManager.h"
 #include "schema/DayGiftRechargeManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GuideManager.h"
 #include "schema/NewChatManager.h"
 #include "schema/PlayerInfo.h"

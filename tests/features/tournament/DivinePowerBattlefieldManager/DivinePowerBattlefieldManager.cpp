@@ -4,7 +4,7 @@
 #include "headless/Battle.h"
 #include "schema/BenefitManager.h"
 #include "schema/DivinePowerBattlefieldManager.h"
-#include "schema/SWManager.h"
+#include "schema/SeatManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "screens/detours.h"
 #include "tests/LoggedIn.h"

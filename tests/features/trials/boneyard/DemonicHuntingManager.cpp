@@ -7,7 +7,7 @@
 #include "headless/GameStates.h"
 #include "schema/AcquireManager.h"
 #include "schema/DemonicHuntingManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/Currencies.h"

@@ -7,7 +7,7 @@
 #include "headless/Clock.h"
 #include "headless/GameStates.h"
 #include "schema/ColdWindForestManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/PropertiesManager.h"
 #include "schema/TheSeaOfDemonsManager.h"

@@ -8,12 +8,12 @@
 #include "schema/AcquireManager.h"
 #include "schema/CopyMapManager.h"
 #include "schema/DemonSquareManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/GroupCopyManager.h"
 #include "schema/ShopManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/dungeons/group/GroupCopyManager.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
 #include "shared/player/Currencies.h"
@@ -377,7 +377,7 @@ TEST_F(Square, APotionAddsAsMuchAsItsTableTells) {
   text("DemonSquare_Desc37", "{0}");
   headless::addBuff(77, 600);
   enter(mapID);
-  EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Medicine"), CW::inGreen("+29%"));
+  EXPECT_EQ(read("DemonSquareBattleInfoPanel", "Info/Medicine"), Markup::inGreen("+29%"));
 }
 
 TEST_F(Square, TheFightGoesOnAfterALostConnection) {

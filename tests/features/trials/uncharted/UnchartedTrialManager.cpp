@@ -1,7 +1,7 @@
 #include "features/trials/uncharted/UnchartedTrialManager.h"
 
 #include "headless/Clock.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "tests/Game.h"
 

@@ -5,12 +5,12 @@
 #include "host/PlayerPrefs.h"
 #include "host/Screens.h"
 #include "schema/BenefitManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/PlayerInfo.h"
-#include "schema/StormDCManager.h"
+#include "schema/StormCityManager.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/player/Me.h"
 #include "tests/LoggedIn.h"
 
@@ -344,7 +344,8 @@ TEST_F(BorderGuards, StandOnTheMapOfEachServer) {
   EXPECT_EQ(read(guardMap, "Servers/btn_1/Text"), "12_Oakham (ours)");
   EXPECT_EQ(read(guardMap, "Servers/btn_2/Text"), "14_Elmsford (ally)");
   EXPECT_EQ(column(guardMap, "Map/Guards", "Name"), "Giant|Ogre") << "the troll has no place";
-  EXPECT_EQ(column(guardMap, "Map/Guards", "Time"), "|Back in " + CW::inRed("00:00:30")) << "the giant lives";
+  EXPECT_EQ(column(guardMap, "Map/Guards", "Time"), "|Back in " + Markup::inRed("00:00:30"))
+      << "the giant lives";
   const Node map = ScriptCallHost::FindUISceneByName(guardMap).child("Map");
   EXPECT_EQ(map.child("Guards/1").position(), (Vector3{189.7, 94.85, 0}));
   press(guardMap, "btn_3");
@@ -377,7 +378,7 @@ TEST_F(BorderGuards, AreBackAfterEachBattleBegins) {
   for (const auto& [hour, minute, text] : cases) {
     at(hour, minute);
     openBoss(ours, 1310001);
-    EXPECT_EQ(read(guardDetail, "Bosses/0/Time"), "Back in " + CW::inRed(text));
+    EXPECT_EQ(read(guardDetail, "Bosses/0/Time"), "Back in " + Markup::inRed(text));
     EXPECT_TRUE(sees(guardDetail, "Bosses/0/Fallen"));
     BorderGuardDetailPanel.Close();
   }

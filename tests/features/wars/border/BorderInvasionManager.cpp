@@ -2,19 +2,19 @@
 
 #include "core/timer.h"
 #include "features/rankings/RankingManager.h"
-#include "features/wars/storm/StormDCManager.h"
+#include "features/wars/storm/StormCityManager.h"
 #include "headless/Clock.h"
 #include "headless/GameStates.h"
 #include "host/PlayerPrefs.h"
 #include "schema/BenefitManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/VariantDataSetInfo.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/Schedule.h"
 #include "shared/buying/ShopManager.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "tests/Game.h"
 #include "tests/tapAgain.h"
 
@@ -403,7 +403,7 @@ TEST_F(Border, WhoeverGoesToABossWalksThereFromTheEntrance) {
   EXPECT_EQ(ways(), "") << "on another border";
   enter(2000000);
   walkTo(third, 7, 8);
-  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = StormDCManager::StormDCMapId});
+  receive(msg::GS2U_RequestEnterMapResult{.m_result = 5, .m_mapDataID = StormCityManager::StormDCMapId});
   enter(MapId, third);
   tick(3);
   EXPECT_EQ(ways(), "") << "it was refused";

@@ -3,7 +3,7 @@
 #include "core/timer.h"
 #include "features/guild/help/SOSManager.h"
 #include "headless/GameStates.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/SOSManager.h"
@@ -11,7 +11,7 @@
 #include "schema/WorldServer.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"
-#include "shared/dungeons/FBManager/FBManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
 #include "tests/LoggedIn.h"
 
 using namespace HolyWarRelicsManager;

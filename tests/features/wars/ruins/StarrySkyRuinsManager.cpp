@@ -1,7 +1,7 @@
 #include "features/wars/ruins/StarrySkyRuinsManager.h"
 
 #include "core/timer.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/WorldServer.h"
 #include "shared/activities/BenefitManager.h"
 #include "shared/activities/WorldServer.h"

@@ -5,7 +5,6 @@
 #include "host/Screens.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
-#include "shared/cells/CW.h"
 #include "shared/cells/GetIconSprite/Icons.h"
 #include "shared/cells/GetIconSprite/ItemClass.h"
 #include "shared/cells/GetIconSprite/Kinds.h"
@@ -14,6 +13,7 @@
 #include "shared/cells/GetIconSprite/OtherPlayers.h"
 #include "shared/cells/GetIconSprite/Painter.h"
 #include "shared/cells/GetIconSprite/Skills.h"
+#include "shared/cells/Markup.h"
 #include "shared/equipment/EquipManager/EquipManager.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
@@ -210,7 +210,7 @@ TEST_F(Cells, TipsShowWhatGrowsWithItsStars) {
   EXPECT_EQ(tip({.m_itemId = 150}), " 0 0 1 piece");
   EXPECT_EQ(tip({.m_itemId = 240}), " 0 0 1 ");
   EXPECT_EQ(parent.child("Painted/AddStar").size().width, 24) << "a horse with three stars";
-  EXPECT_EQ(nameOf({.m_itemId = 170, .m_star = 7}), CW::inColourOf(5, "Star 7 Feather"));
+  EXPECT_EQ(nameOf({.m_itemId = 170, .m_star = 7}), Markup::inColourOf(5, "Star 7 Feather"));
   parent.child("Painted").destroy();
 }
 
@@ -285,16 +285,16 @@ TEST_F(Cells, PicturesFollowTheirTables) {
 TEST_F(Cells, NamesTellQualityStarsAndKind) {
   table("WingLook", "ID Star Character Class\n109 2 4 3");
   table("ItemType", "ItemType DetailedType TypeName\n8 0 Equipment\n8 1 Weapon\n50 6 Helmet");
-  EXPECT_EQ(nameOfWings(109, 2, NameForm::classAndStars), CW::inColourOf(4, "Tier 3 Star 2 Dust"));
+  EXPECT_EQ(nameOfWings(109, 2, NameForm::classAndStars), Markup::inColourOf(4, "Tier 3 Star 2 Dust"));
   EXPECT_EQ(nameOfWings(109, 0, NameForm::stars), nameOfWings(109));
-  EXPECT_EQ(itemName(801, 2, 3), CW::inColourOf(2, "Swo"));
-  EXPECT_EQ(itemName(801, 6), CW::inColourOf(6, "Sword", false, true)) << "with the suffix of equipment";
+  EXPECT_EQ(itemName(801, 2, 3), Markup::inColourOf(2, "Swo"));
+  EXPECT_EQ(itemName(801, 6), Markup::inColourOf(6, "Sword", false, true)) << "with the suffix of equipment";
   EXPECT_EQ(typeNameOf(801), "Equipment");
   EXPECT_EQ(typeNameOf(501), "Helmet");
   EXPECT_EQ(typeNameOf(109), "Unknown kind");
   const std::pair<Value, std::string> byName[] = {
       {callFeature("GetIconSprite.GetItemName", {801}), itemName(801)},
-      {callFeature("GetIconSprite.GetItemName", {801, 0, 3}), CW::inColourOf(0, "Swo")},
+      {callFeature("GetIconSprite.GetItemName", {801, 0, 3}), Markup::inColourOf(0, "Swo")},
       {callFeature("GetIconSprite.GetBwStr", {4}), "Armour"},
       {callFeature("GetIconSprite.GetOccupationText", {0}), ""},
       {callFeature("GetIconSprite.GetInfluenceText", {6}), ""},

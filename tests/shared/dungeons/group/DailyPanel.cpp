@@ -4,12 +4,12 @@
 #include "headless/GameStates.h"
 #include "host/PlayerPrefs.h"
 #include "schema/BaseTeamManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/InspireManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
-#include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/DungeonWays/battle.h"
 #include "shared/dungeons/group/InspireManager.h"
 #include "shared/dungeons/group/LocalModeInspireManager.h"
 #include "shared/notices/CommonNotice.h"
@@ -39,7 +39,7 @@ struct Inspire : InGame {
   }
   void wish(int64_t mapId) { PlayerPrefs::SetInt(str("AutoInspire", me, mapId), 1); }
   int64_t bought() { return sent<msg::U2GS_dungeons_inspire_buy>().m_index; }
-  static void succeeds() { FBProg::tellInspireBought(me, 0); }
+  static void succeeds() { DungeonWays::tellInspireBought(me, 0); }
 };
 
 TEST_F(Inspire, AllIsBoughtByItself) {
@@ -47,15 +47,15 @@ TEST_F(Inspire, AllIsBoughtByItself) {
   enter(field);
   EXPECT_EQ(bought(), 1);
   EXPECT_TRUE(sentNothing()) << "one follows the other";
-  FBProg::openInspire();
+  DungeonWays::openInspire();
   EXPECT_EQ(floatTexts(), "It buys by itself.");
   succeeds();
   EXPECT_EQ(bought(), 1);
-  FBProg::tellInspireBought(2, 0);  // for another player
+  DungeonWays::tellInspireBought(2, 0);  // for another player
   EXPECT_EQ(bought(), 2);
   succeeds();
   EXPECT_TRUE(sentNothing());
-  FBProg::openInspire();
+  DungeonWays::openInspire();
   tick();
   EXPECT_TRUE(isOpen("InspirePanel"));
 }
@@ -84,7 +84,7 @@ TEST_F(Inspire, ItEndsWhereItCantGoOn) {
   money(CurrencyType::money, 100);
   enter(field);
   EXPECT_EQ(bought(), 1);
-  FBProg::tellInspireBought(me, 5);
+  DungeonWays::tellInspireBought(me, 5);
   EXPECT_TRUE(floatTexts().ends_with(": 5"));  // it has no text here
   EXPECT_FALSE(InspireManager::isAutoInspiring());
   enter(field);
@@ -103,7 +103,7 @@ TEST_F(Inspire, ARefusedPurchaseLeavesItToThePlayer) {
   EXPECT_EQ(bought(), 1);
   receive(msg::GS2U_GenErrorNotify{7});
   tick(11);
-  FBProg::openInspire();
+  DungeonWays::openInspire();
   tick();
   EXPECT_TRUE(isOpen("InspirePanel"));
 }
@@ -130,7 +130,7 @@ TEST_F(Inspire, ItsQuestionTakesNoOthersPlace) {
   succeeds();
   succeeds();
   tick(31);
-  FBProg::openInspire();
+  DungeonWays::openInspire();
   tick();
   EXPECT_TRUE(isOpen("InspirePanel")) << "nobody has answered";
 }
@@ -146,7 +146,7 @@ TEST_F(Inspire, SomeMapsDoSoOnceADay) {
 TEST_F(Inspire, ThePlayerBuysOne) {
   enter(field);
   headless::fight().mergeTimes = 2;
-  FBProg::openInspire();
+  DungeonWays::openInspire();
   tick();
   EXPECT_EQ(read("InspirePanel", "Left/Text_Consume"), "<color=#00F000>40</color>");
   money(CurrencyType::money, 39);
@@ -175,7 +175,7 @@ TEST_F(Inspire, AGuidedFightGivesItFree) {
   LocalModeInspireManager::markButtonSeen();
   LocalModeInspireManager::countRevival();
   EXPECT_EQ(LocalModeInspireManager::damagePercent(), 153);
-  FBProg::openLocalInspire();
+  DungeonWays::openLocalInspire();
   tick();
   press("InspirePanel", "Right/Btn_Inspire");
   EXPECT_EQ(LocalModeInspireManager::damagePercent(), 163);
@@ -190,7 +190,7 @@ TEST_F(Inspire, AGuidedFightGivesItFree) {
 TEST_F(Inspire, AssistantsHaveTheirOwn) {
   text("AutoExport1737", "None left");
   enter(field);
-  FBProg::openAssistInspire();
+  DungeonWays::openAssistInspire();
   tick();
   EXPECT_EQ(
       read("AssistInspirePanel", "Text_AllLCon"),
@@ -204,7 +204,7 @@ TEST_F(Inspire, AssistantsHaveTheirOwn) {
        .m_team_leader = me,
        .m_team_member = {{.m_id = me}, {.m_id = 9, .m_enter_time = 1}}}});
   headless::fight().inspired[9] = {};
-  FBProg::openAssistInspire();
+  DungeonWays::openAssistInspire();
   tick();
   forgetSent();
   press("AssistInspirePanel", "Btn_AllRInspire");

@@ -1,26 +1,26 @@
 #include "shared/dungeons/story/CopyMapManager.h"
 
 #include "core/Module.h"
-#include "features/rooms/SquardManager.h"
+#include "features/rooms/RoomManager.h"
 #include "headless/GameStates.h"
 #include "headless/MapTriggers.h"
 #include "headless/Networker.h"
 #include "headless/Screens.h"
 #include "headless/Tasks.h"
 #include "schema/BenefitManager.h"
-#include "schema/FBManager.h"
-#include "schema/FaBaoManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/ItemBagBaseClass.h"
 #include "schema/PlayerInfo.h"
+#include "schema/TreasureDungeons.h"
 #include "schema/VariantDataSetInfo.h"
-#include "shared/dungeons/FBManager/FBManager.h"
-#include "shared/dungeons/FBProg/FBProg.h"
-#include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
+#include "shared/dungeons/DungeonWays/battle.h"
 #include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
-#include "shared/dungeons/hub/FaBaoManager.h"
+#include "shared/dungeons/hub/TreasureDungeons.h"
 #include "shared/dungeons/story/EliteCopyManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/menu/UITriggerManager.h"
 #include "shared/screens/CommonUI/Screens.h"
 #include "shared/screens/gates.h"
@@ -82,7 +82,7 @@ struct Story : Game {
 TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
   EXPECT_EQ(starsOf(1101), 3);
   EXPECT_EQ(starsOf(1102), 0);
-  EXPECT_EQ(FBProg::lastWithAllStars(), 1101);
+  EXPECT_EQ(DungeonWays::lastWithAllStars(), 1101);
   receive(msg::GS2U_MainDungeonInfo{1102});
   EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
   EXPECT_FALSE(chapter(1));
@@ -97,7 +97,7 @@ TEST_F(Story, OneChapterIsBroughtUpToDateAndTheOthersStay) {
   EXPECT_EQ(allChapters().front().m_chapterID, 1);
   EXPECT_EQ(starsOf(1102), 2);
   EXPECT_EQ(runsLeftToday(1102), 0);
-  EXPECT_EQ(FBProg::storyRunsLeft(1102), -1);
+  EXPECT_EQ(DungeonWays::storyRunsLeft(1102), -1);
   EXPECT_EQ(resetsLeftToday(1102), 0);
   EXPECT_EQ(resetsLeftToday(1101), 2);
   constexpr double day = 86400;
@@ -117,11 +117,11 @@ TEST_F(Story, ADungeonTellsWhatMustBeDoneFirst) {
   EXPECT_EQ(missingLevels(1102), "You need level 60.You need level 50.");
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 59});
   EXPECT_FALSE(lock(1102));
-  FBManager::switchAccount();
+  DungeonManager::switchAccount();
   EXPECT_EQ(lock(1102), "After the task [Wolves]");
   receive(msg::GS2U_TaskCompleteList{{55}});
   EXPECT_EQ(lock(1102), "Win the fight before this one first.");
-  FBManager::switchAccount();
+  DungeonManager::switchAccount();
   EXPECT_EQ(lock(1102), "After the task [Wolves]") << "another account hasn't done it";
 }
 
@@ -131,7 +131,7 @@ TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
   EXPECT_EQ(chaptersWithStarBox(), List<int64_t>{1});
   EXPECT_TRUE(chaptersWithOwnBox().empty());
 
-  FBProg::openStoryBox();  // the second one of the first chapter
+  DungeonWays::openStoryBox();  // the second one of the first chapter
   tick();
   EXPECT_EQ(read("FBRewardPanel", "Text"), "For 5★");
   press("FBRewardPanel", "Btn_Get");
@@ -141,14 +141,14 @@ TEST_F(Story, BoxesWaitUntilTheyAreTaken) {
   EXPECT_EQ(sent<msg::U2GS_GetSpecMainCopyMapInfo>().m_chapterIDList, List<int64_t>{1});
   EXPECT_TRUE(headless::net::waiting()) << "until the new state is there";
   receive(msg::GS2U_GetMainCopyMapInfo{{{.m_chapterID = 1, .m_starNum = 5, .m_boxIndexList = {2}}}});
-  FBProg::FBRewardPanel.Open({1, 2});
+  DungeonWays::FBRewardPanel.Open({1, 2});
   EXPECT_TRUE(sees("FBRewardPanel", "Taken"));
-  EXPECT_EQ(FBProg::chapterWithBox(), 0);
+  EXPECT_EQ(DungeonWays::chapterWithBox(), 0);
 }
 
 TEST_F(Story, TheScreensPointAtWhatWasAskedForAndAtTheTask) {
   int returned = 0;
-  FBProg::openMainStory(0, [&] { ++returned; });
+  DungeonWays::openMainStory(0, [&] { ++returned; });
   tick();
   press("PlotMainPanel", "List/0");
   tick();
@@ -158,22 +158,22 @@ TEST_F(Story, TheScreensPointAtWhatWasAskedForAndAtTheTask) {
   EXPECT_EQ(returned, 1);
 
   headless::tasks().main = HostTaskManager::Task{56};
-  FBProg::openMainStory(1102);
-  EXPECT_EQ(FBManager::marks().FB_CHAPTER, 1);
-  EXPECT_EQ(FBProg::pointed().MainLine_ID, 1102);
-  EXPECT_EQ(FBProg::pointed().Task_ID, 1102) << "no further than the player has come";
-  FBProg::openMainStory(2);
-  EXPECT_EQ(FBManager::marks().FB_CHAPTER, 2);
-  EXPECT_EQ(FBProg::pointed().MainLine_ID, 0);
+  DungeonWays::openMainStory(1102);
+  EXPECT_EQ(DungeonManager::marks().FB_CHAPTER, 1);
+  EXPECT_EQ(DungeonWays::pointed().MainLine_ID, 1102);
+  EXPECT_EQ(DungeonWays::pointed().Task_ID, 1102) << "no further than the player has come";
+  DungeonWays::openMainStory(2);
+  EXPECT_EQ(DungeonManager::marks().FB_CHAPTER, 2);
+  EXPECT_EQ(DungeonWays::pointed().MainLine_ID, 0);
 
-  EXPECT_EQ(FBProg::bestDungeon(), 1101);  // which has a model
-  FBProg::openBestDungeon();
+  EXPECT_EQ(DungeonWays::bestDungeon(), 1101);  // which has a model
+  DungeonWays::openBestDungeon();
   tick();
   EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
 }
 
 TEST_F(Story, NothingLeadsToTheBestDungeonBeforeThereIsOne) {
-  FBProg::openMainStory(0);
+  DungeonWays::openMainStory(0);
   tick();
   EXPECT_TRUE(sees("PlotMainPanel", "Btn_Best"));
   receive(msg::GS2U_CopyMapProgress{{{1, 0, 0}}});
@@ -184,22 +184,22 @@ TEST_F(Story, NothingLeadsToTheBestDungeonBeforeThereIsOne) {
 
 TEST_F(Story, ADungeonIsFoughtSweptAndResetWhenThePlayerCan) {
   constexpr auto panel = "MainLineChallagePanel";
-  FBProg::openStoryDungeon(1201);  // not reached yet
+  DungeonWays::openStoryDungeon(1201);  // not reached yet
   tick();
   EXPECT_FALSE(isOpen(panel));
-  FBProg::openStoryDungeon(1102);
+  DungeonWays::openStoryDungeon(1102);
   tick();
   press(panel, "Btn_Sweep");
   EXPECT_EQ(floatTexts(), "Only three stars let you sweep it.");
   press(panel, "Btn_Challenge");
   EXPECT_EQ(sent<msg::U2GS_EnterCopyMap>().m_dungeonID, 1102);
-  FBProg::openStoryDungeon(1101);
+  DungeonWays::openStoryDungeon(1101);
   tick();
   press(panel, "Btn_Sweep");
   EXPECT_EQ(floatTexts(), "You lack sweep tickets.");
-  GetItemWayManger::go({.jumpId = 3});
+  ItemWayManager::go({.jumpId = 3});
   EXPECT_FALSE(isOpen(panel)) << "the way leads past it";
-  FBProg::openStoryDungeon(1101);
+  DungeonWays::openStoryDungeon(1101);
   tick();
   receive(msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 7001, .m_amount = 1}}, {}});
   forgetSent();
@@ -237,7 +237,7 @@ TEST_F(Story, AResetCostsWhatThePlayerWasTold) {
     tick();
   };
   tell(0);
-  FBProg::openStoryDungeon(1101);
+  DungeonWays::openStoryDungeon(1101);
   for (const int64_t resets : {1, 0}) {  // were made by the time that the player agrees
     tell(0);
     press("MainLineChallagePanel", "Btn_Reset");
@@ -257,7 +257,7 @@ TEST_F(Story, ResetsBeyondTheLastPriceCostAsMuchAsThatOne) {
   receive(msg::GS2U_GetMainCopyMapInfo{
       {{.m_chapterID = 1,
         .m_dungeonInfoList = {{.m_dungeonID = 1101, .m_selfFightCount = 3, .m_resetSelfFightCount = 3}}}}});
-  FBProg::openStoryDungeon(1101);
+  DungeonWays::openStoryDungeon(1101);
   tick();
   const auto resets = [&](int64_t diamonds) {
     receive(msg::GS2U_currency_list{{{0, 90}, {11, diamonds}}});
@@ -300,7 +300,7 @@ TEST_F(Story, ATicketWithoutANumberIsTheUsualOne) {
       {{.m_chapterID = 1,
         .m_dungeonInfoList = {{.m_dungeonID = 1102, .m_bestTime = 40, .m_starsIndexList = {1, 2}}}}}});
   for (const int64_t tickets : {1, 2}) {
-    FBProg::openStoryDungeon(1102);
+    DungeonWays::openStoryDungeon(1102);
     receive(
         msg::GS2U_item_bag_change{1, 100, 0, {{.m_id = 9, .m_cfg_id = 1100029, .m_amount = tickets}}, {}});
     tick();
@@ -322,19 +322,19 @@ TEST_F(Story, WhereverThePlayerLooksForTicketsTheyStillComeBackToWhereTheyBegan)
   int returned = 0;
   const auto looksForTickets = [&] {
     press(panel, "Btn_Sweep");
-    GetItemWayManger::go({.jumpId = 4});
+    ItemWayManager::go({.jumpId = 4});
     EXPECT_FALSE(isOpen(panel));
     fromElsewhere();
     tick();
   };
-  FBProg::openStoryDungeon(1101, [&] { ++returned; });
+  DungeonWays::openStoryDungeon(1101, [&] { ++returned; });
   tick();
   looksForTickets();
   EXPECT_FALSE(isOpen("MainLineMainPanel")) << "it didn't lie below";
   press(panel, "Btn_Quit");
   EXPECT_EQ(returned, 1);
 
-  FBProg::openMainStory(0, [&] { ++returned; });
+  DungeonWays::openMainStory(0, [&] { ++returned; });
   tick();
   press("PlotMainPanel", "Btn_Best");
   tick();
@@ -492,18 +492,18 @@ TEST_F(Story, WhoCallsOthersByTheChatGoesThereThemselves) {
   const WayBack way{[&] { ++left; }, [&] { ++back; }};
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 1});
   forgetSent();
-  FBProg::callByChat(4001, way);
+  DungeonWays::callByChat(4001, way);
   EXPECT_EQ(floatTexts(), "You have no runs left there.");
   EXPECT_TRUE(left == 0 && sentNothing());
   receive(msg::GS2U_CopyMapFightCount{.m_enterCount = 2});
-  FBProg::callByChat(4001, way);
+  DungeonWays::callByChat(4001, way);
   receive(msg::GS2U_GetTeamCopyMapInfoResult{});
   EXPECT_EQ(sent<msg::U2GS_TeamCopyMapInvite>().m_inviteType, 3);
   EXPECT_TRUE(isOpen(panel));
   EXPECT_TRUE(sees(panel, "Btn_Rooms"));
   press(panel, "Btn_Quit");
   EXPECT_TRUE(left == 1 && back == 1);
-  FBProg::callByChat(4003, way);
+  DungeonWays::callByChat(4003, way);
   EXPECT_EQ(floatTexts(), "Another dungeon comes first.");
   sent<msg::U2GS_GetTeamCopyMapInfo>();
   receive(msg::GS2U_GenErrorNotify{7});
@@ -512,10 +512,10 @@ TEST_F(Story, WhoCallsOthersByTheChatGoesThereThemselves) {
 
 TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
   constexpr auto panel = "TeamChallPanel";
-  FBProg::openTeams(0);
+  DungeonWays::openTeams(0);
   sent<msg::U2GS_GetTeamCopyMapInfo>();
   receive(msg::GS2U_GetTeamCopyMapInfoResult{});
-  SquardManager::openRooms(4001);
+  RoomManager::openRooms(4001);
   tick();
   EXPECT_TRUE(isOpen("SquardListPanel")) << "also before the player has won one";
   receive(msg::GS2U_GetTeamCopyMapInfoResult{{{.m_dungeonID = 4002, .m_bestTime = 9}}});
@@ -527,13 +527,13 @@ TEST_F(Story, TeamDungeonsTellWhetherTheyAreOpen) {
   EXPECT_TRUE(sees(panel, "List/1/passed"));
   back();
   press(panel, "List/1/Button");
-  EXPECT_EQ(FBManager::marks().m_TeamID_aID, 4002);
+  EXPECT_EQ(DungeonManager::marks().m_TeamID_aID, 4002);
 }
 
 TEST_F(Story, TreasureDungeonsOpenOneAfterTheOther) {
   int returned = 0;
-  FaBaoManager::openPanel([&] { ++returned; });
-  FaBaoManager::openPanel({}, 1710001);
+  TreasureDungeons::openPanel([&] { ++returned; });
+  TreasureDungeons::openPanel({}, 1710001);
   receive(msg::GS2U_GetFabaoDungeonInfoResult{});
   press("FaBaoFB", "List/1");
   EXPECT_EQ(floatTexts(), "Win the one before it first.");
@@ -542,7 +542,7 @@ TEST_F(Story, TreasureDungeonsOpenOneAfterTheOther) {
   EXPECT_EQ(sent<msg::U2GS_EnterCopyMap>().m_dungeonID, 1710009);
   press("FaBaoFB", "Btn_Quit");
   EXPECT_EQ(returned, 1);
-  FBManager::switchAccount();
+  DungeonManager::switchAccount();
   receive(msg::GS2U_GetFabaoDungeonInfoResult{});
   press("FaBaoFB", "List/1");
   EXPECT_EQ(floatTexts(), "Win the one before it first.");
@@ -554,7 +554,7 @@ TEST_F(Story, EveryWayInLeadsToItsScreen) {
   table(
       "SpecialJump",
       "ID Type OpenAction Parm\n10001 1 56 [[1101,0],[1102,0]]\n10002 2 43 [[9402,0],[9401,0]]\n");
-  GetItemWayManger::show(2001);
+  ItemWayManager::show(2001);
   tick();
   EXPECT_EQ(
       column("GainWayPanel", "Ways", "Desc"),
@@ -563,7 +563,7 @@ TEST_F(Story, EveryWayInLeadsToItsScreen) {
   tick();
   EXPECT_EQ(read("MainLineChallagePanel", "Dungeon/Name"), "Gate");
   press("MainLineChallagePanel", "Btn_Quit");
-  GetItemWayManger::show(2001);
+  ItemWayManager::show(2001);
   tick();
   press("GainWayPanel", "Ways/2/Btn_Go");
   tick();
@@ -595,18 +595,18 @@ TEST_F(Story, EveryWayInLeadsToItsScreen) {
 }
 
 TEST_F(Story, AFightLeadsBackToTheChapterThatShowsAgain) {
-  FBProg::openMainStory(1);
+  DungeonWays::openMainStory(1);
   tick();
-  FBProg::openStoryDungeon(1102);
+  DungeonWays::openStoryDungeon(1102);
   tick();
   const WayBack way = wayFrom("MainLineChallagePanel");
   way.leave();
-  FBProg::openMainStory(2, way.back);
+  DungeonWays::openMainStory(2, way.back);
   tick();
   press("MainLineMainPanel", "Btn_Quit");
   tick();
   EXPECT_TRUE(isOpen("MainLineChallagePanel"));
-  EXPECT_EQ(FBManager::marks().FB_CHAPTER, 1);
+  EXPECT_EQ(DungeonManager::marks().FB_CHAPTER, 1);
   EXPECT_EQ(read("MainLineMainPanel", "Title"), "Chapter 1");
 }
 

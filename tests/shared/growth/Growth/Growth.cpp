@@ -9,7 +9,7 @@
 #include "schema/PlayerInfo.h"
 #include "schema/ShopManager.h"
 #include "shared/activities/BenefitManager.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/menu/MainMenuManager.h"
 #include "tests/Game.h"
 #include "tests/wayFrom.h"
@@ -507,7 +507,7 @@ TEST_F(Growing, ADetourFromBeingBornAnewLeadsBackToIt) {
   tick();
   press("PetDevelopPanel", "Btn_Reincarnate");
   press("PWMSamsaraPanel", "Btn_Up");
-  GetItemWayManger::go({.jumpId = 7});
+  ItemWayManager::go({.jumpId = 7});
   tick();
   EXPECT_FALSE(isOpen("PetMainPanel") || isOpen("PWMSamsaraPanel"));
   press("PlayerBasePanel", "Btn_Quit");

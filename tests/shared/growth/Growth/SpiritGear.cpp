@@ -5,7 +5,7 @@
 #include "host/Texts.h"
 #include "schema/MountManagerNew.h"
 #include "schema/PlayerInfo.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/tips/Tips.h"
 #include "tests/Game.h"
 #include "tests/tapAgain.h"
@@ -83,7 +83,7 @@ TEST_F(MountSpirit, ADetourLeadsBackToThePlaceThatWasChosen) {
   tick();
   press("MountSoulPanel", "Places/1");
   press("MountSoulPanel", "Gear/Page/Btn_Up");
-  GetItemWayManger::go({.jumpId = 7});
+  ItemWayManager::go({.jumpId = 7});
   tick();
   press("PlayerBasePanel", "Btn_Quit");
   tick();

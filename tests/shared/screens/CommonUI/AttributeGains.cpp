@@ -2,7 +2,7 @@
 
 #include "core/Module.h"
 #include "host/Screens.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/screens/CommonUI/Steps.h"
 #include "tests/Game.h"
 

@@ -16,7 +16,7 @@
 #include "shared/activities/Schedule.h"
 #include "shared/buying/Buying.h"
 #include "shared/buying/buyPreviewPanel.h"
-#include "shared/cells/CW.h"
+#include "shared/cells/Markup.h"
 #include "shared/gains/RewardManager.h"
 #include "shared/models/Models.h"
 #include "shared/notices/MessageBoxManager.h"
@@ -145,7 +145,7 @@ TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
   tick();
   EXPECT_EQ(read("buyPreviewPanel", "Num/Text"), "5");
   press("buyPreviewPanel", "Btn_Add");
-  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::inDarkRed(150));
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), Markup::inDarkRed(150));
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_EQ(floatTexts(), "") << "the market only shows the way to more money";
   tick();
@@ -154,10 +154,10 @@ TEST_F(Shared, ThePlayerChoosesHowManyToBuy) {
   tick();
   press("NumberPad", "3");
   press("NumberPad", "OK");
-  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::inDarkGreen(90));
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), Markup::inDarkGreen(90));
   hold({{1, 80}});
   tick();
-  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), CW::inDarkRed(90)) << "the money went elsewhere";
+  EXPECT_EQ(read("buyPreviewPanel", "Price/Text"), Markup::inDarkRed(90)) << "the money went elsewhere";
   hold({{1, 100}});
   press("buyPreviewPanel", "Btn_Buy");
   EXPECT_FALSE(isOpen("buyPreviewPanel"));
@@ -601,10 +601,10 @@ TEST_F(Shared, StarsTellWhatTheyAskFor) {
   constexpr std::string_view named[] = {"clear",     "2: 15",     "4: 1550", "5: Fireball 3",
                                         "9: Wolf 2", "14: 20001", "99: 4"};
   for (int64_t index = 0; index < std::ssize(named); ++index)
-    EXPECT_EQ(addStarCondition(rows, {index, 1, true}).text(), CW::W("white", named[index]));
-  EXPECT_EQ(addStarCondition(rows, {0, 1, true}, MetColour::green).text(), CW::W("'#5ACA2E'", "clear"));
+    EXPECT_EQ(addStarCondition(rows, {index, 1, true}).text(), Markup::W("white", named[index]));
+  EXPECT_EQ(addStarCondition(rows, {0, 1, true}, MetColour::green).text(), Markup::W("'#5ACA2E'", "clear"));
   const Node missed = addStarCondition(rows, {.dungeonId = 1, .stars = 2}, MetColour::green);
-  EXPECT_EQ(missed.text(), CW::W("grey", "clear"));
+  EXPECT_EQ(missed.text(), Markup::W("grey", "clear"));
   EXPECT_TRUE(headless::widget(missed.child("Image/2")).grey);
 }
 
@@ -650,7 +650,7 @@ TEST_F(Shared, TheBattleTellsItsNumbers) {
   detours::cover(0);
   refreshBattleValue("myKill", "3");
   detours::uncover();
-  EXPECT_EQ(read("BattleLeftPanel", "myKill/Value"), CW::W("#00FF00", "3"));
+  EXPECT_EQ(read("BattleLeftPanel", "myKill/Value"), Markup::W("#00FF00", "3"));
   EXPECT_EQ(read("BattleLeftPanel", "downTime/Value"), "01:05");
   refreshBattleValue("myKill", "4", false);
   EXPECT_FALSE(sees("BattleLeftPanel", "myKill"));

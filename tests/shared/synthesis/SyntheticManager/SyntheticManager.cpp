@@ -4,15 +4,15 @@
 #include "headless/Log.h"
 #include "headless/Networker.h"
 #include "schema/BenefitManager.h"
+#include "schema/ConstellationManager.h"
 #include "schema/EquipManager.h"
 #include "schema/OrnamentManager.h"
 #include "schema/PlayerInfo.h"
 #include "schema/Seals.h"
 #include "schema/SyntheticManager.h"
-#include "schema/XZManager.h"
 #include "shared/bag/ItemBagBaseClass/ItemBagBaseClass.h"
-#include "shared/cells/CW.h"
-#include "shared/items/GetItemWayManger.h"
+#include "shared/cells/Markup.h"
+#include "shared/items/ItemWayManager.h"
 #include "shared/player/PlayerInfoManager.h"
 #include "shared/start/MsgManager.h"
 #include "tests/Game.h"
@@ -221,7 +221,7 @@ TEST_F(Synthesis, WhoMakesWhatIsMissingComesBackToTheRecipe) {
   press("SyntheticMainPanel", "Recipes/1");
   press("SyntheticMainPanel", "Btn_Compose");
   tick();
-  GetItemWayManger::go({.jumpId = 7});
+  ItemWayManager::go({.jumpId = 7});
   tick();
   EXPECT_TRUE(shows("Great ring"));
   press("SyntheticMainPanel", "Btn_Quit");
@@ -404,14 +404,14 @@ TEST_F(Synthesis, TheServerSaysWhatCameOfIt) {
   receive(msg::GS2U_synthicResult{.m_result = 5, .m_sucTimes = 1});
   EXPECT_NE(floatTexts(), "");
   receive(msg::GS2U_synthicResult{.m_sucTimes = 2, .m_id = 1, .m_type2 = 4, .m_type5 = 1});
-  EXPECT_EQ(floatTexts(), str("You made ", CW::inColourOf(3, "Cake"), " x6."));
+  EXPECT_EQ(floatTexts(), str("You made ", Markup::inColourOf(3, "Cake"), " x6."));
   receive(msg::GS2U_synthicResult{
       .m_sucTimes = 1, .m_id = 3, .m_type2 = 1, .m_type3 = 2, .m_type4 = 1, .m_type5 = 1});
   EXPECT_EQ(
-      floatTexts(), str("You made ", CW::inColourOf(6, "Sword"), " x1."));  // its page tells the quality
+      floatTexts(), str("You made ", Markup::inColourOf(6, "Sword"), " x1."));  // its page tells the quality
   receive(msg::GS2U_synthicResult{
       .m_sucTimes = 1, .m_id = 12, .m_type2 = 1, .m_type3 = 1, .m_type4 = 1, .m_type5 = 1});
-  EXPECT_EQ(floatTexts(), str("You got ", CW::inColourOf(3, "Cake"), " x2 out of it."));
+  EXPECT_EQ(floatTexts(), str("You got ", Markup::inColourOf(3, "Cake"), " x2 out of it."));
 
   receive(msg::GS2U_synthesize_holy_wing_suc_times{{4, 7}});
   receive(msg::GS2U_synthesize_holy_wing_ret{.m_cfg_id = 5011, .m_type5 = 2, .m_suc_times = 8});

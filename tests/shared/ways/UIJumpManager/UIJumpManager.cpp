@@ -1,12 +1,12 @@
 #include "shared/ways/UIJumpManager/UIJumpManager.h"
 
 #include "features/chat/NewChatManager/NewChatManager.h"
-#include "features/collection/TujianManager.h"
+#include "features/collection/AlbumManager.h"
 #include "features/people/SocialManager.h"
 #include "headless/Screens.h"
 #include "schema/AshuraManager.h"
 #include "schema/BenefitManager.h"
-#include "schema/FBManager.h"
+#include "schema/DungeonManager.h"
 #include "schema/GameMessageManager.h"
 #include "schema/GuideManager.h"
 #include "schema/PlayerInfo.h"
@@ -80,10 +80,10 @@ TEST_F(Jumps, TakeTheRowThatFitsTheirParameters) {
   table("Jump", "ID OpenAction Pram1\n3 172 7\n4 266 2\n5 266 5\n6 172 3\n7 202 9");
   EXPECT_EQ(jump(7), "x RequestOpenGeniusSkillMainPanel 9 function\n");
   EXPECT_EQ(jump(3), str("x back", notYet));
-  EXPECT_FALSE(TujianManager::TujianJibanPanel.isOpen());
+  EXPECT_FALSE(AlbumManager::TujianJibanPanel.isOpen());
   EXPECT_EQ(jump(6), "x ");
   tick();
-  EXPECT_TRUE(TujianManager::TujianJibanPanel.isOpen());
+  EXPECT_TRUE(AlbumManager::TujianJibanPanel.isOpen());
   EXPECT_EQ(jump(4), "x backThis isn't open yet.");
   EXPECT_EQ(jump(5), "x backThis isn't open yet.");
   EXPECT_EQ(jump(255), "ShowTotalRechargeBtn\nThis function isn't open yet.");
@@ -97,7 +97,7 @@ TEST_F(Jumps, NeverEndInAnEmptyScreen) {
       "0");
   for (int64_t collectedEquipment : {1, 2})
     EXPECT_EQ(jump(collectedEquipment), "This function isn't open yet.") << "the caller's screen stays";
-  EXPECT_FALSE(TujianManager::panel.isOpen());
+  EXPECT_FALSE(AlbumManager::panel.isOpen());
   for (auto [id, screen] :
        {std::pair(3, "HolyWingsPanel"), {4, "HolyWingsPanel"}, {6, "OldEquipPanel"}, {7, "OldEquipPanel"}}) {
     EXPECT_EQ(jump(id), "x ");

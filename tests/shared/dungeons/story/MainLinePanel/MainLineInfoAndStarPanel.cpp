@@ -1,5 +1,5 @@
 #include "schema/VariantDataSetInfo.h"
-#include "shared/dungeons/FBProg/battle.h"
+#include "shared/dungeons/DungeonWays/battle.h"
 #include "tests/Game.h"
 
 namespace {
@@ -14,7 +14,7 @@ TEST_F(InGame, AVipThatIsRenewedInTheDungeonHasRunOutNoMore) {
     return sees("MainLineInfoAndStarPanel", "VIP/VIPExp") ? read("MainLineInfoAndStarPanel", "VIP/VIPExp")
                                                           : "";
   };
-  FBProg::openStoryInfo();
+  DungeonWays::openStoryInfo();
   EXPECT_EQ(vipEnds(2), "Your VIP 2 has run out: it gave 20% more experience.");
   constexpr int64_t never = 1;
   EXPECT_EQ(vipEnds(never), "");

@@ -1,0 +1,141 @@
+#include "features/activities/demon/FlameDemonGuide.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/Subscription.h"
+#include "core/helper.h"
+#include "core/timer.h"
+#include "features/activities/demon/FlameDemonManager/FlameDemonManager.h"
+#include "host/Activities.h"
+#include "host/BattleUIManager.h"
+#include "host/GuildContests.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/screens/CommonUI/Cells.h"
+
+namespace layer {
+
+using FlameDemonManager::fight;
+
+namespace FlameDemonGuide {
+namespace {
+
+// Of the scene: what the others say and do.
+enum Trigger : int64_t {
+  fightBegins = 1001,
+  isWeak = 1010,
+  leads = 2002,
+  othersBegin = 2005,
+  isSecond = 2011
+};
+
+struct Run {
+  double since = 0;
+  bool ledOnce = false, wasSecond = false, sawItWeak = false;  // each was talked about
+  Subscription countdown;
+};
+MapState<Run> run;
+MapState<int64_t> demonId;  // in the scene; it may come ahead of the player
+
+void setDemonId(int64_t id64) { *demonId = id64; }
+
+void begin() {
+  constexpr int64_t strength = 30008;
+  GameSceneManager::ActiveTrigger(fightBegins);
+  LocalPlayer::AddLocalBuff(strength);
+  GameSceneManager::YanmoGuideRobotAddBuff(strength);
+  GameSceneManager::ActiveTrigger(othersBegin);
+}
+void arrived(int64_t /*map*/) {
+  if (fight().leavesAt > 0) return;  // the connection was lost after its end
+  constexpr double preparation = 20, length = 180;
+  const double now = timer::time();
+  *run = {.since = now};
+  fight() = {.taught = {now + preparation, now + length}};
+  BattleUIManager::DestroyPopTips();
+  Node tip = BattleUIManager::PopCountDownTip(ScriptCallHost::phrase("{0}秒后战斗开始"), preparation, begin);
+  run->countdown = Subscription([tip] {
+    if (tip) tip.destroy();
+  });
+  constexpr int64_t firstOther = 16, lastOther = 25;
+  for (int64_t other = firstOther; other <= lastOther; ++other) BattleManager::CreateGuidePlayer(other);
+  FlameDemonManager::openBesideFight();
+}
+
+// The players talk about what happens, each time once.
+void talk() {
+  const auto& hunters = fight().ranks.hunters;
+  auto isMine = [&](int64_t place) { return hunters[place].m_player_id == PlayerInfo::me().id; };
+  auto once = [](bool& was, int64_t trigger) {
+    if (!std::exchange(was, true)) GameSceneManager::ActiveTrigger(trigger);
+  };
+  if (hunters.empty()) return;
+  constexpr double lesson = 50;  // seconds
+  const bool knowsHow = timer::time() - run->since > lesson;
+  if (knowsHow && isMine(0)) once(run->ledOnce, leads);
+  if (knowsHow && hunters.size() > 2 && isMine(1)) once(run->wasSecond, isSecond);
+
+  const auto life = double(ScriptCallHost::GetGuardGuildBuildHP(*demonId));
+  const auto most = double(ScriptCallHost::GetGuardGuildBuildMaxHP(*demonId));
+  const double share = most > 0 ? life / most : 0;
+  if (isMine(0) && 0.22 <= share && share <= 0.24) once(run->sawItWeak, isWeak);
+}
+
+// The host ranks those who fight here.
+void setRanks(int64_t damage, int64_t rank, const List<msg::DemonHunter>& hunters) {
+  fight().ranks = {.hunters = hunters, .rank = rank, .damage = damage};
+  for (int64_t place = 0; auto& hunter : fight().ranks.hunters) hunter.m_rank = ++place;
+  talk();
+  iochandler::emit(FlameDemonManager::ranked);
+}
+
+// The others are about as strong as the player, and the stronger ones stand ahead.
+void inventStrength(List<msg::DemonHunter>& hunters) {
+  constexpr int64_t others = 11;
+  const int64_t mine = PlayerInfo::myBattleValue(), about = math::floor(double(mine) * 0.3);
+  const int64_t least = mine > about ? mine - about : 10000, most = std::max(least, mine + about);
+  List<int64_t> values;
+  for (int64_t i = 0; i < others; ++i) values.push_back(math::random(least, most));
+  std::ranges::sort(values, std::greater());
+  for (int64_t i = 0; i < hunters.size(); ++i) {
+    if (i < others) hunters[i].m_battle_value = values[i];
+    if (hunters[i].m_player_id == PlayerInfo::me().id) hunters[i].m_battle_value = mine;
+  }
+}
+
+Gains awards(std::string_view setup) {
+  return CommonUI::awards(ScriptCallHost::GetGlobalSetupTextParam2(setup));
+}
+void showTaughtEnd(const msg::GS2U_CopyMapSettleAccounts& /*end*/) {
+  constexpr int64_t level = 100;
+  FlameDemonManager::YanmoKillRewardPanel.Open({level, awards("YanMoYDKILReward")});
+  fight().end = fight().ranks;
+  inventStrength(fight().end.hunters);
+  fight().gains = awards("YanMoYDReward");
+  FlameDemonManager::showEnd();
+}
+
+constexpr int64_t taught = 9;  // the kind of the story's maps that teach the trial
+const MapRule maps{{.ais = {MapAi::mainLine}, .kind = taught, .entered = arrived, .ended = showTaughtEnd}};
+
+}  // namespace
+
+void enterMap() {
+  constexpr int64_t dungeon = 2910004;
+  CopyMapManager::U2GS_EnterCopyMap(dungeon);
+}
+
+void openBesideFight() { iochandler::emit(unfolds); }
+
+}  // namespace FlameDemonGuide
+
+namespace YanMoGuideManager = FlameDemonGuide;  // as others call it
+MODULE(
+    "manager/YanMoGuideManager", YanMoGuideManager, knownAs("SetBossid64", setDemonId),
+    knownAs("SetRankInfo", setRanks), knownAs("OpenBattlePanel", openBesideFight))
+
+}  // namespace layer

@@ -1,0 +1,112 @@
+#include "features/activities/melee/MeleeManager.h"
+
+#include <optional>
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "features/arenas/BattleEnd.h"
+#include "features/wars/city/KingOfDragonCityManager.h"
+#include "host/Activities.h"
+#include "host/Texts.h"
+#include "schema/DungeonManager.h"
+#include "shared/activities/OpenWindow.h"
+#include "shared/activities/TimedActivity.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/dungeons/StageNews.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/player/Me.h"
+#include "shared/ways/JumpTarget.h"
+
+namespace layer {
+namespace MeleeManager {
+namespace {
+
+AccountState<std::optional<msg::GS2U_MeleeState>> state;
+MapState<Fight> theFight;
+
+const TimedActivity days{{.functionId = functionId, .weekdays = [](int64_t mergedDay) {
+                            return KingOfDragonCityManager::weekdaysBeside(functionId, mergedDay);
+                          }}};
+
+bool isHere() { return DungeonManager::map().ai == MapAi::melee; }
+const OpenWindow window{
+    {.functionId = functionId,
+     .warnings = "Melee_WarningPre",
+     .notice = "Melee_Warning1",
+     .noticeKey = "Melee_Warning1",
+     .turned = [](bool) {
+       if (QiLinPanel.isThere()) askState();
+     }}};
+const MainMenuEntry entry{
+    {.name = "QiLinBtn", .gate = {functionId}, .area = MainMenuEntry::push, .shows = [] {
+       return window.isOpen() && !isHere();
+     }}};
+const JumpTarget jump{{functionId}, [](const Jumped& to) { openPanel(to.back); }};
+
+const MapRule maps{{.ais = {MapAi::melee}, .entered = [](int64_t /*map*/) { MeleePanel.Open(); }}};
+const StageNews news{
+    MapAi::melee, [] { return ScriptCallHost::phrase("MeleePanel_Score", theFight->score); }};
+
+void tell() { iochandler::emit(changed); }
+
+// What the server tells
+
+void GS2U_MeleeState(const msg::GS2U_MeleeState& told) {
+  *state = told;
+  tell();
+}
+void GS2U_MeleeMapTime(const msg::GS2U_MeleeMapTime& times) {
+  theFight->times = times;
+  tell();
+}
+void GS2U_MeleeRankTopList(const msg::GS2U_MeleeRankTopList& told) {
+  theFight->ranks = told.m_rankList;
+  theFight->score = told.m_myRankValue;
+  theFight->grade = told.m_myQuality;
+  tell();
+  iochandler::emit(DungeonManager::stageChanged);
+}
+
+void GS2U_UseTeleporter(const msg::GS2U_UseTeleporter& told) {
+  if (told.m_errorCode || told.m_playerID != PlayerInfo::me().id) return;
+  const auto way = Dungeon_TeleportData.Get(told.m_dataID);
+  if (!way || way->TeleportPosition.size() != 2) return;
+  GameSceneManager::Teleport({way->TeleportPosition[0], way->TeleportPosition[1]});
+  enum { intoRoom = 1, outOfRoom };
+  if (way->Type == intoRoom) theFight->isInRoom = true;
+  if (way->Type == outOfRoom) theFight->isInRoom = false;
+  tell();
+}
+
+void GS2U_MeleeBossResult(const msg::GS2U_MeleeBossResult& reward) {
+  if (isHere()) KillRewardPanel.Open(reward);
+}
+void GS2U_MeleeMapResult(const msg::GS2U_MeleeMapResult& end) {
+  if (!isHere()) return;
+  KillRewardPanel.Close();
+  showBattleEnd(end);
+}
+
+const Handlers handlers{GS2U_MeleeState,    GS2U_MeleeMapTime,    GS2U_MeleeRankTopList,
+                        GS2U_UseTeleporter, GS2U_MeleeBossResult, GS2U_MeleeMapResult};
+
+}  // namespace
+
+Found<msg::GS2U_MeleeState> toldState() { return state->has_value() ? &state->value() : nullptr; }
+void askState() { send(msg::U2GS_MeleeState{}); }
+void enterRoom() { send(msg::U2GS_MeleeEnter{}); }
+const Fight& fight() { return *theFight; }
+
+void openPanel(Callback<> back) { QiLinPanel.Open(std::move(back)); }
+static void openRankPanel() { QiLinRankPanel.Open(); }
+
+}  // namespace MeleeManager
+
+namespace QiLinManager = MeleeManager;  // as others call it
+MODULE("manager/QiLinManager", QiLinManager, openPanel, openRankPanel)
+
+}  // namespace layer

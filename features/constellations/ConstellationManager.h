@@ -1,0 +1,52 @@
+#pragma once
+#include <array>
+#include <optional>
+#include <string>
+
+#include "schema/ConstellationManager.h"
+#include "screens/Screen.h"
+#include "shared/growth/Growth/Raise.h"
+
+// Constellations. Guards.h has the guards in them, Skills.h the skills that these wake, Souls.h the star souls that
+// are worn in them.
+namespace layer::ConstellationManager {
+
+inline constexpr int64_t guardPlaces = 4;
+
+struct Constellation {
+  int64_t id = 0;
+  bool isActive = false;
+  int64_t m_star = 0;
+  List<msg::StarSoulSlot> m_star_soul = {};                      // by position, from 1
+  std::array<std::optional<int64_t>, guardPlaces> m_guard = {};  // nothing: locked; 0: empty
+};
+const List<Constellation>& allTable();
+Found<Constellation> find(int64_t id);
+List<int64_t> listedIds();  // those that players see, as screens list them
+int64_t firstListed();      // 0: none
+int64_t totalStars();       // of those that are active
+
+Raise nextStar(const Constellation&);  // or its activation
+bool starsAreRed();
+void raiseStar(int64_t id);
+
+bool isOpen();
+bool isRed();
+
+// The highest order of star souls that any place takes in this season, at least 1.
+int64_t highestOrder();
+std::string qualityText(int64_t quality);
+std::string partName(int64_t part);  // of the parts 1 to 10
+std::string attackOrDefence(int64_t kind);
+
+void openConstellation(
+    int64_t tab = 0, int64_t id = 0, Callback<> back = {});  // 0 is the first that is listed
+WayBack wayBackTo(int64_t id);                               // around jumps from any of their screens
+
+struct XZShown {
+  int64_t id = 0;
+  Callback<> back = {};
+};
+inline const Screen<XZShown> XZPanel{.path = "ui/XZPanel/XZPanel", .chain = 151, .later = true};
+
+}  // namespace layer::ConstellationManager

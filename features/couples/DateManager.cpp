@@ -1,0 +1,238 @@
+#include "features/couples/DateManager.h"
+
+#include "config/MapAi.h"
+#include "config/nameOfMap.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "features/couples/CouplingManager.h"
+#include "features/couples/DivorceManager.h"
+#include "features/couples/wedding/ProposeAllLifeManager.h"
+#include "features/couples/wedding/ProposeMarryManager.h"
+#include "features/people/SocialManager.h"
+#include "host/Dates.h"
+#include "host/Equipment.h"
+#include "host/GameSceneManager.h"
+#include "host/SFXManager.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/ActiveCareers.h"
+#include "schema/DungeonManager.h"
+#include "screens/Offers.h"
+#include "shared/cells/DataManager.h"
+#include "shared/cells/Safe.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/equipment/EquipBagBaseScript/EquipBagBaseScript.h"
+#include "shared/equipment/FashionBagBaseScript.h"
+#include "shared/growth/Growth/Raise.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/menu/Spot.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/PlayerInfo/PlayerInfo.h"
+#include "shared/player/ServerValue.h"
+
+namespace layer {
+
+using Markup::safe;
+using ScriptCallHost::phrase;
+
+namespace DateManager {
+namespace {
+
+constexpr ServerValue datesToday{Variant_Type_DynamicPlayer, 65};
+
+struct State {
+  Offers<msg::GS2U_GenInviteNotice> invitations;
+  msg::GS2U_RequestFriendsCanTrystTimesRet ofFriends;
+  struct {
+    int64_t id = 0;
+    std::string name;
+  } accepted;  // the player whose invitation was accepted; nobody if the player invited
+  int64_t partner = 0, initiator = 0;
+  Offers<DateAgreed> agreed;  // that the player hasn't left for yet
+};
+AccountState<State> state;
+
+const MainMenuEntry entry{
+    {.name = "DateInviteBtn",
+     .area = MainMenuEntry::push,
+     .shows = [] { return !state->invitations.empty(); },
+     .press =
+         [] {
+           if (auto invitation = state->invitations.first()) DateTwoComfirm.Open(*invitation);
+         },
+     .textKey = "MainMenu_DateInvite"}};
+
+void invited(const msg::GS2U_GenInviteNotice& invitation) {
+  state->invitations.add(invitation, double(invitation.m_time_out));
+  state->invitations.sort([](const auto& a, const auto& b) {
+    auto rank = [](const auto& one) {
+      return std::pair(PlayerInfo::isPartner(one.m_fromid), valueIn(one, intimacyKey));
+    };
+    return rank(a) > rank(b);
+  });
+}
+
+void GS2U_GenInviteNotice(const msg::GS2U_GenInviteNotice& notice) {
+  switch (notice.m_type) {
+    case date: return invited(notice);
+    case proposal: return ProposeMarryManager::receiveProposal(notice);
+    case parting: return DivorceManager::asked(notice);
+    case loveTask: return ProposeAllLifeManager::receiveWeddingCall(notice);
+  }
+}
+void GS2U_GenInviteNoticeReplyRet(const msg::GS2U_GenInviteNoticeReplyRet& reply) {
+  refused(reply.m_errorCode);
+  iochandler::emit("PM_GS2U_GenInviteNotice");
+}
+
+void GS2U_RequestFriendsCanTrystTimesRet(const msg::GS2U_RequestFriendsCanTrystTimesRet& reply) {
+  state->ofFriends = reply;
+}
+// A player who isn't in the city is asked before they are led to the date. Without an answer they go once they are back.
+void goesOn(const DateAgreed& agreed) {
+  if (DungeonManager::isMainCity()) return DateOderSuccess.Open(agreed);
+  const double until = timer::time() + double(ScriptCallHost::GetGlobalSetupParam("yuehui_chaoshi", 60));
+  state->agreed.clear();
+  state->agreed.add(agreed, until);
+  CommonNotice::confirm(
+      {.m_content = str(agreed.text, "\n", phrase("Date_LeaveNow")),
+       .m_btns = noOrYes("CANCEL", "SURE", leaveForDate, [] { state->agreed.clear(); }),
+       .m_news = {{"date", until}}});
+}
+void GS2U_RequestTrystRet(const msg::GS2U_RequestTrystRet& reply) {
+  enum : int64_t { agreed, waits, refusedByOther = 164006 };
+  const std::string name = safe(SocialManager::nameOfFriend(reply.m_fromid));
+  if (reply.m_errorCode == waits) {
+    state->accepted = {};
+    return DateOneWait.Open();
+  }
+  DateOneWait.Close();
+  if (reply.m_errorCode == agreed) {
+    state->partner = reply.m_fromid;
+    return goesOn(
+        {state->accepted.id == reply.m_fromid ? phrase("你接受了{0}的邀请", safe(state->accepted.name))
+                                              : phrase("{0}接受了你的邀请", name),
+         reply.m_trystType});
+  }
+  if (reply.m_errorCode == refusedByOther) say("Yuehui_text43", name);
+  else refused(reply.m_errorCode);
+  iochandler::emit(inviteOver);
+}
+
+// Changes the figure in the scene to the player's new career.
+void GS2U_CareerSwitch(const msg::GS2U_CareerSwitch& reply) {
+  if (refused(reply.m_errorCode)) return;
+  enum Slot : int64_t { weapon = 1, body };
+  constexpr int64_t bodyPlace = 5;
+  const auto& me = PlayerInfo::me();
+  auto fashion = [](Slot slot, std::optional<int64_t> career = {}) {
+    return FashionBagBaseScript::fashionWornAt(slot, career).orEmpty().m_cfgID;
+  };
+  auto equipment = [](int64_t place) { return EquipBagBaseScript::pieceWornAt(place).orEmpty().m_cfgID; };
+  for (Slot slot : {weapon, body})
+    if (const int64_t worn = fashion(slot, PlayerInfo::record().oldCareer))
+      LocalPlayer::EquipWithFashion(worn, false);
+  LocalPlayer::UpdatePlayerProps(
+      {.career = me.career,
+       .fateExp = PlayerInfo::record().fateExp,
+       .fateLevel = PlayerInfo::record().fateLevel,
+       .weapon = equipment(weapon),
+       .body = equipment(bodyPlace),
+       .weaponFashion = fashion(weapon),
+       .bodyFashion = fashion(body)});
+}
+
+const Handlers handlers{
+    GS2U_GenInviteNotice, GS2U_GenInviteNoticeReplyRet, GS2U_RequestFriendsCanTrystTimesRet,
+    GS2U_RequestTrystRet, GS2U_CareerSwitch};
+void reg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+// Somebody in the palace tells of dates.
+void openDateDialogue() {
+  constexpr int64_t npcId = 1007;
+  const int64_t level = DataManager::openingLevel(CouplingManager::gate.functionId);
+  if (PlayerInfo::me().level < level) return say("Yuehui_text2", level);
+  if (DatingDialogue.isOpen()) return;
+  DatingDialogue.Open(
+      {.npcId = npcId,
+       .text = phrase("Yuehui_text1"),
+       .buttons = {{phrase("Yuehui_text42"), [] { openDateInvite(); }}, {phrase("Tiqin_text3")}},
+       .atOnce = true});
+  SFXManager::Play2DSound("Sounds/speech/n_jieri_talk_2");
+}
+
+void openDate() {
+  if (DungeonManager::isMainCity()) DatingPanel.onChain(2000).onLayer(1).Open();
+  else DatingPanel.Open();
+}
+const MapRule place{{.ais = {MapAi::coupleDate}, .entered = [](int64_t) {
+                       GameSceneManager::PlayDatingCinematic();
+                       ScriptCallHost::PostCallScriptFunction(openDate, 2);
+                     }}};
+const Spot npc{{.kind = 25, .press = openDateDialogue, .isOpen = CouplingManager::isOpen}};
+void finishAction(int64_t action) {
+  if (state->initiator == PlayerInfo::me().id) ask(acted, action);
+}
+
+}  // namespace
+
+int64_t datesADay(int64_t kind) { return LoveEngaData.Get(kind).orEmpty().EverTime; }
+int64_t datesLeft(int64_t kind) { return std::max<int64_t>(datesADay(kind) - datesToday(), 0); }
+static int64_t mapOf(int64_t kind) { return LoveEngaData.Get(kind).orEmpty().MapID; }
+std::string mapName(int64_t kind) { return nameOfMap(mapOf(kind)); }
+std::string placeName(int64_t kind) {
+  const auto dungeon = DungeonBaseNewData.Get(mapOf(kind));
+  return dungeon ? nameOfMap(dungeon->MapID) : mapName(kind);
+}
+
+void openDateInvite(Callback<> back) {
+  send(msg::U2GS_RequestFriendsCanTrystTimes{}, CoupleDateInvite.onceTold(std::move(back)));
+}
+const msg::GS2U_RequestFriendsCanTrystTimesRet& datesOfFriends() { return state->ofFriends; }
+int64_t valueIn(const msg::GS2U_GenInviteNotice& invitation, int64_t key) {
+  int64_t value = 0;
+  for (const auto& fact : invitation.m_info)
+    if (fact.m_key == key) value = fact.m_value;
+  return value;
+}
+void answerDate(const msg::GS2U_GenInviteNotice& invitation, bool accepts) {
+  const auto isIt = [from = invitation.m_fromid](const auto& one) { return one.m_fromid == from; };
+  if (accepts) state->accepted = {invitation.m_fromid, invitation.m_fromName};
+  state->invitations.answer(
+      isIt,
+      msg::U2GS_GenInviteNoticeReply{.m_fromid = invitation.m_fromid, .m_type = date, .m_reply = accepts},
+      accepts);
+}
+
+void leaveForDate() {
+  if (const auto agreed = state->agreed.take()) DateOderSuccess.Open(*agreed);
+}
+int64_t targetPlayer() { return state->partner; }
+// False for news of what the partner does, which comes in the same record.
+template <Act act>
+static bool isMine(const msg::GS2U_IntimacyAddByTrystRet& reply) {
+  return reply.m_addType == act && (reply.m_errorCode || reply.m_sourcePlayerID != state->partner);
+}
+void ask(Act act, int64_t action) {
+  const msg::U2GS_IntimacyAddByTryst request{act, action};
+  if (act == lights) send(request, when<isMine<lights>>());
+  else if (act == acts) send(request, when<isMine<acts>>());
+  else send(request, forFree.when<isMine<acted>>());
+}
+void playTogether(int64_t action, int64_t initiatorId) {
+  state->initiator = initiatorId;
+  GameSceneManager::ActiveDatingAction(usual, action, state->partner);
+}
+
+}  // namespace DateManager
+
+namespace CPDateManager = DateManager;  // as others call it
+MODULE(
+    "manager/CPDateManager", CPDateManager, reg, unreg, knownAs("DatingDialoguePanel", openDateDialogue),
+    knownAs("DatingActionFinish", finishAction), openDateInvite)
+
+}  // namespace layer

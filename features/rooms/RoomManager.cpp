@@ -1,0 +1,358 @@
+#include "features/rooms/RoomManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "features/people/SocialManager.h"
+#include "features/promotions/TimedBattle.h"
+#include "features/recharge/RechargeManager/RechargeManager.h"
+#include "features/rooms/FightRoom.h"
+#include "features/teams/BaseTeamManager.h"
+#include "host/Notices.h"
+#include "host/Setup.h"
+#include "host/Texts.h"
+#include "schema/BuyNumber.h"
+#include "schema/CopyMapManager.h"
+#include "schema/DungeonManager.h"
+#include "schema/VariantDataSetInfo.h"
+#include "shared/buying/BuyNumber.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/guides/OpenUI.h"
+#include "shared/menu/MainMenuEntry.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/ServerValue.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/player/VipManager.h"
+#include "shared/screens/CommonUI/Screens.h"
+
+namespace layer {
+
+using CommonNotice::floatText, ScriptCallHost::phrase;
+
+namespace RoomManager {
+namespace {
+
+constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 38};
+
+struct State {
+  HeldRoom room;
+  int64_t joined = 0;  // the kind of room that the player last asked for
+  bool useDropTimes = true;
+  Invitation invitation;
+};
+AccountState<State> state;
+BaseTeamManager::Cooldown invites{"Invite_CD", 30};
+
+// Some fights have rooms of their own: their features handle the messages about those.
+template <class Record>
+bool isAnothers(const Record& news) {
+  const FightRoom* room = FightRoom::of(news.m_mapAI);
+  if (room) room->hear(news);
+  return room;
+}
+
+void tellRoom() {
+  if (room()) iochandler::emit(changed);
+}
+void forgetRoom() {
+  state->room = {};
+  iochandler::emit(changed);
+}
+
+void GS2U_RoomShortInfo(const msg::GS2U_RoomShortInfo& news) {
+  if (isAnothers(news)) return;
+  state->room.take(news);
+  std::ranges::stable_partition(state->room.info->m_playerList, [&](const msg::RoomPlayer& player) {
+    return player.m_playerID == news.m_masterID;
+  });
+  tellRoom();
+}
+
+void GS2U_AddRoomPlayer(const msg::GS2U_AddRoomPlayer& news) {
+  if (isAnothers(news)) return;
+  state->room.take(news.m_info);
+  tellRoom();
+}
+void GS2U_PlayerQuitRoom(const msg::GS2U_PlayerQuitRoom& news) {
+  if (isAnothers(news)) return;
+  if (news.m_playerID == PlayerInfo::me().id) return forgetRoom();
+  state->room.remove(news.m_playerID);
+  tellRoom();
+}
+void GS2U_KickRoomPlayerResult(const msg::GS2U_KickRoomPlayerResult& news) {
+  if (isAnothers(news)) return;
+  if (news.m_playerID == PlayerInfo::me().id) {
+    if (room()) say("Squard_Kicked");
+    return forgetRoom();
+  }
+  state->room.remove(news.m_playerID);
+  tellRoom();
+}
+void GS2U_DisbandRoom(const msg::GS2U_DisbandRoom& news) { isAnothers(news); }
+
+void GS2U_RoomPlayerStateList(const msg::GS2U_RoomPlayerStateList& news) {
+  if (isAnothers(news)) return;
+  state->room.take(news);
+  tellRoom();
+}
+
+void enterFestivalRoom(int64_t refusal) {
+  if (refused(refusal)) return;
+  ScriptCallHost::TryHideUIScene("TimedBattle");
+  TimedSquardPanel.Open();
+}
+void GS2U_EnterDungeonLoveRoomRet(const msg::GS2U_EnterDungeonLoveRoomRet& reply) {
+  enterFestivalRoom(reply.m_result);
+}
+
+void enterRoom() {
+  CreatSquardPanel.Close();
+  SquardListPanel.Hide();
+  Squardpanel.Open();
+}
+void GS2U_CreateRoomResult(const msg::GS2U_CreateRoomResult& reply) {
+  if (isAnothers(reply)) return;
+  if (!refused(reply.m_result)) enterRoom();
+}
+void GS2U_JoinRoomResult(const msg::GS2U_JoinRoomResult& reply) {
+  if (isAnothers(reply)) return;
+  constexpr int64_t isInAnother = 140119;
+  if (reply.m_result) {
+    refused(reply.m_result);
+    iochandler::emit(listChanged);
+    if (reply.m_result == isInAnother) leaveRoom();
+  } else if (TimedSquardPanel.isOpen() || state->joined == festival) {
+    enterFestivalRoom(0);
+  } else {
+    enterRoom();
+  }
+}
+
+void backToRooms() {
+  const bool battle = DungeonManager::isInTimedBattle();
+  if (DungeonManager::isMainCity()) return battle ? PromotionCenterManager::openTimedBattle() : openRooms();
+  OpenUI::openInCity(battle ? OpenUI::BattleFestival : OpenUI::TeamBattle);
+  CommonUI::returnToCity();
+}
+void GS2U_RequestRoomInfoResult(const msg::GS2U_RequestRoomInfoResult& reply) {
+  if (reply.m_result) {
+    forgetRoom();
+    LeaderGoneWarning.Open({phrase("Squard_Gone"), backToRooms});
+  } else if (DungeonManager::isInTimedBattle()) {
+    TimedSquardPanel.Open();
+  } else {
+    Squardpanel.Open();
+  }
+}
+
+void getReady(int64_t mapAi) {
+  if (const FightRoom* room = FightRoom::of(mapAi)) {
+    if (room->told.isOutOfFights && room->told.isOutOfFights()) return say("challage_no");
+    if (room->told.inCity && !DungeonManager::isMainCity()) return say("AutoExport2451");
+  }
+  send(msg::U2GS_ChangeReadyState{ready});
+}
+int64_t roomIn(int64_t mapAi) {  // 0: the player is in none that is known
+  const FightRoom* fight = FightRoom::of(mapAi);
+  return (fight ? fight->info() : room()).orEmpty().m_roomID;
+}
+void GS2U_RoomStateChangeNotify(const msg::GS2U_RoomStateChangeNotify& news) {
+  const int64_t ai = news.m_mapAi;
+  CommonNotice::askInTurn(
+      phrase("Heaven_Desc6"), [ai] { getReady(ai); }, {}, {}, {}, 0,
+      [ai, its = roomIn(ai)] { return its && roomIn(ai) != its; });
+}
+
+template <class Reply>
+void whomToInvite(const Reply& reply) {
+  if (!Squardpanel.isOpen() && !TimedSquardPanel.isOpen())
+    return;  // without the room's screen there is nothing to invite to
+  Invitees invitees{.friends = reply.m_friendList, .guild = reply.m_guildList};
+  for (const auto& player : room().orEmpty().m_playerList) invitees.inRoom.push_back(player.m_playerID);
+  SquardInviteFriendsPanel.Open(std::move(invitees));
+}
+
+void GS2U_TeamCopyMapInviteInfo(const msg::GS2U_TeamCopyMapInviteInfo& news) { state->invitation.take(news); }
+
+const Handlers handlers{
+    GS2U_RoomShortInfo,
+    GS2U_DisbandRoom,
+    GS2U_AddRoomPlayer,
+    GS2U_KickRoomPlayerResult,
+    GS2U_PlayerQuitRoom,
+    GS2U_JoinRoomResult,
+    GS2U_RequestRoomInfoResult,
+    GS2U_RoomPlayerStateList,
+    GS2U_CreateRoomResult,
+    GS2U_EnterDungeonLoveRoomRet,
+    GS2U_RoomStateChangeNotify,
+    GS2U_TeamCopyMapInviteInfo,
+    whomToInvite<msg::GS2U_GetTeamCopyMapFriendsResult>,
+    whomToInvite<msg::GS2U_GetDungeonLoveInviteListRet>};
+void regMsg() { handlers.reg(); }
+void unreg() { handlers.unreg(); }
+
+template <class Do>
+void eachStranger(Do add) {
+  for (const auto& player : room().orEmpty().m_playerList)
+    if (player.m_playerID != PlayerInfo::me().id && !SocialManager::isFriend(player.m_playerID))
+      add(player.m_playerID);
+}
+
+}  // namespace
+
+void Invitation::take(const msg::RoomInvitation& news) {
+  constexpr double lasts = 30;
+  news_ = news;
+  until_ = timer::time() + lasts;
+}
+void Invitation::use() { until_ = 0; }
+double Invitation::secondsLeft() const { return until_ - timer::time(); }
+
+void HeldRoom::take(const msg::GS2U_RoomShortInfo& news) {
+  if (info && info->m_roomID != news.m_roomID) ready.clear();
+  info = news;
+}
+void HeldRoom::take(const msg::RoomPlayer& player) {
+  if (!info) return;
+  remove(player.m_playerID);  // the player may be listed already
+  info->m_playerList.push_back(player);
+}
+void HeldRoom::take(const msg::GS2U_RoomPlayerStateList& states) {
+  ready.clear();
+  for (const auto& player : states.m_info_list)
+    if (player.m_state == RoomManager::ready) ready.push_back(player.m_playerID);
+}
+void HeldRoom::remove(int64_t playerId) {
+  erase_if(ready, [=](int64_t id) { return id == playerId; });
+  if (info)
+    erase_if(
+        info->m_playerList, [=](const msg::RoomPlayer& player) { return player.m_playerID == playerId; });
+}
+
+Invitation& invitation() { return state->invitation; }
+
+List<int64_t> playersOf(const Value& submitted) {
+  List<int64_t> ids;
+  for (const Value& id : submitted.list()) ids.push_back(id.whole());
+  return ids;
+}
+
+Found<msg::GS2U_RoomShortInfo> room() { return state->room.told(); }
+bool isMaster() { return room() && room()->m_masterID == PlayerInfo::me().id; }
+bool isReady(int64_t playerId) { return state->room.isReady(playerId); }
+
+void openRooms(int64_t mapId, Callback<> back) {
+  if (room()) send(msg::U2GS_RequestRoomInfo{});
+  else if (CopyMapManager::knowsTeamDungeons()) SquardListPanel.Open({mapId, std::move(back)});
+  else {
+    DungeonWays::openTeams(0);
+    const bool isAsked = message::follow(
+        msg::GS2U_GetTeamCopyMapInfoResult::id, {[=] { SquardListPanel.Open({mapId, back}); }, back});
+    if (!isAsked) back();
+  }
+}
+
+void openCreateRoom(int64_t dungeonId) {
+  if (VariantDataSetInfo::info().enterCount > 0)
+    return CreatSquardPanel.Open(
+        {phrase("Squard_Open", DungeonBaseNewData.Get(dungeonId).orEmpty().DungeonName),
+         [=] { send(msg::U2GS_CreateRoom{dungeonId}); }});
+  CommonNotice::askToConfirm(phrase("房主必须使用收益次数，是否需要购买收益次数？"), openBuyRuns, [] {
+    const std::string advice = phrase("不使用收益次数时帮助其他玩家，可获得爱心值");
+    floatText(advice);
+    SquardWarning.Open({advice});
+  });
+}
+
+void joinRoom(int64_t roomId, int64_t kind) {
+  if (!DungeonManager::isMainCity()) return say("请退出副本后再响应招募");
+  state->joined = kind;
+  const bool isAward =
+      kind == festival ? PromotionCenterManager::battleEntriesLeft() > 0 : state->useDropTimes;
+  send(msg::U2GS_JoinRoom{roomId, isAward});
+}
+
+bool useDropTimes() { return state->useDropTimes; }
+void setUseDropTimes(bool uses) { state->useDropTimes = uses; }
+
+void leaveRoom() {
+  send(msg::U2GS_QuitRoom{});
+  forgetRoom();
+}
+void callToReady() {
+  constexpr int64_t asksThem = 1;
+  send(msg::U2GS_RoomStateChange{asksThem});
+}
+void changeReady() {
+  if (isMaster()) callToReady();
+  else send(msg::U2GS_ChangeReadyState{isReady(PlayerInfo::me().id) ? waits : ready});
+}
+
+// Each purchase is dearer than the last. The new count comes after the answer.
+static const BuyNumber::Purchase awards{
+    BuyNumber::Kind::teamAwards, "today_number", [](int64_t dungeonId, int64_t count) {
+      send(msg::U2GS_BuyDungeonCount{dungeonId, count}, until<msg::GS2U_VariantDataSet>([] {
+             return boughtToday();
+           }));
+    }};
+void openBuyRuns() {
+  if (underWay<msg::U2GS_BuyDungeonCount>()) return say("Login_notOver");
+  constexpr int64_t anyTeamDungeon = 401101;
+  const int64_t prices = ScriptCallHost::GetGlobalSetupParam("TeamDunConsTimeID");
+  const int64_t most =
+      VipManager::usesOf(ScriptCallHost::GetGlobalSetupParam("TeamDunNumVIPID"), PlayerInfo::me().vip);
+  const int64_t bought = boughtToday();
+  if (!ConsumptionTimeData.Get(key(prices, bought + 1)) && !ConsumptionTimeData.Get(key(prices, bought)))
+    return say("超过每日最大限购次数");
+  if (bought >= most) return RechargerManager::openVip();
+  BuyNumber::screen.Open(
+      {.costId = prices,
+       .title = phrase("BUYNUMBER"),
+       .bought = bought,
+       .left = most - bought,
+       .boughtByNow = boughtToday,
+       .kind = BuyNumber::Kind::teamAwards,
+       .dungeonId = anyTeamDungeon});
+}
+
+bool canBefriend() {
+  bool needs = false;
+  eachStranger([&](int64_t) { needs = true; });
+  return needs && SocialManager::allFriends().size() < SocialManager::mostFriends;
+}
+void openBefriend() {
+  if (canBefriend())
+    SquardAddFriend.Open({phrase("Squard_Befriend"), [] {
+                            eachStranger([](int64_t id) { send(msg::U2GS_AddFriendByID{id}); });
+                          }});
+}
+
+void openRoomInvite() {
+  if (Squardpanel.isOpen() || DungeonManager::map().ai == MapAi::darkPhlogistic)
+    send(msg::U2GS_GetTeamCopyMapFriends{});
+  else send(msg::U2GS_GetDungeonLoveInviteList{PromotionCenterManager::timedBattleId()});
+}
+void invite(const List<int64_t>& playerIds) {
+  constexpr int64_t these = 1;
+  if (!room() || playerIds.empty() || !invites.ready()) return;
+  invites.start();
+  send(msg::U2GS_TeamCopyMapInvite{
+      .m_teamDungeonID = room()->m_dungeonID, .m_inviteType = these, .m_playerIDList = playerIds});
+}
+
+}  // namespace RoomManager
+
+namespace SquardManager = RoomManager;  // as others call it
+MODULE(
+    "manager/SquardManager", SquardManager, regMsg, unreg, knownAs("ShowMainPanel", openRooms),
+    knownAs("WorldJoinRoom", joinRoom), knownAs("OpenInvitePanel", openRoomInvite))
+
+}  // namespace layer

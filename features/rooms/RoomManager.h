@@ -1,0 +1,120 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "config/Table.h"
+#include "config/UISceneChainDef.h"
+#include "core/List.h"
+#include "host/Callback.h"
+#include "schema/RoomManager.h"
+#include "screens/Screen.h"
+
+// Rooms in which players gather for a dungeon. Duels in teams, the trial and the couples' fights have rooms of
+// their own (FightRoom).
+namespace layer::RoomManager {
+
+// Events
+inline constexpr std::string_view inviteSubmitted = "ioc_InviteSubmit", listChanged = "ioc_refreshsquardlist";
+List<int64_t> playersOf(const Value& submitted);
+
+// An invitation to any room. It can be answered once, for half a minute.
+class Invitation {
+ public:
+  void take(const msg::RoomInvitation& news);
+  void use();
+  double secondsLeft() const;  // 0 or less: there is none
+  const msg::RoomInvitation& news() const { return news_; }
+
+ private:
+  msg::RoomInvitation news_;
+  double until_ = 0;
+};
+
+// A room that the player is in, or none.
+struct HeldRoom {
+  std::optional<msg::GS2U_RoomShortInfo> info = {};
+  List<int64_t> ready = {};  // players
+
+  Found<msg::GS2U_RoomShortInfo> told() const { return info ? &*info : nullptr; }
+  bool isReady(int64_t playerId) const { return contains(ready, playerId); }
+  void take(const msg::GS2U_RoomShortInfo& news);  // in another room nobody is ready yet
+  void take(const msg::RoomPlayer& player);
+  void take(const msg::GS2U_RoomPlayerStateList& states);
+  void remove(int64_t playerId);
+};
+
+Invitation& invitation();  // to a room for a team dungeon
+
+// The player's room for a team dungeon, or none. Its master is the first in it.
+Found<msg::GS2U_RoomShortInfo> room();
+bool isMaster();
+bool isReady(int64_t playerId);
+inline constexpr std::string_view changed = "Squard_Changed";
+
+enum ReadyState : int64_t { waits = 1, ready };  // of a player in a room, as the server counts them
+void callToReady();                              // asks the others, which the master does
+
+void openRooms(int64_t mapId = 0, Callback<> back = {});
+void openCreateRoom(int64_t dungeonId);
+inline constexpr int64_t festival = 16;  // a kind of rooms
+void joinRoom(int64_t roomId, int64_t kind = 0);
+bool useDropTimes();  // joining spends a run for its reward; else the player helps, and gains hearts
+void setUseDropTimes(bool uses);
+void leaveRoom();
+void changeReady();  // also asks the others, if the player leads
+void openBuyRuns();  // further runs with a reward
+bool canBefriend();
+void openBefriend();  // asks whether all who are in the room shall become friends
+
+void openRoomInvite();  // into this room, or one of the festival
+void invite(const List<int64_t>& playerIds);
+
+// Whom to invite into a room; "ioc_InviteSubmit" then brings the players that were chosen.
+struct Invitees {
+  List<msg::RoomInvitee> friends = {}, guild = {};
+  List<int64_t> inRoom = {};
+};
+inline const Screen<Invitees> SquardInviteFriendsPanel{
+    .path = "ui/FBPanel/SquardPanel/SquardInviteFriendsPanel",
+    .chain = UISceneChainDef::FBTeamSceneChain + 1,
+    .layer = 2};
+inline const Screen<> Squardpanel{
+    .path = "ui/FBPanel/SquardPanel/SquardPanel",
+    .name = "Squardpanel",
+    .chain = UISceneChainDef::FBTeamSceneChain + 1};
+struct RoomsVisit {
+  int64_t dungeonId = 0;
+  Callback<> back = {};
+};
+inline const Screen<RoomsVisit> SquardListPanel{
+    .path = "ui/FBPanel/SquardPanel/SquardListPanel",
+    .chain = UISceneChainDef::FBTeamSceneChain,
+    .later = true};
+// The room for a festival's battle.
+inline const Screen<> TimedSquardPanel{
+    .path = "ui/TimedBattle/TimedSquardPanel", .chain = UISceneChainDef::FBTeamSceneChain + 1};
+
+// Questions, and what comes of agreeing.
+struct Asked {
+  std::string text = {};
+  Callback<> sure = {};
+};
+inline const Screen<Asked> LeaderGoneWarning{
+    .path = "ui/FBPanel/SquardPanel/LeaderGoneWarning",
+    .chain = UISceneChainDef::FBTeamSceneChain,
+    .layer = 2};
+inline const Screen<Asked> SquardWarning{
+    .path = "ui/FBPanel/SquardPanel/SquardWarning",
+    .chain = UISceneChainDef::FBTeamSceneChain + 6,
+    .layer = 1};
+inline const Screen<Asked> CreatSquardPanel{
+    .path = "ui/FBPanel/SquardPanel/CreatSquardPanel",
+    .chain = UISceneChainDef::FBTeamSceneChain + 1,
+    .layer = 1};
+inline const Screen<Asked> SquardAddFriend{
+    .path = "ui/FBPanel/SquardPanel/SquardAddFriend",
+    .chain = UISceneChainDef::FBTeamSceneChain + 7,
+    .layer = 3};
+
+}  // namespace layer::RoomManager

@@ -1,0 +1,10 @@
+#pragma once
+#include "features/seats/SeatManager.h"
+
+// Shared by the sources of the manager.
+namespace layer::SeatManager {
+
+void tell();
+void forgetTalents();  // talents.cpp: the player has another kind
+
+}  // namespace layer::SeatManager

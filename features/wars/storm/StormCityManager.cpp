@@ -1,0 +1,234 @@
+#include "features/wars/storm/StormCityManager.h"
+
+#include "config/MapAi.h"
+#include "core/Hears.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/lookUp.h"
+#include "core/message.h"
+#include "features/couples/wedding/MarryManager.h"
+#include "features/wars/WorldServerManager.h"
+#include "host/PlayerPrefs.h"
+#include "host/SceneObjects.h"
+#include "host/Texts.h"
+#include "schema/DungeonManager.h"
+#include "shared/activities/BenefitManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/screens/gates.h"
+#include "shared/ways/FindWayManager.h"
+
+namespace layer {
+
+using ScriptCallHost::phrase;
+
+namespace StormCityManager {
+namespace {
+
+constexpr Gate cityGate{.functionId = 319, .switchId = 262}, praiseGate{.functionId = 320, .switchId = 263};
+constexpr int64_t grown = 9;  // the world server's last stage
+
+constexpr LocalPlayer::Place square{57, 54.5};  // in the city, before the statues
+
+struct State {
+  List<msg::CityBorder> borders;
+  int64_t camp = 0;
+};
+AccountState<State> state;
+
+bool isOpenOrSays(const Gate& gate, bool withTips, std::string_view reason) {
+  const bool isOpen = gate.isOpen() && WorldServerManager::state() >= grown;
+  if (!isOpen && withTips) say(reason);
+  return isOpen;
+}
+
+}  // namespace
+
+int64_t ownServer() { return PlayerPrefs::GetInt("ServerID"); }
+
+bool isOpen(bool withTips) { return isOpenOrSays(cityGate, withTips, "AutoExport2466"); }
+bool isOpenPraise(bool withTips) { return isOpenOrSays(praiseGate, withTips, "AutoExport2467"); }
+
+// Borders
+
+const List<msg::CityBorder>& borders() { return state->borders; }
+
+void askBorders(bool opensCity) {
+  After shown;
+  if (opensCity) shown.then = [] { WorldServerManager::openScreen(WorldServerManager::stormCity); };
+  send(msg::U2GS_dragon_city_info{}, shown);
+}
+
+static int64_t groupOf(int64_t server) {
+  const auto border = lookUp(borders(), server, &msg::CityBorder::m_server_id);
+  return border ? border->m_group_id : 0;
+}
+bool mayVisit(int64_t server) { return groupOf(server) == groupOf(ownServer()); }
+int64_t borderCount() {
+  return std::ranges::count(borders(), groupOf(ownServer()), &msg::CityBorder::m_group_id);
+}
+
+int64_t borderHere() {
+  if (DungeonManager::map().id != BorderMapId) return noBorder;
+  return DungeonManager::marks().CurrBorder == ownServer() ? own : anothers;
+}
+int64_t camp() { return state->camp; }
+
+// The ways
+
+static bool isOnAnothers() { return borderHere() == anothers; }
+static bool isInGroup(int64_t server) {
+  if (mayVisit(server)) return true;
+  say("BJRQText13");
+  return false;
+}
+
+bool isHeldByWedding() {
+  if (!MarryManager::isSelfLovers() || MarryManager::weddingState() < MarryManager::cruise) return false;
+  say("longchengbianjing05");
+  return true;
+}
+
+void goToCity() {
+  if (isHeldByWedding()) return FindWayManager::clear();
+  askStatues();
+  askBorders();
+  send(msg::U2GS_dragon_city_enter{}, {.otherwise = FindWayManager::clearHere});
+}
+void enterBorder(int64_t server) {
+  if (isHeldByWedding()) return FindWayManager::clear();
+  askBorders();
+  if (server && isInGroup(server))
+    send(msg::U2GS_dragon_city_border_enter{server}, {.otherwise = FindWayManager::clearHere});
+}
+
+// Walks out of another server's border by its gate. Without a gate the server moves the player.
+static void walkOut(bool withTips, const Callback<>& arrived = {}) {
+  const auto gate = GameSceneManager::FindSceneObject(wayOut);
+  if (!gate) {
+    arrived();  // the way goes on from the city in any case
+    return goToCity();
+  }
+  if (withTips) say("longchengbianjing06");
+  leavingAll({[] {}}).leave();  // hides all screens, as the gate's would open beneath them
+  LocalPlayer::MoveTo(*gate, arrived);
+}
+void walkToGate() {  // forgets a way to a place in the city: the player now goes elsewhere
+  FindWayManager::forget(StormDCMapId);
+  walkOut(true);
+}
+bool leavesBorder(bool withTips) {
+  if (!isOnAnothers()) return false;
+  walkOut(withTips);
+  return true;
+}
+
+// Nobody leaves the demon square by accident.
+static void leaveFor(const Callback<>& place) {
+  if (DungeonManager::map().ai != MapAi::demonSquare) return place();
+  auto stay = [](bool) { FindWayManager::clear(); };
+  auto leave = [place](bool) { place(); };
+  CommonNotice::confirm(
+      {.m_title = phrase("SZYJText9"),
+       .m_content = phrase("SMHY_H34"),
+       .m_btns = {{phrase("CANCEL"), stay}, {phrase("SURE"), leave}}});
+}
+void headForCity() {
+  leaveFor([] {
+    if (!leavesBorder()) goToCity();
+  });
+}
+
+int64_t gateTo(int64_t server) {
+  constexpr int64_t firstGate = 210;
+  return firstGate + GameSceneManager::GetTransIndexByBorderId(server);
+}
+void goToBorder(int64_t server) {
+  const int64_t gate = gateTo(server);
+  const auto place = GameSceneManager::FindSceneObject(gate);
+  FindWayManager::travelTo(
+      place ? FindWayManager::Way{.mapId = StormDCMapId, .x = place->x, .z = place->z}
+            : FindWayManager::Way{.mapId = StormDCMapId, .transId = gate},
+      true);
+}
+
+void goToServer(int64_t server, int64_t mapId) {
+  leaveFor([=] {
+    if (server && !isInGroup(server)) return;
+    if (!isOnAnothers()) {
+      if (mapId) DungeonManager::U2GS_RequestEnterMap(mapId);
+      else if (server == ownServer()) enterBorder(server);
+      else goToBorder(server);
+    } else if (server == DungeonManager::marks().CurrBorder) {
+      enterBorder(server);
+    } else if (mapId) {
+      goToCity();
+    } else if (server) {
+      walkOut(true, [server] { FindWayManager::expect({.mapId = StormDCMapId, .transId = gateTo(server)}); });
+    }
+  });
+}
+
+void goToStatues() {
+  constexpr auto look = [] { askStatues(true); };
+  const FindWayManager::Way way{.mapId = StormDCMapId, .x = square.x, .z = square.z, .finish = look};
+  if (isOnAnothers()) walkOut(false, [way] { FindWayManager::expect(way); });
+  else FindWayManager::travelTo(way, true);
+}
+
+// Screens
+
+static std::string introduced() { return str("StormDCBeginPanel", PlayerInfo::me().id); }
+void openIntroduction() {
+  WorldServerManager::openScreen(
+      PlayerPrefs::GetInt(introduced()) ? 0 : int64_t{WorldServerManager::stormIntroduction});
+}
+void setBeginPanelSeen() { PlayerPrefs::SetInt(introduced(), 1); }
+
+namespace {
+
+// The server
+
+void GS2U_player_enter_server_id(const msg::GS2U_player_enter_server_id& news) {
+  DungeonManager::marks().CurrBorder = news.m_server_id;
+  state->camp = news.m_is_union;
+}
+void GS2U_dragon_city_info_more(const msg::GS2U_dragon_city_info_more& all) {
+  state->borders = all.m_more_list;
+  iochandler::emit(bordersChanged);
+}
+
+const Handlers handlers{GS2U_player_enter_server_id, GS2U_dragon_city_info_more};
+
+// What others tell
+
+// Several things open the city, in any order: the last one asks the server. A single switch or function doesn't count.
+void opened(const Value& one) {
+  if (!one.empty() || !isOpen()) return;
+  askBorders();
+  askStatues();
+}
+const Hears opens[]{
+    {BenefitManager::changed, opened}, {WorldServerManager::changed, opened}, {GuideManager::opened, opened}};
+
+void openGate(int64_t gate) { StormDragonCityTransferPanel.Open(gate); }
+void openWorldMap() {
+  if (!isOpen()) StormDCWorldMapPanel.Close();
+  else if (!StormDCWorldMapPanel.isOpen()) StormDCWorldMapPanel.Open();
+}
+
+}  // namespace
+}  // namespace StormCityManager
+
+namespace StormDCManager = StormCityManager;  // as others call it
+MODULE(
+    "manager/StormDCManager", StormDCManager, isOpen, knownAs("GetBorderTypeByScript", borderHere),
+    knownAs("JudgeInOtherBorder", headForCity), knownAs("MoveToBorderTransStormDC", walkToGate),
+    knownAs("ReqGoBorder", enterBorder), knownAs("ReqMainPanelInfo", askBorders),
+    knownAs("ReqStatueInfo", askStatues), knownAs("OpenStormDragonCityTransferPanel", openGate),
+    knownAs("OpenStormDCBeginPanel", openIntroduction), knownAs("OpenStormDCWorldMapPanel", openWorldMap))
+
+}  // namespace layer

@@ -1,0 +1,271 @@
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/ModuleState.h"
+#include "core/arrival.h"
+#include "core/elsewhere.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/print.h"
+#include "core/str.h"
+#include "host/Equipment.h"
+#include "host/GameSceneManager.h"
+#include "host/InputPanel.h"
+#include "host/Networker.h"
+#include "host/PlayerPrefs.h"
+#include "host/Screens.h"
+#include "host/UIManager.h"
+#include "schema/DungeonManager.h"
+#include "schema/Host.h"
+#include "screens/Visited.h"
+#include "shared/attributes/PropertiesManager.h"
+#include "shared/dungeons/DungeonEnd.h"
+#include "shared/dungeons/DungeonManager/DungeonManagerPrivate.h"
+#include "shared/dungeons/FBRequests.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/notices/Hosting.h"
+#include "shared/notices/PopupManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/Me.h"
+#include "shared/player/Talents.h"
+#include "shared/player/VariantDataSetInfo.h"
+
+namespace layer {
+namespace DungeonManager {
+namespace {
+
+constexpr int64_t guideMap = 2000999;
+
+constexpr int64_t stormCity = 2000004, mainCityMap = 2000000;
+
+struct State {
+  Map map;
+  Marks marks;
+  Subscription start{forgetStart};
+};
+AccountState<State> state;
+
+int64_t aiOf(int64_t mapId) { return MapsettingData.Get(mapId).orEmpty().MapAi; }
+// The AI of the scene on show. During the introduction of the game the server has the player on another map (map().ai).
+int64_t sceneAi() { return aiOf(map().id); }
+
+void hostLooksAgain() {
+  if (AssistantManager::isHosted()) callFeature("AiFridayHost.CheckPlayerState");
+}
+
+// The connection was lost and is back: the server tells anew what was missed. False: a new player is
+// being shown the game, and the answer to the entry changes nothing.
+bool resume(const msg::GS2U_RequestEnterMapResult& reply) {
+  // The player was let into another map meanwhile: the request from before the loss counts as answered.
+  if (!reply.m_result && reply.m_mapDataID != map().id && map().id != guideMap)
+    message::answersLost(msg::GS2U_RequestEnterMapResult::id);
+  iochandler::emit(message::reconnected);
+  Networker::HeartResume();
+  callFeature("GuildManager.Request");
+  if (map().id == guideMap) return false;
+  if (map().id) PropertiesManager::clearProps();
+  hostLooksAgain();
+  return true;
+}
+
+// Features that prepare for a map of theirs while it loads.
+struct Loading {
+  int64_t mapId;
+  const char* function;
+};
+constexpr Loading loadings[] = {
+    {2450001, "King1V1Manager.OpenKing1V1LoadingPanel"},
+    {resourceField, "ResourceTreasureManager.OpenResourceFieldLoadingPanel"}};
+
+// A new player is shown the game first, in fine equipment. The device remembers who has seen it.
+bool showGuide(const msg::GS2U_RequestEnterMapResult& reply) {
+  constexpr std::string_view seenKey = "EnterGuideMap";
+  const std::string me = str(PlayerInfo::me().id);
+  if (!state->marks.firstEnter || PlayerPrefs::GetString(seenKey) == me) return false;
+  state->marks.firstEnter = false;
+  state->map.id = guideMap;
+  for (const auto& look : Character_CreateData.rows()) {
+    if (look.Career != PlayerInfo::me().career || look.Show_EquipBorn.empty()) continue;
+    for (int64_t piece : look.Show_EquipBorn) LocalPlayer::EquipWithEquipmentAndLevel(piece, look.Strengthen);
+    break;
+  }
+  GameSceneManager::LoadScene(guideMap, true, reply.m_x, reply.m_y);
+  PlayerPrefs::SetString(seenKey, me);
+  return true;
+}
+
+void accepted(const msg::GS2U_RequestEnterMapResult& reply) {
+  const int64_t id = reply.m_mapDataID;
+  // The stage isn't told again after a lost connection.
+  const int64_t stage = id == map().id ? map().stage : 0;
+  state->map = {.id = id, .ai = aiOf(id), .type = MapsettingData.Get(id).orEmpty().MapType, .stage = stage};
+  forgetStart();
+  if (showGuide(reply)) return;
+  const Map& map = state->map;
+  constexpr int64_t acrossServers = 3;
+  if (0 <= map.type && map.type <= acrossServers)
+    GameSceneManager::LoadScene(id, false, reply.m_x, reply.m_y);
+  callFeature("BecomeGodFightManager.EnterWaitMapResult", {id});
+  for (const Loading& loading : loadings)
+    if (loading.mapId == id) ScriptCallHost::PostCallScriptFunction([=] { callFeature(loading.function); });
+}
+
+// Whether the player may queue: the battleground is full. Weddings may ask for an invitation.
+bool queues(const msg::GS2U_RequestEnterMapResult& reply) {
+  enum : int64_t {
+    ashuraFull = 103026,
+    battlefieldFull = 103029,
+    battlefieldChanged = 144226,
+    noStamina = 103016
+  };
+  const int64_t code = reply.m_result, ai = aiOf(reply.m_mapDataID);
+  auto lineUp = [](int64_t map) {
+    callFeature("BattleFieldManager.lineUpEnter", {map});
+    return true;
+  };
+  if (code == battlefieldFull && ai == MapAi::battlefield) return lineUp(reply.m_mapDataID);
+  if (code == ashuraFull && ai == MapAi::ashura) return lineUp(-1);
+  if (code == noStamina) CommonNotice::askInTurn(errorText(code), [] { callFeature("CommonUI.BuyStamina"); });
+  else refused(code);
+
+  if (code != battlefieldFull && code != ashuraFull && code != battlefieldChanged) hostLooksAgain();
+  return false;
+}
+
+void GS2U_RequestEnterMapResult(const msg::GS2U_RequestEnterMapResult& reply) {
+  guarded([] { Talents::enteredMap(); });
+  const bool reconnected = message::tellsMissed();
+  if (reconnected && !resume(reply)) return;
+  if (!reply.m_result && (!reconnected || reply.m_mapDataID != map().id)) {
+    guarded([] { PopupManager::clearAll(); });
+    DungeonEnd::forget();
+    AnyModuleState::renewMap();
+  }
+  if (reply.m_result) {
+    if (!guarded([&] { return queues(reply); })) iochandler::emit(enterRefused, Value::object(reply));
+  } else {
+    accepted(reply);
+  }
+}
+
+// Messages of other features that go out when the player arrives on the next map.
+ModuleState<std::vector<message::Packed>> delayed;
+void sendOnArrival(std::string_view record, const Value& fields) {
+  if (auto packed = message::create(record, fields); packed.type) delayed->push_back(std::move(packed));
+}
+void sendDelayed() {
+  for (auto& record : std::exchange(*delayed, {})) message::sendUntyped(std::move(record), quietly);
+}
+
+void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
+  const int64_t id = reply.m_mapDataID;
+  if (!reply.m_result) {
+    GameSceneManager::EnterMapResult(reply.m_x, reply.m_y, reply.m_line);
+    if (id == stormCity) GameSceneManager::LoadStormDCStatue();
+  }
+  sendDelayed();
+  if (id != mainCityMap || !MapsettingData.Get(id) || GuideManager::Hide()) return;
+  InputPanel::setActive(true);
+  if (const int64_t ai = aiOf(id); ai == MapAi::mainLine || ai == MapAi::borderSnatch) {
+    Visits::endWithMap();
+    UIManager::CloseAllScene();
+  }
+}
+
+const Handlers handlers{
+    GS2U_RequestEnterMapResult,      GS2U_EnterMapResult,           GS2U_dungeons_map_state,
+    GS2U_MonsterTotalWave,           GS2U_dungeons_round,           GS2U_StageAwardNowStage,
+    GS2U_GetStageAwardRet,           GS2U_CopyMapAwardList,         GS2U_ChapterAndConqBox,
+    GS2U_OpenChapterBoxResult,       GS2U_GainConqAwardResult,      GS2U_ShopBuyCondition,
+    GS2U_GetSecretDungeonInfoResult, GS2U_SecretInviteCopyMapResult};
+
+void initAll() {
+  handlers.reg();
+  for (auto init :
+       {"FBInfo.Init", "FateManager.Init", "CopyMapManager.Init", "GuildManager.Init", "ASystrmManager.Init"})
+    callFeature(init);
+}
+
+// Whether dungeons ask for three stars, for features that others bring along.
+struct StarLimit {
+  bool isOn = true;
+};
+ModuleState<StarLimit> starLimit;
+bool m_limitStar() { return starLimit->isOn; }
+
+}  // namespace
+
+void liftStarLimit() { starLimit->isOn = false; }
+
+Map& changeMap() { return state->map; }
+
+void switchAccount() {
+  Visits::endWithAccount();
+  AnyModuleState::renewAccount();
+  VariantDataSetInfo::switchAccount();
+}
+
+const Map& map() { return state->map; }
+Marks& marks() { return state->marks; }
+
+bool isMainCity() { return map().id == 0 || map().id == guideMap || sceneAi() == MapAi::mainCity; }
+bool isCity() { return isMainCity() || isInGuildCamp(); }
+bool isInGuildCamp() { return MapAi::isGuildCamp(sceneAi()); }
+bool isInWeddingHall() { return sceneAi() == MapAi::wedding; }
+bool isInTimedBattle() { return sceneAi() == MapAi::timedBattle; }
+
+bool canEnterMap(int64_t target, bool showNotice) {
+  if (!target) {
+    print("进入地图参数错误");
+    return true;
+  }
+  constexpr int64_t highestAi = 1000;
+  if (target > highestAi) target = aiOf(target);
+  if (target == map().ai) return true;
+  auto from = BackmapNewData.Get(map().ai);
+  if (!from) from = BackmapNewData.Get(MapAi::mainCity);
+  if (!from || from->GotoMapAI.empty() || contains(from->GotoMapAI, target)) return true;
+  if (showNotice)
+    say(target == MapAi::coupleDate ? "正在约会，请退出后再前往" : "当前地图不能前往，请退出当前地图后再试");
+  return false;
+}
+
+std::string errorText(int64_t code) {
+  auto row = ErrorMessageData.Get(code);
+  return row ? row->ErrorString : str(code);
+}
+
+bool leavesThroughGate() {
+  constexpr int64_t ofAnotherServer = 2;
+  if (callFeature("StormDCManager.GetBorderTypeByScript").whole() != ofAnotherServer) return false;
+  callFeature("StormDCManager.MoveToBorderTransStormDC");
+  return true;
+}
+void U2GS_RequestEnterMap(int64_t mapId) {
+  if (leavesThroughGate()) return;
+  if (!mapId && isInTimedBattle()) {  // also leaves the room of that battle
+    callFeature("PromotionCenterManager.RequestInBattle");
+    return;
+  }
+  send(msg::U2GS_RequestEnterMap{.m_mapDataID = mapId});
+}
+
+void goOn(const Callback<>& where, Callback<> back) {
+  message::followPress(where, {.otherwise = std::move(back)}, msg::GS2U_RequestEnterMapResult::id);
+}
+
+}  // namespace DungeonManager
+
+namespace FBManager = DungeonManager;  // as others call it
+MODULE(
+    "manager/FBManager", FBManager, knownAs("FBInit", initAll), switchAccount, U2GS_RequestEnterMap,
+    GS2U_MonsterDeadWave, U2GS_OpenChapterBox, U2GS_GainConqAward, U2GS_GetSecretDungeonInfo,
+    U2GS_EnterSecretCopyMap, U2GS_SecretInviteCopyMap, U2GS_AckInviteCreateTeam, U2GS_AnswerFightRingInvite,
+    U2GS_GetShopBuyCondition, U2GS_GetTopRankInfo, U2GS_GetDungeonInfo, U2GS_GetDungeonRankInfo,
+    U2GS_ResetGroupFightCount, U2GS_BuyDungeonCount, U2GS_BuyMainMopUpValue, U2GS_BuyFightValue,
+    U2GS_FlipCard, knownAs("GetLatestFBId", latestStoryDungeon), m_limitStar, liftStarLimit,
+    knownAs("AddDelaySendMessage", sendOnArrival))
+
+}  // namespace layer

@@ -1,0 +1,29 @@
+#pragma once
+#include "schema/DungeonManager.h"
+#include "schema/FBRequests.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+
+// What the parts of the map session share.
+namespace layer::DungeonManager {
+
+inline constexpr int64_t resourceField = 2450003;
+
+Map& changeMap();
+void forgetStart();  // nothing announces the start of a fight any more
+
+void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told);
+void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told);
+void GS2U_dungeons_round(const msg::GS2U_dungeons_round& told);
+void GS2U_MonsterDeadWave(int64_t waves);
+void GS2U_CopyMapAwardList(const msg::GS2U_CopyMapAwardList& told);
+void GS2U_StageAwardNowStage(const msg::GS2U_StageAwardNowStage& told);
+void GS2U_GetStageAwardRet(const msg::GS2U_GetStageAwardRet& reply);
+
+void GS2U_ChapterAndConqBox(const msg::GS2U_ChapterAndConqBox& told);
+void GS2U_OpenChapterBoxResult(const msg::GS2U_OpenChapterBoxResult& reply);
+void GS2U_GainConqAwardResult(const msg::GS2U_GainConqAwardResult& reply);
+void GS2U_ShopBuyCondition(const msg::GS2U_ShopBuyCondition& told);
+void GS2U_GetSecretDungeonInfoResult(const msg::GS2U_GetSecretDungeonInfoResult& reply);
+void GS2U_SecretInviteCopyMapResult(const msg::GS2U_SecretInviteCopyMapResult& reply);
+
+}  // namespace layer::DungeonManager

@@ -1,0 +1,138 @@
+#include "config/MapAi.h"
+#include "core/Module.h"
+#include "core/handler.h"
+#include "core/message.h"
+#include "core/timer.h"
+#include "host/BattleManager.h"
+#include "host/BattleUIManager.h"
+#include "host/GameSceneManager.h"
+#include "host/SceneObjects.h"
+#include "host/Texts.h"
+#include "schema/Host.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonManager/DungeonManagerPrivate.h"
+#include "shared/dungeons/MapRule.h"
+#include "shared/notices/say.h"
+
+// How far the fight on the map is.
+namespace layer::DungeonManager {
+namespace {
+
+constexpr std::string_view startTag = "ShowStartCountDown", quizTag = "ShowXoCountDown";
+
+void showStart(double time) {
+  if (double left = time - timer::time(); left > 0) BattleUIManager::ShowStartCountDown(left);
+}
+void popTip(std::string_view text, double seconds) {
+  BattleUIManager::DestroyPopTips();
+  BattleUIManager::PopCountDownTip(ScriptCallHost::phrase(text), seconds);
+}
+
+void announceQuiz(double time) {
+  constexpr double shown = 7;
+  const double left = time - timer::time();
+  if (left <= shown) {
+    BattleUIManager::DestroyPopTips();
+    return showStart(time);
+  }
+  popTip("{0}秒后答题开始", left);
+  timer::callAt(
+      timer::timeOfDay(time - shown - 0.5),
+      [] {
+        BattleUIManager::DestroyPopTips();
+        if (map().ai == MapAi::quiz) BattleUIManager::ShowStartCountDown(shown);
+      },
+      quizTag);
+}
+
+void announceStart(double time) {
+  constexpr double shown = 5;
+  const double left = time - timer::time();
+  if (left <= 0) return;
+  switch (map().ai) {
+    case MapAi::demonicHunting:  // tells it on a screen of its own
+    case MapAi::becomeGodFight: return;
+    case MapAi::quiz: return announceQuiz(time);
+    case MapAi::guildDefence:
+    case MapAi::demonSquare: popTip("{0}秒后战斗开始", left); [[fallthrough]];
+    case MapAi::duel1v1:
+      if (left <= shown) return showStart(time);
+      timer::delay(left - shown, [] { BattleUIManager::ShowStartCountDown(shown); }, startTag);
+      return;
+    default:
+      if (map().id != resourceField) return showStart(time);
+      timer::delay(0.1, [=] { showStart(time); }, startTag);
+  }
+}
+
+void announceEnd(double time) {
+  BattleUIManager::ClearLeaveTime();
+  auto setting = MapsettingData.Get(map().id);
+  const double left = time - timer::time();
+  if (left > 1 && setting && setting->SuccessWait > 0) {
+    auto leaving = MapRule::of(map().ai).leaving;
+    BattleUIManager::PopCountDownTip(leaving ? leaving() : ScriptCallHost::phrase("{0}秒后退出副本"), left);
+  }
+  iochandler::emit(starsEnded);
+}
+
+const MapRule::Told& ruleHere() {
+  return MapRule::of(
+      GameSceneManager::IsDemonSquareGuid() ? MapAi::demonSquare : ScriptCallHost::GetCurrentSceneMapAI());
+}
+
+void setStage(int64_t stage) {
+  changeMap().stage = stage;
+  iochandler::emit(stageChanged);
+}
+
+}  // namespace
+
+void forgetStart() {
+  timer::cancelDelay(startTag);
+  timer::cancelCallAt(quizTag);
+}
+
+void GS2U_dungeons_map_state(const msg::GS2U_dungeons_map_state& told) {
+  Map& map = changeMap();
+  map.stateTime = told.m_start_time;
+  if (GameSceneManager::isLocalMode() || map.ai == MapAi::king1v1) return;
+  BattleManager::SetDungeonState(told.m_state);
+  if (map.state == Map::preparing && told.m_state > Map::preparing) BattleUIManager::HideStartCountDown();
+  map.state = told.m_state;
+  forgetStart();
+  if (map.state == Map::preparing) return announceStart(static_cast<double>(told.m_start_time));
+  if (auto fights = MapRule::of(map.ai).fights; fights && map.state == Map::fighting) fights();
+  if (map.state == Map::ended) announceEnd(static_cast<double>(told.m_start_time));
+  iochandler::emit(dungeonStateChanged, Value::object(told));
+}
+
+void GS2U_MonsterTotalWave(const msg::GS2U_MonsterTotalWave& told) {
+  GameSceneManager::SetTotalWave(told.m_wave);
+  GameSceneManager::SetCurWave(GameSceneManager::isLocalMode() ? 0 : 1);
+  if (auto waves = ruleHere().waves) guarded([&] { waves(told.m_wave); });
+}
+void GS2U_dungeons_round(const msg::GS2U_dungeons_round& told) {
+  if (auto over = ruleHere().waveOver) guarded([&] { over(told.m_round_index); });
+  GameSceneManager::SetCurWave(told.m_round_index);
+}
+void GS2U_CopyMapAwardList(const msg::GS2U_CopyMapAwardList& told) {
+  List<GameSceneManager::Drop> coins, chests;
+  for (const auto& coin : told.m_coinList) coins.push_back({coin.m_type, coin.m_amount});
+  for (const auto& item : told.m_itemList) chests.push_back({item.m_itemID, item.m_count});
+  GameSceneManager::CopyMapAwardList(coins, chests, told.m_objectID);
+}
+
+// The host tells of a wave that is over where the next one is announced.
+void GS2U_MonsterDeadWave(int64_t waves) {
+  if (auto next = MapRule::of(ScriptCallHost::GetCurrentSceneMapAI()).nextWave) next(waves);
+}
+
+void GS2U_StageAwardNowStage(const msg::GS2U_StageAwardNowStage& told) { setStage(told.m_stage); }
+void U2GS_GetStageAward(int64_t stage) { send(msg::U2GS_GetStageAward{.m_stage = stage}); }
+void GS2U_GetStageAwardRet(const msg::GS2U_GetStageAwardRet& reply) {
+  if (refused(reply.m_err_code)) return;
+  setStage(reply.m_stage);
+}
+
+}  // namespace layer::DungeonManager

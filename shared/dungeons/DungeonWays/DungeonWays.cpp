@@ -1,0 +1,223 @@
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
+
+#include "config/columns.h"
+#include "core/Call.h"
+#include "core/Module.h"
+#include "core/message.h"
+#include "host/HostTaskManager.h"
+#include "host/MapTriggers.h"
+#include "host/Setup.h"
+#include "schema/DungeonManager.h"
+#include "schema/TaskManager.h"
+#include "screens/VisitState.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/battle.h"
+#include "shared/dungeons/entryLevel.h"
+#include "shared/dungeons/hub/AcquireManager/AcquireManager.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/dungeons/story/DungeonList.h"
+#include "shared/guides/GuideManager.h"
+#include "shared/menu/MainMenuManager.h"
+#include "shared/notices/say.h"
+#include "shared/player/VariantDataSetInfo.h"
+#include "shared/screens/CommonUI/Screens.h"
+#include "shared/screens/SharedScreens.h"
+#include "shared/ways/JumpTarget.h"
+#include "shared/ways/UIJumpManager/UIJumpManager.h"
+
+namespace layer {
+
+using DungeonManager::marks, GuideManager::showLocked;
+
+namespace DungeonWays {
+namespace {
+
+struct State {
+  Pointed pointed;
+  int64_t chapter = 0;
+  Callback<> back, challengeBack;
+};
+VisitState<State> state{PlotMainPanel.name, MainLineMainPanel.name, MainLineChallagePanel.name};
+
+int64_t chapterOf(int64_t dungeonId) { return DungeonBaseNewData.Get(dungeonId)->Oder[0]; }
+void choose(int64_t chapter) { state->chapter = marks().FB_CHAPTER = chapter; }
+
+void openStory(int64_t id, Callback<> back, bool byTrigger) {
+  state->back = std::move(back);
+  const bool isChapter = id <= ScriptCallHost::GetGlobalSetupParam("Dun1Diff4");
+  const int64_t task = TaskData.Get(HostTaskManager::GetCurrentTaskID()).orEmpty().mapid;
+  state->pointed = {isChapter ? 0 : id, std::min(task, VariantDataSetInfo::info().MainlineID)};
+  if (id == 0) return PlotMainPanel.Open();
+  choose(isChapter ? id : chapterOf(id));
+  MainLineMainPanel.Open({byTrigger});
+}
+
+// Where the screen of all chapters leads back to, for a screen that opens from there. Nothing while it isn't open.
+Callback<> wayOut() { return PlotMainPanel.isOpen() ? state->back : Callback<>(); }
+
+}  // namespace
+
+// The story
+
+void openMainStory(int64_t id, Callback<> back) {
+  openStory(id, std::move(back), GameSceneManager::m_TriggerMainDungeonID() != 0);
+}
+void openMainStoryAnywhere(int64_t id, Callback<> back) { openStory(id, std::move(back), false); }
+
+void openStoryDungeon(int64_t dungeonId, Callback<> back) {
+  if (!CopyMapManager::isReached(dungeonId)) return;
+  state->challengeBack = std::move(back);
+  choose(chapterOf(dungeonId));
+  MainLineChallagePanel.Open(dungeonId);
+}
+
+const Pointed& pointed() { return state->pointed; }
+int64_t chapter() { return state->chapter; }
+void showChapter(int64_t number) {
+  choose(number);
+  MainLineMainPanel.Open({});
+}
+
+int64_t bestDungeon() {
+  auto find = [](auto isGood) {
+    const auto& chapters = CopyMapManager::allChapters();
+    for (int64_t i = chapters.size() - 1; i >= 0; --i) {
+      const auto& dungeons = chapters[i].m_dungeonInfoList;
+      for (int64_t k = dungeons.size() - 1; k >= 0; --k)
+        if (dungeons[k].m_bestTime > 0 &&
+            isGood(dungeons[k].m_selfFightCount, DungeonBaseNewData.Get(dungeons[k].m_dungeonID).orEmpty()))
+          return dungeons[k].m_dungeonID;
+    }
+    return int64_t{0};
+  };
+  using Row = DungeonBaseNewRow;
+  if (auto id = find([](int64_t runs, const Row& row) { return !row.Model.empty() && runs < 3; })) return id;
+  if (auto id = find([](int64_t runs, const Row& row) { return runs < row.MaxTime; })) return id;
+  return VariantDataSetInfo::info().MainlineID;
+}
+void openBestDungeon() {
+  const int64_t best = bestDungeon();
+  const Callback<> back = wayOut();
+  openMainStory(0, back);
+  if (!DungeonBaseNewData.Get(best)) return;
+  openMainStory(chapterOf(best), back);
+  openStoryDungeon(best, [] { MainLineMainPanel.Open({}); });
+}
+
+int64_t chapterWithBox() {
+  const int64_t chapters = CopyMapManager::chapterRow(1).MaxOder;
+  for (const auto& chapter : CopyMapManager::allChapters())
+    if (const int64_t number = chapter.m_chapterID;
+        number <= chapters && CopyMapManager::boxState(number) == CopyMapManager::ready)
+      return number;
+  return 0;
+}
+void openStoryBox() {
+  int64_t chapter = chapterWithBox();
+  if (chapter == 0) chapter = chapterOf(VariantDataSetInfo::info().MainlineID);
+  openMainStory(chapter, wayOut());
+  FBRewardPanel.Open({chapter, CopyMapManager::chapterRow(chapter).Star.size()});
+}
+
+void continueStory() {
+  if (!DungeonManager::isMainCity()) return DungeonManager::U2GS_RequestEnterMap();
+  auto task = HostTaskManager::GetMainTask();
+  auto row = task ? TaskData.Get(task->id) : nullptr;
+  if (!row) return;
+  if (task->m_progress >= row->target_num) send(msg::U2GS_TaskComplete{.m_taskID = task->id});
+  else HostTaskManager::DealMainTask();
+}
+
+// Other dungeons and fights
+
+void openTeams(int64_t dungeonId, Callback<> back) {
+  state->pointed.MainLine_ID = marks().m_TeamID_aID = dungeonId;
+  constexpr int64_t team = 9;
+  if (showLocked(team)) return;
+  if (dungeonId && CopyMapManager::knowsTeamDungeons()) return TeamChallPanel.Open(std::move(back));
+  send(msg::U2GS_GetTeamCopyMapInfo{}, TeamChallPanel.onceTold(std::move(back)));
+}
+
+void callByChat(int64_t dungeonId, const WayBack& way) {
+  constexpr int64_t team = 9;
+  if (showLocked(team)) return;
+  const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
+  const bool isReached = std::ranges::all_of(entryValues(row, EntryKind::dungeon), hasReached);
+  int64_t entries = 0;
+  for (const auto& [flag, kind, id, count] : rowsOf<4>(row.Consume)) {
+    constexpr int64_t ofRuns = 3;
+    if (flag == 1 && kind == ofRuns) entries = count;
+  }
+  if (isReached && entries > VariantDataSetInfo::info().enterCount) return say("副本进入次数不足");
+  way.leave();
+  if (!isReached) say("目标副本未解锁");
+  openTeams(isReached ? dungeonId : 0, way.back);
+  const auto invite = [=] {
+    constexpr int64_t whoeverReads = 3;
+    if (isReached)
+      send(msg::U2GS_TeamCopyMapInvite{.m_teamDungeonID = dungeonId, .m_inviteType = whoeverReads});
+  };
+  if (TeamChallPanel.isOpen()) return invite();
+  if (!message::follow(msg::GS2U_GetTeamCopyMapInfoResult::id, {invite})) way.back();
+}
+
+void openWorldBosses(int64_t id, Callback<> back) {
+  constexpr int64_t worldBoss = 23;
+  if (showLocked(worldBoss) || id) return;
+  callFeature("WolrdBossManager.U2GS_RequestWolrdBossInfo", {asValue(back)});
+}
+void openArena(int64_t id, Callback<> back) {
+  constexpr int64_t arena = 6;
+  if (!showLocked(arena) && id == 0) UIJumpManager::jumpToFunction(arena, {.back = std::move(back)});
+}
+void openGuild(int64_t, Callback<> back) { CommonUI::openGuild(std::move(back)); }
+
+void openElite(int64_t, Callback<>) { AcquireManager::openHubTab(AcquireManager::elite); }
+
+void openArtifacts(int64_t, Callback<> back) {
+  const int64_t reached = VariantDataSetInfo::info().ArtifactID;
+  ArtifactFB.Open(
+      {.type = artifactDungeons,
+       .titleKey = "FB_Artifacts",
+       .furthest = reached,
+       .passed = reached - 1,
+       .back = back});
+}
+void openHavoc(int64_t, Callback<> back) {
+  HavoFB.Open({.type = havocDungeons, .titleKey = "FB_Havoc", .back = back});
+}
+
+void openPotions(Purchase, Callback<> toVip) {  // the same potions restore energy and stamina
+  CommonNotice::QuickUseVitPanel.Open({.leave = std::move(toVip)});
+}
+
+// When the player has left
+
+void leadBack() { std::exchange(state->back, {})(); }
+void runChallengeBack() { std::exchange(state->challengeBack, {})(); }
+
+void openExperience() { ExperiencePanel.Open(); }
+
+const JumpTarget jump{{CopyMapManager::gate.functionId}, [](const Jumped& to) {
+                        constexpr int64_t allDungeons = 1;
+                        if (to.p1 != allDungeons)
+                          return openMainStoryAnywhere(VariantDataSetInfo::info().MainlinePassMaxId);
+                        if (!MainMenuManager::panel.tell(&MainMenuManager::Panel::unfoldDungeons, to.back))
+                          to.back();
+                      }};
+
+}  // namespace DungeonWays
+
+namespace FBProg = DungeonWays;  // as others call it
+MODULE(
+    "manager/FBProg", FBProg, knownAs("MainLineChallageMode", openStoryDungeon),
+    knownAs("SkillPanel", openSkills), knownAs("BianShenPanel", openCareers),
+    knownAs("FashionPanel", openFashions), knownAs("PiFengPanel", openCloaks),
+    knownAs("OnInspireBack", tellInspired), knownAs("OnInspireBuyBack", tellInspireBought),
+    knownAs("OneKeyInspireBack", tellAllInspired), knownAs("RecvUseExpWater", tellExpPotionUsed),
+    knownAs("KillMonsterBack", tellKills), knownAs("KillMonsterExpAddBack", tellExpOfKills),
+    knownAs("OnTotalExpChange", tellTotalExp), knownAs("OpenInspirePanel", openInspire),
+    knownAs("OpenInspirePanel_LocalMode", openLocalInspire),
+    knownAs("OpenAssistInspirePanel", openAssistInspire), getVIPFBExpAddText)
+
+}  // namespace layer

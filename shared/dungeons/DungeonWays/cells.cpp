@@ -1,0 +1,103 @@
+#include "config/MapAi.h"
+#include "host/Screens.h"
+#include "host/Texts.h"
+#include "schema/DungeonManager.h"
+#include "shared/bag/PlayerMainPanel.h"
+#include "shared/cells/Prefabs/loadOnce.h"
+#include "shared/dungeons/DungeonManager/DungeonManager.h"
+#include "shared/dungeons/DungeonWays/DungeonWays.h"
+#include "shared/dungeons/entryLevel.h"
+#include "shared/dungeons/hub/Rewards.h"
+#include "shared/dungeons/story/CopyMapManager.h"
+#include "shared/equipment/EquipLevelUp.h"
+#include "shared/models/ModelManager.h"
+#include "shared/notices/CommonNotice.h"
+#include "shared/player/Me.h"
+#include "shared/screens/ItemCells.h"
+
+namespace layer {
+
+using ScriptCallHost::phrase;
+
+namespace DungeonWays {
+
+Node addEliteDungeon(int64_t dungeonId, Node grid) {
+  const bool isChosen = dungeonId == CopyMapManager::chosenElite(),
+             isLit = isChosen || CopyMapManager::isConquered(dungeonId);
+  const std::string name = str(dungeonId);
+  for (Node old : grid.children()) {
+    const bool wasChosen = old.child("Task").isActiveSelf();  // nothing else puts its light out
+    if (old.name() == name && (isLit || !wasChosen)) continue;
+    for (Node effect : old.child("box").children()) ModelManager::destroyVFXModel(effect);
+    old.destroy();
+  }
+  const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
+  Node cell =
+      Prefabs::loadOnce(grid, name, str("UI/Prefabs/CommonUI/m_Eliteprefabs", dungeonId % 2 ? "1" : "2"));
+
+  const bool isBoss = !row.MonsterShow.empty();
+  const auto award = CopyMapManager::conquestAward(dungeonId);
+  Node box = cell.child("box"), boss = cell.child("bossImage");
+  box.setSprite(
+      str("CityTextures/RW_Baoxiang", isBoss ? "4" : "3", award == CopyMapManager::ready ? "3" : "1"));
+  box.setActive(award != CopyMapManager::taken);
+  boss.setActive(isBoss);
+  if (isLit) {
+    cell.setTexture("UI/Atlas/Sprites/JYFB_BT2");
+    boss.setColor({});
+  }
+  cell.child("men").setActive(award != CopyMapManager::closed);
+  cell.child("name").setText(row.DungeonName);
+  const auto& first = DungeonChapterData.Get(key(MapAi::eliteDungeon, 1)).orEmpty().DunInitID;
+  cell.child("dizuo").setActive(!first.empty() && first[0] == dungeonId);
+  cell.child("Task").setActive(isChosen);
+  cell.child("Image").onPress([dungeonId] {
+    CopyMapManager::chosenElite() = dungeonId;
+    iochandler::emit(CopyMapManager::changed);
+  });
+  return cell;
+}
+
+void showTeamDungeon(int64_t dungeonId, Node cell) {
+  const auto& row = DungeonBaseNewData.Get(dungeonId).orEmpty();
+  const EntryConditions asked = entryConditions(row);
+  const bool isReached = asked.dungeon == 0 || hasReached(asked.dungeon),
+             isOpen = isReached && asked.level <= PlayerInfo::me().level;
+  const std::string text =
+      isOpen      ? phrase("点击进入")
+      : isReached ? phrase("ZDFB_KQDJ", asked.level)
+                  : phrase("TeamOpenCondition3", DungeonBaseNewData.Get(asked.dungeon).orEmpty().DungeonName);
+
+  cell.child("name/Text").setText(row.DungeonName);
+  Node icon = cell.child("icon"), state = cell.child("grade/Text"), button = cell.child("Button");
+  icon.setSprite("UI/Atlas/Sprites/TeamDungeonTextures/" + row.TeamPicture);
+  icon.setGrey(!isOpen);
+  state.setText(text);
+  state.setActive(!isOpen);
+  button.setActive(isOpen);
+  button.onPress([dungeonId] {
+    DungeonManager::marks().m_TeamID_aID = dungeonId;
+    TeamChallPanel.Open(cameFrom(TeamChallPanel.name));
+  });
+  cell.child("lock").setActive(!isOpen);
+
+  const auto& told = CopyMapManager::teamDungeons();
+  cell.child("passed").setActive(std::ranges::any_of(told, [&](const msg::DungeonProgress& dungeon) {
+    return dungeon.m_dungeonID == dungeonId && dungeon.m_bestTime > 0;
+  }));
+  constexpr int64_t most = 3;
+  List<ItemCellData> drops = shownItems(row);
+  if (drops.size() > most) drops.resize(most);
+  showItemCells(cell.child("drop"), drops);
+}
+
+void openPlayer() { PlayerMainPanel.Open(); }
+void openEquipment() { openWornEquipment(); }
+using namespace EquipLevelUp;
+void openCareers(Callback<> back) { openCareerPage(careersPage, true, std::move(back)); }
+void openSkills(Callback<> back) { openCareerPage(skillsPage, true, std::move(back)); }
+void openFashions(Callback<> back) { openCareerPage(fashionPage, true, std::move(back)); }
+void openCloaks(Callback<> back, int64_t career) { openCareerPage(cloakPage, true, std::move(back), career); }
+
+}  // namespace DungeonWays
+}  // namespace layer

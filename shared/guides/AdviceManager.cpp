@@ -1,0 +1,27 @@
+#include "shared/guides/AdviceManager.h"
+
+#include "core/Module.h"
+#include "core/message.h"
+#include "schema/AdviceManager.h"
+
+namespace layer {
+namespace AdviceManager {
+namespace {
+
+// The answers only end the wait for them: what was bought comes with the bags.
+void GS2U_StrongerInfo(const msg::GS2U_StrongerInfo&) {}
+void GS2U_StrongerBuy(const msg::GS2U_StrongerBuy&) {}
+const Handlers handlers{GS2U_StrongerInfo, GS2U_StrongerBuy};
+void init() { handlers.reg(); }
+
+}  // namespace
+
+void U2GS_StrongerInfo() { send(msg::U2GS_StrongerInfo{}); }
+void U2GS_StrongerBuy(int64_t recommended) { send(msg::U2GS_StrongerBuy{.m_recommendBuy = recommended}); }
+
+}  // namespace AdviceManager
+
+namespace ASystrmManager = AdviceManager;  // as others call it
+MODULE("manager/ASystrmManager", ASystrmManager, init, U2GS_StrongerInfo, U2GS_StrongerBuy)
+
+}  // namespace layer
