@@ -18,7 +18,7 @@ class Panel final : public PanelScript {
         {"Btn_Float", says("Float text"), press([] { say("The gates are open"); })},
         {"Btn_Question", says("Question"), press(&Panel::askQuestion)},
         {"Btn_Popups", says("Three popups"), press(&Panel::openPopups)},
-        {"Btn_Gains", says("Gains"), press([] { showGet({{0, 50}, {11, 20}, {100, 700}}); })},
+        {"Btn_Gains", says("Gains"), press([] { showGainedAmounts({{0, 50}, {11, 20}, {100, 700}}); })},
         {"Btn_Quit", says("Close"), press(&Panel::Close)},
     };
   }

@@ -144,7 +144,7 @@ std::string daysAndHours(double seconds) {
   return hours == 0 ? phrase("VipMain_Desc8", days) : phrase("DWZD_Text46", days, hours);
 }
 
-std::string hoursAndMinutes(double seconds) {
+std::string hoursInWords(double seconds) {
   int64_t whole = math::floor(seconds);
   if (whole <= hour) return minutesText(seconds);
   if (whole < day && whole % hour == 0) return phrase("Shouhu23", whole / hour);

@@ -58,7 +58,7 @@ std::string dateToSecond(double at = time());
 std::string daysHoursMinutes(double seconds);
 
 std::string daysAndHours(double seconds);
-std::string hoursAndMinutes(double seconds);
+std::string hoursInWords(double seconds);
 std::string minutesText(double seconds);
 
 }  // namespace timer

@@ -211,7 +211,7 @@ int64_t daysSinceMerger() {
   int64_t merged = state->serverTimes().merged;
   return merged ? daysSince(merged) : 0;
 }
-double serverTime() { return time() - static_cast<double>(state->serverTimes().opened) + day; }
+double secondsSinceOpening() { return time() - static_cast<double>(state->serverTimes().opened) + day; }
 
 void setServerTimes(ServerTimes (*source)()) { state->serverTimes = source; }
 void setTick(void (*tick)(double)) { state->tick = tick; }

@@ -43,7 +43,7 @@ int64_t daysInMonth(int64_t year, int64_t month);  // 0 when there is no such mo
 // event.
 int64_t daysSinceOpening();
 int64_t daysSinceMerger();
-double serverTime();  // a day more than the seconds since the server opened
+double secondsSinceOpening();  // a day more than the seconds since the server opened
 
 // What modules above this one give it when they load.
 struct ServerTimes {

@@ -7,7 +7,7 @@ namespace layer {
 namespace GameSceneManager {
 
 void PlayDateFireworks(int64_t kind, int64_t action, int64_t playerId);  // who set them off
-// What the player does together with another. At its end the host calls DateManager.DatingActionFinish.
+// What the player does together with another. At its end the host calls CPDateManager.DatingActionFinish.
 void ActiveDatingAction(int64_t kind, int64_t action, int64_t playerId);
 Vector3 GetPlayerHeadPosition(int64_t playerId);  // in the view
 

@@ -44,7 +44,7 @@ void SetTotalWave(int64_t waves);
 int64_t TotalWave();
 void SetCurWave(int64_t wave);  // its boss tip follows
 
-// The end of a fight. The host plays it, and then calls DungeonEnd.Settlement with the map's AI code.
+// The end of a fight. The host plays it, and then calls FBInfo.Settlement with the map's AI code.
 void CloseBattleUI();
 void SceneGamePlayEnd();
 void OpenTheChest(bool won);

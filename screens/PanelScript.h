@@ -12,7 +12,7 @@ namespace layer {
 //     Controls controls() override {
 //       return {
 //           {"Btn_Quit", press(&Panel::Close)},
-//           {"Goods/Btn_Buy", label("shop_buy"), press(&Panel::Buy), showsWhile(&Panel::CanBuy)},
+//           {"Goods/Btn_Buy", label("shop_buy"), press(&Panel::buy), showsWhile(&Panel::canBuy)},
 //       };
 //     }
 //    public:

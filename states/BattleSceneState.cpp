@@ -108,7 +108,7 @@ int64_t init_script() {
   if (row) guarded(InspireManager::startAutoInspire);
   handOver(map);
   if (contains(withStageAwards, map.ai)) CommonUI::openStageAwards();
-  if (contains(SOSManager::mapAIDict, map.ai) && PlayerInfo::haveGuild()) guarded(SOSManager::openHelp);
+  if (contains(SOSManager::mapAIDict, map.ai) && PlayerInfo::haveGuild()) guarded(SOSManager::openFighters);
   callFeature("MCBanner.EnterMap");
   guarded([&] { teach(map); });
   for (auto arrive : arrivals) guarded(arrive);

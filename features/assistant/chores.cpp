@@ -51,7 +51,7 @@ bool canPay(const RetrieveResourcesManager::Price& price) {
 }
 void retrieve(Callback<> next) {
   using namespace RetrieveResourcesManager;
-  for (const auto& what : known()) {
+  for (const auto& what : allMissed()) {
     if (state->retrieved.contains(what.m_resID)) continue;
     const FindType kind = canPay(price(what, diamonds, most(what, diamonds))) ? diamonds : coins;
     const int64_t count = most(what, kind);

@@ -98,7 +98,7 @@ class DetailPanel final : public PanelScript {
     using namespace GetIconSprite;
     const int64_t kind = skill[0] == GetIconSprite::skill ? GetIconSprite::skill : correction, id = skill[1];
     node.setActive(!lookOf(kind, id).icon.empty());
-    skillIcon(
+    showSkill(
         node, {.type = kind,
                .id = id,
                .press = [=] { Tips::showSkillTips({.kind = kind, .id = id, .level = 1}); },

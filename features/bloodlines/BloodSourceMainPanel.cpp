@@ -77,7 +77,7 @@ class Panel final : public PanelScript, View {
              .draw =
                  [this](Node icon) {
                    const SkillOffer skill = skillAt(id_, (*unlocks())[0], 1);
-                   GetIconSprite::skillIcon(
+                   GetIconSprite::showSkill(
                        icon, {.type = skill.type, .id = skill.skill, .press = [=] {
                                 Tips::showSkillTips({.kind = skill.type, .id = skill.skill});
                               }});

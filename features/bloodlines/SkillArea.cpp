@@ -52,7 +52,7 @@ Controls SkillArea::controls() {
            .draw =
                [this](Node icon) {
                  const State state = stateOf(place_);
-                 GetIconSprite::skillIcon(
+                 GetIconSprite::showSkill(
                      icon, {.type = skill().type,
                             .id = skill().skill,
                             .isDark = state <= learnable,
@@ -119,7 +119,7 @@ void SkillArea::draw(Node button, const Place& place) {
       : state == full      ? Markup::inGreen(phrase("AutoExport1756"))
       : state == learnable ? Markup::inGreen(phrase("XMText013"))
                            : Markup::inGreen(str("Lv.", level)));
-  GetIconSprite::skillIcon(
+  GetIconSprite::showSkill(
       button.child("Icon"), {.type = shown.type,
                              .id = shown.skill,
                              .press = whileHere([=, this] {

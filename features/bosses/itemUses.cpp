@@ -11,9 +11,9 @@ namespace layer::TheOmenManager {
 namespace {
 
 using ScriptCallHost::phrase;
-using Shortcuts = ItemUse::Shortcuts;
+using Used = ItemUse::Used;
 
-void useAgainstFatigue(const Shortcuts& used) {
+void useAgainstFatigue(const Used& used) {
   enum Against : int64_t { island = 2, firstOther, lastOther = 7 };  // others are always of use
   const int64_t against = used.item.UseParam1;
   if (firstOther <= against && against <= lastOther) return used.useOne();
@@ -34,7 +34,7 @@ bool rebornWorksHere(int64_t bits) {
   int64_t here = ScriptCallHost::GetCurrentSceneMapAI();
   return std::ranges::any_of(maps, [=](auto& map) { return (bits & map.first) && map.second == here; });
 }
-void bringBack(const Shortcuts& used) {
+void bringBack(const Used& used) {
   if (!rebornWorksHere(used.item.UseParam1)) say("AutoExport459");
   else if (!bossesHere()) say("AutoExport458");
   else BossRebornByUseItemPanel.Open({.id = used.stack.m_id});

@@ -34,7 +34,7 @@ using CommonNotice::floatText;
 using ScriptCallHost::phrase;
 using UseItemJump::Use;
 
-void addMountStar(const ItemUse::Shortcuts& used) {
+void addMountStar(const ItemUse::Used& used) {
   if (GuideManager::isLocked(MountManagerNew::functionId)) return say("Mount_text30");
   int64_t mountId = used.item.UseParam1, star = used.item.UseParam2;
   const auto& mounts = MountManagerNew::mounts;
@@ -53,9 +53,7 @@ void learnWingSkill(const ItemUse::Success& used) {
   markSkillNew(skillTypeOf(book), true);
 }
 const ItemUse wingSkills{
-    {.useTypes = {69},
-     .use = [](const ItemUse::Shortcuts& book) { book.useOne(); },
-     .succeeded = learnWingSkill}};
+    {.useTypes = {69}, .use = [](const ItemUse::Used& book) { book.useOne(); }, .succeeded = learnWingSkill}};
 
 const ItemUse holyWings{{.itemType = ItemType::holyWing, .wear = HolyWingsManager::putOn}};
 

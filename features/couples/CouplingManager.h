@@ -46,7 +46,7 @@ void goOnInPalace();  // goes on there
 inline constexpr int64_t invitationItem = 102001075;  // one for each guest
 
 const List<msg::BookedWedding>& bookedWeddings();
-void askWeddings();             // asks for them
+void askWeddings();
 std::string nextWeddingText();  // "" when none is booked
 
 bool isRed();

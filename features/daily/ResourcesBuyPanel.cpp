@@ -20,7 +20,7 @@ namespace {
 
 int64_t allThatIsLeft() {
   int64_t sum = 0;
-  for (const auto& what : known()) sum = math::sum(sum, most(what, diamonds));
+  for (const auto& what : allMissed()) sum = math::sum(sum, most(what, diamonds));
   return sum;
 }
 

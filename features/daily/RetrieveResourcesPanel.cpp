@@ -41,7 +41,7 @@ class Panel final : public PanelScript {
   }
   void enable() override {
     tabs_.switchTo(kind_ == diamonds ? 1 : 2);
-    if (known().empty()) send(msg::U2GS_ResourseFindBackData{});
+    if (allMissed().empty()) send(msg::U2GS_ResourseFindBackData{});
     looked();
     redrawsOn(changed);
     on(carriedOut, &Panel::getMore);

@@ -62,8 +62,8 @@ bool isAnyRed();
 bool canUnlock(const Holy& holy);
 
 std::string holyName(int64_t holy);
-std::string rankAndGrade(const Holy& holy);  // its rank and grade
-std::string rankName(int64_t rank);          // of anybody's pieces, and of holies
+std::string rankAndGrade(const Holy& holy);
+std::string rankName(int64_t rank);  // of anybody's pieces, and of holies
 std::string placeName(int64_t place);
 std::string chatLink(int64_t uid);  // what a chat link tells
 ItemCellData cellOf(const DeepHolyPiece& piece);

@@ -184,7 +184,7 @@ void FadePage::advance() {
   const Raise now = next();
   if (!now.allowed) return CommonNotice::floatText(now.why);
   for (const Cost& cost : now.costs)
-    if (!ItemWayManager::hasEnough(cost.item, cost.count, visit.way)) return;
+    if (!ItemWayManager::hasEnoughOrShows(cost.item, cost.count, visit.way)) return;
   send(msg::U2GS_DeepHolyEquipAdvance{visit().holy, visit().place});
 }
 

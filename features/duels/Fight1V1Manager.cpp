@@ -167,7 +167,7 @@ void openPanel(Callback<> back, bool again) {
   send(msg::U2GS_GetOneFightInfo{}, Fight1V1MainPanel.onceTold({std::move(back), again}));
 }
 // Only asks: the empty callback replaces an earlier one that would open the screen.
-void askForDuel() {
+void askStanding() {
   send(msg::U2GS_GetOneFightInfo{}, {.then = [] {}});
 }
 Found<msg::GS2U_GetOneFightRet> duel() { return *record ? &**record : nullptr; }

@@ -12,7 +12,7 @@
 namespace layer::Fight1V1Manager {
 
 void openPanel(Callback<> back = {}, bool again = false);  // again: matching goes on by itself
-void askForDuel();                                         // opens nothing
+void askStanding();                                        // opens nothing
 Found<msg::GS2U_GetOneFightRet> duel();                    // none until it was asked for
 void forget();                                             // until the next answer there is none again
 void findMatches();  // on the open screen: looks for a match, now and after each fight

@@ -40,7 +40,7 @@ class LenderPanel final : public PanelScript {
     cell.child("Name").setText(row.Name);
     cell.child("Icon").setSprite(row.HeadPic);
     if (!row.SkillInit.empty())
-      GetIconSprite::skillIcon(cell.child("Skill"), {.type = 1, .id = row.SkillInit[0][0]});
+      GetIconSprite::showSkill(cell.child("Skill"), {.type = 1, .id = row.SkillInit[0][0]});
     cell.onPress(whileHere([=, this] { lendSkill(id_, id); }));
   }
 

@@ -11,16 +11,16 @@ namespace layer {
 // What the items of dragon gods do.
 namespace {
 
-using Shortcuts = ItemUse::Shortcuts;
+using Used = ItemUse::Used;
 
-const ItemUse activationCards{{.useTypes = {40, 41}, .use = [](const Shortcuts& card) {
+const ItemUse activationCards{{.useTypes = {40, 41}, .use = [](const Used& card) {
                                  DragonGodPanelManager::useActivationCard(card.stack, card.leave);
                                }}};
-const ItemUse activationItems{{.useTypes = {42}, .use = [](const Shortcuts& item) {
+const ItemUse activationItems{{.useTypes = {42}, .use = [](const Used& item) {
                                  ItemBagBaseClass::useStack(item.stack.m_id, 1);
                                  leaveForGood(item.leave);
                                }}};
-const ItemUse weaponsOfGods{{.useTypes = {73}, .use = [](const Shortcuts& weapon) {
+const ItemUse weaponsOfGods{{.useTypes = {73}, .use = [](const Used& weapon) {
                                DragonGodPanelManager::useWeapon(weapon.stack, weapon.leavesBag());
                              }}};
 

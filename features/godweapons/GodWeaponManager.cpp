@@ -57,7 +57,7 @@ const PushedKind activating{
      .holds = canActivateWith,
      .place = PushedKind::eachStack}};
 
-const ItemUse use{{.itemType = ItemType::godWeapon, .use = [](const ItemUse::Shortcuts& weapon) {
+const ItemUse use{{.itemType = ItemType::godWeapon, .use = [](const ItemUse::Used& weapon) {
                      activateWith(weapon.stack, weapon.leave, weapon.back);
                    }}};
 

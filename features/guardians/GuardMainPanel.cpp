@@ -107,7 +107,7 @@ class Panel final : public PanelScript {
     node.setActive(skill.size() >= 2);
     if (skill.size() < 2) return;
     const int64_t kind = skill[0] == GetIconSprite::skill ? GetIconSprite::skill : correction, id = skill[1];
-    skillIcon(node, {.type = kind, .id = id, .press = [=] {
+    showSkill(node, {.type = kind, .id = id, .press = [=] {
                        Tips::showSkillTips({.kind = kind, .id = id, .level = 1});
                      }});
   }

@@ -327,7 +327,7 @@ void markGuardSeen(int64_t id) { state->seen.insert(id); }
 
 static constexpr int64_t ofExperience = 1;  // a type
 
-int64_t experienceGuard() {
+int64_t experienceGuardKind() {
   enum : int64_t { none, first = 2, firstThatCanAdvance, second, third };
   constexpr int64_t secondGuardian = 1200001, thirdGuardian = 1200002;
   const int64_t id = ofType(ofExperience);

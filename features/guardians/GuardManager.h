@@ -67,7 +67,7 @@ void markGuardSeen(int64_t id);
 
 // What the worn guardian of experience means for the demon square: 0 none, 2 to 5; and its share of
 // experience.
-int64_t experienceGuard();
+int64_t experienceGuardKind();
 double experienceShare(int64_t id = 0);
 
 std::string timeLeftText(double seconds);

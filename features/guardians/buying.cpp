@@ -52,7 +52,7 @@ bool offersRecharge(int64_t id, const WayBack& way, std::string_view button) {
 void buy(const List<Cost>& costs, const Callback<>& bought, const WayBack& way) {
   List<ItemCellData> needs;
   for (const Cost& cost : costs) needs.push_back({.m_itemId = cost.item, .m_itemNum = cost.count});
-  CommonNotice::offersMissing(needs, bought, way);
+  CommonNotice::offerMissing(needs, bought, way);
 }
 
 const Screen<CommonNotice::BuyWithItemShowInfo> GuardBuyWithItem{

@@ -144,7 +144,7 @@ bool wishingWellIsRed();
 bool envelopesAreRed();
 std::string envelopeKind(const msg::GuildEnvelope& envelope);
 Found<msg::GuildEnvelope> popup();  // that shows now
-void closePopups();
+void closeEnvelopePopups();
 void askForTakers(int64_t envelopeId);
 double vipFactor(int64_t vipLevel);
 

@@ -142,7 +142,7 @@ const GrownKind sprites{{.number = WhatGrows::HolySoul, .model = spriteThatLearn
 constexpr Gate gate{.functionId = 157, .switchId = 147};
 
 StrengthHint::Cause red(int64_t id, int64_t kind) {
-  return {id, [=] { return checkRed(kind); }};
+  return {id, [=] { return isRed(kind); }};
 }
 const StrengthHint hint{
     {.group = 7,

@@ -38,7 +38,7 @@ inline Found<HolySprite> chosenSprite() { return {}; }
 inline bool canActivate(int64_t /*id*/) { return false; }  // it isn't yet, and its pieces are there
 
 inline void refreshDot(int64_t /*kind*/) {}
-inline bool checkRed(int64_t /*kind*/) { return false; }
+inline bool isRed(int64_t /*kind*/) { return false; }
 
 inline PropertyList attributesOfShare(int64_t /*attributeId*/, double /*value*/) { return {}; }
 inline PropertyList levelAttributes(const HolyRelic&) { return {}; }

@@ -42,10 +42,10 @@ void openScreen();
 
 int64_t playersAge();  // 0 when it isn't known
 void setAge(int64_t age);
-bool knowsAge();   // it is known
-bool isGrownUp();  // the player is grown up
-void tellAge();    // tells the server the age
-void forget();     // another account may come
+bool knowsAge();  // it is known
+bool isGrownUp();
+void tellAge();  // tells the server the age
+void forget();   // another account may come
 
 // Minutes of today, seconds of the day, and money.
 struct Limits {

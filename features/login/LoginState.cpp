@@ -139,7 +139,7 @@ void GS2U_LoginResult(const msg::GS2U_LoginResult& reply) {
   state->login.players = reply;
   if (!asked<msg::U2GS_requestCreateName>()) {  // a new character changes nothing of what the login has told
     state->login.created.clear();
-    DungeonManager::switchAccount();  // late records of the last account may have come
+    DungeonManager::forgetAccount();  // late records of the last account may have come
     GameStates::LoggedIn();
     AntiAddictionSysManager::tellAge();
   }
@@ -260,7 +260,7 @@ void enterGame(int64_t playerId) {
   AntiAddictionSysManager::stopsLogin([playerId] {
     // Another character is about to enter.
     if (!send(msg::U2GS_SelPlayerEnterGame{.m_playerID = playerId})) return;
-    if (int64_t last = PlayerInfo::me().id; last && last != playerId) DungeonManager::switchAccount();
+    if (int64_t last = PlayerInfo::me().id; last && last != playerId) DungeonManager::forgetAccount();
     DungeonManager::marks().firstEnter =
         std::ranges::any_of(state->login.players.m_info, [&](const auto& player) {
           return player.m_playerID == playerId && player.m_name == state->login.created;

@@ -47,7 +47,7 @@ void showTips(const LinePiece& piece);
 extern const EquipLine line;
 const Pieces<LinePiece>& pieces();
 Found<LinePiece> ornamentWornAt(int64_t place);
-PropertyList attributesOf(const LinePiece& piece);  // its attributes
+PropertyList attributesOf(const LinePiece& piece);
 
 inline bool isOpen() { return gate.isOpen(); }
 bool isRed();

@@ -46,7 +46,7 @@ const msg::GloryBadge& badge() { return season().orEmpty().m_glory_badge; }
 
 const Progress& progress() {
   static const Progress atStart{.m_battle_lv = 1};
-  const auto player = PromotionCenterManager::findPlayer(season().orEmpty().m_id);
+  const auto player = PromotionCenterManager::playerIn(season().orEmpty().m_id);
   return player && player->m_player_glory_badge.m_battle_lv > 0 ? player->m_player_glory_badge : atStart;
 }
 
@@ -164,7 +164,7 @@ void claim(int64_t level) {
 }
 bool levelRewardWaits() {
   const Progress& now = progress();
-  const auto player = PromotionCenterManager::findPlayer(season().orEmpty().m_id);
+  const auto player = PromotionCenterManager::playerIn(season().orEmpty().m_id);
   if (player && !player->m_player_glory_badge.m_battle_lv) return false;  // the player doesn't take part yet
   auto isReached = [&](const auto& reward) { return reward.m_rank_lv - 1 <= now.m_rank_lv; };
   return std::ranges::any_of(badge().m_reward_list, [&](const msg::BadgeLevel& level) {

@@ -36,7 +36,7 @@ struct Task {
 // Those of the day or of the week, the open ones first.
 List<Task> tasksOf(const List<int64_t>& ids) {
   const auto& activity = season().orEmpty();
-  const auto& player = PromotionCenterManager::findPlayer(activity.m_id).orEmpty();
+  const auto& player = PromotionCenterManager::playerIn(activity.m_id).orEmpty();
   List<Task> all;
   for (const int64_t id : ids)
     for (const auto& entry : activity.m_activityList)

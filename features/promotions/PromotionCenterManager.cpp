@@ -138,12 +138,12 @@ Found<Activity> current(int64_t type) {
   return best;
 }
 
-Found<Player> findPlayer(int64_t id) { return toldPlayer(id); }
+Found<Player> playerIn(int64_t id) { return toldPlayer(id); }
 Player* toldPlayer(int64_t id) { return lookUp(state->players, id); }
 
 const Player& player(int64_t id) {
   static const Player nothing;
-  auto found = findPlayer(id);
+  auto found = playerIn(id);
   return found ? *found : nothing;
 }
 

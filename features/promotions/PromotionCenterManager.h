@@ -23,7 +23,7 @@ Found<Activity> activity(int64_t id);
 List<int64_t> ofKind(int64_t type);  // their ids, in the order in which they came
 // The one that counts where a kind shows one: what runs now, else what is to come, else what was. Of several the last.
 Found<Activity> current(int64_t type);
-Found<Player> findPlayer(int64_t id);
+Found<Player> playerIn(int64_t id);
 Player* toldPlayer(int64_t id);    // for answers that change it; nothing before the server told of it
 const Player& player(int64_t id);  // an empty one when the server told nothing
 int64_t timesClaimed(const Player& player, int64_t entryId);  // how often it was claimed

@@ -63,7 +63,7 @@ const Hears told{changed, offer}, arrival{MainMenuManager::shown, offer};
 }  // namespace
 
 bool isUnlocked(const Activity& card) {
-  const auto me = findPlayer(card.m_id);
+  const auto me = playerIn(card.m_id);
   return me && card.m_weeklyCard.m_conditions <= me->m_recharge;
 }
 

@@ -80,7 +80,7 @@ class SkillPage final : public Page {
   }
   void draw(Node cell, const SkillEntry& skill) {
     const auto& [now, next] = skill;
-    GetIconSprite::skillIcon(
+    GetIconSprite::showSkill(
         cell.child("Icon"), {.type = now.type,
                              .id = now.skill,
                              .press =

@@ -46,7 +46,7 @@ inline Standing standing() { return {team().teamID, isLeader()}; }
 inline bool isInTeam(int64_t playerId) {
   return std::ranges::any_of(team().member, [&](const auto& member) { return member.m_id == playerId; });
 }
-inline List<msg::TeamMember> teamAssistants() {  // the assistants
+inline List<msg::TeamMember> teamAssistants() {
   List<msg::TeamMember> assistants;
   for (const auto& member : team().member)
     if (member.m_enter_time > 0) assistants.push_back(member);
@@ -62,7 +62,7 @@ void askForTeams(bool hideFull = false);  // the teams that look for members
 void createTeam();
 void joinTeam(int64_t teamId, int64_t mapId = 0);  // team 0 is any for that map
 void leaveTeam();
-void lookForTeam(bool on);  // looks for a team
+void lookForTeam(bool on);
 
 enum Setting : int64_t { goal = 1, without, disbanded, autoJoin, levelLimit, matching, leader };
 void changeSetting(int64_t setting, int64_t value, int64_t extra = 0);

@@ -27,7 +27,7 @@ class TipsPanel final : public PanelScript {
              .draw =
                  [](Node place) {
                    constexpr int64_t skill = 110003;
-                   GetIconSprite::skillIcon(
+                   GetIconSprite::showSkill(
                        place, {.type = GetIconSprite::skill, .id = skill, .press = [] {
                                  Tips::showSkillTips(
                                      {.id = skill, .title = ScriptCallHost::phrase("需要1000金币解锁")});

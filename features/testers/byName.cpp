@@ -24,7 +24,7 @@ void addArtifact(int64_t key) { GmLine::command("arti", key); }
 void setValue(int64_t key) { GmLine::command("set", key, 100 * testers::chosenCount()); }
 void ld(int64_t key) { GmLine::command("addPlunderInfo", key, 10); }
 
-void switchHiding() { GuideManager::switchHiding(!GuideManager::Hide()); }
+void switchHiding() { GuideManager::setHidden(!GuideManager::areHidden()); }
 
 // Items of each kind in one go.
 struct Run {

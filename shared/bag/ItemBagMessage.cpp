@@ -52,9 +52,9 @@ void tellError(const msg::GS2U_UseItem& reply) {
   }
 }
 
-using Shortcuts = ItemUse::Success;
+using Used = ItemUse::Success;
 
-void tellFreeUses(const Shortcuts& used) {
+void tellFreeUses(const Used& used) {
   int64_t count = used.reply.m_use_count;
   int64_t left = std::max<int64_t>(used.item.UseParam2 - ItemBagBaseClass::lastUse().usedBefore, 0);
   int64_t paid = std::max<int64_t>(math::difference(count, left), 0);
@@ -63,18 +63,17 @@ void tellFreeUses(const Shortcuts& used) {
     say("AutoExport1520", paid, used.name, paid, ScriptCallHost::GetItemName(used.item.UseParam3));
 }
 
-void tellBuff(const Shortcuts& used) {
+void tellBuff(const Used& used) {
   auto buff = BuffBaseData.Get(used.item.UseParam1);
   double seconds = double(buff->TimePara[0]) / 1000 * double(used.reply.m_use_count);
-  say("AutoExport1522", used.name, used.reply.m_use_count, phrase(buff->Name),
-      timer::hoursAndMinutes(seconds));
+  say("AutoExport1522", used.name, used.reply.m_use_count, phrase(buff->Name), timer::hoursInWords(seconds));
 }
 
-void tellExp(const Shortcuts& used, int64_t count, int64_t exp) {
+void tellExp(const Used& used, int64_t count, int64_t exp) {
   say("AutoExport1521", used.name, count, GetNumberString(exp));
 }
 
-void tellLevel(const Shortcuts& used) {
+void tellLevel(const Used& used) {
   const int64_t before = ItemBagBaseClass::lastUse().level;  // unknown after a new start
   if (before && before < PlayerInfo::myLevel()) say("使用[{0}]X1成功，等级成功提升1级", used.name);
   else tellExp(used, 1, used.reply.m_getCount);
@@ -85,7 +84,7 @@ std::string textOr(std::string_view key, std::string_view otherwise, int64_t amo
   return phrase(ScriptCallHost::GetStringByName(key).empty() ? otherwise : key, amount);
 }
 
-void showGains(const Shortcuts& used) {
+void showGains(const Used& used) {
   constexpr int64_t hour = 3600;
   const auto& reply = used.reply;
   int64_t type = reply.m_useType;
@@ -106,7 +105,7 @@ void showGains(const Shortcuts& used) {
   iochandler::emit(PushItemManager::itemUsed, reply.m_itemDBID);
 }
 
-void tellSuccess(const Shortcuts& used) {
+void tellSuccess(const Used& used) {
   const auto& [reply, item, name] = used;
   int64_t count = reply.m_use_count;
   if (reply.m_useType != UseType::amount && item.DetailedType == ItemBagBaseClass::freeUses)
@@ -124,7 +123,7 @@ void tellSuccess(const Shortcuts& used) {
     case UseType::buff: return tellBuff(used);
     case UseType::offlineTime:
       say("{0}至{1}", phrase("AutoExport957"),
-          timer::hoursAndMinutes(double(VariantDataSetInfo::info().OfflineAutoHost)));
+          timer::hoursInWords(double(VariantDataSetInfo::info().OfflineAutoHost)));
       return iochandler::emit(ItemBagBaseClass::offlineTimeGained);
     case UseType::fatigue: return say("AutoExport420");
     case UseType::bossReborn: return say("AutoExport421");

@@ -12,11 +12,11 @@ namespace layer {
 
 // What using the items of a kind does, told by the feature that they belong to:
 //
-//   const ItemUse thanks{{.useTypes = {68}, .use = [](const ItemUse::Shortcuts& box) {
+//   const ItemUse thanks{{.useTypes = {68}, .use = [](const ItemUse::Used& box) {
 //   giveThanks(box.stack.m_id); }}};
 class ItemUse : public Listed<ItemUse> {
  public:
-  struct Shortcuts {  // a stack whose use button was pressed
+  struct Used {  // a stack whose use button was pressed
     const msg::BagItemRecord stack;
     const ItemRow& item;
     Callback<> leave, back;
@@ -36,7 +36,7 @@ class ItemUse : public Listed<ItemUse> {
     List<int64_t> useTypes = {};
     int64_t itemType = 0, detailedType = 0;  // or all items of one of these
 
-    void (*use)(const Shortcuts& used) = nullptr;
+    void (*use)(const Used& used) = nullptr;
     void (*succeeded)(const Success& used) = nullptr;  // in place of showing what was gained
     void (*wear)(int64_t uid) = nullptr;               // a stack can be put on
   };

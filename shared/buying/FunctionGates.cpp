@@ -157,7 +157,7 @@ ShopManager::Counts countsOf(const List<ItemCellData>& items) {
 }
 }  // namespace
 
-bool offersMissing(const List<ItemCellData>& needs, Callback<> bought, const WayBack& way) {
+bool offerMissing(const List<ItemCellData>& needs, Callback<> bought, const WayBack& way) {
   const auto missing = missingOf(needs);
   if (missing.empty()) {
     bought();
@@ -165,7 +165,7 @@ bool offersMissing(const List<ItemCellData>& needs, Callback<> bought, const Way
   }
   const auto lacking = countsOf(missing);
   auto stillMissing = [needs] { return countsOf(missingOf(needs)); };
-  auto askAgain = [needs, bought, way] { offersMissing(needs, bought, way); };
+  auto askAgain = [needs, bought, way] { offerMissing(needs, bought, way); };
   auto offer = [=](const ShopManager::Prices& prices) {
     PriceLadder::Costs costs;
     for (const auto& item : missing) {

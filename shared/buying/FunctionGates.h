@@ -53,7 +53,7 @@ struct BuyWithItemShowInfo {
 inline const Screen<BuyWithItemShowInfo> BuyWithItem{
     .path = "ui/Common/BuyWithItem", .chain = 1000, .layer = 3, .later = true};
 // Offers to buy what the bag lacks of these items. False when it lacks nothing, and the player may go on.
-bool offersMissing(const List<ItemCellData>& needs, Callback<> bought, const WayBack& way = {});
+bool offerMissing(const List<ItemCellData>& needs, Callback<> bought, const WayBack& way = {});
 
 std::string redOrGreen(std::string_view text, bool isRed);
 

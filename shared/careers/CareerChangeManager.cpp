@@ -133,7 +133,7 @@ void useCard(const msg::BagItemRecord& card, Callback<> leave) {
   CareerChangeTips.Open();
 }
 const ItemUse cards{
-    {.useTypes = {80}, .use = [](const ItemUse::Shortcuts& card) { useCard(card.stack, card.leavesBag()); }}};
+    {.useTypes = {80}, .use = [](const ItemUse::Used& card) { useCard(card.stack, card.leavesBag()); }}};
 
 const Career* findCareer(int64_t id) {
   const auto found = std::ranges::find(careers, id, &Career::id);

@@ -118,7 +118,7 @@ class Panel final : public PanelScript {
     line.child("Btn_Go").setActive(begins && !isDone(task));
     line.child("Btn_Go").setRedPoint(waits(task));
     line.child("Btn_Go").onPress(whileHere([=, this] {
-      if (waits(task)) visitBoss(task);
+      if (waits(task)) markBossSeen(task);
       if (!TaskManager::asksFirst(task)) Close();  // else whoever declines is still here
       HostTaskManager::DealTask(task);
     }));

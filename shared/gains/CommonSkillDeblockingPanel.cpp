@@ -34,7 +34,7 @@ class SkillDeblockingPanel final : public Showcase {
     node.child("Add").setActive(isFree);
     node.child("bg").setActive(!isFree);
     node.child("Text").setText(!place.isOpen ? place.opens : isFree ? "" : str("Lv.", place.level));
-    GetIconSprite::skillIcon(
+    GetIconSprite::showSkill(
         node.child("Icon"), {.type = place.type,
                              .id = place.isOpen ? place.skill : 0,
                              .press = [] {},

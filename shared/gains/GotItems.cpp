@@ -80,7 +80,7 @@ void showGained(List<ItemCellData> gained, Callback<> closeEvent, std::string te
   }
 }
 
-void showGet(const std::map<int64_t, int64_t>& amounts) {
+void showGainedAmounts(const std::map<int64_t, int64_t>& amounts) {
   List<ItemCellData> gained;
   for (auto [id, amount] : amounts)
     if (amount > 0) gained.push_back({.m_itemId = id, .m_itemNum = amount, .m_bind = 0});

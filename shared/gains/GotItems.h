@@ -11,7 +11,7 @@ namespace layer::CommonNotice {
 // The text stands in place of the player's level; closeEvent runs once the last popup has closed.
 void showGained(
     List<ItemCellData> gained, Callback<> closeEvent = {}, std::string text = {}, bool autoClose = false);
-void showGet(const std::map<int64_t, int64_t>& amounts);  // by item or currency type
+void showGainedAmounts(const std::map<int64_t, int64_t>& amounts);  // by item or currency type
 
 struct GotItemPage {
   List<ItemCellData> items;

@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
   void draw(Node node, const SkillOffer& skill) {
     node.setActive(skill.skill > 0);
     if (!skill.skill) return;
-    GetIconSprite::skillIcon(node.child("Icon"), {.type = skill.type, .id = skill.skill});
+    GetIconSprite::showSkill(node.child("Icon"), {.type = skill.type, .id = skill.skill});
     node.child("Name").setText(skillName(skill));
     node.child("Level").setText(str("Lv.", skill.level));
   }

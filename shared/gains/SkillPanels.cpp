@@ -60,7 +60,7 @@ class SkillShowcase : public Showcase {
     });
   }
   static void drawSkill(Node node, int64_t type, int64_t id) {
-    GetIconSprite::skillIcon(node.child("IconTrans"), {.type = type, .id = id});
+    GetIconSprite::showSkill(node.child("IconTrans"), {.type = type, .id = id});
     node.child("Name").setText(skillName(type, id));
   }
 };

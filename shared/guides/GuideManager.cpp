@@ -125,13 +125,13 @@ bool resumeGuide(int64_t guideId) { return Show(guideId); }
 
 void setNewFunction(int64_t functionId) { state->unlock = functionId; }
 bool showNewFunction(int64_t /*taskId*/) {
-  if (!state->unlock || !MainMenuManager::panel.tell(&MainMenuManager::Panel::showLocked, state->unlock))
+  if (!state->unlock || !MainMenuManager::panel.tell(&MainMenuManager::Panel::functionOpened, state->unlock))
     return false;
   state->unlock = 0;
   return true;
 }
 
-void finishGuide(int64_t guideId) {
+void markFinished(int64_t guideId) {
   if (!guideId) return;
   state->finished.insert(guideId);
   GuideTask::finishByGuide(guideId);
@@ -221,8 +221,8 @@ void finishCurrent() {
 }
 bool isGuiding() { return HostGuideManager::OnGuide(); }
 bool isSpeaking() { return HostGuideManager::IsSpeaking(); }
-bool Hide() { return *hides; }
-void switchHiding(bool state) {
+bool areHidden() { return *hides; }
+void setHidden(bool state) {
   *hides = state;
   if (state) finishCurrent();
 }
@@ -234,10 +234,10 @@ MODULE(
     knownAs("DelayExecGuide", execLater), Show, knownAs("SaveGuideProgress", advanceGuide),
     knownAs("InitGuideProgress", resumeGuide), knownAs("CallAction", introduce),
     knownAs("SetUnLockId", setNewFunction), knownAs("CheckTask", showNewFunction),
-    knownAs("CheckFinishTask", finishGuide), knownAs("CheckOpenUIByName", execForScreen),
+    knownAs("CheckFinishTask", markFinished), knownAs("CheckOpenUIByName", execForScreen),
     knownAs("CheckGuideByMapId", execForMap), knownAs("ShowSkillTableGuide", execOnSkills),
     knownAs("FinishiCur", finishCurrent), knownAs("FinishId", endGuide), knownAs("GetGuideId", currentGuide),
-    knownAs("FinishedInServer", isFinished), knownAs("OnGuide", isGuiding), isSpeaking, Hide,
-    knownAs("ChangeHide", switchHiding), m_conqState)
+    knownAs("FinishedInServer", isFinished), knownAs("OnGuide", isGuiding), isSpeaking,
+    knownAs("Hide", areHidden), knownAs("ChangeHide", setHidden), m_conqState)
 
 }  // namespace layer

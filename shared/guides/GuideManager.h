@@ -49,7 +49,7 @@ bool isFinished(int64_t guideId);
 void finishCurrent();
 bool isGuiding();   // one runs
 bool isSpeaking();  // somebody talks in it
-bool Hide();
-void switchHiding(bool hides);
+bool areHidden();
+void setHidden(bool hides);
 
 }  // namespace layer::GuideManager

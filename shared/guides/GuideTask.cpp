@@ -218,7 +218,7 @@ void setGuideDone(int64_t taskId) {
 }  // namespace
 
 bool isLearned(int64_t guideId) {
-  if (GuideManager::Hide()) return true;
+  if (GuideManager::areHidden()) return true;
   auto lesson = std::ranges::find_if(lessons, [=](const auto& one) { return contains(one.guides, guideId); });
   return lesson != std::end(lessons) && guarded([&] { return lesson->learned(guideId); });
 }

@@ -103,7 +103,7 @@ void unlock(int64_t functionId) {
   markOpen(functionId);
   if (!dayHasCome(functionId)) return;  // unlockDue announces it on its day
   if (row->photoy) state->delayed.push_back(functionId);
-  else if (MainMenuManager::panel.tell(&MainMenuManager::Panel::showLocked, functionId))
+  else if (MainMenuManager::panel.tell(&MainMenuManager::Panel::functionOpened, functionId))
     introduce(functionId);
   else return;
   SkillManager::updateMainMenuTip();

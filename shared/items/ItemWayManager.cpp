@@ -139,7 +139,7 @@ void showAny(const std::function<bool(const ItemRow&)>& fits, const WayBack& aro
   else say("GainWayPanel_NoPiece");
 }
 
-bool hasEnough(int64_t itemId, int64_t count, const WayBack& way) {
+bool hasEnoughOrShows(int64_t itemId, int64_t count, const WayBack& way) {
   if (ItemBagBaseClass::countOf(itemId) >= count) return true;
   show(itemId, way);
   return false;

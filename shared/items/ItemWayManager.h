@@ -20,7 +20,7 @@ void show(int64_t itemId, const WayBack& way = {}, int64_t quality = 0, int64_t 
 void showAny(const std::function<bool(const ItemRow&)>& fits, const WayBack& around);
 
 // The player has so many of it; otherwise shows where to get them.
-bool hasEnough(int64_t itemId, int64_t count, const WayBack& way = {});
+bool hasEnoughOrShows(int64_t itemId, int64_t count, const WayBack& way = {});
 
 struct Way {
   int64_t jumpId = 0;       // 0: it leads nowhere

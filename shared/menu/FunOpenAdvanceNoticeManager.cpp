@@ -107,7 +107,7 @@ Notice noticeOf(int64_t functionId) {
   auto opens = OpenactionData.Get(functionId);
   if (!opens || !GuideManager::isLocked(functionId)) return {};
   const int64_t worldLevelNow = VariantDataSetInfo::info().worldLevel;
-  const double minutes = (double(opens->Day) * 86400 - timer::serverTime()) / 60;
+  const double minutes = (double(opens->Day) * 86400 - timer::secondsSinceOpening()) / 60;
   Notice notice{.functionId = functionId, .first = function->First};
   auto is = [&](Kind kind, Kind awaits, int64_t needed) {
     notice.kind = kind;

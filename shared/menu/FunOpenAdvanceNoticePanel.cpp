@@ -33,7 +33,7 @@ class Panel final : public PanelScript {
   static std::string when() {
     const Notice next = nextNotice();
     if (next.awaits == day) {
-      const std::string left = timeLeftText(double(next.needed) * 86400 - timer::serverTime());
+      const std::string left = timeLeftText(double(next.needed) * 86400 - timer::secondsSinceOpening());
       return left.empty() ? "" : phrase("MainMenu_NextDay", left);
     }
     return phrase(next.awaits == worldLevel ? "MainMenu_NextWorldLevel" : "MainMenu_NextLevel", next.needed);

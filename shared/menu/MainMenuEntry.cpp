@@ -37,7 +37,7 @@ MainMenuEntry::MainMenuEntry(Told told, std::source_location at)
 
 List<MainMenuEntry::Button> MainMenuEntry::buttons() const {
   const bool locks =
-      told.gate.functionId && !GuideManager::Hide();  // who goes without guides sees every button
+      told.gate.functionId && !GuideManager::areHidden();  // who goes without guides sees every button
   if (locks &&
       (GuideManager::isLocked(told.gate.functionId) || !GuideManager::dayHasCome(told.gate.functionId)))
     return {};

@@ -35,9 +35,9 @@ void setBagButton(Node button);
 
 // What others tell the main screen beyond its buttons.
 struct Panel {
-  virtual void sceneChanged() = 0;                  // it stays, on another map
-  virtual void hideLocked() = 0;                    // the list of open functions came
-  virtual void showLocked(int64_t functionId) = 0;  // it has just opened
+  virtual void sceneChanged() = 0;                      // it stays, on another map
+  virtual void hideLocked() = 0;                        // the list of open functions came
+  virtual void functionOpened(int64_t functionId) = 0;  // it has just opened
   virtual void uncoverSkills() = 0;
   virtual void unfoldAll() = 0;                      // unfolds all groups of buttons
   virtual void unfoldDungeons(Callback<> back) = 0;  // as if the player had pressed the dungeons

@@ -134,7 +134,7 @@ class Panel final : public PanelScript, public MainMenuManager::Panel, public Vi
     updateSoon();
   }
   void hideLocked() override { updateSoon(); }
-  void showLocked(int64_t) override { redraw(); }         // a guide may point at it at once
+  void functionOpened(int64_t) override { redraw(); }     // a guide may point at it at once
   void uncoverSkills() override { fold(bottom_, true); }  // the skills stand in the place of its buttons
   void unfoldAll() override {
     foldedAway->clear();

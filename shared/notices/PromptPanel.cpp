@@ -43,15 +43,15 @@ SCREEN(PromptPanel::screen, Panel)
 
 namespace PromptPanel {
 
-void init() { screen.Open({"FBTiaozhanDesc", goOn}); }
+void showEnd() { screen.Open({"FBTiaozhanDesc", goOn}); }
 void Show(Callback<> press) { screen.Open({"FB_tilibuzu", press, false}); }
 void showLackOfEnergy(Callback<> press) { screen.Open({"FB_tilibuzu", press}); }
-void showLackForTalismans(Callback<> press) { showLackOfEnergy(press); }
+void showLackForTreasures(Callback<> press) { showLackOfEnergy(press); }
 
 }  // namespace PromptPanel
 
 MODULE(
-    "ui/Common/PromptPanel", PromptPanel, init, Show, knownAs("ShowElite", showLackOfEnergy),
-    knownAs("ShowFaBao", showLackForTalismans))
+    "ui/Common/PromptPanel", PromptPanel, knownAs("Init", showEnd), Show,
+    knownAs("ShowElite", showLackOfEnergy), knownAs("ShowFaBao", showLackForTreasures))
 
 }  // namespace layer

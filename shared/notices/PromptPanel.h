@@ -14,9 +14,9 @@ inline const Screen<Prompt> screen{
     .path = "ui/Common/PromptPanel", .chain = UISceneChainDef::CommonPopMsgChain};
 
 // The host opens it, too.
-void init();  // the challenge is over: back to the city, or on with the main task
+void showEnd();  // the challenge is over: back to the city, or on with the main task
 void Show(Callback<> press);
 void showLackOfEnergy(Callback<> press);
-void showLackForTalismans(Callback<> press);
+void showLackForTreasures(Callback<> press);
 
 }  // namespace layer::PromptPanel

@@ -43,7 +43,7 @@ struct CostCheck {
   bool operator==(const CostCheck&) const = default;
 };
 
-// Spend on CODE_ENOUGH and CODE_NOTICE_SURE. With a notice the answer may come after this has returned.
+// Spend on costHeld and costAgreed. With a notice the answer may come after this has returned.
 // The type may also be the currency's item or an item of the bag; fillCost are diamonds that the same
 // purchase spends elsewhere.
 CostCheck checkCurrencyEnough(

@@ -189,7 +189,7 @@ std::optional<int64_t> raw(int64_t kind, int64_t index) {
   return value->second;
 }
 
-void init(const msg::GS2U_VariantDataSet& set) {
+void replaceSome(const msg::GS2U_VariantDataSet& set) {
   take(set, false);
   callBack();
 }
@@ -225,7 +225,7 @@ void afterEachSet(std::string_view name, Callback<> callback) {
   state->callbacks.insert_or_assign(std::string(name), std::move(callback));
 }
 
-void switchAccount() {  // values of the server stay, those of the player go
+void forgetAccount() {  // values of the server stay, those of the player go
   const Variants& info = state->info;
   state->info = {
       .WorldServerState = info.WorldServerState,
@@ -354,7 +354,7 @@ void GS2U_ServerInfo(const msg::GS2U_ServerInfo& server) {
   state->info.RealServerId = server.m_real_server_id;
 }
 
-void serverTime(const msg::GS2U_ServerTime& time) {
+void GS2U_ServerTime(const msg::GS2U_ServerTime& time) {
   const int64_t before = std::exchange(state->info.Service_State_Day, time.m_serverDay);
   if (std::exchange(*wasCutOff, false) && before && before < time.m_serverDay) beginDay();
   onmsg(dayTold);
@@ -407,7 +407,7 @@ int64_t ServerValue::operator()() const {
 }
 
 MODULE(
-    "manager/VariantDataSetInfo", VariantDataSetInfo, onLoad, switchAccount,
+    "manager/VariantDataSetInfo", VariantDataSetInfo, onLoad, knownAs("SwitchAccount", forgetAccount),
     knownAs("IsOneNewDay", isNewDayFor), knownAs("SetDayVariableAsOld", markToday),
     knownAs("ClearDayVariable", unmarkToday), knownAs("IsNotRecharge", hasNeverRecharged),
     knownAs("IsNotContinuousCharge", hasNoRechargeStreak))

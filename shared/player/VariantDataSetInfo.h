@@ -81,14 +81,14 @@ std::optional<int64_t> raw(int64_t kind, int64_t index);  // as the server told 
 // Called after every set of variants. One callback a name; a later one takes its place.
 void afterEachSet(std::string_view name, Callback<> callback);
 
-void switchAccount();
+void forgetAccount();
 
-void init(const msg::GS2U_VariantDataSet& set);           // some variants changed
+void replaceSome(const msg::GS2U_VariantDataSet& set);    // some variants changed
 void replaceAll(const msg::GS2U_VariantDataSetAll& set);  // all variants of a kind
 void GS2U_VipInfoSync(const msg::GS2U_VipInfoSync& vip);
 void GS2U_VipInfoUpdate(const msg::GS2U_VipInfoUpdate& change);
 void GS2U_ServerInfo(const msg::GS2U_ServerInfo& server);
-void serverTime(const msg::GS2U_ServerTime& time);
+void GS2U_ServerTime(const msg::GS2U_ServerTime& time);
 void GS2U_CopyMapProgress(const msg::GS2U_CopyMapProgress& progress);
 void GS2U_CopyMapFightCount(const msg::GS2U_CopyMapFightCount& counts);
 

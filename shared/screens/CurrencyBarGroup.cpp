@@ -28,7 +28,7 @@ Controls CurrencyBarGroup::controls() {
   for (const auto& [node, type] : currencies) {
     int64_t itemId = CurrencyType::asItem(type);
     controls.push_back({str(node, "/Text"), says([type] { return PlayerInfo::amountText(type); })});
-    controls.push_back({str(node, "/addBtn"), press([=, this] { showGet(itemId); })});
+    controls.push_back({str(node, "/addBtn"), press([=, this] { showWays(itemId); })});
     controls.push_back({str(node, "/icon"), Trait{[itemId](Node icon) { Tips::reg(icon, itemId); }}});
   }
   for (int64_t i = 0; i < std::ssize(items_); ++i) {
@@ -39,7 +39,7 @@ Controls CurrencyBarGroup::controls() {
                           return ScriptCallHost::GetNumberString(ItemBagBaseClass::countOf(itemId()));
                         })});
     controls.push_back({node + "/icon", itemIcon(itemId)});
-    controls.push_back({node + "/addBtn", press([=, this] { showGet(itemId()); })});
+    controls.push_back({node + "/addBtn", press([=, this] { showWays(itemId()); })});
   }
   return controls;
 }
@@ -55,7 +55,7 @@ void CurrencyBarGroup::writeCount(int64_t index, std::optional<int64_t> count) {
   child(str(itemNodes[index], "/Text")).setText(ScriptCallHost::GetNumberString(shown));
 }
 
-void CurrencyBarGroup::showGet(int64_t itemId) {
+void CurrencyBarGroup::showWays(int64_t itemId) {
   const WayBack way = wayBack();
   ItemWayManager::show(itemId, way);
 }

@@ -27,7 +27,7 @@ class CurrencyBarGroup final : public Page {
   Controls controls() override;
   void setSlot(int64_t index, int64_t itemId);
   void writeCount(int64_t index, std::optional<int64_t> count);
-  void showGet(int64_t itemId);
+  void showWays(int64_t itemId);
 
   std::array<int64_t, 2> items_{};
 };

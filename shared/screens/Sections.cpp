@@ -45,7 +45,7 @@ void showSections(Node parent, const List<Section>& sections) {
       row.child("Strike").setActive(told.mark == Section::struck);
       row.child("Skill").setActive(told.skill);
       if (told.skill)
-        GetIconSprite::skillIcon(row.child("Skill"), {.type = told.skillKind, .id = told.skill});
+        GetIconSprite::showSkill(row.child("Skill"), {.type = told.skillKind, .id = told.skill});
     });
   });
 }

@@ -10,8 +10,8 @@ namespace {
 
 namespace V = VariantDataSetInfo;
 const Handlers handlers{
-    V::GS2U_ServerInfo,        V::init,       V::replaceAll,       V::GS2U_CopyMapProgress,
-    V::GS2U_CopyMapFightCount, V::serverTime, V::GS2U_VipInfoSync, V::GS2U_VipInfoUpdate};
+    V::GS2U_ServerInfo,        V::replaceSome,     V::replaceAll,       V::GS2U_CopyMapProgress,
+    V::GS2U_CopyMapFightCount, V::GS2U_ServerTime, V::GS2U_VipInfoSync, V::GS2U_VipInfoUpdate};
 
 void init() { handlers.reg(); }
 // Nobody hears of them after a logout, whoever listened.

@@ -29,7 +29,7 @@ class Panel : public PanelScript {
         {"Tip/Icon", Trait{.draw = [this](Node node) { GetIconSprite::paintCell(node, item()); }}},
         {"Tip/Name", says([this] { return GetIconSprite::nameOf(item()); })},
         {"Tip/Type", says([this] { return GetIconSprite::typeNameOf(item().m_itemId); })},
-        {"Tip/Part", says([this] { return GetIconSprite::partOf(item().m_itemId); })},
+        {"Tip/Part", says([this] { return GetIconSprite::partName(item().m_itemId); })},
         {"Tip/Desc", says([this] { return ScriptCallHost::GetItemSDesc(item().m_itemId); })},
         {"Tip/Owned",
          says([this] { return ScriptCallHost::phrase("ItemTips_Owned", owned(item().m_itemId)); })},

@@ -164,7 +164,7 @@ void setCartWay(double share) {
 }
 void updateBattleInfo() { showBattleInfo(isUnderWay()); }
 void doubleHoursChanged() { tell(); }
-void protectCart(double seconds) {
+void setCartSafe(double seconds) {
   state->cart.safeUntil = timer::time() + seconds;
   tell();
 }
@@ -193,7 +193,7 @@ void showAward(const msg::GS2U_ConvoyAward& award) {
 
 // A map has loaded. Whoever was sent there for a cart walks on to the NPC. A cart may have been on its way
 // since before the login.
-void arrived() {
+void mapLoaded() {
   constexpr std::string_view tag = "delayAutoExcortGo";
   timer::cancelDelay(tag);
   const bool walksOn = std::exchange(*isSent, false);
@@ -376,9 +376,9 @@ MODULE(
     "manager/FourSeaEscortManager", FourSeaEscortManager, knownAs("ConvoyBattleStatus", setRiding),
     knownAs("ShowCarrierHP", setCartLife), knownAs("CarrierWalkedDistance", setCartWay),
     knownAs("ShowOnCarrierCDTime", updateBattleInfo),
-    knownAs("RefreshEscortDoubleTimeCheck", doubleHoursChanged), knownAs("EscortWudiUIShow", protectCart),
+    knownAs("RefreshEscortDoubleTimeCheck", doubleHoursChanged), knownAs("EscortWudiUIShow", setCartSafe),
     knownAs("ShowEscortBattlePanel", showBattleInfo), knownAs("HideEscortBattlePanel", hideBattleInfo),
     knownAs("CompleteConvoyResult", cartArrived), knownAs("ShowCompleteRewardNotice", showAward),
-    knownAs("CheckIfAutoGoEscort", arrived), knownAs("OpenEscortPanel", openCarts))
+    knownAs("CheckIfAutoGoEscort", mapLoaded), knownAs("OpenEscortPanel", openCarts))
 
 }  // namespace layer

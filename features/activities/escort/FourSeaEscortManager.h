@@ -34,7 +34,7 @@ struct Cart {
 };
 const Cart& cart();
 std::string wayText();
-double escortSecondsLeft();  // seconds that are left
+double escortSecondsLeft();
 
 // The NPC who gives the carts, and the ways there.
 struct Start {

@@ -15,8 +15,8 @@ inline constexpr Gate gate{.functionId = 6};
 void openLadder(Callback<> back = {});
 
 // For today. Both may be below 0.
-int64_t challengesLeft();                   // challenges left
-int64_t purchasesLeft();                    // purchases left
+int64_t challengesLeft();
+int64_t purchasesLeft();
 inline constexpr int64_t priceLadder = 24;  // what these cost
 inline constexpr ServerValue boughtToday{Variant_Type_DynamicPlayer, 73};
 

@@ -41,7 +41,7 @@ bool isOn() {
          timer::time() < double(now.m_activityStopTime);
 }
 HostJob::Answer able() {
-  if (!duel()) return AssistantHost::ask(askForDuel);
+  if (!duel()) return AssistantHost::ask(askStanding);
   return isOn() || (claimsAwards() && dailyWaits()) ? HostJob::yes : HostJob::no;
 }
 

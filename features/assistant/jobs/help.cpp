@@ -30,7 +30,7 @@ struct State {
 AccountState<State> state;
 
 const msg::SOSData* nextCall() {
-  const auto calls = openCalls();
+  const auto calls = toldCalls();
   if (!calls) return nullptr;
   for (const msg::SOSData& call : *calls) {
     if (state->answered.contains(call.m_help_id) || call.m_player_info.m_playerID == PlayerInfo::me().id)
@@ -41,7 +41,7 @@ const msg::SOSData* nextCall() {
 }
 HostJob::Answer able() {
   if (!PlayerInfo::haveGuild() || helpCoinsLeft() <= 0) return HostJob::no;
-  if (!openCalls()) return AssistantHost::ask([] { askForCalls(); });
+  if (!toldCalls()) return AssistantHost::ask([] { askForCalls(); });
   const bool isCalled =
       nextCall() && !StormCityManager::isHeldByWedding() && !StormCityManager::leavesBorder(true);
   forgetCalls();
@@ -76,7 +76,7 @@ int64_t play(int64_t at) {
       forgetCalls();
       askForCalls();
       return asks;
-    case asks: return onceThere(bool(openCalls()), answers);
+    case asks: return onceThere(bool(toldCalls()), answers);
     case answers: {
       const msg::SOSData* call = nextCall();
       if (!call) return HostJob::nothingNow;

@@ -67,7 +67,7 @@ void GS2U_buyDungeonFightCountResult(const msg::GS2U_buyDungeonFightCountResult&
 }
 
 int64_t missing(int64_t entries) {
-  return std::max<int64_t>(0, math::product(setup().passesPerEntry, entries) - passesHeld());
+  return std::max<int64_t>(0, math::product(currentSettings().passesPerEntry, entries) - passesHeld());
 }
 
 PriceLadder::Costs priceOfRun() {
@@ -93,7 +93,7 @@ bool canPay(int64_t entries, bool withRun) {
   PriceLadder::add(all.costs, CurrencyItem::boundDiamonds, priceOfMerging(entries));
   if (const int64_t count = missing(entries)) {
     if (!settingIsOn(passes) || ItemBagBaseClass::freeCells(1) < 1) return false;
-    all.goods[setup().passId] = count;
+    all.goods[currentSettings().passId] = count;
   }
   return all.canBeHad();
 }
@@ -109,7 +109,7 @@ const Needed<msg::GS2U_DungeonTeamExpInfo> info{askRuns};
 HostJob::Answer able() {
   if (!info.isTold() || (!counts().m_maxFightCount && !counts().m_fightCount)) return info.ask();
   const bool knowsShop =
-      !missing(wantedRuns()) || !settingIsOn(passes) || ShopManager::forSale(setup().passId);
+      !missing(wantedRuns()) || !settingIsOn(passes) || ShopManager::forSale(currentSettings().passId);
   if (missing(1) && !knowsShop) return HostJob::later;
   const auto refuses = [](std::string_view why) {
     if (today->told.insert(why).second) say(why);
@@ -133,7 +133,7 @@ int64_t buyRun() {
   if (!canBuyRun()) return HostJob::nothingNow;
   if (missing(1) && !isPriceNew) {  // the run would be bought in vain if a pass costs too much by now
     state->isPriceNew = true;
-    ShopManager::askAnew({{setup().passId, 1}}, {}, quietly);
+    ShopManager::askAnew({{currentSettings().passId, 1}}, {}, quietly);
     await(msg::GS2U_GetShopDataInfoRet::id);
   } else {
     state->paid = Spent::on(priceOfRun());
@@ -151,7 +151,7 @@ int64_t buyPasses() {
   const auto goOn = [waits] {
     if (waits()) goTo(id, merges);
   };
-  AssistantManager::buyItem(setup().passId, missing(entries), goOn, waits);
+  AssistantManager::buyItem(currentSettings().passId, missing(entries), goOn, waits);
   return buysPasses;
 }
 void merge() {

@@ -91,7 +91,7 @@ void countPrivateNew(const ChatRecord& line);
 void clearUnread(int64_t playerId = 0);
 
 bool needsClearing();
-void dropOldLines();  // drops old lines
+void dropOldLines();
 
 void playVoice(const ChatRecord& line);
 

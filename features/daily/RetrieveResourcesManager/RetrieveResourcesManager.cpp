@@ -89,7 +89,7 @@ const Hears worldLevel{VariantDataSetInfo::worldLevelChanged, [] { iochandler::e
 
 }  // namespace
 
-List<msg::Retrievable> known() {
+List<msg::Retrievable> allMissed() {
   List<msg::Retrievable> all;
   for (const auto& [id, what] : *missed) all.push_back(what);
   return all;

@@ -18,7 +18,7 @@ inline constexpr std::string_view changed = "refreshRetrieveResourcesPanel";
 enum FindType : int64_t { coins, diamonds };
 using Price = std::map<int64_t, int64_t>;  // by item
 
-List<msg::Retrievable> known();  // by id; what no table knows isn't there
+List<msg::Retrievable> allMissed();  // by id; what no table knows isn't there
 List<msg::Retrievable> forSale(FindType kind);
 std::optional<msg::Retrievable> find(int64_t id);
 std::string name(const msg::Retrievable& what);

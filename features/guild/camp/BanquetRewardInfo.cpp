@@ -51,7 +51,7 @@ class CampInfo final : public PanelScript {
 
         {"Boss", showsWhile([] { return feastLeft() == 0 && bossIsFought(); })},
         {"Boss/Left",
-         countsDown("BanquetRewardInfo_BossLeft", bossLeft, Node::Timer::minutes, &CampInfo::redraw)},
+         countsDown("BanquetRewardInfo_BossLeft", bossTimeLeft, Node::Timer::minutes, &CampInfo::redraw)},
         {"Boss/Btn_Ranks", label("GuildStationPanel_Ranks"), press([] { GuildBossRank.Open({}); })},
 
         {"Btn_Bonfire", label("BanquetRewardInfo_Bonfire"),

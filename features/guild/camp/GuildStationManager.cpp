@@ -98,7 +98,7 @@ bool feastJustBegan() {
 }
 int64_t m_start_timestamp() { return camp->times.value_or(Times()).start; }
 int64_t feastLeft() { return feastIsOn() ? camp->times->boss - now() : 0; }
-int64_t bossLeft() { return std::max<int64_t>(camp->times.value_or(Times()).end - now(), 0); }
+int64_t bossTimeLeft() { return std::max<int64_t>(camp->times.value_or(Times()).end - now(), 0); }
 
 int64_t untilBoss() {
   if (!camp->times || (bossIsThere() && now() < camp->times->end)) return 0;

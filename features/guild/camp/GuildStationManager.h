@@ -24,15 +24,15 @@ bool isInCamp();
 void arriveOn(int64_t map);  // any map was entered
 
 // When. Nothing goes on before the server has told of it.
-bool isRunning();       // the feast or the boss
-bool feastIsOn();       // the feast
+bool isRunning();  // the feast or the boss
+bool feastIsOn();
 bool feastJustBegan();  // it has only just begun
 bool bossIsThere();
 bool bossIsFought();  // the same, and nobody has won yet
 int64_t m_start_timestamp();
-int64_t feastLeft();  // seconds
-int64_t bossLeft();   // the same of the boss
-int64_t untilBoss();  // seconds until it comes; 0 while it is there
+int64_t feastLeft();     // seconds
+int64_t bossTimeLeft();  // the same of the boss
+int64_t untilBoss();     // seconds until it comes; 0 while it is there
 struct Hours {
   int64_t start = 0, end = 0;
 };

@@ -18,7 +18,7 @@ inline constexpr Gate gate{.functionId = 189, .switchId = 67};
 
 List<int64_t> firstContestDays();  // of the server; none before it has opened
 bool isContestDay();
-List<int64_t> openWeekdays();  // 1 Monday to 7 Sunday
+List<int64_t> contestWeekdays();  // 1 Monday to 7 Sunday
 
 struct NextDay {
   int64_t week = 0;

@@ -63,7 +63,7 @@ bool isContestDay() {
          (day > first.back() && (row->Week.empty() || contains(row->Week, timer::dayOfWeek())));
 }
 
-List<int64_t> openWeekdays() {
+List<int64_t> contestWeekdays() {
   const auto first = firstContestDays();
   if (first.empty()) return {};
   const int64_t day = timer::daysSinceOpening();
@@ -164,7 +164,7 @@ std::optional<CommonUI::NextDay> next() {
 const TimedActivity days{
     {.functionId = gate.functionId,
      .today = []() -> std::optional<bool> { return isContestDay(); },
-     .calendar = openWeekdays,
+     .calendar = contestWeekdays,
      .next = next,
      .hours = [](bool withEnds) -> std::optional<std::string> { return scheduleText(withEnds); }}};
 

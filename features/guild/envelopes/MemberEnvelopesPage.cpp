@@ -45,7 +45,7 @@ class PoppedUp final : public PanelScript {
         {"Count", says([] { return inside().popups.size(); })},
         {"Btn_Take", press([] { takeEnvelope(popup().orEmpty().m_en_id); })},
         {"Btn_Take/Text", label("Guild_Open")},
-        {"Btn_Quit", quits(closePopups)},
+        {"Btn_Quit", quits(closeEnvelopePopups)},
     };
   }
   void enable() override {

@@ -98,7 +98,7 @@ std::string envelopeKind(const msg::GuildEnvelope& envelope) {
 Found<msg::GuildEnvelope> popup() {
   return inside().popups.empty() || !mayTakeEnvelopes() ? nullptr : find(inside().popups.back());
 }
-void closePopups() {
+void closeEnvelopePopups() {
   inside().popups.clear();
   GuildRedInMain.Close();
 }

@@ -28,7 +28,7 @@ class Panel final : public PanelScript {
 
   List<msg::SOSData> calls() const {
     List<msg::SOSData> others;
-    for (const auto& call : openCalls().orEmpty())
+    for (const auto& call : toldCalls().orEmpty())
       if (call.m_player_info.m_playerID != PlayerInfo::me().id) others.push_back(call);
     return others;
   }

@@ -143,7 +143,7 @@ const Handlers handlers{GS2U_requestHelpRet,     GS2U_getHelpRequstRet,    GS2U_
 
 }  // namespace
 
-void openHelp() {
+void openFighters() {
   state->fighters.clear();
   SOSPlayerBattlePanel.Open();
 }
@@ -163,7 +163,7 @@ const Hears refused{DungeonManager::enterRefused, [](const Value& reply) {
                       if (contains(mapAIDict, ai) && isHelpState()) cancelHelp();
                     }};
 
-Found<List<msg::SOSData>> openCalls() { return state->calls ? &*state->calls : nullptr; }
+Found<List<msg::SOSData>> toldCalls() { return state->calls ? &*state->calls : nullptr; }
 void forgetCalls() { state->calls.reset(); }
 int64_t ownDamage() { return fight->ownDamage; }
 int64_t fighters() { return std::ssize(state->fighters); }
@@ -192,8 +192,7 @@ void giveThanks(int64_t itemUid) {
   state->boxUid = itemUid;
   send(msg::U2GS_getHelpBoxContent{});
 }
-const ItemUse boxes{
-    {.useTypes = {68}, .use = [](const ItemUse::Shortcuts& box) { giveThanks(box.stack.m_id); }}};
+const ItemUse boxes{{.useTypes = {68}, .use = [](const ItemUse::Used& box) { giveThanks(box.stack.m_id); }}};
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { askForCalls(true, to.back); }};
 
@@ -201,6 +200,6 @@ const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { askForCalls(true
 
 MODULE(
     "manager/SOSManager", SOSManager, knownAs("ReqSOSList", askForCalls),
-    knownAs("OpenSOSPlayerBattlePanel", openHelp))
+    knownAs("OpenSOSPlayerBattlePanel", openFighters))
 
 }  // namespace layer

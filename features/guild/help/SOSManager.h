@@ -25,7 +25,7 @@ bool isOpen();
 bool isHelpState();  // the player is helping
 
 // The calls that are open; nothing until they were asked for.
-Found<List<msg::SOSData>> openCalls();
+Found<List<msg::SOSData>> toldCalls();
 void forgetCalls();
 void askForCalls(bool opensPanel = false, Callback<> back = {});
 void goToHelp(const msg::SOSData& call);  // the player is taken there
@@ -65,6 +65,6 @@ inline const Screen<msg::GS2U_helpSuccess> SOSSuccessPanel{
     .path = "ui/SOSPanel/SOSSuccessPanel", .chain = 152, .layer = 3, .later = true};
 inline const Screen<> SOSPlayerBattlePanel{
     .path = "ui/SOSPanel/SOSPlayerBattlePanel", .chain = 101, .later = true};
-void openHelp();  // on each map anew
+void openFighters();  // on each map anew
 
 }  // namespace layer::SOSManager

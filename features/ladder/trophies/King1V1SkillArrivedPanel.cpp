@@ -31,7 +31,7 @@ class Panel final : public Showcase {
   static void drawSkill(Node node, const Skill& skill) {
     node.child("Level").setText(ScriptCallHost::phrase("1v1Cup_Doc33", skill.now.level));
     node.child("Name").setText(skillName(skill.now));
-    GetIconSprite::skillIcon(node.child("Icon"), {.type = skill.now.type, .id = skill.now.skill});
+    GetIconSprite::showSkill(node.child("Icon"), {.type = skill.now.type, .id = skill.now.skill});
   }
 
   Trophy trophy_;

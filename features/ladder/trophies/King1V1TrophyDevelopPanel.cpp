@@ -43,7 +43,7 @@ void drawSkill(Node cell, const Skill& skill) {
   cell.child("Level").setText(phrase("1v1Cup_Doc33", now.level));
   cell.child("Name").setText(
       isOwned ? Markup::inColourOf(quality, skillName(now)) : Markup::inRed(phrase("1v1Cup_Doc32")));
-  GetIconSprite::skillIcon(
+  GetIconSprite::showSkill(
       cell.child("Icon"), {.type = now.type,
                            .id = now.skill,
                            .press = [tips] { Tips::showSkillTips(tips); },

@@ -307,7 +307,7 @@ static Value GetPayItemByItemName(
 
 MODULE(
     "manager/RechargeManager", RechargerManager, updatePayList, requestPayList,
-    knownAs("CheckHide", isHidden), knownAs("IsAwardGetted", isAwardTaken),
+    knownAs("CheckHide", dayPacksAreHidden), knownAs("IsAwardGetted", isAwardTaken),
     knownAs("SetAwardGetted", setAwardTaken), knownAs("Pay", payFor), openDayDirectPanel,
     knownAs("ShowSOYMainRedPoint", carnivalIsRed), knownAs("ReturnId_HasSOYRewardCanGet", waitingAward),
     knownAs("ShowSOYRedPointById", isAwardRed), showRechargePanel, knownAs("GetPlatformID", payingPlatform),

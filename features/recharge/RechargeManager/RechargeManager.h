@@ -55,7 +55,7 @@ inline constexpr int64_t dayPacks = 4;
 const List<msg::DayDirectPack>& dayDirectPacks();
 bool isDayPackTaken(int64_t number);  // from 1
 void buyDayPack(int64_t number);
-bool isHidden();  // its entrance
+bool dayPacksAreHidden();  // its entrance
 void openDayDirectPanel(Callback<> back = {});
 inline constexpr std::string_view dayDirectChanged = "DayDirectChanged";
 

@@ -29,7 +29,7 @@ void buyDayPack(int64_t number) {
   if (const auto product = offer(str("DIRECT_BUY", number)))
     payWhile([] { return gate.isOpenOrSays(); }, product->item, [=] { return str(isDayPackTaken(number)); });
 }
-bool isHidden() {
+bool dayPacksAreHidden() {
   if (!FirstOrDayRechargeManager::isFirstRewardTaken(1)) return true;
   for (int64_t number = 1; number <= dayPacks; ++number)
     if (!isDayPackTaken(number)) return false;
@@ -52,7 +52,8 @@ void GS2U_RebateItemCfgList(const msg::GS2U_RebateItemCfgList& reply) {
 
 // It was locked while there was nothing for the player to buy.
 void appear() {
-  if (GuideManager::isServerOpen(gate.functionId) && !isHidden()) GuideManager::markOpen(gate.functionId);
+  if (GuideManager::isServerOpen(gate.functionId) && !dayPacksAreHidden())
+    GuideManager::markOpen(gate.functionId);
 }
 void GS2U_recharge_buy(const msg::GS2U_recharge_buy& news) {
   state->taken = {news.m_daily_finish1, news.m_daily_finish2, news.m_daily_finish3, news.m_daily_finish4};
@@ -71,7 +72,7 @@ const HearsVariants firstRecharge{FirstOrDayRechargeManager::firstMade, appear};
 const MainMenuEntry entry{
     {.name = "DayDirectBtn",
      .gate = gate,
-     .shows = [] { return !isHidden(); },
+     .shows = [] { return !dayPacksAreHidden(); },
      .red = [] { return !isDayPackTaken(dayPacks); }}};
 
 const JumpTarget jump{{gate.functionId}, [](const Jumped& to) { openDayDirectPanel(to.back); }};

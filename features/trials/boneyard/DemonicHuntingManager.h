@@ -56,7 +56,7 @@ inline const Screen<int64_t> DemonicHuntingSweepPanel{
     .chain = UISceneChainDef::AcquireMainChain + 1,
     .layer = 3,
     .later = true};
-void openHubPage(Callback<> back = {});  // the hub's page
+void openHubPage(Callback<> back = {});
 
 // In the fight.
 inline const Screen<> GhostBattlePanel{

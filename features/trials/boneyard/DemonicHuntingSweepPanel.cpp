@@ -61,7 +61,7 @@ class SweepPanel final : public PanelScript, public Asks {
       hub.back();
       DemonicHuntingSweepPanel.Open(chosen);
     };
-    if (!ItemWayManager::hasEnough(ticket().item, ticket().count, {hub.leave, back})) return;
+    if (!ItemWayManager::hasEnoughOrShows(ticket().item, ticket().count, {hub.leave, back})) return;
     if (!PlayerInfo::checkCurrencyEnough(CurrencyType::goldBind, price(bosses)))  // or diamonds
       return ItemWayManager::show(CurrencyItem::diamonds, {hub.leave, back});
     send(msg::U2GS_BoneYardMopUp{.m_call_boss_num = bosses});

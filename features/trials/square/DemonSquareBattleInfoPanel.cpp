@@ -114,7 +114,7 @@ class InfoPanel final : public PanelScript {
               grey(phrase("FuBenText046", str(guardAddition(guard), "%")))),
           true};
     };
-    switch (GuardManager::experienceGuard()) {
+    switch (GuardManager::experienceGuardKind()) {
       case firstOnly:
       case third: return {Markup::inGreen(adds)};
       case first: return next(1200001);

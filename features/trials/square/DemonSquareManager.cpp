@@ -61,7 +61,7 @@ ModuleState<Heard> heard;
 
 }  // namespace
 
-Settings setup() {
+Settings currentSettings() {
   Settings settings{
       .vipFunctionId = runs().vipFunctionId(),
       .mergePrice = runs().mergePrice(),
@@ -81,7 +81,7 @@ Settings setup() {
 }
 
 DungeonRuns& runs() { return state->runs; }
-int64_t passesHeld() { return ItemBagBaseClass::countOf(setup().passId); }
+int64_t passesHeld() { return ItemBagBaseClass::countOf(currentSettings().passId); }
 void askRuns() { send(msg::U2GS_DungeonTeamExpInfo{}); }
 void buyMoreRuns(int64_t times) { runs().buy(times); }
 static void goAlone(const auto& request) {
@@ -89,7 +89,7 @@ static void goAlone(const auto& request) {
   send(request, {.otherwise = [] { state->goesAlone = false; }});
 }
 void enterAlone() { goAlone(msg::U2GS_enterDungeonTeamExp{mapID, runs().runsAtOnce()}); }
-void enterWithTeam() {
+void formTeam() {
   state->goesAlone = false;
   const WayBack hub = AcquireManager::way();
   hub.leave();
@@ -97,13 +97,13 @@ void enterWithTeam() {
 }
 
 int64_t secondsLocked() {
-  const auto settings = setup();
+  const auto settings = currentSettings();
   if (PlayerInfo::myLevel() >= settings.notLockTimeLv) return 0;
   return std::clamp<int64_t>(
       settings.lockTime - math::floor(timer::time() - state->enterTime), 0, settings.lockTime);
 }
 void payToUnlock() {
-  const int64_t price = setup().unlockConsume, coin = CurrencyItem::boundDiamonds;
+  const int64_t price = currentSettings().unlockConsume, coin = CurrencyItem::boundDiamonds;
   auto isLocked = [] {
     if (!secondsLocked()) say("DemonSquare_Desc7");  // it has opened by itself
     return secondsLocked() > 0;
@@ -168,7 +168,7 @@ void GS2U_clearEnterMapTimeResult(const msg::GS2U_clearEnterMapTimeResult& reply
 
 // An item that gives more runs was used.
 void addRunsOf(int64_t itemId) {
-  const int64_t suitTime = setup().suitTimeId;
+  const int64_t suitTime = currentSettings().suitTimeId;
   if (!suitTime || ScriptCallHost::GetItemUseParam1(itemId) != suitTime) return;
   runs().told.m_maxFightCount += ScriptCallHost::GetItemUseParam2(itemId);
   say("AutoExport1604");
@@ -203,7 +203,7 @@ const AcquireManager::HubTab hubTab{
 // Whoever wears no guardian that gives more experience is offered one.
 void offerExperienceGuard() {
   constexpr int64_t guardian = 1200000, canBeActivated = 3, guide = 1690;
-  if (GuardManager::experienceGuard()) return;  // the player wears one
+  if (GuardManager::experienceGuardKind()) return;  // the player wears one
   PushItemManager::offerGuardian(guardian, canBeActivated);
   PushItemManager::holdBack(false);
   PushItemManager::Open();

@@ -17,7 +17,7 @@ struct Settings {
   int64_t mergePrice = 0;                                      // gold for each further run that is merged
   int64_t lockTime = 0, notLockTimeLv = 0, unlockConsume = 0;  // the entry lock, below
 };
-Settings setup();
+Settings currentSettings();
 
 DungeonRuns& runs();  // today's
 inline RunCounts& counts() { return runs().told; }
@@ -25,11 +25,11 @@ inline bool canMerge(bool showTips) { return runs().canMerge(showTips); }
 int64_t passesHeld();
 void askRuns();
 void buyMoreRuns(int64_t times = 1);
-void enterAlone();     // without a team
-void enterWithTeam();  // to the screen where one is formed
+void enterAlone();  // without a team
+void formTeam();    // to the screen where one is formed
 
 // Below a level the entry stays locked for a while after each visit, unless bound diamonds are paid.
-int64_t secondsLocked();  // seconds, or 0
+int64_t secondsLocked();  // or 0
 void payToUnlock();
 inline constexpr std::string_view unlocked = "DemonSquareUnlocked";
 

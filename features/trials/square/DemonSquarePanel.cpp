@@ -55,7 +55,7 @@ class SquarePanel final : public PanelScript {
            return (passesMissing() > 0 ? Markup::inRed : Markup::inGreen)(
                str(passesHeld(), "/", passesNeeded()));
          })},
-        {"Btn_Passes", press([] { showWays(setup().passId); })},
+        {"Btn_Passes", press([] { showWays(currentSettings().passId); })},
         {"Btn_Enter", label("DemonSquare_Desc14"), press(&SquarePanel::enter),
          pressableWhile([] { return !secondsLocked(); })},
         {"Btn_Team", label("DemonSquare_Desc84"), press(&SquarePanel::enterInTeam),
@@ -64,7 +64,7 @@ class SquarePanel final : public PanelScript {
         {"Lock/Text", label("DemonSquare_Desc11")},
         {"Lock/Time", countsDown("{0}:{1}", secondsLocked, Node::Timer::minutes, &SquarePanel::redraw)},
         {"Lock/Tip", saysInLine([] {
-           return phrase("DemonSquare_Desc12", MaxLevelManager::levelText(setup().notLockTimeLv));
+           return phrase("DemonSquare_Desc12", MaxLevelManager::levelText(currentSettings().notLockTimeLv));
          })},
         {"Lock/Btn_Unlock", press(payToUnlock)},
     };
@@ -89,7 +89,7 @@ class SquarePanel final : public PanelScript {
   }
   static void buyRuns() { runs().buyMore(); }
   static void showWays(int64_t itemId) { ItemWayManager::show(itemId, runs().around()); }
-  static int64_t passesNeeded() { return setup().passesPerEntry * runs().runsAtOnce(); }
+  static int64_t passesNeeded() { return currentSettings().passesPerEntry * runs().runsAtOnce(); }
   static int64_t passesMissing() { return passesNeeded() - passesHeld(); }
 
   // Whoever lacks passes may buy them, and then goes on at once.
@@ -109,7 +109,7 @@ class SquarePanel final : public PanelScript {
     return false;
   }
   void enterInTeam() {
-    if (mayEnter(enterWithTeam)) enterWithTeam();
+    if (mayEnter(formTeam)) formTeam();
   }
   void enter() {
     if (!mayEnter(enterAlone)) return;
@@ -123,7 +123,7 @@ class SquarePanel final : public PanelScript {
   }
 
   void offerPasses(void (*goOn)()) {
-    const int64_t pass = setup().passId;
+    const int64_t pass = currentSettings().passId;
     const ShopManager::Counts missing{{pass, passesMissing()}};
     auto ifStillMissing = [this, goOn](auto then) {
       return whileHere(unlessChanged(passesMissing, then, [this, goOn] {
@@ -175,7 +175,7 @@ class SquarePanel final : public PanelScript {
     if (!AcquireManager::AcquireMainPanel.isOpen()) return Close();
     if (!isWon()) return;
     if (argument == moreRuns) buyRuns();
-    if (argument == morePasses) showWays(setup().passId);
+    if (argument == morePasses) showWays(currentSettings().passId);
     offerRuns();
   }
 };

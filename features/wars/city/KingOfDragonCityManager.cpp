@@ -299,7 +299,7 @@ const Handlers handlers{GS2U_GetManorInfoRet,      GS2U_ManorNotify,   GS2U_Mano
 
 namespace byName {
 static Value GetOpenWeeks(std::optional<int64_t> mergedDay) {  // nothing without any
-  const auto open = KingOfDragonCityManager::openWeekdays(mergedDay);
+  const auto open = KingOfDragonCityManager::warWeekdays(mergedDay);
   return open.empty() ? Value() : Value(Value::Values(open.begin(), open.end()));
 }
 }  // namespace byName

@@ -19,7 +19,7 @@ struct NextDay {
 NextDay nextDay();
 // The weekdays of the war in the week of a day, which is counted since servers merged; without one in this
 // week.
-List<int64_t> openWeekdays(std::optional<int64_t> mergedDay = {});
+List<int64_t> warWeekdays(std::optional<int64_t> mergedDay = {});
 // Those of another activity, which leaves the days of this war to it once servers are joined.
 List<int64_t> weekdaysBeside(int64_t functionId, int64_t mergedDay);
 

@@ -35,7 +35,7 @@ int64_t afterQuietDays(const List<int64_t>& weekdays, int64_t quiet) {
 
 const FunctionForeRow& hours() { return FunctionForeData.Get(key(gate.functionId, 1)).orEmpty(); }
 
-List<int64_t> openWeekdays(std::optional<int64_t> mergedDay) {
+List<int64_t> warWeekdays(std::optional<int64_t> mergedDay) {
   if (!isOpen()) return {};
   const auto& weekdays = hours().WeekUnite;
   const Day first = dayOf(CommonUI::cityWarFirstDay()), lastQuiet = dayOf(first.number + quietDays);
@@ -52,7 +52,7 @@ List<int64_t> openWeekdays(std::optional<int64_t> mergedDay) {
 List<int64_t> weekdaysBeside(int64_t functionId, int64_t mergedDay) {
   const FunctionForeRow schedule = FunctionForeData.Get(key(functionId, 1)).orEmpty();
   if (!WorldServerManager::isOpenWorldServer()) return schedule.Week;
-  const auto ofWar = openWeekdays(mergedDay);
+  const auto ofWar = warWeekdays(mergedDay);
   List<int64_t> days = schedule.WeekUnite;
   erase_if(days, [&](int64_t day) { return contains(ofWar, day); });
   return days;
@@ -78,8 +78,8 @@ const TimedActivity days{
        if (since >= quietDays) return {};
        return since == 0;
      },
-     .weekdays = [](int64_t mergedDay) { return openWeekdays(mergedDay); },
-     .calendar = [] { return openWeekdays(); }}};
+     .weekdays = [](int64_t mergedDay) { return warWeekdays(mergedDay); },
+     .calendar = [] { return warWeekdays(); }}};
 }  // namespace
 
 }  // namespace layer::KingOfDragonCityManager

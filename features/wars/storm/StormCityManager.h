@@ -37,12 +37,12 @@ int64_t camp();  // on the border that they entered last; 1: their side holds it
 bool isHeldByWedding();                    // the player's own goes on, which they may not leave: says so
 bool leavesBorder(bool withTips = false);  // if so the player walks to its gate
 void walkToGate();
-void headForCity();  // to the city
+void headForCity();
 void goToCity();
 void enterBorder(int64_t server);
 void goToBorder(int64_t server);                     // to its gate in the city
 void goToServer(int64_t server, int64_t mapId = 0);  // to that border, or to the map
-void goToStatues();                                  // to the statues
+void goToStatues();
 
 // The statues of five lords, as they stand. Each day the player praises them, or doesn't.
 constexpr int64_t statues = 5, middleStatue = 3, firstManor = 2106008;

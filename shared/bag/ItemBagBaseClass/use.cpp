@@ -36,18 +36,16 @@ namespace layer {
 using CommonNotice::askToConfirm;
 using ScriptCallHost::phrase;
 
-void ItemUse::Shortcuts::useOne() const { ItemBagBaseClass::useStack(stack.m_id, 1, 0, leave, back); }
-void ItemUse::Shortcuts::use() const {
+void ItemUse::Used::useOne() const { ItemBagBaseClass::useStack(stack.m_id, 1, 0, leave, back); }
+void ItemUse::Used::use() const {
   if (stack.m_amount > 1)
     CommonNotice::BatchUseItemPanel.Open({.id = stack.m_id, .leave = leave, .back = back});
   else useOne();
 }
-void ItemUse::Shortcuts::ask(std::string text) const {
+void ItemUse::Used::ask(std::string text) const {
   askToConfirm(std::move(text), [used = *this] { used.useOne(); });
 }
-Callback<> ItemUse::Shortcuts::leavesBag() const {
-  return leave ? leave : ItemBagBaseClass::wayFromBag().leave;
-}
+Callback<> ItemUse::Used::leavesBag() const { return leave ? leave : ItemBagBaseClass::wayFromBag().leave; }
 
 namespace ItemBagBaseClass {
 namespace {
@@ -81,11 +79,11 @@ void GS2U_ItemCdInfoSync_netcallback(const msg::GS2U_ItemCdInfoSync& told) {
 
 int64_t at(const std::map<int64_t, int64_t>& counts, int64_t id) { return valueAt(counts, id); }
 
-using Shortcuts = ItemUse::Shortcuts;
+using Used = ItemUse::Used;
 
-void tryDailyPackage(const Shortcuts&) { say("dynamic_no"); }
+void tryDailyPackage(const Used&) { say("dynamic_no"); }
 
-void chooseFromChest(const Shortcuts& used) {
+void chooseFromChest(const Used& used) {
   UseSelectChestPanel.Open({used.stack.m_id, used.stack.m_cfg_id, used.stack.m_amount});
 }
 
@@ -99,14 +97,14 @@ void askForOfflineTime(int64_t itemId, int64_t count, Callback<> use) {
        .m_btns = {{phrase("CANCEL")}, {phrase("SURE"), use}}});
 }
 
-void askFirst(const Shortcuts& used) {  // for a stack the player chooses a number first
+void askFirst(const Used& used) {  // for a stack the player chooses a number first
   if (used.stack.m_amount > 1) return used.use();
   askBeforeUse(used.stack.m_cfg_id, 1, [used] { used.useOne(); });
 }
 
 // The first ItemUse of a feature that fits.
 template <auto fits>
-const ItemUse* told(const Shortcuts& used) {
+const ItemUse* told(const Used& used) {
   for (const ItemUse* use : ItemUse::all())
     if (use->told.use && fits(use->told, used.item)) return use;
   return nullptr;
@@ -121,7 +119,7 @@ bool byDetailedType(const ItemUse::Told& told, const ItemRow& item) {
   return told.detailedType && told.detailedType == item.DetailedType;
 }
 
-void activate(const Shortcuts& used) {
+void activate(const Used& used) {
   const auto& [stack, item, leave, back] = used;
   if (CommonNotice::askIfOwned(stack.m_id, stack.m_cfg_id, {leave, back})) return;
   if (auto feature = told<byUseType>(used)) return feature->told.use(used);
@@ -129,7 +127,7 @@ void activate(const Shortcuts& used) {
 }
 
 // Shows what the card would do, and asks.
-void tellOfCard(const Shortcuts& used) {
+void tellOfCard(const Used& used) {
   WayBack way = wayFromBag();
   CommonUI::PWMH_ShootUpCard_Notice.Open(
       {.card = GetIconSprite::cell(used.stack),
@@ -138,46 +136,46 @@ void tellOfCard(const Shortcuts& used) {
 }
 
 template <int64_t... types>
-bool useType(const Shortcuts& used) {
+bool useType(const Used& used) {
   return ((used.item.UseType == types) || ...);
 }
 template <int64_t... ids>
-bool item(const Shortcuts& used) {
+bool item(const Used& used) {
   return ((used.stack.m_cfg_id == ids) || ...);
 }
-void nothing(const Shortcuts&) {}
+void nothing(const Used&) {}
 struct Rule {
-  bool (*fits)(const Shortcuts&);
-  void (*use)(const Shortcuts&);
+  bool (*fits)(const Used&);
+  void (*use)(const Used&);
 };
 template <auto fits>
 constexpr Rule asTold{
-    [](const Shortcuts& used) { return told<fits>(used) != nullptr; },
-    [](const Shortcuts& used) { told<fits>(used)->told.use(used); }};
+    [](const Used& used) { return told<fits>(used) != nullptr; },
+    [](const Used& used) { told<fits>(used)->told.use(used); }};
 
 // The first that fits says what the item does; any other one is used.
 constexpr Rule rules[] = {
     {item<102001022>, tryDailyPackage},
     {useType<UseType::chest, UseType::otherChest>, chooseFromChest},
     asTold<byDetailedType>,
-    {[](const Shortcuts& used) {
+    {[](const Used& used) {
        const ItemRow& item = used.item;
        return item.ItemType == ItemType::usable && item.DetailedType == 14 && !item.UseParam4.empty();
      },
      nothing},
     {useType<14>, nothing},
     {item<102008003, 102008004>, nothing},  // cards for a new name are used on the screens for that
-    {[](const Shortcuts& used) {
+    {[](const Used& used) {
        return used.item.DetailedType == 32 && used.item.UseType == UseType::registration;
      },
-     [](const Shortcuts& used) { CommonNotice::ChachePlayerIDCardPanel.Open(used.stack.m_id); }},
+     [](const Used& used) { CommonNotice::ChachePlayerIDCardPanel.Open(used.stack.m_id); }},
     {useType<UseType::buff, UseType::offlineTime>, askFirst},
-    {[](const Shortcuts& used) { return !GrownKind::ofGiver(used.item.UseType).givers.empty(); }, activate},
-    {[](const Shortcuts& used) { return GrownKind::ofCard(used.item.UseType).cards != 0; }, tellOfCard},
+    {[](const Used& used) { return !GrownKind::ofGiver(used.item.UseType).givers.empty(); }, activate},
+    {[](const Used& used) { return GrownKind::ofCard(used.item.UseType).cards != 0; }, tellOfCard},
     asTold<byItemType>,
     asTold<byUseType>,
-    {[](const Shortcuts& used) { return BatchSynthesisItemManager::canSynthesize(used.stack.m_cfg_id); },
-     [](const Shortcuts& used) {
+    {[](const Used& used) { return BatchSynthesisItemManager::canSynthesize(used.stack.m_cfg_id); },
+     [](const Used& used) {
        BatchSynthesisItemManager::BatchSynthesisItemPanel.Open({used.stack.m_cfg_id, used.leave, used.back});
      }},
 };
@@ -255,7 +253,7 @@ WayBack wayFromBag() {
 
 void useItem(const BagItemRecord& stack, Callback<> leave, Callback<> back) {
   auto item = ItemData.Get(stack.m_cfg_id);
-  const Shortcuts used{stack, item.orEmpty(), leave, back};
+  const Used used{stack, item.orEmpty(), leave, back};
   if (PlayerInfo::myLevel() < used.item.Level) return say("Useitem_Grade");
   for (const Rule& rule : rules)
     if (rule.fits(used)) return rule.use(used);
@@ -305,8 +303,8 @@ void askForBuff(int64_t itemId, int64_t count, Callback<> use) {
   const double seconds = double(math::product(now->TimePara[0], count)) / 1000;
   askToConfirm(
       phrase(
-          "BuffChange", phrase(now->Name), timer::hoursAndMinutes(seconds), phrase(before->Name),
-          timer::hoursAndMinutes(double(old->m_lifeTime))),
+          "BuffChange", phrase(now->Name), timer::hoursInWords(seconds), phrase(before->Name),
+          timer::hoursInWords(double(old->m_lifeTime))),
       use);
 }
 

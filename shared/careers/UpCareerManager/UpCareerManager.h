@@ -75,7 +75,7 @@ Boss bossOf(int64_t task);
 
 // A task waits once what is raised ahead of it is complete: that of a boss until the player goes there.
 bool waits(int64_t task);
-void visitBoss(int64_t task);
+void markBossSeen(int64_t task);
 
 // ---- screens ----
 

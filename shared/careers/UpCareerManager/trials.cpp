@@ -337,7 +337,7 @@ Boss bossOf(int64_t task) {
   return {monster->Model, phrase((*monster).*trial()->boss)};
 }
 bool waits(int64_t task) { return trial() && trial()->waits && trial()->waits(task); }
-void visitBoss(int64_t task) {
+void markBossSeen(int64_t task) {
   if (seen->bosses.insert(task).second) iochandler::emit(redPoints);
 }
 

@@ -34,6 +34,6 @@ double toTwoDecimals(double number);
 
 // As tips tell it: with the stars of what has any, and the part that it is for, or a talisman's element.
 std::string nameOf(const ItemCellData& item);
-std::string partOf(int64_t itemId);
+std::string partName(int64_t itemId);
 
 }  // namespace layer::GetIconSprite

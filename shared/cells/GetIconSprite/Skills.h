@@ -18,7 +18,7 @@ struct SkillCell {
   std::string_view suffix = {};   // where one parent has several
   std::string_view texture = {};  // in place of its icon
 };
-Node skillIcon(Node parent, const SkillCell& cell);  // one that is there changes
+Node showSkill(Node parent, const SkillCell& cell);  // one that is there changes
 
 // Whose icon, quality and name a skill's number means; nothing where no table has it.
 struct SkillLook {

@@ -108,7 +108,7 @@ std::string nameOf(const ItemCellData& item) {
   return itemName(id, item.m_character);
 }
 
-std::string partOf(int64_t itemId) {
+std::string partName(int64_t itemId) {
   constexpr int64_t olderEquipment = 5;
   if (auto talisman = TalismanBaseData.Get(itemId)) return entry({"火", "水", "雷"}, talisman->Type);
   if (GetItemType(itemId) == ItemType::artifact) return partOfArtifact(itemId);

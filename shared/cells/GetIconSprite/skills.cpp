@@ -18,7 +18,7 @@ SkillLook lookOf(int64_t kind, int64_t id) {
   return look;
 }
 
-Node skillIcon(Node parent, const SkillCell& told) {
+Node showSkill(Node parent, const SkillCell& told) {
   const Node cell = Prefabs::loadOnce(
       parent, str("SkillPrefab", told.suffix),
       told.isBig ? "UI/Prefabs/Common/SkillPrefabBig" : "UI/Prefabs/Common/SkillPrefab");

@@ -166,7 +166,7 @@ void GS2U_EnterMapResult(const msg::GS2U_EnterMapResult& reply) {
     if (id == stormCity) GameSceneManager::LoadStormDCStatue();
   }
   sendDelayed();
-  if (id != mainCityMap || !MapsettingData.Get(id) || GuideManager::Hide()) return;
+  if (id != mainCityMap || !MapsettingData.Get(id) || GuideManager::areHidden()) return;
   InputPanel::setActive(true);
   if (const int64_t ai = aiOf(id); ai == MapAi::mainLine || ai == MapAi::borderSnatch) {
     Visits::endWithMap();
@@ -201,10 +201,10 @@ void liftStarLimit() { starLimit->isOn = false; }
 
 Map& changeMap() { return state->map; }
 
-void switchAccount() {
+void forgetAccount() {
   Visits::endWithAccount();
   AnyModuleState::renewAccount();
-  VariantDataSetInfo::switchAccount();
+  VariantDataSetInfo::forgetAccount();
 }
 
 const Map& map() { return state->map; }
@@ -260,12 +260,12 @@ void goOn(const Callback<>& where, Callback<> back) {
 
 namespace FBManager = DungeonManager;  // as others call it
 MODULE(
-    "manager/FBManager", FBManager, knownAs("FBInit", initAll), switchAccount, U2GS_RequestEnterMap,
-    GS2U_MonsterDeadWave, U2GS_OpenChapterBox, U2GS_GainConqAward, U2GS_GetSecretDungeonInfo,
-    U2GS_EnterSecretCopyMap, U2GS_SecretInviteCopyMap, U2GS_AckInviteCreateTeam, U2GS_AnswerFightRingInvite,
-    U2GS_GetShopBuyCondition, U2GS_GetTopRankInfo, U2GS_GetDungeonInfo, U2GS_GetDungeonRankInfo,
-    U2GS_ResetGroupFightCount, U2GS_BuyDungeonCount, U2GS_BuyMainMopUpValue, U2GS_BuyFightValue,
-    U2GS_FlipCard, knownAs("GetLatestFBId", latestStoryDungeon), m_limitStar, liftStarLimit,
-    knownAs("AddDelaySendMessage", sendOnArrival))
+    "manager/FBManager", FBManager, knownAs("FBInit", initAll), knownAs("SwitchAccount", forgetAccount),
+    U2GS_RequestEnterMap, GS2U_MonsterDeadWave, U2GS_OpenChapterBox, U2GS_GainConqAward,
+    U2GS_GetSecretDungeonInfo, U2GS_EnterSecretCopyMap, U2GS_SecretInviteCopyMap, U2GS_AckInviteCreateTeam,
+    U2GS_AnswerFightRingInvite, U2GS_GetShopBuyCondition, U2GS_GetTopRankInfo, U2GS_GetDungeonInfo,
+    U2GS_GetDungeonRankInfo, U2GS_ResetGroupFightCount, U2GS_BuyDungeonCount, U2GS_BuyMainMopUpValue,
+    U2GS_BuyFightValue, U2GS_FlipCard, knownAs("GetLatestFBId", latestStoryDungeon), m_limitStar,
+    liftStarLimit, knownAs("AddDelaySendMessage", sendOnArrival))
 
 }  // namespace layer

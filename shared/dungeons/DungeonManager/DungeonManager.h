@@ -14,7 +14,7 @@ inline constexpr std::string_view dungeonStateChanged = "DungeonsStateChange";
 inline constexpr std::string_view stageChanged = "RefeshStageAward";
 
 // Another account, or another character of this one, comes: what belongs to the last one goes.
-void switchAccount();
+void forgetAccount();
 
 struct Map {                         // as the last accepted entry says, also while its scene still loads
   int64_t id = 0, ai = 0, type = 0;  // type 0: a city

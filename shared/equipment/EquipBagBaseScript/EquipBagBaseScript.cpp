@@ -183,7 +183,7 @@ int64_t firstForStars() {
   return firstWorn(
       [](const EquipmentRecord& piece) { return ScriptCallHost::GetEquipStarMaxStar(piece.m_cfgID) != 0; });
 }
-int64_t wornOfSuit(int64_t id) {
+int64_t countWornOfSuit(int64_t id) {
   const auto piece = findPiece(id);
   const auto suit = EquipSuitData.Get(key(piece ? ScriptCallHost::GetItemUseParam3(piece->m_cfgID) : 0, 2));
   if (!suit) return 0;
@@ -343,7 +343,7 @@ void updateLinks(const msg::GS2U_FetterEquipRemove& links) {
 
 MODULE(
     "manager/EquipBagBaseScript", EquipBagBaseScript, knownAs("GetFirstCanSt", firstOfQuality),
-    knownAs("GetFirstCanStar", firstForStars), knownAs("GetEquipSuitCount", wornOfSuit),
+    knownAs("GetFirstCanStar", firstForStars), knownAs("GetEquipSuitCount", countWornOfSuit),
     knownAs("CheckTargetBetter", beatsWorn), knownAs("GetEquipDataByCfgid", piecesOf))
 
 }  // namespace layer

@@ -35,7 +35,7 @@ Found<EquipmentRecord> pieceWornAt(int64_t place);  // what was put on last
 bool isWornByPlayer(int64_t id);
 int64_t firstOfQuality(int64_t leastQuality);  // the id of the first worn piece of that quality; 0: none is
 int64_t firstForStars();                       // that can have stars
-int64_t wornOfSuit(int64_t id);                // pieces of its suit that its wearer has on
+int64_t countWornOfSuit(int64_t id);           // pieces of its suit that its wearer has on
 bool isWornByAnybody(int64_t id);
 const std::map<int64_t, List<int64_t>>& wornByWearer();  // by wearer
 std::map<int64_t, EquipmentRecord> wornByPosition(int64_t wearer = player);

@@ -44,7 +44,7 @@ PieceCard card(const EquipmentRecord& piece, bool isWorn) {
            .m_star = piece.m_star,
            .m_level = piece.m_level},
       .facts =
-          {partOf(id), phrase("OlderEquipTips_Refined", raisedTo(id, Raising::refining, piece.m_quality)),
+          {partName(id), phrase("OlderEquipTips_Refined", raisedTo(id, Raising::refining, piece.m_quality)),
            phrase("OlderEquipTips_Stars", raisedTo(id, Raising::stars, piece.m_star)),
            phrase(
                "OlderEquipTips_Awakened",

@@ -241,7 +241,7 @@ void Growth::know(const msg::GrowthNews& news) {
     record->m_isHave = record->m_needShow = true;
     if (!before.m_isHave) {
       holdSkillsOf(entry.m_id);
-      firstOwned(*record);
+      celebrateNew(*record);
     }
     if (!before.m_isHave || !kind.collectedOnce) iochandler::emit("checkTuJianTaskActTarget", entry.m_id);
     if (!before.m_isHave || !CommonUI::isScreenSeen(kind.records.name)) continue;
@@ -253,7 +253,7 @@ void Growth::know(const msg::GrowthNews& news) {
   changed();
 }
 
-void Growth::firstOwned(const GrowthRecord& record) {
+void Growth::celebrateNew(const GrowthRecord& record) {
   if (CommonUI::isScreenSeen("NewMainMenuPanel")) {
     ItemCard::ItemCardPanel.Open({.kind = ItemCard::Card::grown, .id = record.m_cfgId, .of = kind.showcase});
     if (state_->wish.id == record.m_cfgId)

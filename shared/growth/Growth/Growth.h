@@ -241,7 +241,7 @@ class Growth {
 
  private:
   GrowthState& state() const;  // with the list made from the tables
-  void firstOwned(const GrowthRecord& record);
+  void celebrateNew(const GrowthRecord& record);
   bool hold(msg::SkillPlaceEntry entry);  // true: the place has just opened
   void holdSkillsOf(int64_t owner);
   template <class Each>

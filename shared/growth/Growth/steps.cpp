@@ -248,7 +248,7 @@ bool Growth::buysFood(GrowthStep step, int64_t id, const WayBack& way) {
   const int64_t missing = math::difference(math::difference(next.fullExp, next.exp), next.meal().exp);
   if (missing <= 0 || food.exp <= 0) return false;
   const Cost all{food.item, math::sum(Cost{food.item}.held(), math::howMany(missing, food.exp))};
-  CommonNotice::offersMissing(
+  CommonNotice::offerMissing(
       {{.m_itemId = all.item, .m_itemNum = all.count}}, [this, step, id, all] { raise(step, id, all); }, way);
   return true;
 }

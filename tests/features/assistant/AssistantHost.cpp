@@ -455,7 +455,7 @@ TEST_F(Hosting, AnotherCharacterIsntPlayed) {
   startHost({{901, true}});
   seconds(2);
   came();
-  DungeonManager::switchAccount();
+  DungeonManager::forgetAccount();
   seconds(3);
   EXPECT_EQ(came(), "");
   EXPECT_FALSE(AssistantManager::isHosted());

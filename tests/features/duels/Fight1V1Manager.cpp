@@ -64,7 +64,7 @@ TEST_F(Duel, OpensOnceItIsAskedFor) {
   receive(record());
   EXPECT_FALSE(isOpen(panel));
   openPanel();
-  askForDuel();
+  askStanding();
   receive(record());
   tick();
   EXPECT_FALSE(isOpen(panel)) << "asked again without a screen";

@@ -499,7 +499,7 @@ TEST_F(Guilds, LeavingForgetsTheGuildAndAnotherAccountAllOfIt) {
   EXPECT_EQ(funds(), 0);
   EXPECT_FALSE(clearsStorage());
   receive(msg::GS2U_GetMyGuildWishDataRet{{{.m_playerID = 4}}});
-  DungeonManager::switchAccount();
+  DungeonManager::forgetAccount();
   EXPECT_TRUE(guild->wishes.empty());
 }
 

@@ -49,13 +49,13 @@ TEST_F(InGame, ThePlayersProgressIsThatOfTheLatestNews) {
   });
   auto any = iochandler::subscribe(changed, [&] { heard += "changed "; });
   receive(msg::GS2U_sendActivityPlayerList{{{.m_id = 5, .m_reached_list = {{1, 2}, {4, 3}}}}});
-  EXPECT_EQ(timesClaimed(*findPlayer(5), 4), 3);
-  EXPECT_EQ(timesClaimed(*findPlayer(5), 9), 0);
+  EXPECT_EQ(timesClaimed(*playerIn(5), 4), 3);
+  EXPECT_EQ(timesClaimed(*playerIn(5), 9), 0);
   msg::GS2U_updatePlayerActivityData news;
   news.m_id = 5, news.m_reached_list = {{4, 7}};
   receive(news);
-  EXPECT_EQ(timesClaimed(*findPlayer(5), 4), 7);
-  EXPECT_FALSE(findPlayer(6));
+  EXPECT_EQ(timesClaimed(*playerIn(5), 4), 7);
+  EXPECT_FALSE(playerIn(6));
   EXPECT_EQ(heard, "changed 5 changed ");
 }
 

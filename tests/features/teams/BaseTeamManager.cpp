@@ -204,7 +204,7 @@ TEST_F(Teams, ACallRestsFromTheServersEcho) {
   tick(4);
   callMembers();
   EXPECT_EQ(floatTexts(), "Wait another 6 s.");
-  DungeonManager::switchAccount();
+  DungeonManager::forgetAccount();
   receive(msg::PlayerBaseInfo{.m_id = me});  // the same player logs in again
   EXPECT_EQ(call.left(), 6);
   joins(me, {person(me, "m"), person(7, "l")});

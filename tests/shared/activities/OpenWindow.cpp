@@ -74,7 +74,7 @@ TEST_F(Windows, AreAnnouncedToWhoeverPlays) {
   at(10 * hour - 600);
   EXPECT_EQ(headless::asked().size(), 1u);
   headless::asked().clear();
-  DungeonManager::switchAccount();
+  DungeonManager::forgetAccount();
   for (double second : {10.0 * hour - 300, 24.0 * hour + 11, 34.0 * hour}) at(second);
   EXPECT_TRUE(headless::asked().empty());
   EXPECT_EQ(told, "");

@@ -70,8 +70,7 @@ struct Missing : InGame {
 
 TEST_F(Missing, MaterialsAreBoughtTogether) {
   own(herb, 1);
-  CommonNotice::offersMissing(
-      {{.m_itemId = herb, .m_itemNum = 3}, {.m_itemId = key, .m_itemNum = 1}}, goesOn);
+  CommonNotice::offerMissing({{.m_itemId = herb, .m_itemNum = 3}, {.m_itemId = key, .m_itemNum = 1}}, goesOn);
   tellPrices();
   EXPECT_EQ(
       read("BuyWithItem", "Cost"),
@@ -80,7 +79,7 @@ TEST_F(Missing, MaterialsAreBoughtTogether) {
   EXPECT_EQ(bought(), "1:20001x2 1:20002x1 goes on");
 
   money(CurrencyType::money, 9);
-  CommonNotice::offersMissing(
+  CommonNotice::offerMissing(
       {{.m_itemId = herb, .m_itemNum = 3}, {.m_itemId = torch, .m_itemNum = 1}}, goesOn);
   tellPrices();
   EXPECT_EQ(
@@ -120,14 +119,14 @@ TEST_F(Missing, AGuardianIsBoughtInEitherShop) {
 }
 
 TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
-  CommonNotice::offersMissing({{.m_itemId = herb, .m_itemNum = 3}}, goesOn);
+  CommonNotice::offerMissing({{.m_itemId = herb, .m_itemNum = 3}}, goesOn);
   tellPrices();
   own(herb, 2);
   press("BuyWithItem", "btnSite/1");
   tellPrices();
   press("BuyWithItem", "btnSite/1");
   EXPECT_EQ(bought(), "1:20001x1 goes on");
-  CommonNotice::offersMissing({{.m_itemId = herb, .m_itemNum = 3}}, goesOn);
+  CommonNotice::offerMissing({{.m_itemId = herb, .m_itemNum = 3}}, goesOn);
   tellPrices();
   own(herb, 3);
   press("BuyWithItem", "btnSite/1");
@@ -148,14 +147,14 @@ TEST_F(Missing, WhatHasComeMeanwhileIsntBought) {
   EXPECT_TRUE(sentNothing());
 
   tick(3);
-  CommonNotice::offersMissing({{.m_itemId = herb, .m_itemNum = 12}}, goesOn);
+  CommonNotice::offerMissing({{.m_itemId = herb, .m_itemNum = 12}}, goesOn);
   own(herb, 11);  // ahead of the prices
   tellPrices();
   tellPrices();
   press("BuyWithItem", "btnSite/1");
   EXPECT_EQ(bought(), "1:20001x1 goes on");
 
-  CommonNotice::offersMissing({{.m_itemId = lamp, .m_itemNum = 1}}, goesOn);
+  CommonNotice::offerMissing({{.m_itemId = lamp, .m_itemNum = 1}}, goesOn);
   tellPrices();
   press("BuyWithItem", "btnSite/1");
   tick();

@@ -102,7 +102,7 @@ TEST_F(Settling, ASettlementThatComesLateSavesTheConnection) {
   EXPECT_FALSE(connectionGivenUp());
   enter(5002);
   hostEnds();
-  DungeonManager::switchAccount();
+  DungeonManager::forgetAccount();
   tick(9);
   EXPECT_FALSE(connectionGivenUp()) << "nobody waits for it any more";
   enter(5002);

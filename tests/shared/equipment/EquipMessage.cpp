@@ -129,8 +129,8 @@ TEST_F(OlderEquipment, PiecesAreFoundByWhatTheyAreAndWhereTheyLie) {
   EXPECT_EQ(firstOfQuality(3), 2);
   EXPECT_EQ(firstOfQuality(7), 0);
   EXPECT_EQ(firstForStars(), 3);
-  EXPECT_EQ(wornOfSuit(1), 2);
-  EXPECT_EQ(wornOfSuit(6), 0) << "nobody wears it";
+  EXPECT_EQ(countWornOfSuit(1), 2);
+  EXPECT_EQ(countWornOfSuit(6), 0) << "nobody wears it";
   EXPECT_EQ(piecesOf(120).size(), 2);
   EXPECT_TRUE(beatsWorn(1, 11) && !beatsWorn(1, 10) && beatsWorn(5, 0));
   auto ids = [](const auto& items) {

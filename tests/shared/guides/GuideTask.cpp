@@ -22,7 +22,7 @@ namespace {
 struct MainScreen : MainMenuManager::Panel {
   void sceneChanged() override {}
   void hideLocked() override {}
-  void showLocked(int64_t functionId) override { opened = functionId; }
+  void functionOpened(int64_t functionId) override { opened = functionId; }
   void uncoverSkills() override {}
   void unfoldAll() override { ++unfolded; }
   void unfoldDungeons(Callback<>) override {}
@@ -111,7 +111,7 @@ TEST_F(Guides, ArePassedOverByThoseWhoKnow) {
   receive(msg::GS2U_StudySkillResult{.m_newSkillList = {{.m_index = 1, .m_skillLevel = 3}}});
   HostTaskManager::DealTask(1);
   EXPECT_EQ(reported(), 1);
-  GuideManager::switchHiding(true);
+  GuideManager::setHidden(true);
   HostTaskManager::DealTask(2);
   EXPECT_EQ(reported(), 2);
   tick(1);
@@ -215,7 +215,7 @@ TEST_F(Guides, MakeRoomOnlyWhileTheyRun) {
 
   GuideManager::execOnSkills(1820, false);
   EXPECT_FALSE(shows());
-  GuideManager::switchHiding(true);
+  GuideManager::setHidden(true);
   tick(3);
   EXPECT_TRUE(shows());
 }

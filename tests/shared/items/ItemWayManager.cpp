@@ -41,8 +41,8 @@ TEST_F(Ways, OpenOnesComeFirstAndLockedOnesTellWhy) {
   EXPECT_EQ(left, 1);
 
   own(2001, 2);
-  EXPECT_TRUE(hasEnough(2001, 2));
-  EXPECT_FALSE(hasEnough(3, 1));
+  EXPECT_TRUE(hasEnoughOrShows(2001, 2));
+  EXPECT_FALSE(hasEnoughOrShows(3, 1));
 }
 
 TEST_F(Ways, WhatIsSoughtIsSoughtOnceOnly) {

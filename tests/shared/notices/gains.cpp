@@ -112,15 +112,15 @@ TEST_F(Notices, GotItemsFloatOneAfterTheOther) {
 }
 
 TEST_F(Notices, NothingMissingNeedsNoPurchase) {
-  EXPECT_FALSE(offersMissing({}, does("go")));
+  EXPECT_FALSE(offerMissing({}, does("go")));
   EXPECT_EQ(did, "go");
   table("Item", "ID BagType\n20007 1\n");
   callByPath("MsgManager.initGlobalMsg");
   receive(msg::GS2U_item_bag_list{{{1, 50, 0, {{1, 20007, 9}}}}});
   EXPECT_FALSE(
-      offersMissing({{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 4}}, does("on")));
+      offerMissing({{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 4}}, does("on")));
   EXPECT_TRUE(
-      offersMissing({{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 5}}, does("off")));
+      offerMissing({{.m_itemId = 20007, .m_itemNum = 5}, {.m_itemId = 20007, .m_itemNum = 5}}, does("off")));
   EXPECT_EQ(did, "go on");
 }
 

@@ -60,11 +60,11 @@ TEST_F(Notices, APromptLeadsOn) {
   EXPECT_EQ(did, "host");
   EXPECT_TRUE(isOpen("PromptPanel"));
   task = {.id = 9, .m_progress = 2};
-  PromptPanel::init();
+  PromptPanel::showEnd();
   press("PromptPanel", "OK");
   EXPECT_EQ(headless::scene().asked, (std::vector<std::string>{"DealMainTask", "DealTask 9"}));
   task->m_progress = 3;
-  PromptPanel::init();
+  PromptPanel::showEnd();
   press("PromptPanel", "OK");
   EXPECT_EQ(sent<msg::U2GS_TaskComplete>().m_taskID, 9);
 }

@@ -195,7 +195,7 @@ TEST_F(ServerVariants, AnotherAccountStartsWithoutTheValuesOfTheLast) {
   EXPECT_EQ(info().UnchartedFbCountData[0].m_fightCount, 2);
   EXPECT_EQ(Shortcuts::variant(1, 13), 15);
 
-  DungeonManager::switchAccount();
+  DungeonManager::forgetAccount();
   EXPECT_EQ(Shortcuts::variant(1, 13), 0);
   EXPECT_EQ(Shortcuts::variant(1, 23), 0) << "no full set would take it back";
   EXPECT_EQ(info().SubscribeTime, 0);

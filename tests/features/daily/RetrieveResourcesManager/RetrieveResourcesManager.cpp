@@ -71,7 +71,7 @@ struct Missed : InGame {
   }
   msg::Retrievable only(const msg::Retrievable& what) {
     receive(msg::GS2U_ResourseFindBackData{{what}});
-    return known()[0];
+    return allMissed()[0];
   }
 };
 
@@ -104,8 +104,8 @@ TEST_F(Missed, RewardsStandWhereTheirKindSays) {
 TEST_F(Missed, WhatNoTableKnowsIsntThere) {
   receive(msg::GS2U_ResourseFindBackData{
       {{6, {}, 5}, {9, {}, 1}, {1, {2, 4}, 1}, {7, {}, 1}, {1, {2, 3}, -4, 2}, {6, {}, 1}}});
-  ASSERT_EQ(known().size(), 2) << "and each once";
-  EXPECT_EQ(name(known()[0]), "Stars");
+  ASSERT_EQ(allMissed().size(), 2) << "and each once";
+  EXPECT_EQ(name(allMissed()[0]), "Stars");
   EXPECT_EQ(forSale(coins).size(), 1) << "no count lies below 0";
   EXPECT_EQ(forSale(diamonds).size(), 2);
   EXPECT_TRUE(logged("RecoveryData的ID错误7") && logged("找不到奖励数据9") && logged("找不到奖励数据1"));

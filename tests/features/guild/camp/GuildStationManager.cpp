@@ -44,7 +44,7 @@ struct Feast : GuildCamp {
 TEST_F(Feast, HasItsPhases) {
   at(start);
   EXPECT_FALSE(isRunning()) << "the server hasn't told of it";
-  EXPECT_EQ(bossLeft(), 0);
+  EXPECT_EQ(bossTimeLeft(), 0);
   sync();
   struct {
     int64_t now;

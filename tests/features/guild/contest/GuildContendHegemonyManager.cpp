@@ -48,7 +48,7 @@ TEST_F(Contest, RunsOnTwoDaysOfTheServerAndThenByWeekdays) {
     SCOPED_TRACE(expected.serverDay);
     onDay(expected.serverDay, expected.second);
     EXPECT_EQ(isContestDay(), expected.open);
-    EXPECT_EQ(openWeekdays(), expected.weekdays);
+    EXPECT_EQ(contestWeekdays(), expected.weekdays);
     EXPECT_EQ(nextContestDay(), expected.next);
   }
 }

@@ -81,7 +81,7 @@ void expectDays(std::initializer_list<Days> cases) {
   for (const Days& expected : cases) {
     SCOPED_TRACE(expected.merged);
     DragonCities::on(expected.merged, expected.weekday);
-    EXPECT_EQ(openWeekdays(), expected.open);
+    EXPECT_EQ(warWeekdays(), expected.open);
     EXPECT_EQ(nextDay().week, expected.next);
   }
 }
@@ -101,14 +101,14 @@ TEST_F(DragonCities, ComeFirstOnOneDayAndThenByWeekdays) {
   EXPECT_EQ(nextDay().week, 1);
   on(30, 1, 72001);
   EXPECT_EQ(nextDay().week, 3) << "today's has begun";
-  EXPECT_EQ(openWeekdays(10), (List<int64_t>{2, 7})) << "in that week";
+  EXPECT_EQ(warWeekdays(10), (List<int64_t>{2, 7})) << "in that week";
   on(3, 5);
   EXPECT_EQ(std::pair(nextDay().week, nextDay().isFar), std::pair(int64_t{5}, false));
   on(1, 5);
   EXPECT_EQ(std::pair(nextDay().week, nextDay().isFar), std::pair(int64_t{7}, true));
   on(30, 1);
   receive(msg::GS2U_WorldServerForeShowInfo{.m_state = 5});
-  EXPECT_EQ(openWeekdays(), List<int64_t>{});
+  EXPECT_EQ(warWeekdays(), List<int64_t>{});
 }
 
 struct EachDay : DragonCities {

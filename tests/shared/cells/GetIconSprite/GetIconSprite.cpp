@@ -166,15 +166,15 @@ TEST_F(Cells, SkillsShowInOneCellThatChanges) {
   table("SkillBase", "ID SkillCharacter\n7 4");
   table("BuffBase", "ID BUFF_ICON\n9 slow");
   int pressed = 0;
-  Node cell = skillIcon(parent, {});
+  Node cell = showSkill(parent, {});
   Node icon = cell.child("Btn_SkillBg/Raw_Icon"), frame = cell.child("Btn_SkillBg");
   EXPECT_FALSE(icon.isActive());
-  EXPECT_EQ(skillIcon(parent, {.id = 7, .press = [&] { ++pressed; }}), cell);
+  EXPECT_EQ(showSkill(parent, {.id = 7, .press = [&] { ++pressed; }}), cell);
   EXPECT_EQ(headless::widget(icon).image, "Textures/png/skill/fire");
   EXPECT_EQ(headless::widget(frame).image, "Atlas00/00_skillPinzhi4");
   press("Cells", "Btn_SkillBg");
   EXPECT_EQ(pressed, 1);
-  skillIcon(parent, {.id = 9});
+  showSkill(parent, {.id = 9});
   EXPECT_EQ(headless::widget(icon).image, "Textures/png/skill/slow");
   cell.destroy();
 }
@@ -306,7 +306,7 @@ TEST_F(Cells, NamesTellQualityStarsAndKind) {
 TEST_F(Cells, PartsHaveNames) {
   table("Item", "ID ItemType DetailedType\n810 10 2\n50 5 4\n801 8 1");
   for (auto [item, part] : {std::pair(810, "For defence"), {50, "Ring"}, {801, ""}})
-    EXPECT_EQ(partOf(item), part);
+    EXPECT_EQ(partName(item), part);
 }
 
 TEST_F(Cells, WhatGrowsIsLeftOutOfAList) {

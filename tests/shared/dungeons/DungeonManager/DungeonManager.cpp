@@ -108,7 +108,7 @@ TEST_F(Travel, WhatBelongsToAMapEndsWithIt) {
   *ofTheMap = "news";
   receive(msg::GS2U_EnterMapResult{.m_mapDataID = 5002});
   EXPECT_EQ(*ofTheMap, "news") << "it came while the map was loading";
-  DungeonManager::switchAccount();
+  DungeonManager::forgetAccount();
   EXPECT_EQ(*ofTheMap, "");
 }
 

@@ -117,11 +117,11 @@ TEST_F(Story, ADungeonTellsWhatMustBeDoneFirst) {
   EXPECT_EQ(missingLevels(1102), "You need level 60.You need level 50.");
   receive(msg::PlayerBaseInfo{.m_id = 1, .m_level = 59});
   EXPECT_FALSE(lock(1102));
-  DungeonManager::switchAccount();
+  DungeonManager::forgetAccount();
   EXPECT_EQ(lock(1102), "After the task [Wolves]");
   receive(msg::GS2U_TaskCompleteList{{55}});
   EXPECT_EQ(lock(1102), "Win the fight before this one first.");
-  DungeonManager::switchAccount();
+  DungeonManager::forgetAccount();
   EXPECT_EQ(lock(1102), "After the task [Wolves]") << "another account hasn't done it";
 }
 
@@ -542,7 +542,7 @@ TEST_F(Story, TreasureDungeonsOpenOneAfterTheOther) {
   EXPECT_EQ(sent<msg::U2GS_EnterCopyMap>().m_dungeonID, 1710009);
   press("FaBaoFB", "Btn_Quit");
   EXPECT_EQ(returned, 1);
-  DungeonManager::switchAccount();
+  DungeonManager::forgetAccount();
   receive(msg::GS2U_GetFabaoDungeonInfoResult{});
   press("FaBaoFB", "List/1");
   EXPECT_EQ(floatTexts(), "Win the one before it first.");

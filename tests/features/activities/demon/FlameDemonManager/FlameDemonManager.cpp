@@ -260,7 +260,7 @@ TEST_F(FlameDemon, KillsAreListedAwardByAward) {
   EXPECT_EQ(column("YanmoRankPanel", "Kills/List", "Name"), "＜b>Tom|Una");
   receive(msg::GS2U_YanMoLuckRankSync{{{.m_time = 5, .m_player_name = "Ida"}}});
   EXPECT_TRUE(sees("YanmoRankPanel", "Kills")) << "what the player looks at stays";
-  DungeonManager::switchAccount();
+  DungeonManager::forgetAccount();
   EXPECT_TRUE(kills().empty() && lucky().empty());
 }
 
