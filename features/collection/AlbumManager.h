@@ -70,9 +70,9 @@ struct Quality {
 };
 Quality qualityOf(const CardEntry& card);
 std::string inColour(int64_t character, std::string_view text);
-std::string qualityText(Quality quality);            // in its colour
-std::string shortQualityText(int64_t qualityLevel);  // short
-std::string nextStepText(int64_t cardId);            // what the next step needs
+std::string qualityText(Quality quality);  // in its colour
+std::string shortQualityText(int64_t qualityLevel);
+std::string nextStepText(int64_t cardId);  // what the next step needs
 
 inline constexpr std::string_view changed = "TujianLeftRedPoint";
 

@@ -83,7 +83,7 @@ void askForGuild();
 const List<msg::GuildApplicant>& applicants();
 enum class By { post = 1, battleValue, day, week, presence };
 List<msg::GuildMember> sorted(List<msg::GuildMember> members, By order);
-void closeGuildScreens();  // its screens
+void closeGuildScreens();
 
 // ---- joining ----
 

@@ -17,8 +17,8 @@ void openShop(int64_t shopId, Callback<> back = {}, int64_t soughtItem = 0);
 void visit(int64_t shopId, const WayBack& way);  // from a screen, which stays if the player may not enter
 // One that the player may enter. The way is that of a screen that stays until the server has told the goods.
 void show(int64_t shopId, Callback<> back, int64_t soughtItem = 0, const WayBack& way = {});
-bool mayEnterShop(int64_t shopId, bool tells = false);  // the player may enter it
-Value whyLocked(int64_t shopId);                        // why not, or nothing
+bool mayEnterShop(int64_t shopId, bool tells = false);
+Value whyLocked(int64_t shopId);  // why not, or nothing
 
 // For others: true when none of that good is left, or there. They hear nothing of a shop that the player may not enter.
 void bShopGoodsBought(int64_t shopId, int64_t goodsId, Callback<bool> told);

@@ -15,7 +15,7 @@ namespace layer::PropertiesCalculator {
 
 using Values = std::map<GrowthAttribute, double>;
 
-double ofNewPiece(int64_t itemId, GrowthAttribute attribute);  // of a new piece
+double ofNewPiece(int64_t itemId, GrowthAttribute attribute);
 double equipmentAttribute(const EquipmentRecord& piece, GrowthAttribute attribute);
 Values valuesOf(
     const EquipmentRecord& piece,

@@ -9,7 +9,7 @@ namespace layer::Shortcuts {
 
 // Once a day, counted from the server's opening.
 void markForToday(std::string_view tag);
-bool isMarkedToday(std::string_view tag);  // marked today
+bool isMarkedToday(std::string_view tag);
 
 void addTag(std::string_view tag);  // for good
 bool hasTag(std::string_view tag);

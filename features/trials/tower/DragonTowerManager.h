@@ -7,7 +7,7 @@
 // The dragon tower, which one player climbs floor by floor. Some floors unlock runes.
 namespace layer::DragonTowerManager {
 
-List<Found<DungeonBaseNewRow>> allFloors();  // its floors
+List<Found<DungeonBaseNewRow>> allFloors();
 
 // The floor to fight next: its dungeon, 0 above the last one, and its number from 1.
 int64_t nextFloor();

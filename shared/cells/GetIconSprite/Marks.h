@@ -18,7 +18,7 @@ Size sizeIn(Node parent, double side = 0);  // of a cell there; below 1 it is a 
 
 void showStrengthening(Node green, int64_t level);
 Node markAsMakeable(Node parent);  // it can be made
-Node markAssembled(Node parent);   // it is assembled
+Node markAssembled(Node parent);
 
 // Stars in a column, up to six; runes count them from the fourth on, cards always.
 enum class Stars { column, ofRune, counted };

@@ -26,7 +26,7 @@ std::string influenceName(int64_t influence);
 std::string campName(int64_t camp);
 std::string fullCampName(int64_t camp);
 
-std::string partOfArtifact(int64_t itemId);  // the part of an artifact
+std::string partOfArtifact(int64_t itemId);
 
 // Cut down to one or two decimals.
 double toOneDecimal(double number);

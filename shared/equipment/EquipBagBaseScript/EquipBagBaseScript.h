@@ -37,7 +37,7 @@ int64_t firstOfQuality(int64_t leastQuality);  // the id of the first worn piece
 int64_t firstForStars();                       // that can have stars
 int64_t countWornOfSuit(int64_t id);           // pieces of its suit that its wearer has on
 bool isWornByAnybody(int64_t id);
-const std::map<int64_t, List<int64_t>>& wornByWearer();  // by wearer
+const std::map<int64_t, List<int64_t>>& wornByWearer();
 std::map<int64_t, EquipmentRecord> wornByPosition(int64_t wearer = player);
 
 List<EquipmentRecord> linkedPieces();  // in the soul links

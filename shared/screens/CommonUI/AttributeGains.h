@@ -14,7 +14,7 @@ using AttributeRows = List<List<int64_t>>;
 std::string raceBonusText(const AttributeRows& attributes, bool isTalent);
 
 int64_t attributeGain(const AttributeRows& before, int64_t attribute, int64_t value);  // what it has gained
-std::string lastGainText(const AttributeRows& now, const AttributeRows& before);       // the last gain
+std::string lastGainText(const AttributeRows& now, const AttributeRows& before);
 
 struct GainTexts {
   Node race, name, value;
